@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import * as beings from './figure/beings.ts';
-import { figure, type Figure } from './figure/figure.ts';
+import { figure, type FigureTraits } from './figure/figure.ts';
 import * as places from './places/places.ts';
 import * as food from './props/food.ts';
 import * as outdoors from './props/outdoors.ts';
@@ -14,24 +14,24 @@ import type { Picture, Pictures } from './studio/shot.ts';
  * An overview of all figures, places and props, for people who draw new pictures. It is never committed: `npm
  * run art -- parts --draft --contact`.
  */
-const cast: readonly Figure[] = [
-  { hair: 'short', top: '#ff4d6d', legs: '#3a4bd8', pose: 'wave', face: { mood: 'glad' } },
+const FIGURES: readonly FigureTraits[] = [
+  { hair: 'short', topColour: '#ff4d6d', legColour: '#3a4bd8', pose: 'wave', face: { mood: 'glad' } },
   {
     colour: '#ff9a3d',
     ears: 'cat',
     snout: 'cat',
-    belly: '#fff0d8',
+    bellyColour: '#fff0d8',
     tail: 'cat',
     pose: 'jump',
     face: { mood: 'laugh' },
   },
-  { colour: '#8fd14f', head: 'wide', ears: 'frog', belly: '#e9f7c8', pose: 'sit' },
-  { colour: '#b48cff', ears: 'bunny', pose: 'run', belly: '#f2e8ff', face: { mood: 'scared' } },
+  { colour: '#8fd14f', head: 'wide', ears: 'frog', bellyColour: '#e9f7c8', pose: 'sit' },
+  { colour: '#b48cff', ears: 'bunny', pose: 'run', bellyColour: '#f2e8ff', face: { mood: 'scared' } },
   {
     head: 'box',
     colour: '#8bd3ff',
     ears: 'antenna',
-    inner: '#ff4d6d',
+    innerEarColour: '#ff4d6d',
     body: 'box',
     pose: 'cheer',
     face: { mood: 'wow' },
@@ -40,7 +40,7 @@ const cast: readonly Figure[] = [
     hair: 'pigtails',
     hairColour: '#ffb52e',
     hat: 'crown',
-    top: '#ff8ac5',
+    topColour: '#ff8ac5',
     dress: 'skirt',
     dressColour: '#ff8ac5',
     pose: 'proud',
@@ -50,7 +50,7 @@ const cast: readonly Figure[] = [
     hair: 'beard',
     hairColour: '#c9632c',
     hat: 'viking',
-    top: '#7a5a3a',
+    topColour: '#7a5a3a',
     body: 'barrel',
     dress: 'belt',
     pose: 'hold',
@@ -60,7 +60,7 @@ const cast: readonly Figure[] = [
     colour: '#ffb3c7',
     ears: 'pig',
     snout: 'pig',
-    muzzle: '#ff8fa8',
+    snoutColour: '#ff8fa8',
     body: 'round',
     pose: 'shrug',
     face: { mood: 'sly' },
@@ -70,7 +70,7 @@ const cast: readonly Figure[] = [
     hair: 'curly',
     hairColour: '#2a1a2e',
     colour: '#9c5f3c',
-    top: '#ffd34d',
+    topColour: '#ffd34d',
     dress: 'overalls',
     dressColour: '#3a7bd8',
     pose: 'push',
@@ -82,7 +82,7 @@ const cast: readonly Figure[] = [
     tail: 'dragon',
     wings: 'bat',
     wingColour: '#ffb52e',
-    belly: '#ffe0a0',
+    bellyColour: '#ffe0a0',
     pose: 'fall',
     face: { mood: 'dizzy' },
   },
@@ -90,14 +90,14 @@ const cast: readonly Figure[] = [
     hair: 'spiky',
     hairColour: '#25c7d9',
     wears: 'goggles',
-    top: '#6a5cff',
+    topColour: '#6a5cff',
     pose: 'throw',
-    legs: '#2a2350',
+    legColour: '#2a2350',
     face: { mood: 'sad' },
   },
 ];
 
-const portrait = (name: string, traits: Figure): [string, Picture] => [
+const figurePicture = (name: string, traits: FigureTraits): [string, Picture] => [
   name,
   {
     file: `.cache/art/parts/${name}.png`,
@@ -110,7 +110,7 @@ const portrait = (name: string, traits: Figure): [string, Picture] => [
   },
 ];
 
-const prop = (name: string, make: () => Object3D): [string, Picture] => [
+const propPicture = (name: string, make: () => Object3D): [string, Picture] => [
   name,
   {
     file: `.cache/art/parts/${name}.png`,
@@ -119,7 +119,7 @@ const prop = (name: string, make: () => Object3D): [string, Picture] => [
   },
 ];
 
-const scene = (name: string, make: () => places.Place, hero: Figure): [string, Picture] => [
+const placePicture = (name: string, make: () => places.Place, hero: FigureTraits): [string, Picture] => [
   name,
   {
     file: `.cache/art/parts/${name}.webp`,
@@ -132,9 +132,12 @@ const scene = (name: string, make: () => places.Place, hero: Figure): [string, P
   },
 ];
 
-/** All functions that draw a prop and need no parameters. */
-const plain = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools, ...beings };
-const needy: Record<string, () => Object3D> = {
+/**
+ * The modules with functions that draw a prop. Functions that need parameters are listed in
+ * `drawWithOptions`.
+ */
+const propModules = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools, ...beings };
+const drawWithOptions: Record<string, () => Object3D> = {
   ropeThrough: () =>
     tools.ropeThrough([
       [-1, 0, 0],
@@ -147,7 +150,7 @@ const needy: Record<string, () => Object3D> = {
   hill: () => outdoors.hill('#7ed36a', 2, 1),
   tower: () => outdoors.tower(1),
   planet: () => outdoors.planet('#ff8f5a'),
-  rail: () => outdoors.rail(4),
+  railTrack: () => outdoors.railTrack(4),
   ladder: () => things.ladder(3),
   sign: () => things.sign('#ffd9a0', shapes.arrow()),
   brickWall: () => things.brickWall(4, 4),
@@ -170,11 +173,13 @@ const FRUITS: readonly food.Fruit[] = [
 ];
 
 export const pictures: Pictures = Object.fromEntries([
-  ...FRUITS.map((kind) => prop(kind, () => food.fruit(kind))),
-  ...cast.map((traits, i) => portrait(`figure-${i}`, traits)),
-  ...Object.entries(plain).flatMap(([name, make]) => {
-    if (typeof make !== 'function' || name === 'softened' || name === 'starOutline') return [];
-    return [prop(name, needy[name] ?? (make as () => Object3D))];
+  ...FRUITS.map((kind) => propPicture(kind, () => food.fruit(kind))),
+  ...FIGURES.map((traits, i) => figurePicture(`figure-${i}`, traits)),
+  ...Object.entries(propModules).flatMap(([name, make]) => {
+    if (typeof make !== 'function' || name === 'roundCorners' || name === 'starOutline') return [];
+    return [propPicture(name, drawWithOptions[name] ?? (make as () => Object3D))];
   }),
-  ...Object.entries(places).map(([name, make], i) => scene(name, make, cast[i % cast.length] ?? {})),
+  ...Object.entries(places).map(([name, make], i) =>
+    placePicture(name, make, FIGURES[i % FIGURES.length] ?? {}),
+  ),
 ]);

@@ -11,7 +11,7 @@ import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 import type { GiftCatalogEntry } from '../src/shared/records/bindings.ts';
 import { buildGiftCatalog } from '../src/renderer/src/data/gifts/buildGiftCatalog.ts';
 import { measureTyping } from './measure/measureTyping.ts';
-import { measureLongestBlock } from './measure/measureLongestBlock.ts';
+import { measureLongestBlockMs } from './measure/measureLongestBlockMs.ts';
 
 const GIFTS = 2100;
 const createGiftList = (list: number) =>
@@ -26,7 +26,8 @@ const measureTime = (run: () => unknown) => {
   return performance.now() - startedAt;
 };
 
-// Measure only the first call: a page also does this only once.
+// Merge the lists only once, as a page does. Further calls would be faster, because the JavaScript engine has
+// optimised the code by then.
 const mergeMs = measureTime(() => buildGiftCatalog(mergeGiftLists(...giftLists)));
 const sortMs = measureTime(() => giftLists.flat().toSorted((a, b) => a.coins - b.coins || a.id - b.id));
 console.log(
@@ -64,7 +65,7 @@ try {
     const bestTimes = Array.from({ length: EDITS }, () => Infinity);
     for (let round = 0; round < ROUNDS; round++) {
       for (let n = 0; n < EDITS; n++) {
-        const blockedMs = await measureLongestBlock(() => {
+        const blockedMs = await measureLongestBlockMs(() => {
           edit(round * EDITS + n);
           return wait(1000 / EDITS);
         });

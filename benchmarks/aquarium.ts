@@ -2,7 +2,7 @@
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { controlFrames } from './measure/controlFrames.ts';
+import { takeOverAnimationFrames } from './measure/takeOverAnimationFrames.ts';
 
 const FISH_COUNT = 60;
 const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];
@@ -15,14 +15,14 @@ try {
     height: 520,
     query: { max: FISH_COUNT },
   });
-  const frameControl = await controlFrames(page);
-  // Let the frame pass that the page had requested before.
+  const frameControl = await takeOverAnimationFrames(page);
+  // The page has already requested a frame from the browser. Let this frame run before measuring.
   await advanceTime(20);
   for (let i = 0; i < FISH_COUNT; i++) {
     await sendEvent('onTiktokGift', gift({ sender: `viewer${i}`, coins: PRICES[i % PRICES.length] ?? 1 }));
   }
-  await frameControl.run(120);
-  const frameMs = await frameControl.measure(300);
+  await frameControl.runFrames(120);
+  const frameMs = await frameControl.measureFrameTime(300);
   console.log(
     `aquarium: with ${FISH_COUNT} fish, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: 6)`,
   );

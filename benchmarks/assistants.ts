@@ -77,12 +77,12 @@ try {
   );
   const times = { mcpServer: [] as number[], baseline: [] as number[] };
   for (let call = 0; call < CALLS; call++) {
-    for (const [kind, run] of [
+    for (const [kind, callServer] of [
       ['mcpServer', callTool],
       ['baseline', callBaselineServer],
     ] as const) {
       const startedAt = performance.now();
-      await run('zanderloop_status');
+      await callServer('zanderloop_status');
       times[kind].push(performance.now() - startedAt);
     }
   }
@@ -122,9 +122,11 @@ try {
     });
     await launcher.app.evaluate(
       async (_electron, [gifts, intervalMs]) => {
-        const { happen } = globalThis as unknown as { happen(event: string, record: object): void };
+        const { emitRoomEvent } = globalThis as unknown as {
+          emitRoomEvent(event: string, record: object): void;
+        };
         for (let n = 0; n < gifts; n++) {
-          happen('gift', {
+          emitRoomEvent('gift', {
             common: { msgId: `${Date.now()}-${n}-${Math.random()}` },
             giftId: '5655',
             repeatCount: 1,

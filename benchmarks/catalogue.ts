@@ -12,7 +12,7 @@ import { build } from 'vite';
 import { findBrowser } from '../scripts/browser.mjs';
 import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
 import { CATALOGUE_FOLDER, listNamespaces, SOURCE_LOCALE } from '../scripts/catalogue/catalogueFiles.mjs';
-import type { measureLookups } from './catalogue/main.tsx';
+import type { measureTextLookups } from './catalogue/main.tsx';
 
 const ROUNDS = 15;
 const LOOKUPS = 1_000_000;
@@ -121,7 +121,10 @@ try {
   const { page, close } = await openPage('allLanguages', TESTED_LOCALE);
   const { measured, baseline } = await page.evaluate(
     ([names, count]) =>
-      (window as unknown as { measureLookups: typeof measureLookups }).measureLookups(names, count),
+      (window as unknown as { measureTextLookups: typeof measureTextLookups }).measureTextLookups(
+        names,
+        count,
+      ),
     [findKeysWithPlaceholder('{count}'), LOOKUPS] as const,
   );
   await close();

@@ -13,8 +13,8 @@ const CHANGES = 50;
 const OVERLAYS = 'http://overlays.test';
 
 /**
- * Runs in the page before its own code. Counts what it draws in 3D, and remembers when it did so first. Also
- * adds a stub of the launcher's bridge, with which `choose` selects a co-host.
+ * Runs in the page before the page's own code. Counts the page's 3D draw calls and textures, and remembers
+ * when it first draws. Also adds a stub of the launcher's bridge, with which `choose` selects a co-host.
  */
 function countDrawing() {
   const drawingStats = { first: NaN, times: 0, textures: 0 };
@@ -54,8 +54,8 @@ const measureFirstFrame = async (page: Page) => {
   return page.evaluate(() => (window as unknown as TestedWindow).drawingStats.first);
 };
 /**
- * How long it takes until the first picture is complete, in ms. Reading a pixel waits until a computer
- * without a graphics card has finished drawing.
+ * The time until the first picture is complete, in ms. At the end, this reads a pixel, because `readPixels`
+ * returns only when everything is drawn, also on computers without a graphics card.
  */
 const measureFirstPicture = async (page: Page, canvas: string) => {
   await page.reload();
@@ -68,11 +68,11 @@ const measureFirstPicture = async (page: Page, canvas: string) => {
   });
 };
 
-await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
-  const browser = ball.context().browser();
+await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
+  const browser = ballPage.context().browser();
   const context = await browser?.newContext({ viewport: { width: 420, height: 560 } });
   if (!context) throw new Error('The browser has closed');
-  for (const each of [ball, context]) await each.addInitScript(countDrawing);
+  for (const target of [ballPage, context]) await target.addInitScript(countDrawing);
   await context.route(`${OVERLAYS}/**`, (route) => {
     const { pathname } = new URL(route.request().url());
     if (pathname === '/') return route.fulfill({ contentType: 'text/html', body: '<iframe></iframe>' });
@@ -80,46 +80,46 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
     const folder = pathname.endsWith('.glb') ? 'out/renderer' : 'out/renderer/overlays';
     return route.fulfill({ path: join(folder, pathname) }).catch(() => route.abort());
   });
-  const puddle = await context.newPage();
-  await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
+  const puddlePage = await context.newPage();
+  await puddlePage.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
 
-  const times = { puddle: [] as number[], ball: [] as number[] };
+  const firstFrameTimes = { puddle: [] as number[], ball: [] as number[] };
   for (let round = 0; round < ROUNDS; round++) {
-    times.ball.push(await measureFirstFrame(ball));
-    times.puddle.push(await measureFirstFrame(puddle));
+    firstFrameTimes.ball.push(await measureFirstFrame(ballPage));
+    firstFrameTimes.puddle.push(await measureFirstFrame(puddlePage));
   }
-  const [puddleMs, ballMs] = [getMedian(times.puddle), getMedian(times.ball)];
+  const [puddleMs, ballMs] = [getMedian(firstFrameTimes.puddle), getMedian(firstFrameTimes.ball)];
   console.log(
     `cohost: Puddle appears after ${puddleMs.toFixed(0)} ms. Baseline, a page with a ball: ${ballMs.toFixed(0)} ms. Ratio: ${(puddleMs / ballMs).toFixed(2)}`,
   );
 
-  await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window&host=maya`);
-  const finished = { person: [] as number[], ball: [] as number[] };
+  await puddlePage.goto(`${OVERLAYS}/puddle_cam.html?surface=window&host=maya`);
+  const pictureTimes = { person: [] as number[], ball: [] as number[] };
   for (let round = 0; round < PERSON_ROUNDS; round++) {
-    finished.ball.push(await measureFirstPicture(ball, 'canvas'));
-    finished.person.push(await measureFirstPicture(puddle, '.host-human canvas'));
+    pictureTimes.ball.push(await measureFirstPicture(ballPage, 'canvas'));
+    pictureTimes.person.push(await measureFirstPicture(puddlePage, '.host-human canvas'));
   }
-  const [personMs, personBallMs] = [getMedian(finished.person), getMedian(finished.ball)];
+  const [personMs, personBallMs] = [getMedian(pictureTimes.person), getMedian(pictureTimes.ball)];
   console.log(
     `cohost: Maya's first frame is complete after ${personMs.toFixed(0)} ms. Baseline, the ball: ${personBallMs.toFixed(0)} ms. Ratio: ${(personMs / personBallMs).toFixed(2)}`,
   );
-  await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
+  await puddlePage.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
 
-  /** How many textures the page uses, each time that Puddle is shown. */
+  /** How many textures the page uses, measured each time after Puddle has become the co-host again. */
   const textureCounts: number[] = [];
   for (let change = 0; change < CHANGES; change++) {
     const host = ['leo', 'puddle'][change % 2] ?? '';
-    await puddle.evaluate((id) => (window as unknown as TestedWindow).choose(id), host);
-    await puddle.waitForFunction(
+    await puddlePage.evaluate((id) => (window as unknown as TestedWindow).choose(id), host);
+    await puddlePage.waitForFunction(
       (isHuman) => document.body.classList.contains('host-human') === isHuman,
       host === 'leo',
     );
-    await puddle.evaluate(
+    await puddlePage.evaluate(
       () => new Promise((next) => requestAnimationFrame(() => requestAnimationFrame(next))),
     );
     if (host === 'puddle')
       textureCounts.push(
-        await puddle.evaluate(() => (window as unknown as TestedWindow).drawingStats.textures),
+        await puddlePage.evaluate(() => (window as unknown as TestedWindow).drawingStats.textures),
       );
   }
   console.log(
@@ -127,23 +127,23 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   );
 
   // Studio hides the iframe with the preview in the same way.
-  await puddle.goto(`${OVERLAYS}/`);
-  const previewFrame = puddle.locator('iframe');
+  await puddlePage.goto(`${OVERLAYS}/`);
+  const previewFrame = puddlePage.locator('iframe');
   await previewFrame.evaluate(
     (element: HTMLIFrameElement) => (element.src = 'puddle_cam.html?surface=preview'),
   );
-  await puddle.waitForTimeout(OBSERVED_MS);
-  const frame = puddle.frames().at(-1);
+  await puddlePage.waitForTimeout(OBSERVED_MS);
+  const frame = puddlePage.frames().at(-1);
   const countDrawings = async () => {
     const before = (await frame?.evaluate(() => (window as unknown as TestedWindow).drawingStats.times)) ?? 0;
-    await puddle.waitForTimeout(OBSERVED_MS);
+    await puddlePage.waitForTimeout(OBSERVED_MS);
     return (
       ((await frame?.evaluate(() => (window as unknown as TestedWindow).drawingStats.times)) ?? 0) - before
     );
   };
   const visibleDrawings = await countDrawings();
   await previewFrame.evaluate((element) => (element.style.display = 'none'));
-  await puddle.waitForTimeout(300);
+  await puddlePage.waitForTimeout(300);
   console.log(
     `cohost: in ${OBSERVED_MS} ms, the preview draws ${visibleDrawings} shapes, and ${await countDrawings()} while it is hidden`,
   );

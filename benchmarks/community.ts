@@ -103,7 +103,7 @@ try {
   let messageCount = 0;
   const sendMessage = () => {
     const body = `Message ${messageCount}: somebody sent a Lion, and @mira_plays read out every name`;
-    control.sayInCommunity(members[messageCount % members.length] ?? '', 'general', body);
+    control.postInCommunity(members[messageCount % members.length] ?? '', 'general', body);
     messageCount += 1;
   };
   for (let message = 0; message < SHOWN_MESSAGES; message++) {

@@ -179,7 +179,7 @@ try {
         return (JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token?: string }).access_token;
       });
       const gameToken = await game.evaluate(() => window.gameAPI?.getSessionToken());
-      const { token: relayToken } = (control.entries('/web-live live:authorize').at(-1)?.body ?? {}) as {
+      const { token: relayToken } = (control.listRequests('/web-live live:authorize').at(-1)?.body ?? {}) as {
         token?: string;
       };
       const accounts = services.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
@@ -215,7 +215,7 @@ try {
   const countUploadedGifts = () =>
     new Set(
       control
-        .entries('POST /api/gifts/ingest')
+        .listRequests('POST /api/gifts/ingest')
         .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events.map(({ msgId }) => msgId)),
     ).size;
   for (let second = 0; countUploadedGifts() < receivedGifts && second < 60; second++) await wait(1000);

@@ -211,8 +211,8 @@ app.whenReady().then(() => {
   return {
     folder,
     executable: createAppFolder({
-      project,
-      replacementFolder: resolve('out/local/desktop'),
+      projectFolder: project,
+      electronReplacementFolder: resolve('out/local/desktop'),
       folder,
       isPackaged: true,
     }),
@@ -269,7 +269,7 @@ async function measureFirstFrame(journey: Journey) {
 
 const packagesDir = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const film = join(packagesDir, 'film.mp4');
-// One half can be compressed, the other can't.
+// One half of the video can be compressed, the other can't.
 writeFileSync(film, Buffer.concat([randomBytes(25 * MB), Buffer.alloc(25 * MB, 'film')]));
 const indexPage = { name: 'index.html', data: pageContent };
 const largeFile = { name: 'large.bin', data: Buffer.alloc(500 * MB, randomBytes(MB)), stored: true };

@@ -2,10 +2,10 @@
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { controlFrames } from './measure/controlFrames.ts';
+import { takeOverAnimationFrames } from './measure/takeOverAnimationFrames.ts';
 
 const TOKENS = 140;
-/** After that, the tokens come to rest. */
+/** How many frames are measured. After these, the tokens no longer move. */
 const FRAMES = 60;
 
 const widgetBrowser = await openWidgetBrowser('gift_jar');
@@ -16,11 +16,11 @@ try {
     height: 580,
     query: { cap: TOKENS, max: 40, empty: 'off' },
   });
-  const frameControl = await controlFrames(page);
+  const frameControl = await takeOverAnimationFrames(page);
   // Send all gifts at once. This is the hardest case, because every token moves.
   for (let i = 0; i < TOKENS; i++) await sendEvent('onTiktokGift', gift({ sender: `viewer${i}` }));
   await advanceTime(100);
-  const frameMs = await frameControl.measure(FRAMES);
+  const frameMs = await frameControl.measureFrameTime(FRAMES);
   console.log(
     `giftJar: with ${TOKENS} moving tokens, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: 2)`,
   );

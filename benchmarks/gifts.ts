@@ -19,9 +19,9 @@ const measureHeap = () => {
 };
 
 const VIEWERS = 50_000;
-const RULES = 8;
+const BOUND_ACTIONS = 8;
 const bindings = Object.fromEntries(
-  Array.from({ length: RULES }, (_, n) => [`action-${n}`, { type: 'likesUser', threshold: 100 + n }]),
+  Array.from({ length: BOUND_ACTIONS }, (_, n) => [`action-${n}`, { type: 'likesUser', threshold: 100 + n }]),
 );
 /** Creates a new string each time, as if it came from a message. Otherwise V8 could share the memory. */
 const createHandle = (n: number) => Buffer.from(`viewer.number_${n}`).toString();
@@ -45,7 +45,7 @@ for (let viewer = 0; viewer < VIEWERS; viewer++) baselineMap.set(createHandle(vi
 const baselineMb = measureHeap() - heapAtStart - remainingMb;
 baselineMap.clear();
 console.log(
-  `gifts: counting the likes of ${VIEWERS} viewers for ${RULES} actions needs ${countersMb.toFixed(1)} MB (limit: 100). Baseline, a plain map of the viewers: ${baselineMb.toFixed(1)} MB. After a reset, ${remainingMb.toFixed(1)} MB are left (limit: 1). The slowest like takes ${slowestMs.toFixed(1)} ms (limit: 50)`,
+  `gifts: counting the likes of ${VIEWERS} viewers for ${BOUND_ACTIONS} actions needs ${countersMb.toFixed(1)} MB (limit: 100). Baseline, a plain map of the viewers: ${baselineMb.toFixed(1)} MB. After a reset, ${remainingMb.toFixed(1)} MB are left (limit: 1). The slowest like takes ${slowestMs.toFixed(1)} ms (limit: 50)`,
 );
 if (countersMb > 100 || remainingMb > 1 || slowestMs > 50) process.exitCode = 1;
 

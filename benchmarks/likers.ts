@@ -17,8 +17,8 @@ const MAX_RATIO = 1.5;
 /** Two frames of a game, in ms. A gift may be delayed for this long, because nobody notices it. */
 const UNNOTICED_DELAY_MS = 33;
 
-/** The launcher's global object. `happen` emits an event of the simulated room. */
-type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
+/** The launcher's global object. `emitRoomEvent` emits an event of the simulated TikTok room. */
+type LauncherGlobals = typeof globalThis & { emitRoomEvent(event: string, record: unknown): void };
 
 interface Cost {
   /** Use of one processor core, in percent. */
@@ -37,7 +37,7 @@ const { page, launcher } = journey;
 const sendLikes = (perSecond: number, seconds: number) =>
   launcher.app.evaluate(
     async (_electron, [viewerCount, rate, length]) => {
-      const { happen } = globalThis as Launcher;
+      const { emitRoomEvent } = globalThis as LauncherGlobals;
       const { monitorEventLoopDelay } = process.getBuiltinModule('node:perf_hooks');
       const loop = monitorEventLoopDelay({ resolution: 5 });
       loop.enable();
@@ -46,7 +46,7 @@ const sendLikes = (perSecond: number, seconds: number) =>
         const due = Math.min(rate * length, ((performance.now() - start) / 1000) * rate);
         for (; n < due; n++) {
           const user = { displayId: `viewer.number.${(n * 7919) % viewerCount}`, nickname: 'Viewer' };
-          happen('like', { count: 15, total: String(n), user });
+          emitRoomEvent('like', { count: 15, total: String(n), user });
         }
         await new Promise((next) => setTimeout(next, 5));
       }

@@ -41,11 +41,11 @@ type WidgetWindow = Window & {
  * Sends the events of ten minutes: 300 streaks (a third of them never end), 3,000 likes, 30 follows, and one
  * round of each game.
  */
-const sendEvents = (part: number): void => {
+const sendEvents = (partIndex: number): void => {
   const { listeners, sentMessages } = window as unknown as WidgetWindow;
   const picture = (viewer: number) => `art/hearts/red.png?${viewer}${'x'.repeat(250)}`;
   for (let n = 0; n < 300; n++) {
-    const streak = part * 300 + n;
+    const streak = partIndex * 300 + n;
     const viewer = (streak * 7919) % 40_000;
     const gift = streak % 3;
     const event = {
@@ -67,7 +67,7 @@ const sendEvents = (part: number): void => {
       listeners.onTiktokGift?.({ ...event, count: lastCount, repeatEnd: true, msgId: `m${streak}-end` });
   }
   for (let n = 0; n < 3000; n++) {
-    const likeIndex = part * 3000 + n;
+    const likeIndex = partIndex * 3000 + n;
     listeners.onTiktokLike?.({
       sender: `viewer${(likeIndex * 104_729) % 100_000}`,
       count: 15,
@@ -75,10 +75,10 @@ const sendEvents = (part: number): void => {
     });
   }
   for (let n = 0; n < 30; n++) {
-    const viewer = part * 30 + n;
+    const viewer = partIndex * 30 + n;
     listeners.onTiktokFollow?.({ sender: `viewer${viewer}`, nickname: '', profilePicture: picture(viewer) });
   }
-  listeners.onBridgeWin?.({ side: part % 3 === 0 ? 1 : 0, teams: [] });
+  listeners.onBridgeWin?.({ side: partIndex % 3 === 0 ? 1 : 0, teams: [] });
   listeners.onTowerGoal?.(null);
   listeners.onDuelNuked?.({ side: 0, height: 50, teams: ['RED', 'BLUE'] });
   // Empty the test's list of sent messages: its memory isn't the widget's.

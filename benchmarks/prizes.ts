@@ -2,7 +2,7 @@
 // time for each frame, the memory, and that they stop drawing afterwards. `npm run bench -- prizes:throne`
 // tests only one of them.
 import { existsSync } from 'node:fs';
-import { disableDrawing } from '../local/desktop/worlds/disableDrawing.ts';
+import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { closeContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';

@@ -13,8 +13,8 @@ const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floo
 const computers = await createComputers();
 try {
   await computers.signUp(EMAIL);
-  computers.services.control.addYear(EMAIL);
-  computers.services.control.proveHandle(EMAIL, 'mia.plays');
+  computers.services.control.addPastYear(EMAIL);
+  computers.services.control.verifyHandle(EMAIL, 'mia.plays');
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });
@@ -68,12 +68,12 @@ try {
     if (measuredMs > baseline * MAX_RATIO) process.exitCode = 1;
   }
 
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Performance.enable');
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
   const countDrawings = async () => {
-    const { metrics } = await browser.send('Performance.getMetrics');
-    const of = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
-    return of('LayoutCount') + of('RecalcStyleCount');
+    const { metrics } = await session.send('Performance.getMetrics');
+    const readMetric = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
+    return readMetric('LayoutCount') + readMetric('RecalcStyleCount');
   };
   // Wait for the response to this request: the last card on the page sends it whenever the tab is opened.
   // After that, nothing changes anymore.

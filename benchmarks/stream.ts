@@ -41,7 +41,7 @@ const RECORDING_SCRIPT = `<script>
 </script>`;
 const LINK_WIDGET = `<head></head>${RECORDING_SCRIPT}<script>gameAPI.onTiktokGift(recordEvent)</script>`;
 const BASELINE_WIDGET = `${RECORDING_SCRIPT}<script>addEventListener('message', ({ data }) => recordEvent(data))</script>`;
-/** The baseline's page: it shows as many iframes, and moves as many elements. */
+/** The baseline's page. It has as many iframes as the local link's page, and moves as many elements. */
 const BASELINE_PAGE = `<body><script>
   const frames = Array.from({ length: ${FRAMES} }, () => document.body.appendChild(document.createElement('iframe')));
   for (const frame of frames) frame.src = '/widget';

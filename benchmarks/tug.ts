@@ -1,7 +1,7 @@
 // Measures how long the widget "tug of war" needs to calculate the CSS filter for a team's color.
 import { tintFor } from '../src/overlays/widgets/tug_war/tint.ts';
 
-/** The limit in ms. A page does this twice before it shows anything. */
+/** The longest time that one calculation may take. A page calculates two filters before it shows anything. */
 const MAX_MS = 100;
 
 const colors = Array.from({ length: 64 }, (_, i) => `#${(4000 + i * 262_139).toString(16).padStart(6, '0')}`);

@@ -9,7 +9,7 @@ import { readCommandLine } from './readCommandLine.mjs';
 import { createTrailers } from './createTrailers.mjs';
 import { photographPoster } from './posterPhoto.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
-import { HOST_PHOTOS, photographHosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
+import { COHOST_PHOTOS, photographCohosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
 
 const USAGE = `npm run art                        draws the pictures in art/ that have changed
 npm run art -- covers/pony-derby   draws only these: a group, one game in a group, or one picture
@@ -41,7 +41,7 @@ setInterval(lowerPriority, 1000).unref();
 const PHOTO_TASKS = [
   [WIDGET_PHOTOS, photographWidgets],
   [ROOM_PHOTOS, photographRooms],
-  [HOST_PHOTOS, photographHosts],
+  [COHOST_PHOTOS, photographCohosts],
   [['poster'], photographPoster],
 ];
 for (const [names, photograph] of PHOTO_TASKS) {
@@ -114,8 +114,10 @@ if (results.some((result) => result.failed)) process.exitCode = 1;
 function lowerPriority() {
   if (process.platform !== 'linux') return;
   const processIds = new Set([process.pid]);
-  // Sorted by process id, so that parents come before their children. Ids start again from 0 now and then.
-  // The next call then finds the processes that this one misses.
+  // Go through the processes by id: a child usually has a higher id than its parent, so `processIds` already
+  // contains the parent. When the system has used up all ids, it starts again with low ones. A child that
+  // gets
+  // a lower id than its parent is missed here, and keeps the priority with which it was started.
   const allIds = readdirSync('/proc').map(Number).filter(Boolean);
   for (const pid of allIds.toSorted((a, b) => a - b)) {
     try {
@@ -274,7 +276,7 @@ function saveModel({ id, savedPath, bytes, photo, seconds }) {
   return { id, path: photoPath, drawn: true };
 }
 
-/** Sketches are for whoever draws the pictures. They are saved in `.cache` and never committed. */
+/** Sketches help only the person who draws the pictures. They are saved in `.cache` and never committed. */
 function isSketch(file) {
   return file.startsWith('.cache/');
 }

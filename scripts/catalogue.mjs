@@ -1,5 +1,5 @@
 import { writeFileSync } from 'node:fs';
-import { planCatalogue } from './catalogue/planCatalogue.mjs';
+import { planCatalogueUpdate } from './catalogue/planCatalogueUpdate.mjs';
 import {
   InvalidFileError,
   CATALOGUE_FOLDER,
@@ -38,19 +38,21 @@ function updateCatalogue() {
     return false;
   }
 
-  const { problems, writes, reports } = planCatalogue(CATALOGUE_FOLDER, { locale, keys });
+  const { problems, changedFiles, localeReports } = planCatalogueUpdate(CATALOGUE_FOLDER, { locale, keys });
   for (const problem of problems) console.error(problem);
   if (values.check) {
-    if (writes.size > 0) {
+    if (changedFiles.size > 0) {
       console.error(
-        `These files are out of date. Run \`npm run catalogue\`: ${[...writes.keys()].join(', ')}`,
+        `These files are out of date. Run \`npm run catalogue\`: ${[...changedFiles.keys()].join(', ')}`,
       );
     }
-    return problems.length + writes.size === 0;
+    return problems.length + changedFiles.size === 0;
   }
-  for (const { file, text } of writes.values()) writeFileSync(file, text);
-  console.log(writes.size > 0 ? `Updated: ${[...writes.keys()].join(', ')}` : 'All files are up to date.');
-  const shownReports = reports.filter((each) => !locale || each.locale === locale);
+  for (const { file, text } of changedFiles.values()) writeFileSync(file, text);
+  console.log(
+    changedFiles.size > 0 ? `Updated: ${[...changedFiles.keys()].join(', ')}` : 'All files are up to date.',
+  );
+  const shownReports = localeReports.filter((each) => !locale || each.locale === locale);
   for (const report of shownReports) {
     const { untranslated, outdated } = report;
     const maxListed = locale ? undefined : MAX_LISTED;

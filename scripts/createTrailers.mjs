@@ -2,7 +2,7 @@
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { join, relative, resolve } from 'node:path';
-import { openSoundWorkshop } from './soundWorkshop.mjs';
+import { importSoundWorkshop } from './importSoundWorkshop.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const trailersFolder = join(root, 'src/renderer/src/assets/trailers');
@@ -19,7 +19,7 @@ export async function createTrailers(games) {
   if (games.length === 0) return;
   const framesFolder = join(root, '.cache/trailers');
   mkdirSync(trailersFolder, { recursive: true });
-  const workshop = await openSoundWorkshop(framesFolder);
+  const workshop = await importSoundWorkshop(framesFolder);
   for (const game of games) {
     const sound = join(framesFolder, `${game}.wav`);
     const film = join(trailersFolder, `${game}.mp4`);

@@ -2,10 +2,10 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
-import { listPageFolders, listWidgetKinds } from './build/overlays.mjs';
+import { listWidgetFolders, listWidgetKinds } from './build/overlays.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
-import { loadWidgetFilm } from './widgetPhotos.mjs';
+import { loadFilmSettings } from './widgetPhotos.mjs';
 
 const USAGE = `npm run film                                  photographs every widget while viewers like, follow and send gifts
 npm run film -- gift_alert lang=de skin=gold  photographs one widget with these settings
@@ -18,10 +18,10 @@ const query = Object.fromEntries(
 );
 const requestedKinds = positionals.filter((word) => !word.includes('='));
 const kinds = requestedKinds.length > 0 ? requestedKinds : listWidgetKinds();
-const unknownKinds = requestedKinds.filter((kind) => !listPageFolders().includes(kind));
+const unknownKinds = requestedKinds.filter((kind) => !listWidgetFolders().includes(kind));
 if (unknownKinds.length > 0) {
   console.error(
-    `There is no widget called ${unknownKinds.join(' or ')}. Widgets: ${listPageFolders().join(', ')}.`,
+    `There is no widget called ${unknownKinds.join(' or ')}. Widgets: ${listWidgetFolders().join(', ')}.`,
   );
   process.exit(2);
 }
@@ -42,7 +42,7 @@ const widgetBrowser = await openWidgetBrowser(...kinds);
 try {
   for (const kind of kinds) {
     const file = join(folder, `${kind}.png`);
-    const rows = await filmWidget(widgetBrowser, kind, query, (await loadWidgetFilm(kind)).situations);
+    const rows = await filmWidget(widgetBrowser, kind, query, (await loadFilmSettings(kind)).situations);
     await saveContactSheet((await widgetBrowser.open(kind, { isRendered: true })).page, rows, file);
     console.log(file);
   }

@@ -9,9 +9,9 @@ import { createServer } from 'node:net';
 export const lockFolder = (folder = process.cwd()) =>
   new Promise((resolve) => {
     // Choose a port below those that systems assign automatically.
-    const port = 20_000 + (createHash('sha256').update(folder).digest().readUInt16BE() % 10_000);
-    const server = createServer((socket) => socket.destroy());
-    server.unref();
-    server.once('error', ({ code }) => resolve(code === 'EADDRINUSE' ? port : null));
-    server.listen(port, '127.0.0.1', () => resolve(null));
+    const lockPort = 20_000 + (createHash('sha256').update(folder).digest().readUInt16BE() % 10_000);
+    const lockServer = createServer((socket) => socket.destroy());
+    lockServer.unref();
+    lockServer.once('error', ({ code }) => resolve(code === 'EADDRINUSE' ? lockPort : null));
+    lockServer.listen(lockPort, '127.0.0.1', () => resolve(null));
   });

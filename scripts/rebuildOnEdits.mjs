@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { OUTPUT_FOLDERS, LAUNCHER_PARTS, readBuiltHashes, hashSources } from './build/sources.mjs';
+import { OUTPUT_FOLDERS, LAUNCHER_PARTS, readHashesOfLastBuild, hashSources } from './build/sources.mjs';
 
 /**
  * How often the files are checked for changes, in ms. A check takes about 15 ms. Unlike the system's
@@ -27,7 +27,7 @@ function hashFolder(folder) {
 export async function rebuildOnEdits(onChange) {
   // Import the build into this process: starting another process would take longer than building.
   const { buildParts } = await import('./build/parts.mjs');
-  let lastHashes = readBuiltHashes();
+  let lastHashes = readHashesOfLastBuild();
   for (;;) {
     await wait(CHECK_INTERVAL_MS);
     const sourceHashes = hashSources();

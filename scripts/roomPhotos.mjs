@@ -2,10 +2,10 @@ import { writeFileSync } from 'node:fs';
 import { runnerImport } from 'vite';
 import { ensureBuild } from './ensureBuild.mjs';
 
-const LEVELS = ['bedroom', 'studio', 'penthouse'];
-const SIZE = [480, 320];
+const ROOM_LEVELS = ['bedroom', 'studio', 'penthouse'];
+const PHOTO_SIZE = [480, 320];
 
-export const ROOM_PHOTOS = LEVELS.map((level) => `room3d/thumb-${level}`);
+export const ROOM_PHOTOS = ROOM_LEVELS.map((level) => `room3d/thumb-${level}`);
 
 /**
  * Runs in a page. Scales a screenshot and returns it as a WebP in base64.
@@ -24,7 +24,7 @@ export const convertToWebp = async ([source, width, height]) => {
 };
 
 /** Photographs rooms in the gallery, for the pictures in the list of room levels. */
-export const photographRooms = async (names) => {
+export const photographRooms = async (photoNames) => {
   ensureBuild(['gallery']);
   const { module } = await runnerImport('./tests/ui/openGallery.ts', {
     configFile: false,
@@ -33,11 +33,11 @@ export const photographRooms = async (names) => {
   const gallery = await module.openGallery();
   try {
     const page = await gallery.open();
-    for (const name of names) {
-      const level = LEVELS[ROOM_PHOTOS.indexOf(name)];
+    for (const name of photoNames) {
+      const level = ROOM_LEVELS[ROOM_PHOTOS.indexOf(name)];
       await page.getByRole('button', { name: level, exact: true }).click();
       const photo = await page.locator('[data-room=shown]').screenshot({ animations: 'disabled' });
-      const picture = await page.evaluate(convertToWebp, [photo.toString('base64'), ...SIZE]);
+      const picture = await page.evaluate(convertToWebp, [photo.toString('base64'), ...PHOTO_SIZE]);
       const file = `src/renderer/public/${name}.webp`;
       writeFileSync(file, Buffer.from(picture, 'base64'));
       console.log(`${name}  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);

@@ -6,7 +6,7 @@ import { deflateSync } from 'node:zlib';
 import { chromium } from 'playwright-core';
 import { ensureBrowser } from './browser.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
-import { openSoundWorkshop } from './soundWorkshop.mjs';
+import { importSoundWorkshop } from './importSoundWorkshop.mjs';
 
 const USAGE = `npm run sounds                          creates all sounds of art/sounds/, which takes a few minutes
 npm run sounds -- pack/coin cues/slot   creates only the sounds whose names begin like this
@@ -17,7 +17,7 @@ npm run sounds -- pack/coin cues/slot   creates only the sounds whose names begi
 
 const root = resolve(import.meta.dirname, '..');
 const cache = join(root, '.cache/sounds');
-const { values: options, positionals: wanted } = readCommandLine(USAGE, {
+const { values: options, positionals: requestedNames } = readCommandLine(USAGE, {
   draft: { type: 'boolean', default: false },
   contact: { type: 'boolean', default: false },
   out: { type: 'string', default: cache },
@@ -27,12 +27,13 @@ setPriority(15);
 const tempFolder = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
 process.on('exit', () => rmSync(tempFolder, { recursive: true, force: true }));
 
-const workshop = await openSoundWorkshop(tempFolder);
+const workshop = await importSoundWorkshop(tempFolder);
 const sounds = workshop.soundJobs.filter(
-  ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(name)),
+  ({ id }) =>
+    requestedNames.length === 0 || requestedNames.some((name) => id === name || id.startsWith(name)),
 );
 if (sounds.length === 0) {
-  console.error(`No sound is called ${wanted.join(' or ')}.`);
+  console.error(`No sound is called ${requestedNames.join(' or ')}.`);
   process.exit(1);
 }
 const madeSounds = sounds.map((sound) => {
@@ -71,10 +72,10 @@ function makeSound(sound) {
     : join(root, 'src/overlays', sound.file);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, mp3);
-  const { loudness, onPhone, peak, seconds, head, heardUntil } = measured;
+  const { loudness, phoneLoudnessChange, peak, seconds, leadingSilence, audibleUntil } = measured;
   console.log(
-    `${sound.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
-      `  ${loudness.toFixed(1)} LUFS (phone ${onPhone.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
+    `${sound.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(leadingSilence * 1000).toFixed(0)} ms to ${audibleUntil.toFixed(2)} s` +
+      `  ${loudness.toFixed(1)} LUFS (phone ${phoneLoudnessChange.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
   );
   return { id: sound.id, channels, measured };
 }
@@ -104,14 +105,16 @@ function lame(how, input) {
 
 /** Lists the pairs of sounds that are most similar. A streamer should be able to tell them apart. */
 function listSimilarSounds(made) {
-  const pairs = made.flatMap((one, i) =>
-    made
-      .slice(i + 1)
-      .map((other) => ({ one, other, distance: workshop.getDifference(one.measured, other.measured) })),
+  const pairs = made.flatMap((sound, i) =>
+    made.slice(i + 1).map((otherSound) => ({
+      sound,
+      otherSound,
+      distance: workshop.getDifference(sound.measured, otherSound.measured),
+    })),
   );
-  const nearest = pairs.toSorted((a, b) => a.apart - b.apart).slice(0, 12);
-  for (const { one, other, apart } of nearest)
-    console.log(`${apart.toFixed(1)} dB difference: ${one.id}, ${other.id}`);
+  const nearest = pairs.toSorted((a, b) => a.distance - b.distance).slice(0, 12);
+  for (const { sound, otherSound, distance } of nearest)
+    console.log(`${distance.toFixed(1)} dB difference: ${sound.id}, ${otherSound.id}`);
 }
 
 /** Saves an image that shows the spectrograms of all sounds side by side. */

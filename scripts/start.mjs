@@ -142,14 +142,14 @@ for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stopAll
 const parent = process.ppid;
 if (process.env.npm_lifecycle_event) setInterval(() => process.ppid !== parent && stopAll(), 500).unref();
 
-const PAGES = ['page', 'overlays'];
-await rebuildOnEdits(async (changed) => {
+const PARTS_WITH_PAGES = ['page', 'overlays'];
+await rebuildOnEdits(async (changedParts) => {
   // Only the replacement for Electron can reload its pages on request.
-  if (!electron && isRunning() && changed.every((name) => PAGES.includes(name))) {
+  if (!electron && isRunning() && changedParts.every((name) => PARTS_WITH_PAGES.includes(name))) {
     launcher.send('reload-pages');
     console.log('Files have changed: the pages were reloaded.');
     return;
   }
   console.log('Files have changed: the launcher restarts.');
-  await restart({ withServices: changed.includes('local') });
+  await restart({ withServices: changedParts.includes('local') });
 });

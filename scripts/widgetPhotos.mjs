@@ -10,7 +10,7 @@ const importModule = async (file) =>
  * Loads what a widget shows in its pictures, if `tests/overlays/films/<kind>.ts` defines something special
  * for it.
  */
-export const loadWidgetFilm = async (kind) => {
+export const loadFilmSettings = async (kind) => {
   const file = `./tests/overlays/films/${kind}.ts`;
   return existsSync(file) ? importModule(file) : {};
 };
@@ -34,7 +34,7 @@ export const photographWidgets = async (photos) => {
     for (const name of names) {
       const kind = getKind(name);
       const file = `src/overlays/thumbs/${name}.png`;
-      const { thumbnail } = await loadWidgetFilm(kind);
+      const { thumbnail } = await loadFilmSettings(kind);
       const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
       const picture = await createThumbnail(widgetBrowser, kind, { ...thumbnail, ...skin }, name);
       writeFileSync(file, picture);
@@ -45,7 +45,7 @@ export const photographWidgets = async (photos) => {
   }
 };
 
-export const HOST_PHOTOS = ['maya', 'leo', 'hana'].map((host) => `portraits/${host}`);
+export const COHOST_PHOTOS = ['maya', 'leo', 'hana'].map((host) => `portraits/${host}`);
 const PORTRAIT_SIZE = 160;
 
 const skipDrawing = () => {
@@ -56,7 +56,7 @@ const skipDrawing = () => {
 };
 
 /** Photographs the people that the streamer can choose as the co-host. */
-export const photographHosts = async (names) => {
+export const photographCohosts = async (names) => {
   ensureBuild();
   const { openWidgetBrowser } = await importModule('./tests/overlays/openWidgetBrowser.ts');
   const widgetBrowser = await openWidgetBrowser('puddle_cam');

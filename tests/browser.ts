@@ -5,10 +5,10 @@ import {
   chromium,
   type Page,
 } from 'playwright-core';
-import { reduceDrawing } from '../local/desktop/worlds/reduceDrawing.ts';
-import { disableDrawing } from '../local/desktop/worlds/disableDrawing.ts';
-import { disableAudio } from '../local/desktop/worlds/disableAudio.ts';
-import { pauseEndlessAnimations } from '../local/desktop/worlds/pauseEndlessAnimations.ts';
+import { reduceDrawingWork } from '../local/desktop/pageScripts/reduceDrawingWork.ts';
+import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
+import { disableAudio } from '../local/desktop/pageScripts/disableAudio.ts';
+import { pauseEndlessAnimations } from '../local/desktop/pageScripts/pauseEndlessAnimations.ts';
 import { findBrowser } from '../scripts/browser.mjs';
 import { startPageServer } from './pageServer.ts';
 
@@ -32,7 +32,7 @@ export const openBrowser = async (): Promise<Browser> => {
 /** Opens a page that draws and plays nothing, such as a web source in the streaming software. */
 export const openBackgroundPage = async (options: BrowserContextOptions): Promise<Page> => {
   const page = await (await openBrowser()).newPage(options);
-  await page.addInitScript(reduceDrawing, 200);
+  await page.addInitScript(reduceDrawingWork, 200);
   await page.addInitScript(disableDrawing);
   await page.addInitScript(disableAudio);
   await page.addInitScript(pauseEndlessAnimations);

@@ -1,11 +1,11 @@
-import { softened } from '../props/shapes.ts';
+import { roundCorners } from '../props/shapes.ts';
 import { gloss, paint } from '../studio/paint.ts';
 import type { Pictures, Shot } from '../studio/shot.ts';
-import { ball, type Flat, group, slab } from '../studio/solids.ts';
-import { loop } from './loop.ts';
+import { ball, type Point2D, group, slab } from '../studio/solids.ts';
+import { brandMark } from './brandMark.ts';
 import { puddle } from './puddle.ts';
 
-const TILE: readonly Flat[] = [
+const TILE: readonly Point2D[] = [
   [-2.5, -2.5],
   [2.5, -2.5],
   [2.5, 2.5],
@@ -17,8 +17,11 @@ function icon(size: number): Shot {
   const detail = size < 24 ? 0 : size < 48 ? 1 : 2;
   return {
     things: [
-      slab(paint('#6a45ff', { coat: 0.8 }), softened(TILE, 0.72), 1, { at: [0, 0, -0.9], round: 0.3 }),
-      loop(detail, { at: [-0.02, 0, 0.1], size: size < 48 ? 1.03 : 1 }),
+      slab(paint('#6a45ff', { lacquer: 0.8 }), roundCorners(TILE, 0.72), 1, {
+        at: [0, 0, -0.9],
+        edgeRadius: 0.3,
+      }),
+      brandMark(detail, { at: [-0.02, 0, 0.1], size: size < 48 ? 1.03 : 1 }),
     ],
     fill: size < 48 ? 1 : 0.96,
     view: { from: [0, 0, 30], at: [0, 0, 0], lens: 12 },
@@ -28,7 +31,7 @@ function icon(size: number): Shot {
 function surfer() {
   return group([
     puddle(
-      { face: { mood: 'laugh' }, left: [-1.75, 1.75, 0.3], right: [1.75, 1.5, 0.4], lean: -4 },
+      { face: { mood: 'laugh' }, leftHand: [-1.75, 1.75, 0.3], rightHand: [1.75, 1.5, 0.4], lean: -4 },
       { turn: [0, -10, 0] },
     ),
     ball(paint('#ffffff'), [2.35, 0.2, 0.85], { at: [0, -0.14, 0.15], turn: [0, -10, 0] }),
@@ -37,7 +40,7 @@ function surfer() {
 }
 
 const logo = (): Shot => ({
-  things: [loop()],
+  things: [brandMark()],
   fill: 0.96,
   view: { from: [1.4, 1, 16], at: [0, 0, 0], lens: 16 },
 });

@@ -5,9 +5,9 @@ import { trophy } from '../props/treasures.ts';
 import { glass, gold, gloss } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball } from '../studio/solids.ts';
-import { puddle, type Puddle } from './puddle.ts';
+import { puddle, type PuddleTraits } from './puddle.ts';
 
-const mood = (name: string, traits: Puddle, beside: readonly Object3D[] = []): [string, Picture] => [
+const mood = (name: string, traits: PuddleTraits, beside: readonly Object3D[] = []): [string, Picture] => [
   name,
   {
     file: `src/renderer/public/puddle/puddle-${name}.webp`,
@@ -23,13 +23,13 @@ const mood = (name: string, traits: Puddle, beside: readonly Object3D[] = []): [
 
 export const pictures: Pictures = Object.fromEntries([
   mood('idle', { face: { mood: 'happy' } }),
-  mood('wave', { face: { mood: 'glad' }, right: [1.72, 2.1, 0.35], lean: 5 }),
+  mood('wave', { face: { mood: 'glad' }, rightHand: [1.72, 2.1, 0.35], lean: 5 }),
   mood(
     'cheer',
     {
       face: { mood: 'laugh', eyes: 'smile' },
-      left: [-1.62, 2.2, 0.3],
-      right: [1.62, 2.2, 0.3],
+      leftHand: [-1.62, 2.2, 0.3],
+      rightHand: [1.62, 2.2, 0.3],
       stretch: 1.06,
     },
     [
@@ -41,8 +41,8 @@ export const pictures: Pictures = Object.fromEntries([
     'fire',
     {
       face: { mood: 'angry', mouth: 'laugh', brows: 'cross' },
-      left: [-1.5, 1.5, 0.5],
-      right: [1.5, 1.5, 0.5],
+      leftHand: [-1.5, 1.5, 0.5],
+      rightHand: [1.5, 1.5, 0.5],
     },
     [flame({ at: [-1.45, 1.65, 0.5], size: 0.95 }), flame({ at: [1.5, 1.65, 0.5], size: 0.95 })],
   ),
@@ -50,8 +50,8 @@ export const pictures: Pictures = Object.fromEntries([
     'trophy',
     {
       face: { mood: 'proud', eyes: 'smile', mouth: 'open' },
-      left: [-0.6, 0.72, 1.35],
-      right: [1.55, 2.05, 0.4],
+      leftHand: [-0.6, 0.72, 1.35],
+      rightHand: [1.55, 2.05, 0.4],
     },
     [trophy(gold(), { at: [1.72, 2.5, 0.4], size: 0.95, turn: [0, 0, -10] })],
   ),
@@ -59,9 +59,9 @@ export const pictures: Pictures = Object.fromEntries([
     'worried',
     {
       face: { mood: 'sad', mouth: 'wavy', brows: 'worried' },
-      left: [-0.62, 0.75, 1.2],
-      right: [0.66, 0.72, 1.2],
-      curl: 0.7,
+      leftHand: [-0.62, 0.75, 1.2],
+      rightHand: [0.66, 0.72, 1.2],
+      waveBend: 0.7,
       stretch: 0.95,
     },
     [drop(gloss('#a8e6ff'), { at: [-1.42, 2.5, 0.5], size: 0.26, turn: [0, 0, 14] })],
@@ -70,11 +70,11 @@ export const pictures: Pictures = Object.fromEntries([
     'sleepy',
     {
       face: { mood: 'sleepy', mouth: 'round' },
-      curl: 1.1,
+      waveBend: 1.1,
       lean: -7,
       stretch: 0.92,
-      left: [-1.3, 0.4, 0.45],
-      right: [1.3, 0.4, 0.45],
+      leftHand: [-1.3, 0.4, 0.45],
+      rightHand: [1.3, 0.4, 0.45],
     },
     [ball(glass('#d4f6ff', 0.45), 0.24, { at: [0.24, 0.78, 1.42] })],
   ),

@@ -1,5 +1,5 @@
 import { CatmullRomCurve3, type Group, type Object3D, Vector3 } from 'three';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { type Face, face } from '../studio/face.ts';
 import { felt, glass, gloss, lighter, matte, mix, paint, type Paint } from '../studio/paint.ts';
 import { ball, group, pill, type Point, tube, type Where } from '../studio/solids.ts';
@@ -10,19 +10,19 @@ const DEEP = '#0f8fc4';
 const FOAM = '#ffffff';
 export const MINT = '#5df2c6';
 
-export interface Puddle {
+export interface PuddleTraits {
   face?: Face;
   /**
    * The positions of the hands, in Puddle's own coordinates. Puddle stands at height 0, is 3.4 high and 2.3
    * wide.
    */
-  left?: Point;
-  right?: Point;
+  leftHand?: Point;
+  rightHand?: Point;
   holds?: Object3D;
   /** How far the wave on Puddle's head bends over. 1 is the usual pose. */
-  curl?: number;
-  headset?: boolean;
-  /** Puddle is made of felt, like a plush toy. */
+  waveBend?: number;
+  hasHeadset?: boolean;
+  /** Draws Puddle in felt, like a plush toy. */
   isCloth?: boolean;
   lean?: number;
   /** The height as a multiple of the usual one. The width changes with it. */
@@ -51,18 +51,20 @@ const SPINE: readonly (readonly [number, number, number])[] = [
 ];
 
 /** The mascot Puddle: a small wave with a face. */
-export function puddle(traits: Puddle = {}, where: Where = {}): Group {
-  const { curl = 1, stretch = 1, left = [-1.5, 0.55, 0.35], right = [1.5, 0.55, 0.35] } = traits;
+export function puddle(traits: PuddleTraits = {}, where: Where = {}): Group {
+  const { waveBend = 1, stretch = 1, leftHand = [-1.5, 0.55, 0.35], rightHand = [1.5, 0.55, 0.35] } = traits;
   const spine = SPINE.map(([x, y, radius]): [Point, number] => {
-    const bent = y > 2.2 ? -0.17 + (x + 0.17) * curl : x;
-    return [[bent, y, 0], radius];
+    const bentX = y > 2.2 ? -0.17 + (x + 0.17) * waveBend : x;
+    return [[bentX, y, 0], radius];
   });
-  const stuff = (colour: string) =>
-    traits.isCloth ? felt(mix(colour, '#8ff2ff', 0.5)) : paint(colour, { rough: 0.28, coat: 0.9, fuzz: 0.5 });
-  const jelly = stuff(SEA);
+  const getPaint = (colour: string) =>
+    traits.isCloth
+      ? felt(mix(colour, '#8ff2ff', 0.5))
+      : paint(colour, { roughness: 0.28, lacquer: 0.9, fuzz: 0.5 });
+  const bodyPaint = getPaint(SEA);
   const skin = group([
     tube(
-      jelly,
+      bodyPaint,
       spine.map(([at]) => at),
       spine.map(([, radius]) => radius),
       { size: [1, 1, 0.9] },
@@ -74,8 +76,8 @@ export function puddle(traits: Puddle = {}, where: Where = {}): Group {
       face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
       ...foam(spine),
       ...(traits.isCloth ? [] : spray()),
-      ...[left, right].flatMap((hand, i) => arm(hand, i ? 1 : -1, stuff(lighter(SEA, 0.12)))),
-      traits.headset === false ? undefined : headset(),
+      ...[leftHand, rightHand].flatMap((hand, i) => arm(hand, i ? 1 : -1, getPaint(lighter(SEA, 0.12)))),
+      traits.hasHeadset === false ? undefined : headset(),
       traits.holds,
     ],
     { turn: [0, 0, traits.lean ?? 0], size: [1 / Math.sqrt(stretch), stretch, 1 / Math.sqrt(stretch)] },
@@ -84,7 +86,7 @@ export function puddle(traits: Puddle = {}, where: Where = {}): Group {
   return group([body, ...feet, ...(traits.with ?? [])], where);
 }
 
-function arm(hand: Point, side: number, jelly: Paint): Object3D[] {
+function arm(hand: Point, side: number, armPaint: Paint): Object3D[] {
   const shoulder: Point = [side * 1.02, 0.98, 0.1];
   const elbow: Point = [
     (shoulder[0] + hand[0]) / 2 + side * 0.08,
@@ -92,12 +94,12 @@ function arm(hand: Point, side: number, jelly: Paint): Object3D[] {
     (shoulder[2] + hand[2]) / 2,
   ];
   const thumb: Point = [hand[0] - side * 0.2, hand[1] + 0.12, hand[2] + 0.1];
-  return [tube(jelly, [shoulder, elbow, hand], [0.2, 0.21, 0.27]), ball(jelly, 0.12, { at: thumb })];
+  return [tube(armPaint, [shoulder, elbow, hand], [0.2, 0.21, 0.27]), ball(armPaint, 0.12, { at: thumb })];
 }
 
 /** Bubbles of foam along the outside of the wave. The largest are where the wave bends over. */
 function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
-  const any = chance('foam');
+  const random = createRandom('foam');
   const crest = spine.slice(8);
   const line = new CatmullRomCurve3(
     crest.map(([at]) => new Vector3(...at)),
@@ -108,15 +110,18 @@ function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
   for (let i = 0; i < 46; i++) {
     const share = 0.12 + ((i + 0.5) / 46) * 0.86;
     const at = line.getPoint(share);
-    const along = line.getTangent(share);
-    const out = new Vector3(-along.y, along.x, 0);
-    const spot = share * (crest.length - 1);
-    const [low, high] = [crest[Math.floor(spot)]?.[1] ?? 0.1, crest[Math.ceil(spot)]?.[1] ?? 0.1];
-    const radius = low + (high - low) * (spot % 1);
-    const around = any(-1.05, 1.05);
-    const bubble = any(0.1, 0.2) * (1.12 - 0.45 * Math.abs(share - 0.45)) * (share > 0.9 ? 0.8 : 1);
-    at.addScaledVector(out, Math.cos(around) * radius * 0.96);
-    bubbles.push(ball(matte(FOAM), bubble, { at: [at.x, at.y, Math.sin(around) * radius * 0.96] }));
+    const direction = line.getTangent(share);
+    const outwards = new Vector3(-direction.y, direction.x, 0);
+    const crestPosition = share * (crest.length - 1);
+    const [lowerRadius, upperRadius] = [
+      crest[Math.floor(crestPosition)]?.[1] ?? 0.1,
+      crest[Math.ceil(crestPosition)]?.[1] ?? 0.1,
+    ];
+    const radius = lowerRadius + (upperRadius - lowerRadius) * (crestPosition % 1);
+    const angle = random(-1.05, 1.05);
+    const bubbleRadius = random(0.1, 0.2) * (1.12 - 0.45 * Math.abs(share - 0.45)) * (share > 0.9 ? 0.8 : 1);
+    at.addScaledVector(outwards, Math.cos(angle) * radius * 0.96);
+    bubbles.push(ball(matte(FOAM), bubbleRadius, { at: [at.x, at.y, Math.sin(angle) * radius * 0.96] }));
   }
   return bubbles;
 }

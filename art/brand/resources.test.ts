@@ -11,8 +11,8 @@ test('the application icon contains all sizes that Windows needs, each as a vali
     const start = icon.readUInt32LE(entry + 12);
     const body = icon.subarray(start, start + icon.readUInt32LE(entry + 8));
     const isPng = body.readUInt32BE(0) === 0x89504e47;
-    // Read the width of a PNG after the first chunk's name. Read a bitmap's width, not its height: the height
-    // also counts the mask.
+    // Compare the widths. The height of a bitmap would be twice as large, because an icon's bitmap also
+    // contains a mask.
     expect(isPng ? body.readUInt32BE(16) : body.readInt32LE(4)).toBe(size);
     if (!isPng) expect(body.length).toBe(40 + size * size * 4 + Math.ceil(size / 32) * 4 * size);
     return size;

@@ -1,5 +1,5 @@
 import { felt, skin } from '../studio/paint.ts';
-import type { Figure } from './figure.ts';
+import type { FigureTraits } from './figure.ts';
 
 /** The viewers who appear on profile pictures and in the games' pictures. */
 export const audience = {
@@ -27,4 +27,4 @@ export const audience = {
     face: { mood: 'glad' },
   },
   bunny: { colour: felt('#ffc4d4'), ears: 'bunny', snout: 'cat', face: { mood: 'happy' } },
-} as const satisfies Record<string, Figure>;
+} as const satisfies Record<string, FigureTraits>;

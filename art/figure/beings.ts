@@ -3,15 +3,15 @@ import { type Face, face } from '../studio/face.ts';
 import { type Colour, darker, glass, glow, gloss, lighter, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
-const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-/** A ghost, 2.6 high, standing at height 0. `clear` makes it transparent. */
+/** A ghost, 2.6 high, standing at height 0. By default it isn't transparent. */
 export function ghost(
   colour: Colour = '#f4f2ff',
-  traits: Face = {},
-  where: Where & { clear?: boolean } = {},
+  faceTraits: Face = {},
+  where: Where & { isTransparent?: boolean } = {},
 ): Group {
-  const sheet = where.clear ? glass(colour, 0.72) : paint(colour, { fuzz: 0.5 });
+  const sheet = where.isTransparent ? glass(colour, 0.72) : paint(colour, { fuzz: 0.5 });
   const body = group([
     lathe(sheet, [
       [0.55, 0.3],
@@ -38,16 +38,16 @@ export function ghost(
     ),
   );
   return group(
-    [body, ...arms, face(body, { at: [0, 1.6], mood: 'wow', cheeks: '#ffb3d0', ...traits })],
+    [body, ...arms, face(body, { at: [0, 1.6], mood: 'wow', cheeks: '#ffb3d0', ...faceTraits })],
     where,
   );
 }
 
 /** A round robot on one wheel, 3.2 high, standing at height 0. */
-export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Where = {}): Group {
+export function robot(colour: Colour = '#5fb8ff', faceTraits: Face = {}, where: Where = {}): Group {
   const steel = metal('#dfe5f2');
   // Wrap the screen in a group, so that the face can be placed in the robot's coordinates.
-  const screen = group([box(gloss('#1d1838'), 1.5, 0.95, 0.5, { at: [0, 2.45, 0.55], round: 0.22 })]);
+  const screen = group([box(gloss('#1d1838'), 1.5, 0.95, 0.5, { at: [0, 2.45, 0.55], edgeRadius: 0.22 })]);
   const arm = (side: number): Object3D[] => {
     const hand: Point = [side * 1.35, 1.0, 0.5];
     return [
@@ -57,15 +57,18 @@ export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Wher
   };
   return group(
     [
-      box(paint(colour), 2.05, 1.5, 1.45, { at: [0, 2.45, 0], round: 0.42 }),
+      box(paint(colour), 2.05, 1.5, 1.45, { at: [0, 2.45, 0], edgeRadius: 0.42 }),
       screen,
-      face(screen, { at: [0, 2.52], size: 0.85, ink: glow('#7dfcff', 0.8), cheeks: false, ...traits }),
+      face(screen, { at: [0, 2.52], size: 0.85, ink: glow('#7dfcff', 0.8), cheeks: false, ...faceTraits }),
       pill(steel, 0.06, 0.6, { at: [0, 3.4, 0] }),
       ball(glow('#ff4d6d', 0.4), 0.17, { at: [0, 3.7, 0] }),
       ...([-1, 1] as const).map((side) =>
         post(steel, 0.28, 0.24, 0.24, { at: [side * 1, 2.45, 0], turn: [0, 0, side * -90] }),
       ),
-      post(paint(lighter(getCssColour(colour), 0.35)), 0.55, 0.75, 1.05, { at: [0, 0.72, 0], round: 0.22 }),
+      post(paint(lighter(getCssColour(colour), 0.35)), 0.55, 0.75, 1.05, {
+        at: [0, 0.72, 0],
+        edgeRadius: 0.22,
+      }),
       ball(gloss('#ffd34d'), [0.2, 0.2, 0.1], { at: [0, 1.3, 0.68] }),
       ring('#2b2638', 0.34, 0.2, { at: [0, 0.52, 0], turn: [0, 90, 0] }),
       ball(darker(getCssColour(colour), 0.2), 0.2, { at: [0, 0.52, 0] }),
@@ -77,15 +80,15 @@ export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Wher
 }
 
 /** A furry monster with one eye, 2.4 high, standing at height 0. */
-export function monster(colour: Colour = '#a04dff', traits: Face = {}, where: Where = {}): Group {
-  const fur = paint(colour, { rough: 0.9, coat: 0, fuzz: 0.9 });
+export function monster(colour: Colour = '#a04dff', faceTraits: Face = {}, where: Where = {}): Group {
+  const fur = paint(colour, { roughness: 0.9, lacquer: 0, fuzz: 0.9 });
   const body = group([ball(fur, [1.12, 1.08, 1], { at: [0, 1.3, 0] })]);
   const tufts = Array.from({ length: 16 }, (_, i) => {
     const angle = (i / 16) * Math.PI * 2;
     return post(fur, 0.26, 0.04, 0.45, {
       at: [Math.cos(angle) * 0.98, 1.3 + Math.sin(angle) * 0.94, -0.1],
       turn: [0, 0, (angle * 180) / Math.PI - 90],
-      round: 0.05,
+      edgeRadius: 0.05,
     });
   });
   return group(
@@ -120,7 +123,7 @@ export function monster(colour: Colour = '#a04dff', traits: Face = {}, where: Wh
         mouth: 'laugh',
         cheeks: false,
         drop: 1.35,
-        ...traits,
+        ...faceTraits,
       }),
     ],
     where,

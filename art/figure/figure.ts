@@ -2,13 +2,13 @@ import type { Group, Object3D } from 'three';
 import { badge, type Face, face } from '../studio/face.ts';
 import { type Colour, darker, lighter, skin } from '../studio/paint.ts';
 import { ball, box, group, lathe, place, type Point, tube, type Where } from '../studio/solids.ts';
-import { type Dress, dress } from './dress.ts';
+import { type Clothing, clothing } from './clothing.ts';
 import { type Hat, hat } from './hats.ts';
 import { type Hair, hair } from './hair.ts';
-import { type Ears, ears, headSolid, type HeadShape, type Snout, snout } from './heads.ts';
+import { type Ears, ears, bareHead, type HeadShape, type Snout, snout } from './heads.ts';
 import { type Pose, POSES, type Stance } from './poses.ts';
 import { type Tail, tail, type Wings, wings } from './tails.ts';
-import { type Worn, worn } from './worn.ts';
+import { type FaceAccessory, faceAccessory } from './faceAccessory.ts';
 
 export type BodyShape = 'pear' | 'slim' | 'round' | 'barrel' | 'box' | 'none';
 
@@ -16,33 +16,33 @@ export type BodyShape = 'pear' | 'slim' | 'round' | 'barrel' | 'box' | 'none';
  * What a toy character looks like. All fields are optional: `figure({})` is a plain little person. A figure
  * is 3.2 high, stands at height 0 and looks towards +z. Left and right are as seen by the viewer.
  */
-export interface Figure {
+export interface FigureTraits {
   colour?: Colour;
   head?: HeadShape;
   headSize?: number;
   face?: Face;
   ears?: Ears;
   /** The colour of the inside of the ears. */
-  inner?: Colour;
+  innerEarColour?: Colour;
   snout?: Snout;
   /** The colour of the snout. */
-  muzzle?: Colour;
+  snoutColour?: Colour;
   hair?: Hair;
   hairColour?: string;
   hat?: Hat;
   hatColour?: Colour;
   hatTrim?: Colour;
-  wears?: Worn;
+  wears?: FaceAccessory;
   wearsColour?: Colour;
   body?: BodyShape;
   /** The colour of the body: a shirt or fur. */
-  top?: Colour;
-  belly?: Colour;
+  topColour?: Colour;
+  bellyColour?: Colour;
   sleeves?: 'none' | 'short' | 'long';
-  legs?: Colour;
-  shoes?: Colour;
-  gloves?: Colour;
-  dress?: Dress;
+  legColour?: Colour;
+  shoeColour?: Colour;
+  gloveColour?: Colour;
+  dress?: Clothing;
   dressColour?: Colour;
   tail?: Tail;
   tailColour?: Colour;
@@ -61,36 +61,39 @@ const SHOULDER: Point = [0.46, 1.32, 0];
 const HIP: Point = [0.27, 0.55, 0];
 
 /** Draws a toy character. */
-export function figure(traits: Figure, where: Where = {}): Group {
+export function figure(traits: FigureTraits, where: Where = {}): Group {
   const colour = traits.colour ?? skin('#ffcfa8');
-  const top = traits.top ?? colour;
+  const topColour = traits.topColour ?? colour;
   const stance: Stance = { ...POSES[traits.pose ?? 'stand'], ...traits.stance };
   const body = traits.body ?? 'pear';
-  const wide = { pear: 1, slim: 0.82, round: 1.25, barrel: 1.12, box: 1.05, none: 0.6 }[body];
-  const upper: (Object3D | undefined)[] = [
-    ...createBody(body, top, traits.belly, traits.legs),
-    traits.dress ? dress(traits.dress, traits.dressColour ?? '#ff5d8f') : undefined,
+  const widthFactor = { pear: 1, slim: 0.82, round: 1.25, barrel: 1.12, box: 1.05, none: 0.6 }[body];
+  const upperBodyParts: (Object3D | undefined)[] = [
+    ...createBody(body, topColour, traits.bellyColour, traits.legColour),
+    traits.dress ? clothing(traits.dress, traits.dressColour ?? '#ff5d8f') : undefined,
     traits.tail ? tail(traits.tail, traits.tailColour ?? colour) : undefined,
     traits.wings ? wings(traits.wings, traits.wingColour ?? '#ffffff') : undefined,
   ];
   for (const side of ['left', 'right'] as const) {
-    const sign = side === 'left' ? -1 : 1;
+    const direction = side === 'left' ? -1 : 1;
     const hand = stance[side];
-    const shoulder: Point = [sign * SHOULDER[0] * wide, SHOULDER[1], 0];
-    upper.push(createArm(shoulder, hand, sign, traits, top, colour));
-    const held = traits.holds?.[side];
-    if (held) upper.push(group([held], { at: hand }));
+    const shoulder: Point = [direction * SHOULDER[0] * widthFactor, SHOULDER[1], 0];
+    upperBodyParts.push(createArm(shoulder, hand, direction, traits, topColour, colour));
+    const heldThing = traits.holds?.[side];
+    if (heldThing) upperBodyParts.push(group([heldThing], { at: hand }));
   }
-  upper.push(
+  upperBodyParts.push(
     place(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.nod }),
   );
   const legs = (['leftFoot', 'rightFoot'] as const).map((side) => {
-    const sign = side === 'leftFoot' ? -1 : 1;
-    return createLeg([sign * HIP[0] * wide, HIP[1], 0], stance[side], traits, colour);
+    const direction = side === 'leftFoot' ? -1 : 1;
+    return createLeg([direction * HIP[0] * widthFactor, HIP[1], 0], stance[side], traits, colour);
   });
   return group(
     [
-      group([group(upper, { at: [0, -HIP[1], 0] })], { at: [0, HIP[1] + stance.lift, 0], turn: stance.lean }),
+      group([group(upperBodyParts, { at: [0, -HIP[1], 0] })], {
+        at: [0, HIP[1] + stance.lift, 0],
+        turn: stance.lean,
+      }),
       ...legs.map((each) => place(each, { at: [0, stance.lift, 0] })),
       ...(traits.with ?? []),
     ],
@@ -104,32 +107,32 @@ const FROG_FACE: Face = { at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false };
  * Draws only the head of a character: for stickers, and for figures of which only the head is visible. Its
  * radius is about one unit.
  */
-export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#ffcfa8')): Group {
-  const plain = typeof colour === 'string' ? colour : colour.color;
+export function headOf(traits: FigureTraits, colour: Colour = traits.colour ?? skin('#ffcfa8')): Group {
+  const cssColour = typeof colour === 'string' ? colour : colour.colour;
   // A frog's eyes are on its ears, and a masked face looks out of the mask. So both must exist before the
   // face is drawn on them.
-  const frog = traits.ears === 'frog';
-  const masked = traits.wears === 'mask';
+  const hasFrogEars = traits.ears === 'frog';
+  const isMasked = traits.wears === 'mask';
   const skull = group([
-    headSolid(traits.head ?? 'round', colour),
-    traits.snout ? snout(traits.snout, traits.muzzle ?? lighter(plain, 0.45)) : undefined,
-    frog ? ears('frog', colour) : undefined,
-    masked ? worn('mask', traits.wearsColour ?? '#2b2440') : undefined,
+    bareHead(traits.head ?? 'round', colour),
+    traits.snout ? snout(traits.snout, traits.snoutColour ?? lighter(cssColour, 0.45)) : undefined,
+    hasFrogEars ? ears('frog', colour) : undefined,
+    isMasked ? faceAccessory('mask', traits.wearsColour ?? '#2b2440') : undefined,
   ]);
-  const covered =
+  const isHairUnderHat =
     traits.hat && !['halo', 'crown', 'flower', 'bow', 'leaf', 'space', 'party'].includes(traits.hat);
   return group(
     [
       skull,
-      face(skull, { at: [0, 0.02], size: 0.95, ...(frog ? FROG_FACE : {}), ...traits.face }),
-      traits.ears && !frog ? ears(traits.ears, colour, traits.inner) : undefined,
+      face(skull, { at: [0, 0.02], size: 0.95, ...(hasFrogEars ? FROG_FACE : {}), ...traits.face }),
+      traits.ears && !hasFrogEars ? ears(traits.ears, colour, traits.innerEarColour) : undefined,
       traits.hair
-        ? place(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: covered ? 0.97 : 1 })
+        ? place(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: isHairUnderHat ? 0.97 : 1 })
         : undefined,
       traits.hat ? hat(traits.hat, traits.hatColour ?? '#ff4d6d', traits.hatTrim) : undefined,
-      traits.wears && !masked
+      traits.wears && !isMasked
         ? // The eyes of a goose stand above its bill: goggles leave them room.
-          place(worn(traits.wears, traits.wearsColour ?? '#ff4d6d'), {
+          place(faceAccessory(traits.wears, traits.wearsColour ?? '#ff4d6d'), {
             at: [0, traits.snout === 'bill' && traits.wears === 'goggles' ? 0.2 : 0, 0],
           })
         : undefined,
@@ -138,22 +141,27 @@ export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#
   );
 }
 
-function createBody(shape: BodyShape, top: Colour, belly?: Colour, legs?: Colour): Object3D[] {
+function createBody(
+  shape: BodyShape,
+  topColour: Colour,
+  bellyColour?: Colour,
+  legColour?: Colour,
+): Object3D[] {
   if (shape === 'none') return [];
-  const [torso, wide] = createTorso(shape, top);
+  const [torso, width] = createTorso(shape, topColour);
   const hips =
-    legs && shape !== 'round'
-      ? ball(legs, [0.56 * wide, 0.36, 0.47 * wide], { at: [0, 0.58, 0] })
+    legColour && shape !== 'round'
+      ? ball(legColour, [0.56 * width, 0.36, 0.47 * width], { at: [0, 0.58, 0] })
       : undefined;
-  const tummy = belly ? badge(torso, belly, [0, 0.84], 0.4 * wide, 0.42) : undefined;
+  const tummy = bellyColour ? badge(torso, bellyColour, [0, 0.84], 0.4 * width, 0.42) : undefined;
   return [torso, hips, tummy].filter((part) => part !== undefined);
 }
 
-function createTorso(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D, number] {
+function createTorso(shape: Exclude<BodyShape, 'none'>, topColour: Colour): [Object3D, number] {
   switch (shape) {
     case 'pear':
       return [
-        lathe(top, [
+        lathe(topColour, [
           [0, 0.3],
           [0.42, 0.34],
           [0.6, 0.6],
@@ -165,7 +173,7 @@ function createTorso(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D,
       ];
     case 'slim':
       return [
-        lathe(top, [
+        lathe(topColour, [
           [0, 0.35],
           [0.34, 0.38],
           [0.44, 0.6],
@@ -176,10 +184,10 @@ function createTorso(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D,
         0.82,
       ];
     case 'round':
-      return [ball(top, [0.8, 0.72, 0.72], { at: [0, 0.92, 0] }), 1.35];
+      return [ball(topColour, [0.8, 0.72, 0.72], { at: [0, 0.92, 0] }), 1.35];
     case 'barrel':
       return [
-        lathe(top, [
+        lathe(topColour, [
           [0, 0.32],
           [0.5, 0.36],
           [0.62, 0.6],
@@ -190,52 +198,66 @@ function createTorso(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D,
         1.12,
       ];
     case 'box':
-      return [box(top, 1.12, 1.1, 0.85, { at: [0, 0.93, 0], round: 0.22 }), 1];
+      return [box(topColour, 1.12, 1.1, 0.85, { at: [0, 0.93, 0], edgeRadius: 0.22 }), 1];
   }
 }
 
 function createArm(
   shoulder: Point,
   hand: Point,
-  sign: number,
-  traits: Figure,
-  top: Colour,
+  direction: number,
+  traits: FigureTraits,
+  topColour: Colour,
   colour: Colour,
 ): Group {
-  const middle = getJoint(shoulder, hand, [sign * 0.16, -0.12, -0.05]);
+  const elbow = getJoint(shoulder, hand, [direction * 0.16, -0.12, -0.05]);
   const sleeves = traits.sleeves ?? 'short';
-  const cloth = sleeves === 'none' ? colour : top;
-  const cut = sleeves === 'short' ? middle : hand;
+  const sleeveColour = sleeves === 'none' ? colour : topColour;
+  const sleeveEnd = sleeves === 'short' ? elbow : hand;
   return group([
-    tube(colour, [shoulder, middle, hand], [0.17, 0.155]),
+    tube(colour, [shoulder, elbow, hand], [0.17, 0.155]),
     sleeves === 'none'
       ? undefined
-      : tube(cloth, [shoulder, getSleevePoint(shoulder, cut, 0.5, middle, sleeves), cut], [0.21, 0.195]),
-    ball(traits.gloves ?? colour, 0.22, { at: hand }),
+      : tube(
+          sleeveColour,
+          [shoulder, getSleeveBend(shoulder, sleeveEnd, 0.5, elbow, sleeves), sleeveEnd],
+          [0.21, 0.195],
+        ),
+    ball(traits.gloveColour ?? colour, 0.22, { at: hand }),
   ]);
 }
 
-function getSleevePoint(a: Point, b: Point, share: number, middle: Point, sleeves: string): Point {
-  if (sleeves === 'long') return middle;
-  return [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share];
+function getSleeveBend(
+  shoulder: Point,
+  sleeveEnd: Point,
+  share: number,
+  elbow: Point,
+  sleeves: string,
+): Point {
+  if (sleeves === 'long') return elbow;
+  return [
+    shoulder[0] + (sleeveEnd[0] - shoulder[0]) * share,
+    shoulder[1] + (sleeveEnd[1] - shoulder[1]) * share,
+    shoulder[2] + (sleeveEnd[2] - shoulder[2]) * share,
+  ];
 }
 
-function createLeg(hip: Point, foot: Point, traits: Figure, colour: Colour): Group {
-  const cloth = traits.legs ?? colour;
-  const plain = typeof cloth === 'string' ? cloth : cloth.color;
+function createLeg(hip: Point, foot: Point, traits: FigureTraits, colour: Colour): Group {
+  const legColour = traits.legColour ?? colour;
+  const cssColour = typeof legColour === 'string' ? legColour : legColour.colour;
   const ankle: Point = [foot[0], foot[1] + 0.12, foot[2]];
   const tilt = Math.max(-50, Math.min(60, (foot[2] - hip[2]) * -45));
   return group([
-    tube(cloth, [hip, getJoint(hip, ankle, [0, 0, 0.08]), ankle], [0.23, 0.19]),
-    ball(traits.shoes ?? (traits.legs ? darker(plain, 0.5) : colour), [0.23, 0.16, 0.32], {
+    tube(legColour, [hip, getJoint(hip, ankle, [0, 0, 0.08]), ankle], [0.23, 0.19]),
+    ball(traits.shoeColour ?? (traits.legColour ? darker(cssColour, 0.5) : colour), [0.23, 0.16, 0.32], {
       at: [foot[0], foot[1] + 0.13, foot[2] + 0.1],
       turn: [tilt, 0, 0],
     }),
   ]);
 }
 
-const getJoint = (a: Point, b: Point, by: Point): Point => [
-  (a[0] + b[0]) / 2 + by[0],
-  (a[1] + b[1]) / 2 + by[1],
-  (a[2] + b[2]) / 2 + by[2],
+const getJoint = (start: Point, end: Point, offset: Point): Point => [
+  (start[0] + end[0]) / 2 + offset[0],
+  (start[1] + end[1]) / 2 + offset[1],
+  (start[2] + end[2]) / 2 + offset[2],
 ];

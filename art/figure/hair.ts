@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { felt, lighter, paint } from '../studio/paint.ts';
 import { ball, box, group, post, tube } from '../studio/solids.ts';
-import { both } from './heads.ts';
+import { onBothSides } from './heads.ts';
 
 export type Hair =
   | 'short'
@@ -21,7 +21,7 @@ export type Hair =
   | 'mane';
 
 export function hair(kind: Hair, colour: string): Group {
-  const strand = paint(colour, { rough: 0.55, coat: 0.25, fuzz: 0.15 });
+  const strand = paint(colour, { roughness: 0.55, lacquer: 0.25, fuzz: 0.15 });
   const cap = ball(strand, [1.05, 1, 1.02], { at: [0, 0.13, -0.15] });
   const fringe = group([
     ball(strand, [0.62, 0.26, 0.3], { at: [-0.3, 0.66, 0.56], turn: [25, 0, 18] }),
@@ -36,14 +36,14 @@ export function hair(kind: Hair, colour: string): Group {
       return group([
         cap,
         fringe,
-        ...both((side) => ball(strand, [0.34, 0.72, 0.5], { at: [side * 0.88, -0.2, -0.05] })),
+        ...onBothSides((side) => ball(strand, [0.34, 0.72, 0.5], { at: [side * 0.88, -0.2, -0.05] })),
       ]);
     case 'long':
       return group([
         cap,
         fringe,
-        box(strand, 1.9, 2.1, 0.7, { at: [0, -0.65, -0.6], round: 0.34 }),
-        ...both((side) =>
+        box(strand, 1.9, 2.1, 0.7, { at: [0, -0.65, -0.6], edgeRadius: 0.34 }),
+        ...onBothSides((side) =>
           tube(
             strand,
             [
@@ -58,7 +58,11 @@ export function hair(kind: Hair, colour: string): Group {
     case 'bun':
       return group([cap, fringe, ball(strand, 0.42, { at: [0, 1.28, -0.2] })]);
     case 'buns':
-      return group([cap, fringe, ...both((side) => ball(strand, 0.42, { at: [side * 0.78, 0.98, -0.15] }))]);
+      return group([
+        cap,
+        fringe,
+        ...onBothSides((side) => ball(strand, 0.42, { at: [side * 0.78, 0.98, -0.15] })),
+      ]);
     case 'tail':
       return group([
         cap,
@@ -78,7 +82,7 @@ export function hair(kind: Hair, colour: string): Group {
       return group([
         cap,
         fringe,
-        ...both((side) => [
+        ...onBothSides((side) => [
           ball('#ff5d8f', 0.16, { at: [side * 1.02, 0.28, -0.1] }),
           tube(
             strand,
@@ -100,7 +104,7 @@ export function hair(kind: Hair, colour: string): Group {
             return post(strand, 0.32, 0.05, 0.62 + (i % 2) * 0.14, {
               at: [Math.sin(a) * 0.82, 0.12 + Math.cos(a) * 0.78, z * 0.9],
               turn: [row ? -24 : 24, 0, -(angle + row * 12)],
-              round: 0.1,
+              edgeRadius: 0.1,
             });
           }),
         ),
@@ -126,7 +130,7 @@ export function hair(kind: Hair, colour: string): Group {
           return post(strand, 0.22, 0.07, 0.7, {
             at: [0, Math.cos(angle) * 0.8, -Math.sin(angle) * 0.8],
             turn: [(-angle * 180) / Math.PI, 0, 0],
-            round: 0.1,
+            edgeRadius: 0.1,
           });
         }),
       );
@@ -168,7 +172,7 @@ export function hair(kind: Hair, colour: string): Group {
     case 'beard':
       return group([
         ball(strand, [0.85, 0.72, 0.5], { at: [0, -0.72, 0.42] }),
-        ...both((side) =>
+        ...onBothSides((side) =>
           ball(strand, [0.36, 0.16, 0.2], { at: [side * 0.26, -0.32, 0.92], turn: [0, 0, side * -18] }),
         ),
       ]);

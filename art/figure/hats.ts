@@ -41,17 +41,17 @@ export type Hat =
   | 'fin'
   | 'paper';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
 /** Draws a hat for a head with a radius of 1. Its brim lies just above the eyes. */
-export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group {
-  const dark = darker(hex(colour), 0.25);
+export function hat(kind: Hat, colour: Colour, trimColour: Colour = '#ffd34d'): Group {
+  const dark = darker(getCssColour(colour), 0.25);
   switch (kind) {
     case 'cap':
       return group([
         ball(matte(colour), [1.04, 0.78, 1.02], { at: [0, 0.36, -0.04] }),
         ball(matte(dark), [0.62, 0.09, 0.6], { at: [0, 0.4, 0.98], turn: [12, 0, 0] }),
-        ball(matte(trim), 0.1, { at: [0, 1.14, 0] }),
+        ball(matte(trimColour), 0.1, { at: [0, 1.14, 0] }),
       ]);
     case 'safety':
     case 'hard':
@@ -59,7 +59,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
         ball(paint(colour), [1.06, 0.84, 1.06], { at: [0, 0.36, -0.02] }),
         ball(paint(colour), [1.22, 0.09, 1.3], { at: [0, 0.4, 0.1], turn: [6, 0, 0] }),
         tube(
-          paint(lighter(hex(colour), 0.2)),
+          paint(lighter(getCssColour(colour), 0.2)),
           [
             [0, 0.72, 0.92],
             [0, 1.2, 0.2],
@@ -71,8 +71,8 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
     case 'beanie':
       return group([
         ball(felt(colour), [1.05, 0.92, 1.03], { at: [0, 0.33, -0.06] }),
-        ring(felt(trim), 0.95, 0.17, { at: [0, 0.47, -0.03], turn: [84, 0, 0] }),
-        ball(felt(trim), 0.27, { at: [0, 1.32, -0.06] }),
+        ring(felt(trimColour), 0.95, 0.17, { at: [0, 0.47, -0.03], turn: [84, 0, 0] }),
+        ball(felt(trimColour), 0.27, { at: [0, 1.32, -0.06] }),
       ]);
     case 'crown':
       return group([
@@ -83,11 +83,11 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
           return group(
             [
               post(gold(), 0.26, 0.06, 0.58, {
-                round: 0.08,
+                edgeRadius: 0.08,
                 size: [1, 1, 0.55],
                 turn: [0, 90 - (angle * 180) / Math.PI, 0],
               }),
-              ball(paint(colour, { rough: 0.15, coat: 1 }), 0.11, { at: [0, 0.62, 0] }),
+              ball(paint(colour, { roughness: 0.15, lacquer: 1 }), 0.11, { at: [0, 0.62, 0] }),
             ],
             { at },
           );
@@ -97,19 +97,25 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
       return group(
         [
           ball(matte(colour), [1.05, 0.1, 1.0], { at: [0, 0.68, 0] }),
-          post(matte(colour), 0.64, 0.74, 1.05, { at: [0, 0.68, 0], round: 0.09 }),
-          post(trim, 0.685, 0.7, 0.24, { at: [0, 0.76, 0], round: 0.04 }),
+          post(matte(colour), 0.64, 0.74, 1.05, { at: [0, 0.68, 0], edgeRadius: 0.09 }),
+          post(trimColour, 0.685, 0.7, 0.24, { at: [0, 0.76, 0], edgeRadius: 0.04 }),
         ],
         { turn: [0, 0, -6] },
       );
     case 'party':
       return group(
         [
-          post(paint(colour, { pattern: 'rows', second: hex(trim), step: 0.2 }), 0.56, 0.05, 1.2, {
-            at: [0, 0.72, 0],
-            round: 0.08,
-          }),
-          ball(felt(trim), 0.2, { at: [0, 1.95, 0] }),
+          post(
+            paint(colour, { pattern: 'rows', patternColour: getCssColour(trimColour), patternSize: 0.2 }),
+            0.56,
+            0.05,
+            1.2,
+            {
+              at: [0, 0.72, 0],
+              edgeRadius: 0.08,
+            },
+          ),
+          ball(felt(trimColour), 0.2, { at: [0, 1.95, 0] }),
         ],
         { turn: [0, 0, -10] },
       );
@@ -126,14 +132,14 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
           [0.45, 1.42],
           [0, 1.3],
         ]),
-        ring(trim, 0.76, 0.07, { at: [0, 0.82, 0], turn: [90, 0, 0] }),
+        ring(trimColour, 0.76, 0.07, { at: [0, 0.82, 0], turn: [90, 0, 0] }),
       ]);
     case 'straw':
     case 'fedora':
       return group([
         ball(felt(colour), [1.38, 0.1, 1.34], { at: [0, 0.58, 0] }),
         ball(felt(colour), [0.82, 0.75, 0.82], { at: [0, 0.62, 0] }),
-        ring(matte(trim), 0.78, 0.1, { at: [0, 0.74, 0], turn: [90, 0, 0] }),
+        ring(matte(trimColour), 0.78, 0.1, { at: [0, 0.74, 0], turn: [90, 0, 0] }),
       ]);
     case 'wizard':
       return group([
@@ -148,7 +154,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
           ],
           [0.84, 0.58, 0.3, 0.1],
         ),
-        ring(trim, 0.8, 0.09, { at: [0, 0.7, 0], turn: [90, 0, 0] }),
+        ring(trimColour, 0.8, 0.09, { at: [0, 0.7, 0], turn: [90, 0, 0] }),
         ball(gold(), 0.13, { at: [-0.25, 1.1, 0.5] }),
         ball(gold(), 0.09, { at: [0.2, 1.42, 0.38] }),
       ]);
@@ -179,9 +185,9 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
           0.5,
           { at: [0, 0.55, 0.35], smooth: true, turn: [-12, 0, 0] },
         ),
-        ball(trim, [0.2, 0.19, 0.1], { at: [0, 1.02, 0.56] }),
-        box(trim, 0.5, 0.1, 0.1, { at: [0, 0.84, 0.63], turn: [0, 0, 25] }),
-        box(trim, 0.5, 0.1, 0.1, { at: [0, 0.84, 0.63], turn: [0, 0, -25] }),
+        ball(trimColour, [0.2, 0.19, 0.1], { at: [0, 1.02, 0.56] }),
+        box(trimColour, 0.5, 0.1, 0.1, { at: [0, 0.84, 0.63], turn: [0, 0, 25] }),
+        box(trimColour, 0.5, 0.1, 0.1, { at: [0, 0.84, 0.63], turn: [0, 0, -25] }),
       ]);
     case 'halo':
       return group([ring(glow('#ffdf5a', 0.55), 0.62, 0.1, { at: [0, 1.5, 0], turn: [76, 0, 0] })]);
@@ -206,7 +212,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
         ball(metal(colour), [1.08, 0.95, 1.05], { at: [0, 0.3, -0.1] }),
         box(metal(colour), 0.14, 0.7, 0.2, { at: [0, 0.28, 0.98] }),
         tube(
-          felt(trim),
+          felt(trimColour),
           [
             [0, 1.15, 0.1],
             [0, 1.65, -0.2],
@@ -219,19 +225,19 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
       return group([
         // The helmet's glass has no front, because glass would make the face look dull.
         ball(gloss(colour), [1.3, 1.26, 1.12], { at: [0, 0.1, -0.3] }),
-        ring(gloss(darker(hex(colour), 0.2)), 1.06, 0.12, { at: [0, 0.08, 0.36] }),
+        ring(gloss(darker(getCssColour(colour), 0.2)), 1.06, 0.12, { at: [0, 0.08, 0.36] }),
         ring(paint(colour), 0.94, 0.2, { at: [0, -0.96, 0], turn: [90, 0, 0] }),
         ...[-1, 1].map((side) =>
-          post(paint(trim), 0.36, 0.3, 0.3, { at: [side * 1.16, 0.1, -0.1], turn: [0, 0, side * -90] }),
+          post(paint(trimColour), 0.36, 0.3, 0.3, { at: [side * 1.16, 0.1, -0.1], turn: [0, 0, side * -90] }),
         ),
         ball(gloss('#ffffff'), [0.3, 0.1, 0.1], { at: [-0.5, 1.18, 0.3], turn: [0, 0, 24] }),
       ]);
     case 'fin':
       return group([
         ball(paint(colour), [1.07, 0.9, 1.06], { at: [0, 0.34, -0.04] }),
-        ring(paint(trim), 1.0, 0.11, { at: [0, 0.46, -0.03], turn: [86, 0, 0] }),
+        ring(paint(trimColour), 1.0, 0.11, { at: [0, 0.46, -0.03], turn: [86, 0, 0] }),
         ...[0, 1, 2, 3].map((i) =>
-          ball(paint(trim), [0.16, 0.42, 0.36], { at: [0, 1.32 - i * i * 0.09, 0.34 - i * 0.4] }),
+          ball(paint(trimColour), [0.16, 0.42, 0.36], { at: [0, 1.32 - i * i * 0.09, 0.34 - i * 0.4] }),
         ),
       ]);
     case 'paper':
@@ -246,10 +252,10 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
             [-0.7, 0.55],
           ],
           0.9,
-          { at: [0, 0.62, 0], turn: [-6, 0, 0], round: 0.2 },
+          { at: [0, 0.62, 0], turn: [-6, 0, 0], edgeRadius: 0.2 },
         ),
         ball(matte(colour), [1.18, 0.24, 1.08], { at: [0, 0.62, 0] }),
-        ring(matte(trim), 1.06, 0.08, { at: [0, 0.66, 0], turn: [86, 0, 0] }),
+        ring(matte(trimColour), 1.06, 0.08, { at: [0, 0.66, 0], turn: [86, 0, 0] }),
       ]);
     case 'santa':
       return group([
@@ -269,9 +275,9 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
     case 'graduate':
       return group([
         ball(matte(colour), [0.95, 0.6, 0.92], { at: [0, 0.5, -0.02] }),
-        box(matte(colour), 1.9, 0.14, 1.9, { at: [0, 1.08, 0], turn: [8, 40, 0], round: 0.06 }),
+        box(matte(colour), 1.9, 0.14, 1.9, { at: [0, 1.08, 0], turn: [8, 40, 0], edgeRadius: 0.06 }),
         tube(
-          trim,
+          trimColour,
           [
             [0, 1.18, 0],
             [0.7, 1.16, 0.55],
@@ -279,7 +285,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
           ],
           0.05,
         ),
-        pill(trim, 0.11, 0.36, { at: [1, 0.42, 0.75] }),
+        pill(trimColour, 0.11, 0.36, { at: [1, 0.42, 0.75] }),
       ]);
     case 'police':
       return group([
@@ -290,11 +296,15 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
       ]);
     case 'propeller':
       return group([
-        ball(paint(colour, { pattern: 'rays', second: hex(trim), step: 3 }), [1.03, 0.78, 1.02], {
-          at: [0, 0.36, -0.03],
-        }),
+        ball(
+          paint(colour, { pattern: 'rays', patternColour: getCssColour(trimColour), patternSize: 3 }),
+          [1.03, 0.78, 1.02],
+          {
+            at: [0, 0.36, -0.03],
+          },
+        ),
         pill(metal(), 0.05, 0.4, { at: [0, 1.25, 0] }),
-        ball(trim, [0.62, 0.07, 0.17], { at: [0, 1.42, 0], turn: [0, 25, 8] }),
+        ball(trimColour, [0.62, 0.07, 0.17], { at: [0, 1.42, 0], turn: [0, 25, 8] }),
       ]);
     case 'flower':
       return group(
@@ -304,7 +314,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
               at: [Math.cos(i * 1.257) * 0.22, Math.sin(i * 1.257) * 0.22, 0],
             }),
           ),
-          ball(trim, 0.15, { at: [0, 0, 0.06] }),
+          ball(trimColour, 0.15, { at: [0, 0, 0.06] }),
         ],
         { at: [0.62, 0.72, 0.52], turn: [-30, 35, 0] },
       );

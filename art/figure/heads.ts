@@ -5,7 +5,7 @@ import { ball, box, group, lathe, pill, type Point, post, tube } from '../studio
 /** All heads have a radius of about one unit. */
 export type HeadShape = 'round' | 'wide' | 'tall' | 'egg' | 'pear' | 'box' | 'drop' | 'bean' | 'loaf';
 
-export function headSolid(shape: HeadShape, colour: Colour): Object3D {
+export function bareHead(shape: HeadShape, colour: Colour): Object3D {
   switch (shape) {
     case 'round':
       return ball(colour, [1, 0.93, 0.93]);
@@ -41,20 +41,20 @@ export function headSolid(shape: HeadShape, colour: Colour): Object3D {
         [0, 1.35],
       ]);
     case 'box':
-      return box(colour, 1.95, 1.6, 1.5, { round: 0.36 });
+      return box(colour, 1.95, 1.6, 1.5, { edgeRadius: 0.36 });
     case 'loaf':
-      return box(colour, 1.75, 1.9, 1.35, { round: 0.62 });
+      return box(colour, 1.75, 1.9, 1.35, { edgeRadius: 0.62 });
     case 'bean':
       return pill(colour, 0.88, 2.3);
   }
 }
 
 /**
- * Draws a thing on both sides of a figure. `make` is called with -1 for the left side, as seen by the viewer,
- * and with 1 for the right one.
+ * Draws a thing on both sides of a figure. `drawSide` is called with -1 for the left side, as seen by the
+ * viewer, and with 1 for the right one.
  */
-export const both = (make: (side: 1 | -1) => Object3D | Object3D[]): Object3D[] =>
-  ([-1, 1] as const).flatMap((side) => make(side));
+export const onBothSides = (drawSide: (side: 1 | -1) => Object3D | Object3D[]): Object3D[] =>
+  ([-1, 1] as const).flatMap((side) => drawSide(side));
 
 export type Ears =
   | 'cat'
@@ -79,19 +79,23 @@ export type Ears =
   | 'fins';
 
 /** Draws ears, horns or antennas. */
-export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Group {
+export function ears(kind: Ears, colour: Colour, innerColour: Colour = '#ffb3bd'): Group {
   const bone = paint('#fff1d6');
   switch (kind) {
     case 'cat':
     case 'fox': {
       const tall = kind === 'fox' ? 1.05 : 0.75;
       return group(
-        both((side) => {
+        onBothSides((side) => {
           const where = { at: [side * 0.62, 0.5, 0] as Point, turn: [0, 0, side * -24] as Point };
           return group(
             [
-              post(colour, 0.42, 0.06, tall, { round: 0.14, size: [1, 1, 0.6] }),
-              post(inner, 0.26, 0.04, tall * 0.7, { at: [0, 0.09, 0.13], round: 0.1, size: [1, 1, 0.6] }),
+              post(colour, 0.42, 0.06, tall, { edgeRadius: 0.14, size: [1, 1, 0.6] }),
+              post(innerColour, 0.26, 0.04, tall * 0.7, {
+                at: [0, 0.09, 0.13],
+                edgeRadius: 0.1,
+                size: [1, 1, 0.6],
+              }),
             ],
             where,
           );
@@ -103,9 +107,9 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       const size = kind === 'mouse' ? 0.6 : 0.36;
       const reach = kind === 'mouse' ? 0.92 : 0.72;
       return group(
-        both((side) => [
+        onBothSides((side) => [
           ball(colour, [size, size, size * 0.55], { at: [side * reach, reach * 0.95, -0.05] }),
-          ball(inner, [size * 0.62, size * 0.62, size * 0.4], {
+          ball(innerColour, [size * 0.62, size * 0.62, size * 0.4], {
             at: [side * reach, reach * 0.95, size * 0.3 - 0.05],
           }),
         ]),
@@ -113,7 +117,7 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
     }
     case 'bunny':
       return group(
-        both((side) => {
+        onBothSides((side) => {
           const bend = side > 0 ? 0.28 : 0;
           const line: Point[] = [
             [side * 0.35, 0.7, 0],
@@ -123,7 +127,7 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
           return [
             tube(colour, line, [0.2, 0.3, 0.2], { flat: 1 }),
             tube(
-              inner,
+              innerColour,
               line.map(([x, y]): Point => [x, y + 0.04, 0.16]),
               [0.1, 0.17, 0.1],
             ),
@@ -132,7 +136,7 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       );
     case 'dog':
       return group(
-        both((side) =>
+        onBothSides((side) =>
           tube(
             colour,
             [
@@ -146,9 +150,9 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       );
     case 'cow':
       return group(
-        both((side) => [
+        onBothSides((side) => [
           ball(colour, [0.42, 0.22, 0.16], { at: [side * 1.12, 0.35, 0], turn: [0, 0, side * -14] }),
-          ball(inner, [0.28, 0.13, 0.1], { at: [side * 1.14, 0.34, 0.1], turn: [0, 0, side * -14] }),
+          ball(innerColour, [0.28, 0.13, 0.1], { at: [side * 1.14, 0.34, 0.1], turn: [0, 0, side * -14] }),
           tube(
             bone,
             [
@@ -162,20 +166,20 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       );
     case 'elephant':
       return group(
-        both((side) => [
+        onBothSides((side) => [
           ball(colour, [0.78, 0.88, 0.16], { at: [side * 1.35, 0.1, -0.25], turn: [0, side * 24, 0] }),
-          ball(inner, [0.55, 0.64, 0.1], { at: [side * 1.36, 0.08, -0.13], turn: [0, side * 24, 0] }),
+          ball(innerColour, [0.55, 0.64, 0.1], { at: [side * 1.36, 0.08, -0.13], turn: [0, side * 24, 0] }),
         ]),
       );
     case 'pig':
       return group(
-        both((side) =>
+        onBothSides((side) =>
           ball(colour, [0.3, 0.36, 0.14], { at: [side * 0.58, 0.85, 0.1], turn: [35, 0, side * -25] }),
         ),
       );
     case 'elf':
       return group(
-        both((side) =>
+        onBothSides((side) =>
           tube(
             colour,
             [
@@ -189,10 +193,10 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
         ),
       );
     case 'human':
-      return group(both((side) => ball(colour, [0.16, 0.22, 0.16], { at: [side * 0.98, -0.08, 0] })));
+      return group(onBothSides((side) => ball(colour, [0.16, 0.22, 0.16], { at: [side * 0.98, -0.08, 0] })));
     case 'ram':
       return group(
-        both((side) => {
+        onBothSides((side) => {
           const curl = Array.from({ length: 11 }, (_, i): Point => {
             const angle = 1.9 - i * 0.52;
             const radius = 0.46 - i * 0.026;
@@ -207,7 +211,7 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       );
     case 'horns':
       return group(
-        both((side) =>
+        onBothSides((side) =>
           tube(
             bone,
             [
@@ -221,7 +225,7 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       );
     case 'antlers':
       return group(
-        both((side) => [
+        onBothSides((side) => [
           tube(
             bone,
             [
@@ -252,11 +256,11 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
     case 'antenna':
       return group([
         pill(metal(), 0.06, 0.7, { at: [0, 1.05, 0] }),
-        ball(gloss(inner), 0.2, { at: [0, 1.45, 0] }),
+        ball(gloss(innerColour), 0.2, { at: [0, 1.45, 0] }),
       ]);
     case 'feelers':
       return group(
-        both((side) => [
+        onBothSides((side) => [
           tube(
             colour,
             [
@@ -266,15 +270,19 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
             ],
             0.07,
           ),
-          ball(inner, 0.16, { at: [side * 0.74, 1.52, 0.15] }),
+          ball(innerColour, 0.16, { at: [side * 0.74, 1.52, 0.15] }),
         ]),
       );
     case 'frog':
-      return group(both((side) => ball(colour, 0.4, { at: [side * 0.52, 0.78, 0.25] })));
+      return group(onBothSides((side) => ball(colour, 0.4, { at: [side * 0.52, 0.78, 0.25] })));
     case 'unicorn':
       return group([
-        ...both((side) =>
-          post(colour, 0.22, 0.05, 0.5, { at: [side * 0.55, 0.68, 0], turn: [0, 0, side * -16], round: 0.1 }),
+        ...onBothSides((side) =>
+          post(colour, 0.22, 0.05, 0.5, {
+            at: [side * 0.55, 0.68, 0],
+            turn: [0, 0, side * -16],
+            edgeRadius: 0.1,
+          }),
         ),
         ...[0, 1, 2, 3].map((i) =>
           ball('#ffd25e', [0.21 - i * 0.045, 0.15, 0.21 - i * 0.045], {
@@ -284,14 +292,14 @@ export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Gro
       ]);
     case 'bolts':
       return group(
-        both((side) => [
+        onBothSides((side) => [
           post(metal(), 0.2, 0.2, 0.22, { at: [side * 0.95, 0, 0], turn: [0, 0, side * -90] }),
-          ball(gloss(inner), 0.15, { at: [side * 1.2, 0, 0] }),
+          ball(gloss(innerColour), 0.15, { at: [side * 1.2, 0, 0] }),
         ]),
       );
     case 'fins':
       return group(
-        both((side) =>
+        onBothSides((side) =>
           ball(colour, [0.5, 0.32, 0.1], { at: [side * 1.15, 0.15, -0.1], turn: [0, side * 20, side * 25] }),
         ),
       );
@@ -330,8 +338,8 @@ export function snout(kind: Snout, colour: Colour): Group {
     case 'pig':
       return group([
         ball(colour, [0.36, 0.27, 0.26], { at: [0, -0.2, 0.92] }),
-        ...both((side) =>
-          ball(darker(typeof colour === 'string' ? colour : colour.color, 0.45), [0.06, 0.09, 0.05], {
+        ...onBothSides((side) =>
+          ball(darker(typeof colour === 'string' ? colour : colour.colour, 0.45), [0.06, 0.09, 0.05], {
             at: [side * 0.13, -0.2, 1.15],
           }),
         ),
@@ -341,7 +349,7 @@ export function snout(kind: Snout, colour: Colour): Group {
         post(colour, 0.27, 0.03, 0.6, {
           at: [0, -0.16, 0.82],
           turn: [98, 0, 0],
-          round: 0.08,
+          edgeRadius: 0.08,
           size: [1, 1, 0.75],
         }),
       ]);
@@ -353,7 +361,7 @@ export function snout(kind: Snout, colour: Colour): Group {
     case 'cow':
       return group([
         ball(colour, [0.66, 0.36, 0.4], { at: [0, -0.42, 0.72] }),
-        ...both((side) => ball('#9c5868', [0.07, 0.1, 0.05], { at: [side * 0.26, -0.28, 1.06] })),
+        ...onBothSides((side) => ball('#9c5868', [0.07, 0.1, 0.05], { at: [side * 0.26, -0.28, 1.06] })),
       ]);
     case 'trunk':
       return group([
@@ -370,14 +378,14 @@ export function snout(kind: Snout, colour: Colour): Group {
       ]);
     case 'croc':
       return group([
-        box(colour, 0.95, 0.34, 1.3, { at: [0, -0.3, 1.2], round: 0.17 }),
-        ...both((side) => ball('#20402c', 0.06, { at: [side * 0.2, -0.12, 1.75] })),
+        box(colour, 0.95, 0.34, 1.3, { at: [0, -0.3, 1.2], edgeRadius: 0.17 }),
+        ...onBothSides((side) => ball('#20402c', 0.06, { at: [side * 0.2, -0.12, 1.75] })),
       ]);
     case 'button':
       return group([ball(colour, [0.13, 0.11, 0.12], { at: [0, -0.16, 0.94] })]);
     case 'carrot':
       return group([
-        post('#ff8a2b', 0.14, 0.03, 0.75, { at: [0, -0.12, 0.88], turn: [88, 0, 8], round: 0.06 }),
+        post('#ff8a2b', 0.14, 0.03, 0.75, { at: [0, -0.12, 0.88], turn: [88, 0, 8], edgeRadius: 0.06 }),
       ]);
   }
 }

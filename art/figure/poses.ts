@@ -139,22 +139,22 @@ export const POSES: Record<Pose, Stance> = {
 };
 
 /**
- * Returns a figure's posture while it runs towards +z. `stride` is the time, in steps of both legs: it
- * repeats after 1.
+ * Returns a figure's posture while it runs towards +z. While `stepPhase` grows by 1, the figure takes one
+ * step with each leg. Then its posture is the same again.
  */
-export function running(stride: number): Stance {
-  const foot = (turn: number, x: number): Point => {
-    const angle = turn * 2 * Math.PI;
+export function getRunningStance(stepPhase: number): Stance {
+  const foot = (phase: number, x: number): Point => {
+    const angle = phase * 2 * Math.PI;
     return [x, 0.1 + 0.62 * Math.max(0, -Math.sin(angle)), 0.85 * Math.cos(angle)];
   };
-  const arm = Math.cos(stride * 2 * Math.PI);
+  const armSwing = Math.cos(stepPhase * 2 * Math.PI);
   return {
-    left: [-0.85, 1.1 - 0.15 * arm, -0.8 * arm],
-    right: [0.85, 1.1 + 0.15 * arm, 0.8 * arm],
-    leftFoot: foot(stride, -0.28),
-    rightFoot: foot(stride + 0.5, 0.28),
-    lean: [16, 10 * arm, 0],
-    nod: [-10, -8 * arm, 0],
-    lift: 0.06 + 0.16 * Math.abs(Math.sin(stride * 2 * Math.PI)),
+    left: [-0.85, 1.1 - 0.15 * armSwing, -0.8 * armSwing],
+    right: [0.85, 1.1 + 0.15 * armSwing, 0.8 * armSwing],
+    leftFoot: foot(stepPhase, -0.28),
+    rightFoot: foot(stepPhase + 0.5, 0.28),
+    lean: [16, 10 * armSwing, 0],
+    nod: [-10, -8 * armSwing, 0],
+    lift: 0.06 + 0.16 * Math.abs(Math.sin(stepPhase * 2 * Math.PI)),
   };
 }

@@ -6,7 +6,7 @@ export type Tail = 'cat' | 'fox' | 'bunny' | 'pig' | 'dragon' | 'monkey' | 'fish
 
 /** Draws a tail. It is visible beside the body, on the viewer's right. */
 export function tail(kind: Tail, colour: Colour): Group {
-  const tip = lighter(typeof colour === 'string' ? colour : colour.color, 0.7);
+  const tip = lighter(typeof colour === 'string' ? colour : colour.colour, 0.7);
   switch (kind) {
     case 'cat':
       return group([
@@ -66,7 +66,7 @@ export function tail(kind: Tail, colour: Colour): Group {
         post(tip, 0.26, 0.03, 0.4, {
           at: [1.7, 0.72, -0.4],
           turn: [0, 0, -35],
-          round: 0.06,
+          edgeRadius: 0.06,
           size: [1, 1, 0.4],
         }),
       ]);

@@ -20,24 +20,24 @@ export const TALL: View = { from: [-0.9, 1.7, 16], at: [0, 3.3, 0], lens: 31, ro
 
 /** Returns the point to focus on: the largest face. If a nearer face is nearly as large, that one. */
 function findFocusPoint({ things, view }: Shot): Point {
-  const from = new Vector3(...(view?.from ?? DEFAULT_VIEW.from));
-  const faces: { spot: Vector3; away: number; large: number }[] = [];
+  const cameraPosition = new Vector3(...(view?.from ?? DEFAULT_VIEW.from));
+  const faces: { centre: Vector3; distance: number; apparentSize: number }[] = [];
   const collectFace = (thing: Object3D) => {
     if (!thing.userData['face']) return;
     const box = new Box3().setFromObject(thing);
-    const spot = box.getCenter(new Vector3());
-    const distance = spot.distanceTo(from);
-    faces.push({ spot, away: distance, large: box.getSize(new Vector3()).length() / distance });
+    const centre = box.getCenter(new Vector3());
+    const distance = centre.distanceTo(cameraPosition);
+    faces.push({ centre, distance, apparentSize: box.getSize(new Vector3()).length() / distance });
   };
   for (const thing of things) {
     thing.updateMatrixWorld(true);
     thing.traverse(collectFace);
   }
-  const largestSize = Math.max(...faces.map(({ large: apparentSize }) => apparentSize));
+  const largestSize = Math.max(...faces.map(({ apparentSize }) => apparentSize));
   const prominentFaces = faces
-    .filter(({ large: apparentSize }) => apparentSize > 0.7 * largestSize)
-    .toSorted((a, b) => a.away - b.away);
-  return prominentFaces[0]?.spot.toArray() ?? [0, 2, 1];
+    .filter(({ apparentSize }) => apparentSize > 0.7 * largestSize)
+    .toSorted((a, b) => a.distance - b.distance);
+  return prominentFaces[0]?.centre.toArray() ?? [0, 2, 1];
 }
 
 /**

@@ -5,36 +5,36 @@
 export interface GameSheet {
   readonly hero: string;
   /** What the player does: a sentence that starts with the hero. */
-  readonly does: string;
+  readonly gameplay: string;
   readonly place: string;
   readonly goal: string;
-  /** What the streamer does. In games that the viewers play, what remains for the streamer. */
+  /** How the streamer plays. In games that the viewers play by themselves, what the streamer can still do. */
   readonly controls: string;
   /** What the number on the screen counts, in the form that follows a number. */
-  readonly counts?: string;
+  readonly countedThing?: string;
   /**
    * The game's own settings. The keys are the names that texts mention; the values say what a setting does,
    * or its default.
    */
   readonly settings: Readonly<Record<string, string>>;
   /**
-   * The actions that help the player, by action id. In a game of two teams, ids have no team ending. In a
-   * cleaning game, everything that removes dirt helps.
+   * The actions that help the player, by action id. In a game of two teams, the ids are written without the
+   * team's ending, `_a` or `_b`. In a cleaning game, all actions that remove dirt help.
    */
-  readonly helps?: Readonly<Record<string, string>>;
+  readonly helpfulActions?: Readonly<Record<string, string>>;
   /** The actions that make the game harder. */
-  readonly hurts?: Readonly<Record<string, string>>;
+  readonly harmfulActions?: Readonly<Record<string, string>>;
   /** The actions that destroy the player's progress. */
-  readonly resets?: Readonly<Record<string, string>>;
+  readonly resetActions?: Readonly<Record<string, string>>;
   /** Actions that are neither good nor bad. */
-  readonly twists?: Readonly<Record<string, string>>;
+  readonly neutralActions?: Readonly<Record<string, string>>;
   /** Actions that undo a reset, by action id. */
-  readonly rescues?: Readonly<Record<string, Rescue>>;
+  readonly rescueActions?: Readonly<Record<string, Rescue>>;
   /** The colours of the sky, from the top down to the horizon. */
   readonly sky: readonly [string, string, string];
   readonly ground: string;
   /** The picture's main colours. The first one is the hero's. */
-  readonly colors: readonly string[];
+  readonly colours: readonly string[];
   /** The ideas for the wide and the tall cover. */
   readonly landscape: string;
   readonly portrait: string;

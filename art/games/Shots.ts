@@ -1,8 +1,8 @@
 import type { Object3D } from 'three';
 import { audience } from '../figure/audience.ts';
-import type { Figure } from '../figure/figure.ts';
+import type { FigureTraits } from '../figure/figure.ts';
 import type { Place } from '../places/places.ts';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import type { Shot, View } from '../studio/shot.ts';
 import type { Point, Where } from '../studio/solids.ts';
 
@@ -22,15 +22,12 @@ export interface Moment {
    * Draws the player, and everything that looks different in this moment. `caller` is the viewer in the
    * bubble.
    */
-  hero: (caller: Figure) => Toys;
+  hero: (caller: FigureTraits) => Toys;
+  /** Draws what hits the player. If `action` is only a position, the sticker's own toy is placed there. */
+  action: Where | ((caller: FigureTraits) => Toys);
+  bubbleTarget?: Point;
   /**
-   * Draws what hits the player. If it is only a position, the sticker's own toy is placed there. The viewer's
-   * bubble points to the centre of the action, or to `strikes`.
-   */
-  action: Where | ((caller: Figure) => Toys);
-  strikes?: Point;
-  /**
-   * Whether the action has helped the player. By default, it has in `helps`, but not in `hurts` and
+   * Whether the action has helped the player. The default is true for `helps`, and false for `hurts` and
    * `strongest`.
    */
   isGood?: boolean;
@@ -38,7 +35,7 @@ export interface Moment {
    * The side on which the viewer's bubble is shown, by default left. Use the other side if the action comes
    * from the left.
    */
-  bubble?: 'left' | 'right';
+  bubbleSide?: 'left' | 'right';
   /** Replaces the place, for actions that change all of it: from day to night, for example. */
   place?: Shots['place'];
 }
@@ -52,7 +49,7 @@ export interface Shots {
   /** Draws the place. Without a `sky`, the pictures get the one of the game's sheet. */
   place: () => Surroundings | readonly Object3D[];
   /** Draws one of the things that the game counts. It is shown beside the number. */
-  counts: () => Object3D;
+  countedToy: () => Object3D;
   helps: Moment;
   hurts: Moment;
   /** The strongest action, usually a reset. */
@@ -65,36 +62,40 @@ export interface GameView extends View {
 }
 
 /**
- * Creates a function that places a game's camera. `from` is the direction from which the camera looks, `lens`
- * its field of view. The returned function needs `high`, how many units the picture shows from top to bottom,
- * and `at`, the point in its centre. The player stands at the origin and moves towards +x in the view from
- * the side, and towards -z in all others.
+ * Creates a function that places a game's camera. `direction` leads from the player to the camera,
+ * `fieldOfView` is in degrees. The returned function needs `visibleHeight`, how many units the picture shows
+ * from top to bottom, and the point in the picture's centre. The player stands at the origin and moves
+ * towards +x in the view from the side, and towards -z in all other views.
  */
 export const createGameCamera =
-  (from: Point, lens: number) =>
-  (high: number, at: Point = [0, 0, 0]): View => {
-    const distance = high / 2 / Math.tan((lens * Math.PI) / 360) / Math.hypot(...from);
+  (direction: Point, fieldOfView: number) =>
+  (visibleHeight: number, centre: Point = [0, 0, 0]): View => {
+    const distance = visibleHeight / 2 / Math.tan((fieldOfView * Math.PI) / 360) / Math.hypot(...direction);
     return {
-      from: [at[0] + from[0] * distance, at[1] + from[1] * distance, at[2] + from[2] * distance],
-      at,
-      lens,
+      from: [
+        centre[0] + direction[0] * distance,
+        centre[1] + direction[1] * distance,
+        centre[2] + direction[2] * distance,
+      ],
+      at: centre,
+      lens: fieldOfView,
     };
   };
 export const fromSide = createGameCamera([0, 0.14, 1], 20);
-export const fromBehind = (high: number, at: Point): GameView => ({
-  ...createGameCamera([0, 0.3, 1], 46)(high, at),
+export const fromBehind = (visibleHeight: number, centre: Point): GameView => ({
+  ...createGameCamera([0, 0.3, 1], 46)(visibleHeight, centre),
   isLow: true,
 });
 export const fromTop = createGameCamera([0, 1, 0.5], 20);
 export const fromCorner = createGameCamera([0.8, 0.85, 1], 16);
 /**
- * Returns a position for the view from the corner. `right` and `near` are the distances to the right and
- * towards the camera, as seen in the picture.
+ * Converts a position as seen in the view from the corner into a position in the scene. `right` is the
+ * distance to the right in the picture, `towardsCamera` the distance towards the camera.
  */
-export const cornerAt = (right: number, y: number, near = 0): Point => [
-  right * 0.78 + near * 0.62,
+export const getCornerViewPoint = (right: number, y: number, towardsCamera = 0): Point => [
+  right * 0.78 + towardsCamera * 0.62,
   y,
-  near * 0.78 - right * 0.62,
+  towardsCamera * 0.78 - right * 0.62,
 ];
 
 /** Combines a camera and a place. `sky` is the one of the game's sheet. */
@@ -118,12 +119,16 @@ export function createGameShot(
 
 /** Only people: an animal could be mistaken for a part of the game. */
 const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'] as const;
-const getViewerName = (id: string, turn: number) =>
-  VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)] ?? 'mia';
-export const getViewerFigure = (id: string, turn: number): Figure => audience[getViewerName(id, turn)];
+const getViewerName = (id: string, viewerIndex: number) =>
+  VIEWERS[Math.floor((createRandom(id)(0, VIEWERS.length) + viewerIndex) % VIEWERS.length)] ?? 'mia';
+export const getViewerFigure = (id: string, viewerIndex: number): FigureTraits =>
+  audience[getViewerName(id, viewerIndex)];
 
-/** Returns the profile picture and the sticker for a viewer's bubble. Each `turn` gets another viewer. */
-export const getDisplayViewer = (id: string, turn: number, sticker: string) => ({
-  viewer: `tests/overlays/viewers/${getViewerName(id, turn)}.webp`,
+/**
+ * Returns the profile picture and the sticker for a viewer's bubble. Each `viewerIndex` stands for another
+ * viewer.
+ */
+export const getDisplayViewer = (id: string, viewerIndex: number, sticker: string) => ({
+  viewer: `tests/overlays/viewers/${getViewerName(id, viewerIndex)}.webp`,
   sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,
 });

@@ -2,31 +2,31 @@ import type { Point } from '../studio/solids.ts';
 import type { Shots } from './Shots.ts';
 
 /**
- * A viewer's action in a trailer. `from` and `to` are the seconds in which the viewer's bubble appears and
- * disappears.
+ * A viewer's action in a trailer. `bubbleStart` and `bubbleEnd` are the seconds in which the viewer's bubble
+ * appears and disappears.
  */
-export interface Act {
-  from: number;
-  to: number;
+export interface ViewerAction {
+  bubbleStart: number;
+  bubbleEnd: number;
   sticker: string;
   isGood: boolean;
-  /** By how much the action changes the number. The change is shown from the second `changesAt` on. */
+  /** By how much the action changes the number. The change is shown from `changeSecond` on. */
   change: number;
-  changesAt: number;
+  changeSecond: number;
   /** Returns the point that the bubble points to. */
-  strikes: (second: number) => Point;
+  getBubbleTarget: (second: number) => Point;
 }
 
 /**
  * A trailer of eight seconds, in the place of the game's other pictures. It is a loop: the end fits the
  * start.
  */
-export interface Trailer extends Pick<Shots, 'view' | 'counts'> {
+export interface Trailer extends Pick<Shots, 'view' | 'countedToy'> {
   /** Draws everything at this second. */
   scene: (second: number) => ReturnType<Shots['place']>;
   /** The game's counter: from which second on it shows which number. */
-  count: readonly (readonly [second: number, count: number])[];
-  acts: readonly Act[];
+  counterSteps: readonly (readonly [second: number, count: number])[];
+  viewerActions: readonly ViewerAction[];
   /** Returns how far a hit moves the camera up or down. */
   shake?: (second: number) => number;
 }

@@ -1,5 +1,5 @@
 import { Box3, type Object3D, Vector3 } from 'three';
-import type { Figure } from '../figure/figure.ts';
+import type { FigureTraits } from '../figure/figure.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
 import type { GameSheet } from './GameSheet.ts';
@@ -12,7 +12,11 @@ const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
 const stickers = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { eager: true });
 
-function createActionToys(id: string, { action, sticker }: Moment, caller: Figure): readonly Object3D[] {
+function createActionToys(
+  id: string,
+  { action, sticker }: Moment,
+  caller: FigureTraits,
+): readonly Object3D[] {
   if (typeof action === 'function') return [action(caller)].flat();
   const toy = stickers[`./stickers/${id}.ts`]?.stickers?.[sticker];
   if (!toy) throw new Error(`${id} has no sticker ${sticker} to put into the scene: draw the action`);
@@ -21,23 +25,23 @@ function createActionToys(id: string, { action, sticker }: Moment, caller: Figur
 
 function drawShot(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENTS)[number]): Shot {
   const moment: Moment = shots[name];
-  const turn = MOMENTS.indexOf(name);
-  const caller = getViewerFigure(id, turn);
+  const momentIndex = MOMENTS.indexOf(name);
+  const caller = getViewerFigure(id, momentIndex);
   const scene = createGameShot(shots.view, (moment.place ?? shots.place)(), sky);
   const action = createActionToys(id, moment, caller);
-  const box = new Box3();
-  for (const thing of action) box.expandByObject(thing);
+  const actionBounds = new Box3();
+  for (const thing of action) actionBounds.expandByObject(thing);
   return {
     ...scene,
     things: [...scene.things, ...[moment.hero(caller)].flat(), ...action],
     display: {
       count: moment.count,
       change: moment.change,
-      toy: shots.counts,
-      ...getDisplayViewer(id, turn, moment.sticker),
+      toy: shots.countedToy,
+      ...getDisplayViewer(id, momentIndex, moment.sticker),
       isGood: moment.isGood ?? name === 'helps',
-      side: moment.bubble ?? 'left',
-      strikes: moment.strikes ?? box.getCenter(new Vector3()).toArray(),
+      side: moment.bubbleSide ?? 'left',
+      strikes: moment.bubbleTarget ?? actionBounds.getCenter(new Vector3()).toArray(),
     },
   };
 }

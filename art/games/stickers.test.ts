@@ -8,7 +8,7 @@ const folder = new URL('../../src/overlays/stickers/', import.meta.url);
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.png'))
   .map((file) => `stickers/${file.replaceAll('\\', '/')}`);
-/** Stickers without an action. This one is shown in the tutorial. */
+/** Stickers that no action uses. The tutorial shows this one. */
 const ELSEWHERE = ['stickers/brick-fiesta/spotlight.png'];
 
 /** Decodes a sticker: a PNG with a palette and without filters, as `encodePalettePng` writes it. */
@@ -21,9 +21,9 @@ function decode(file: string) {
       data.subarray(at + 8, at + 8 + data.readUInt32BE(at)),
     );
   }
-  const part = (name: string) => chunks.get(name) ?? Buffer.alloc(0);
-  const [width, height] = [part('IHDR').readUInt32BE(0), part('IHDR').readUInt32BE(4)];
-  const [colours, alphas, rows] = [part('PLTE'), part('tRNS'), inflateSync(part('IDAT'))];
+  const getChunk = (name: string) => chunks.get(name) ?? Buffer.alloc(0);
+  const [width, height] = [getChunk('IHDR').readUInt32BE(0), getChunk('IHDR').readUInt32BE(4)];
+  const [colours, alphas, rows] = [getChunk('PLTE'), getChunk('tRNS'), inflateSync(getChunk('IDAT'))];
   const at = (x: number, y: number) => {
     const index = rows[y * (width + 1) + 1 + x] ?? 0;
     const alpha = alphas[index] ?? 255;
@@ -33,7 +33,10 @@ function decode(file: string) {
 }
 
 const GRID = 14;
-/** Shrinks a sticker to a tiny square, so that only what is visible at a glance counts. */
+/**
+ * Returns the sticker's pixels, shrunk to a tiny square. So only differences that are visible at a glance
+ * count.
+ */
 function glance(file: string): Float32Array {
   const { width, height, at } = decode(file);
   const side = Math.max(width, height);
@@ -62,8 +65,13 @@ function difference(one: Float32Array, other: Float32Array): number {
 }
 
 const used = new Map<string, string>();
-for (const [gameId, { ids, files: others = {}, extra = {} }] of Object.entries(STICKER_TABLE)) {
-  for (const file of [...ids.split(' ').map((id) => others[id] ?? id), ...Object.values(extra)]) {
+for (const [gameId, { stickerIds, fileNamesById = {}, extraFileNamesByLabel = {} }] of Object.entries(
+  STICKER_TABLE,
+)) {
+  for (const file of [
+    ...stickerIds.split(' ').map((id) => fileNamesById[id] ?? id),
+    ...Object.values(extraFileNamesByLabel),
+  ]) {
     used.set(`stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`, gameId);
   }
 }

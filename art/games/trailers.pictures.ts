@@ -9,28 +9,37 @@ import { FRAME_RATE, TRAILER_SECONDS, type Trailer } from './Trailer.ts';
 const games = import.meta.glob<{ trailer?: Trailer }>('./trailers/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
 
-function createDisplay(id: string, { acts, count, counts }: Trailer, second: number): Display | undefined {
-  const turn = Math.max(
+function createDisplay(
+  id: string,
+  { viewerActions, counterSteps, countedToy }: Trailer,
+  second: number,
+): Display | undefined {
+  const actionIndex = Math.max(
     0,
-    acts.findLastIndex(({ from }) => from <= second),
+    viewerActions.findLastIndex(({ bubbleStart }) => bubbleStart <= second),
   );
-  const currentAct = acts[turn];
-  const lastChangeAt = count.findLast(([at]) => at <= second)?.[0] ?? 0;
-  if (!currentAct) return;
-  const getBubbleSize = (from: number) =>
-    track([from, 0], [from + 0.25, 1, 'over'], [currentAct.to - 0.15, 1], [currentAct.to, 0, 'back'])(second);
+  const currentAction = viewerActions[actionIndex];
+  const lastChangeAt = counterSteps.findLast(([at]) => at <= second)?.[0] ?? 0;
+  if (!currentAction) return;
+  const getBubbleSize = (start: number) =>
+    track(
+      [start, 0],
+      [start + 0.25, 1, 'over'],
+      [currentAction.bubbleEnd - 0.15, 1],
+      [currentAction.bubbleEnd, 0, 'back'],
+    )(second);
   return {
-    count: steps(...count)(second),
-    change: currentAct.change,
-    toy: counts,
-    ...getDisplayViewer(id, turn, currentAct.sticker),
-    isGood: currentAct.isGood,
+    count: steps(...counterSteps)(second),
+    change: currentAction.change,
+    toy: countedToy,
+    ...getDisplayViewer(id, actionIndex, currentAction.sticker),
+    isGood: currentAction.isGood,
     side: 'left',
-    strikes: currentAct.strikes(second),
+    strikes: currentAction.getBubbleTarget(second),
     sizes: {
       count: 1 + (lastChangeAt > 0 ? 0.14 * swing(second - lastChangeAt, 2, 9) : 0),
-      change: Math.max(0, getBubbleSize(currentAct.changesAt)),
-      viewer: Math.max(0, getBubbleSize(currentAct.from)),
+      change: Math.max(0, getBubbleSize(currentAction.changeSecond)),
+      viewer: Math.max(0, getBubbleSize(currentAction.bubbleStart)),
     },
   };
 }

@@ -1,12 +1,12 @@
 import type { Object3D } from 'three';
 import { hat } from '../figure/hats.ts';
-import { token } from '../props/money.ts';
-import { arrow, softened } from '../props/shapes.ts';
+import { shopCoin } from '../props/money.ts';
+import { arrow, roundCorners } from '../props/shapes.ts';
 import { streakFlame } from '../props/streakFlame.ts';
 import { trophy } from '../props/treasures.ts';
 import { gloss, lighter, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { ball, box, type Flat, group, pill, post, ring, slab, tube } from '../studio/solids.ts';
+import { ball, box, type Point2D, group, pill, post, ring, slab, tube } from '../studio/solids.ts';
 
 /**
  * An icon of 18 to 40 pixels on a nearly black background. So it has few parts, bright colours and nothing
@@ -30,10 +30,10 @@ const WHITE = paint('#ffffff');
 
 function home() {
   return group([
-    box(paint('#ffe9c9'), 2.1, 1.7, 1.4, { at: [0, -0.45, 0], round: 0.2 }),
+    box(paint('#ffe9c9'), 2.1, 1.7, 1.4, { at: [0, -0.45, 0], edgeRadius: 0.2 }),
     slab(
       paint('#ff5364'),
-      softened(
+      roundCorners(
         [
           [-1.75, -0.1],
           [0, 1.35],
@@ -42,14 +42,14 @@ function home() {
         0.25,
       ),
       1.9,
-      { at: [0, 0.45, 0], round: 0.28 },
+      { at: [0, 0.45, 0], edgeRadius: 0.28 },
     ),
-    box(paint('#7a3ff2'), 0.72, 1.05, 0.2, { at: [0, -0.75, 0.7], round: 0.09 }),
+    box(paint('#7a3ff2'), 0.72, 1.05, 0.2, { at: [0, -0.75, 0.7], edgeRadius: 0.09 }),
   ]);
 }
 
 function games() {
-  const shape: Flat[] = [
+  const shape: Point2D[] = [
     [-1.1, 0.75],
     [1.1, 0.75],
     [1.75, 0.2],
@@ -62,20 +62,20 @@ function games() {
     [-1.75, 0.2],
   ];
   return group([
-    slab(paint('#8a5cff'), shape, 0.9, { round: 0.4, smooth: true }),
-    box(WHITE, 0.78, 0.26, 0.24, { at: [-0.85, 0.2, 0.45], round: 0.1 }),
-    box(WHITE, 0.26, 0.78, 0.24, { at: [-0.85, 0.2, 0.45], round: 0.1 }),
+    slab(paint('#8a5cff'), shape, 0.9, { edgeRadius: 0.4, smooth: true }),
+    box(WHITE, 0.78, 0.26, 0.24, { at: [-0.85, 0.2, 0.45], edgeRadius: 0.1 }),
+    box(WHITE, 0.26, 0.78, 0.24, { at: [-0.85, 0.2, 0.45], edgeRadius: 0.1 }),
     ball(gloss('#ffd21f'), 0.24, { at: [0.62, 0.08, 0.45] }),
     ball(gloss('#ff4d7b'), 0.24, { at: [1.12, 0.36, 0.45] }),
   ]);
 }
 
 function library() {
-  const book = (colour: string, x: number, high: number, tilt: number) =>
+  const book = (colour: string, x: number, height: number, tilt: number) =>
     group(
       [
-        box(paint(colour), 0.72, high, 1.2, { at: [0, high / 2, 0], round: 0.14 }),
-        box(paint(lighter(colour, 0.55)), 0.74, 0.24, 1.22, { at: [0, high * 0.74, 0], round: 0.05 }),
+        box(paint(colour), 0.72, height, 1.2, { at: [0, height / 2, 0], edgeRadius: 0.14 }),
+        box(paint(lighter(colour, 0.55)), 0.74, 0.24, 1.22, { at: [0, height * 0.74, 0], edgeRadius: 0.05 }),
       ],
       { at: [x, 0, 0], turn: [0, 0, tilt] },
     );
@@ -88,10 +88,10 @@ function library() {
 
 function camera() {
   return group([
-    box(paint('#ff4d6d'), 2.1, 1.55, 1.1, { at: [-0.35, 0, 0], round: 0.35 }),
+    box(paint('#ff4d6d'), 2.1, 1.55, 1.1, { at: [-0.35, 0, 0], edgeRadius: 0.35 }),
     slab(
       paint('#ff7d92'),
-      softened(
+      roundCorners(
         [
           [0.62, 0],
           [1.65, 0.72],
@@ -100,7 +100,7 @@ function camera() {
         0.14,
       ),
       0.9,
-      { round: 0.2 },
+      { edgeRadius: 0.2 },
     ),
     ring(WHITE, 0.44, 0.14, { at: [-0.42, 0, 0.56] }),
     ball(gloss('#3a2a6d'), [0.4, 0.4, 0.2], { at: [-0.42, 0, 0.52] }),
@@ -108,8 +108,8 @@ function camera() {
 }
 
 function chart() {
-  const bar = (colour: string, x: number, high: number) =>
-    box(paint(colour), 0.74, high, 0.74, { at: [x, high / 2 - 1.2, 0], round: 0.2 });
+  const bar = (colour: string, x: number, height: number) =>
+    box(paint(colour), 0.74, height, 0.74, { at: [x, height / 2 - 1.2, 0], edgeRadius: 0.2 });
   return group([bar('#2fb9ff', -0.95, 1.1), bar('#ffc21f', 0, 1.75), bar('#5ed43f', 0.95, 2.5)]);
 }
 
@@ -134,9 +134,13 @@ function downloads() {
 function megaphone() {
   return group(
     [
-      post(paint('#ff8a1f'), 0.42, 1.15, 1.9, { at: [-0.75, 0, 0], turn: [0, 0, -90], round: 0.12 }),
-      post(paint('#ffe3b8'), 1.0, 1.02, 0.12, { at: [1.1, 0, 0], turn: [0, 0, -90], round: 0.05 }),
-      post(WHITE, 0.5, 0.46, 0.6, { at: [-1.3, 0, 0], turn: [0, 0, -90], round: 0.16 }),
+      post(paint('#ff8a1f'), 0.42, 1.15, 1.9, {
+        at: [-0.75, 0, 0],
+        turn: [0, 0, -90],
+        edgeRadius: 0.12,
+      }),
+      post(paint('#ffe3b8'), 1.0, 1.02, 0.12, { at: [1.1, 0, 0], turn: [0, 0, -90], edgeRadius: 0.05 }),
+      post(WHITE, 0.5, 0.46, 0.6, { at: [-1.3, 0, 0], turn: [0, 0, -90], edgeRadius: 0.16 }),
       pill(WHITE, 0.22, 1.1, { at: [-0.55, -0.85, 0], turn: [0, 0, 14] }),
     ],
     { turn: [0, -28, 14] },
@@ -144,7 +148,7 @@ function megaphone() {
 }
 
 function settings() {
-  const steel = paint('#aab6e8', { coat: 0.7 });
+  const steel = paint('#aab6e8', { lacquer: 0.7 });
   return group([
     ring(steel, 0.82, 0.4),
     ...Array.from({ length: 8 }, (_, i) => {
@@ -152,7 +156,7 @@ function settings() {
       return box(steel, 0.56, 0.56, 0.62, {
         at: [Math.cos(angle) * 1.24, Math.sin(angle) * 1.24, 0],
         turn: [0, 0, i * 45],
-        round: 0.15,
+        edgeRadius: 0.15,
       });
     }),
     ring(paint('#6f7cc4'), 0.5, 0.12, { at: [0, 0, 0.2] }),
@@ -175,7 +179,7 @@ function community() {
             [-0.82, -0.35],
           ],
           0.8,
-          { round: 0.32, smooth: true },
+          { edgeRadius: 0.32, smooth: true },
         ),
       ],
       { at: [x, 0, z] },
@@ -187,7 +191,7 @@ function community() {
 }
 
 function ticket() {
-  const shape = softened(
+  const shape = roundCorners(
     [
       [-1.7, 0.95],
       [1.7, 0.95],
@@ -204,16 +208,16 @@ function ticket() {
   );
   return group(
     [
-      slab(paint('#ff5d8f'), shape, 0.5, { round: 0.14 }),
+      slab(paint('#ff5d8f'), shape, 0.5, { edgeRadius: 0.14 }),
       ...[-0.55, 0, 0.55].map((y) => ball(WHITE, 0.12, { at: [0.72, y, 0.24] })),
       slab(
         gloss('#ffe14d'),
-        Array.from({ length: 10 }, (_, i): Flat => {
+        Array.from({ length: 10 }, (_, i): Point2D => {
           const radius = i % 2 ? 0.32 : 0.58;
           return [Math.sin((i * Math.PI) / 5) * radius, Math.cos((i * Math.PI) / 5) * radius];
         }),
         0.4,
-        { at: [-0.42, 0, 0.24], round: 0.15 },
+        { at: [-0.42, 0, 0.24], edgeRadius: 0.15 },
       ),
     ],
     { turn: [0, 0, 16] },
@@ -221,7 +225,7 @@ function ticket() {
 }
 
 function themes() {
-  const shape: Flat[] = [
+  const shape: Point2D[] = [
     [-1.5, 0.1],
     [-1.1, 0.95],
     [0, 1.3],
@@ -235,7 +239,7 @@ function themes() {
   ];
   const dabs = ['#ff4d6d', '#ffc21f', '#4fd04a', '#2fb9ff'];
   return group([
-    slab(paint('#ffdcae'), shape, 0.5, { round: 0.2, smooth: true }),
+    slab(paint('#ffdcae'), shape, 0.5, { edgeRadius: 0.2, smooth: true }),
     ...dabs.map((colour, i) => {
       const angle = 2.9 - i * 0.82;
       return ball(gloss(colour), [0.33, 0.33, 0.22], {
@@ -251,7 +255,7 @@ function shop() {
       [
         box(paint(i % 2 ? '#ffffff' : '#ff4d6d'), 0.66, 0.75, 0.9, {
           at: [0, 0.2, 0],
-          round: 0.1,
+          edgeRadius: 0.1,
           turn: [-24, 0, 0],
         }),
         ball(paint(i % 2 ? '#ffffff' : '#ff4d6d'), [0.33, 0.3, 0.28], { at: [0, -0.18, 0.42] }),
@@ -260,10 +264,10 @@ function shop() {
     ),
   );
   return group([
-    box(paint('#ffe9c9'), 2.9, 2, 1.1, { at: [0, -0.25, 0], round: 0.16 }),
+    box(paint('#ffe9c9'), 2.9, 2, 1.1, { at: [0, -0.25, 0], edgeRadius: 0.16 }),
     ...awning,
-    box(paint('#7a3ff2'), 0.75, 1.15, 0.2, { at: [0.72, -0.62, 0.52], round: 0.08 }),
-    box(gloss('#6fdcff'), 1.1, 0.8, 0.2, { at: [-0.55, -0.45, 0.52], round: 0.08 }),
+    box(paint('#7a3ff2'), 0.75, 1.15, 0.2, { at: [0.72, -0.62, 0.52], edgeRadius: 0.08 }),
+    box(gloss('#6fdcff'), 1.1, 0.8, 0.2, { at: [-0.55, -0.45, 0.52], edgeRadius: 0.08 }),
   ]);
 }
 
@@ -278,7 +282,7 @@ export const pictures: Pictures = Object.fromEntries([
   icon('settings', settings, [2.5, 2, 14]),
   icon('community', community, [0, 1, 14]),
   icon('academic', () => hat('graduate', matte('#6a5cff'), '#ffc21f'), [0, 6.5, 13]),
-  icon('token', () => token({ turn: [4, -20, 0] }), [0, 1, 14]),
+  icon('token', () => shopCoin({ turn: [4, -20, 0] }), [0, 1, 14]),
   icon('ticket', ticket, [0, 0.6, 14]),
   icon('streak', streakFlame, [0, 0.5, 14]),
   icon('trophy', () => trophy(), [0, 1.4, 14]),

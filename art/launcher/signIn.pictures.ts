@@ -1,5 +1,5 @@
 import { puddle } from '../brand/puddle.ts';
-import { figure, type Figure } from '../figure/figure.ts';
+import { figure, type FigureTraits } from '../figure/figure.ts';
 import { heroes } from '../games/heroes.ts';
 import { duck } from '../props/duck.ts';
 import { jellyCube } from '../props/jellyCube.ts';
@@ -10,12 +10,12 @@ import { heart, star } from '../props/shapes.ts';
 import { confetti } from '../props/things.ts';
 import { coin, gift } from '../props/treasures.ts';
 import { far } from '../studio/bake.ts';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { gloss, glow, gold, matte } from '../studio/paint.ts';
 import type { Pictures } from '../studio/shot.ts';
 import { ball, type Point } from '../studio/solids.ts';
 
-const friend = (traits: Figure, at: Point, turn: number, size: number) =>
+const friend = (traits: FigureTraits, at: Point, turn: number, size: number) =>
   figure(traits, { at, turn: [0, turn, 0], size });
 
 /** Games' heroes wait on clouds, on both sides of the sign-in form. */
@@ -25,7 +25,7 @@ const crowd = () => [
   friend({ ...heroes.scribb, pose: 'wave', face: { mood: 'glad' } }, [-7.7, -1.3, 0.2], 24, 1.15),
   friend({ ...heroes.pippa, pose: 'cheer', face: { mood: 'glad' } }, [-3.4, -1.3, -2.2], 8, 1.1),
   puddle(
-    { face: { mood: 'glad' }, left: [-1.6, 2.1, 0.3], right: [1.4, 1, 0.7], headset: true },
+    { face: { mood: 'glad' }, leftHand: [-1.6, 2.1, 0.3], rightHand: [1.4, 1, 0.7], hasHeadset: true },
     { at: [5, -1.2, 1.4], turn: [0, -14, 0], size: 1.2 },
   ),
   friend({ ...heroes.hopper, pose: 'jump', face: { mood: 'laugh' } }, [7.7, -1.1, 0.2], -24, 1.15),
@@ -39,7 +39,7 @@ export const pictures: Pictures = {
     size: [1920, 1080],
     quality: 0.8,
     draw: () => {
-      const any = chance('sign-in');
+      const random = createRandom('sign-in');
       return {
         sky: ['#140b33', '#3a1a72', '#b03f8f', '#ff9a7a'],
         halo: { at: [0.5, 0.42], colour: '#ffb48a', size: 0.5 },
@@ -65,21 +65,21 @@ export const pictures: Pictures = {
           star(gold(), { at: [3.2, 4.8, -1], size: 0.45, turn: [0, 0, -12] }),
           coin(undefined, 'star', { at: [-7.9, 5.6, 0], size: 0.45, turn: [0, -30, 12] }),
           ...Array.from({ length: 26 }, (_, i) =>
-            ball(matte(i % 3 ? '#ffd9ec' : '#ffc4de'), any(1.2, 2.2), {
-              at: [(i - 12.5) * 1.05, -3.1 + any(-0.2, 0.2), any(-2.5, 2.5)],
+            ball(matte(i % 3 ? '#ffd9ec' : '#ffc4de'), random(1.2, 2.2), {
+              at: [(i - 12.5) * 1.05, -3.1 + random(-0.2, 0.2), random(-2.5, 2.5)],
             }),
           ),
           ...Array.from({ length: 7 }, (_, i) =>
             far(
               cloud(`door${i}`, i % 2 ? '#e79ad0' : '#c98ae0', {
-                at: [(i - 3) * 6.4, any(-0.5, 4.5), any(-24, -15)],
-                size: any(1.6, 2.6),
+                at: [(i - 3) * 6.4, random(-0.5, 4.5), random(-24, -15)],
+                size: random(1.6, 2.6),
               }),
             ),
           ),
           far(confetti('door', 46, [11, 3, 2], undefined, { at: [0, 6, -3] })),
           ...Array.from({ length: 40 }, () =>
-            far(ball(glow('#ffffff', 1), any(0.03, 0.08), { at: [any(-16, 16), any(4, 14), -20] })),
+            far(ball(glow('#ffffff', 1), random(0.03, 0.08), { at: [random(-16, 16), random(4, 14), -20] })),
           ),
         ],
       };

@@ -22,10 +22,10 @@ const page = (name: string, make: () => Object3D): [string, Picture] => [
 function overlay() {
   return group(
     [
-      box(gloss('#3f8cff'), 4.6, 3.1, 0.5, { round: 0.24 }),
-      box(glow('#bfe2ff', 0.25), 4, 2.5, 0.2, { at: [0, 0, 0.2], round: 0.09 }),
+      box(gloss('#3f8cff'), 4.6, 3.1, 0.5, { edgeRadius: 0.24 }),
+      box(glow('#bfe2ff', 0.25), 4, 2.5, 0.2, { at: [0, 0, 0.2], edgeRadius: 0.09 }),
       ball(matte('#7ad66a'), [1.5, 0.7, 0.12], { at: [-0.6, -0.95, 0.26] }),
-      pill(paint('#2b2350', { coat: 0.6 }), 0.36, 3.1, { at: [-0.5, -1.3, 1], turn: [0, 0, 90] }),
+      pill(paint('#2b2350', { lacquer: 0.6 }), 0.36, 3.1, { at: [-0.5, -1.3, 1], turn: [0, 0, 90] }),
       pill(glow(gloss('#ff4d7b'), 0.15), 0.25, 1.9, { at: [-0.95, -1.3, 1.2], turn: [0, 0, 90] }),
       heart(gloss('#ff2e54'), { at: [-1.5, 0.95, 1], size: 0.72, turn: [0, 10, 12] }),
       star(gold(), { at: [1.6, 0.15, 1.2], size: 0.95, turn: [0, -14, -12] }),
@@ -74,8 +74,8 @@ function sounds() {
 
 /** A phone that streams live. */
 function live() {
-  const toy = group([box(gloss('#ff3f78'), 2.1, 3.6, 0.6, { round: 0.29 })]);
-  const screen = group([box(glow('#ffe0ec', 0.3), 1.75, 3, 0.2, { at: [0, 0, 0.26], round: 0.09 })]);
+  const toy = group([box(gloss('#ff3f78'), 2.1, 3.6, 0.6, { edgeRadius: 0.29 })]);
+  const screen = group([box(glow('#ffe0ec', 0.3), 1.75, 3, 0.2, { at: [0, 0, 0.26], edgeRadius: 0.09 })]);
   return group(
     [
       toy,
@@ -105,9 +105,9 @@ export const pictures: Pictures = Object.fromEntries([
     group([
       puddle({
         face: { mood: 'laugh' },
-        right: [1.72, 2.1, 0.35],
-        left: [-1.5, 0.9, 0.5],
-        headset: true,
+        rightHand: [1.72, 2.1, 0.35],
+        leftHand: [-1.5, 0.9, 0.5],
+        hasHeadset: true,
         lean: 6,
       }),
       star(gold(), { at: [-1.5, 3, 0.3], size: 0.42, turn: [0, 0, 16] }),

@@ -9,7 +9,7 @@ import { group, pill, slab } from '../studio/solids.ts';
 /**
  * A picture of 22 pixels for the top bar, beside a number. It is larger where the page explains the leagues.
  */
-const chip = (name: string, make: () => Object3D): [string, Picture] => [
+const smallPicture = (name: string, make: () => Object3D): [string, Picture] => [
   name,
   {
     file: `src/renderer/public/topbar/${name}.webp`,
@@ -19,9 +19,14 @@ const chip = (name: string, make: () => Object3D): [string, Picture] => [
   },
 ];
 
-const badge = (rim: Colour, face: Colour, emblem: Object3D) => [
-  slab(rim, outlines.shield, 0.5, { round: 0.2, smooth: true, size: [1.42, 1.3, 1] }),
-  slab(face, outlines.shield, 0.3, { round: 0.14, smooth: true, size: [1.14, 1.04, 1], at: [0, 0.01, 0.2] }),
+const badge = (rimColour: Colour, faceColour: Colour, emblem: Object3D) => [
+  slab(rimColour, outlines.shield, 0.5, { edgeRadius: 0.2, smooth: true, size: [1.42, 1.3, 1] }),
+  slab(faceColour, outlines.shield, 0.3, {
+    edgeRadius: 0.14,
+    smooth: true,
+    size: [1.14, 1.04, 1],
+    at: [0, 0.01, 0.2],
+  }),
   emblem,
 ];
 const emblem = (colour: Colour) => star(colour, { at: [0, 0.08, 0.42], size: 0.74 });
@@ -39,21 +44,23 @@ const wings = (colour: Colour) =>
 
 /** Each league has its own outline, so that leagues can be told apart without colours. */
 export const pictures: Pictures = Object.fromEntries([
-  chip('flame', streakFlame),
-  chip('league-bronze', () => group(badge(gloss('#a4562a'), paint('#d68f55'), emblem(paint('#fff0dc'))))),
-  chip('league-silver', () =>
+  smallPicture('flame', streakFlame),
+  smallPicture('league-bronze', () =>
+    group(badge(gloss('#a4562a'), paint('#d68f55'), emblem(paint('#fff0dc')))),
+  ),
+  smallPicture('league-silver', () =>
     group([
       ...wings(paint('#ffffff')),
       ...badge(gloss('#e6edfb'), paint('#93a4c8'), emblem(paint('#ffffff'))),
     ]),
   ),
-  chip('league-gold', () =>
+  smallPicture('league-gold', () =>
     group([
       ...badge(gold('#ffb400'), paint('#f59a00'), emblem(paint('#fff6cf'))),
       crown(gold('#ffd34d'), gloss('#ff3d6e'), { at: [0, 1.3, 0.1], size: 1.02 }),
     ]),
   ),
-  chip('league-diamond', () =>
+  smallPicture('league-diamond', () =>
     group([
       ...wings(paint('#d6f6ff')),
       ...badge(

@@ -7,7 +7,7 @@ const boss = (
   name: string,
   height: number,
   draw: (isDazed: boolean) => Group,
-  wide = 4.3,
+  width = 4.3,
 ): [string, Picture][] =>
   [false, true].map((isDazed) => [
     isDazed ? `${name}_hurt` : name,
@@ -17,7 +17,7 @@ const boss = (
       draw: () => ({
         things: [draw(isDazed)],
         view: { from: [0, 1.7, 40], at: [0, 1.7, 0], lens: 12 },
-        frame: { from: [-wide / 2, -0.12], to: [wide / 2, -0.12 + (wide * height) / 512] },
+        frame: { from: [-width / 2, -0.12], to: [width / 2, -0.12 + (width * height) / 512] },
       }),
     },
   ]);

@@ -1,13 +1,13 @@
 import type { Group, Object3D } from 'three';
 import { headOf } from '../figure/figure.ts';
-import { softened, star } from '../props/shapes.ts';
+import { roundCorners, star } from '../props/shapes.ts';
 import { crown } from '../props/treasures.ts';
 import { badge, type Face, face } from '../studio/face.ts';
 import { darker, glow, gloss, lighter, matte, metal, paint } from '../studio/paint.ts';
 import {
   ball,
   box,
-  type Flat,
+  type Point2D,
   group,
   lathe,
   pill,
@@ -22,11 +22,11 @@ import {
 /** The face of a beaten boss: crosses for eyes. Stars circle above its head. */
 const DAZED: Face = { eyes: 'cross', mouth: 'wavy', eyeSize: 1.5 };
 
-const stars = (at: Point, wide: number): Object3D =>
+const stars = (at: Point, width: number): Object3D =>
   group(
     [-1, -0.1, 0.85].map((x, i) =>
       star(gloss('#ffdc3a'), {
-        at: [x * wide, i === 1 ? 0.32 : 0, i === 1 ? 0.4 : 0.15],
+        at: [x * width, i === 1 ? 0.32 : 0, i === 1 ? 0.4 : 0.15],
         size: i === 1 ? 0.34 : 0.27,
         turn: [0, x * 24, x * -18],
       }),
@@ -38,7 +38,7 @@ const sides = [-1, 1] as const;
 
 /** The slime king, about 3.4 wide, standing at height 0. */
 export function slimeKing(isDazed = false, where: Where = {}): Group {
-  const jelly = paint('#58d64a', { rough: 0.22, coat: 1, fuzz: 0.5 });
+  const jelly = paint('#58d64a', { roughness: 0.22, lacquer: 1, fuzz: 0.5 });
   const body = group([
     lathe(jelly, [
       [0, 0],
@@ -53,11 +53,11 @@ export function slimeKing(isDazed = false, where: Where = {}): Group {
       ball(jelly, [0.52, 0.3 + (i % 2) * 0.1, 0.5], { at: [x, 0.2, 1.1 - Math.abs(x) * 0.6] }),
     ),
   ]);
-  const mood: Face = isDazed ? DAZED : { mood: 'angry', mouth: 'laugh' };
+  const faceTraits: Face = isDazed ? DAZED : { mood: 'angry', mouth: 'laugh' };
   return group(
     [
       body,
-      face(body, { at: [0, 1.25], size: 1.35, eyeSize: 1.15, ...mood }),
+      face(body, { at: [0, 1.25], size: 1.35, eyeSize: 1.15, ...faceTraits }),
       ball(lighter('#58d64a', 0.55), [0.17, 0.1, 0.06], { at: [-0.72, 2.02, 0.78], turn: [-30, -30, 32] }),
       crown(
         undefined,
@@ -73,7 +73,7 @@ export function slimeKing(isDazed = false, where: Where = {}): Group {
 }
 
 /** The outline of a bat's right wing, from its shoulder. */
-const WING: readonly Flat[] = [
+const WING: readonly Point2D[] = [
   [0, 0],
   [0.55, 0.85],
   [1.15, 1.25],
@@ -87,7 +87,7 @@ const WING: readonly Flat[] = [
 
 /** A baby dragon with a big head and wings, about 4 wide, standing at height 0. */
 export function babyDragon(isDazed = false, where: Where = {}): Group {
-  const scales = paint('#a35bd6', { rough: 0.35, coat: 0.8 });
+  const scales = paint('#a35bd6', { roughness: 0.35, lacquer: 0.8 });
   const horn = gloss('#ffd27a');
   const body = group([ball(scales, [0.98, 0.92, 0.85], { at: [0, 0.84, 0] })]);
   const head = group([
@@ -116,7 +116,7 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
       post(gloss('#ff9f3a'), 0.24, 0.04, 0.6, {
         at: [side * 1.08, 0.1, -0.1],
         turn: [0, 0, side * -72],
-        round: 0.08,
+        edgeRadius: 0.08,
         size: [1, 1, 0.45],
       }),
     ]),
@@ -124,18 +124,18 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
       post(gloss('#ff9f3a'), 0.2, 0.04, 0.42, {
         at: [0, y - 0.08, 0.32 - i * 0.34],
         turn: [30 - i * 40, 0, 0],
-        round: 0.06,
+        edgeRadius: 0.06,
       }),
     ),
   ]);
   return group(
     [
       ...sides.map((side) =>
-        slab(gloss('#ff9f3a'), softened(WING, 0.1), 0.26, {
+        slab(gloss('#ff9f3a'), roundCorners(WING, 0.1), 0.26, {
           at: [side * 0.55, isDazed ? 0.72 : 1.05, -0.55],
           turn: [0, side < 0 ? 180 : 0, isDazed ? -26 : 0],
           size: 0.88,
-          round: 0.1,
+          edgeRadius: 0.1,
         }),
       ),
       tube(
@@ -151,7 +151,7 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
       post(gloss('#ff9f3a'), 0.3, 0.03, 0.5, {
         at: [1.7, 0.8, 0.3],
         turn: [0, 0, -12],
-        round: 0.06,
+        edgeRadius: 0.06,
         size: [1, 1, 0.5],
       }),
       body,
@@ -179,12 +179,12 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
 /** A robot with a huge chest and fists, about 4 wide, standing at height 0. */
 export function roboBrute(isDazed = false, where: Where = {}): Group {
   const steel = metal('#c9d3e8');
-  const shell = paint('#4d8cf0', { rough: 0.3, coat: 0.9 });
+  const shell = paint('#4d8cf0', { roughness: 0.3, lacquer: 0.9 });
   const trim = gloss('#ffc233');
-  const screen = group([box(gloss('#1d1838'), 1.62, 0.96, 0.5, { round: 0.24 })]);
+  const screen = group([box(gloss('#1d1838'), 1.62, 0.96, 0.5, { edgeRadius: 0.24 })]);
   const light = isDazed ? glow('#ffb04a', 0.7) : glow('#ff5a6e', 0.8);
   const head = group([
-    box(shell, 2.06, 1.4, 1.3, { round: 0.36 }),
+    box(shell, 2.06, 1.4, 1.3, { edgeRadius: 0.36 }),
     group(
       [
         screen,
@@ -214,9 +214,9 @@ export function roboBrute(isDazed = false, where: Where = {}): Group {
           turn: [70, 0, 0],
         }),
       ),
-      box(trim, 0.86, 0.8, 0.8, { at, round: 0.26 }),
+      box(trim, 0.86, 0.8, 0.8, { at, edgeRadius: 0.26 }),
       ...[-0.24, 0, 0.24].map((y) =>
-        box(gloss('#ffdb7a'), 0.62, 0.2, 0.2, { at: [at[0], at[1] + y, at[2] + 0.4], round: 0.09 }),
+        box(gloss('#ffdb7a'), 0.62, 0.2, 0.2, { at: [at[0], at[1] + y, at[2] + 0.4], edgeRadius: 0.09 }),
       ),
     ]);
   };
@@ -224,12 +224,16 @@ export function roboBrute(isDazed = false, where: Where = {}): Group {
     [
       ...sides.flatMap((side) => [
         post(steel, 0.26, 0.26, 0.5, { at: [side * 0.5, 0.2, 0] }),
-        box(trim, 0.82, 0.36, 1.05, { at: [side * 0.55, 0.18, 0.15], round: 0.16 }),
+        box(trim, 0.82, 0.36, 1.05, { at: [side * 0.55, 0.18, 0.15], edgeRadius: 0.16 }),
         ball(shell, [0.56, 0.52, 0.52], { at: [side * 1.16, 1.78, 0] }),
-        post(trim, 0.24, 0.06, 0.42, { at: [side * 1.3, 2.12, 0], turn: [0, 0, side * -28], round: 0.07 }),
+        post(trim, 0.24, 0.06, 0.42, {
+          at: [side * 1.3, 2.12, 0],
+          turn: [0, 0, side * -28],
+          edgeRadius: 0.07,
+        }),
       ]),
-      box(shell, 2.12, 1.42, 1.3, { at: [0, 1.22, 0], round: 0.4 }),
-      box(steel, 1.3, 0.72, 0.3, { at: [0, 1.2, 0.6], round: 0.14 }),
+      box(shell, 2.12, 1.42, 1.3, { at: [0, 1.22, 0], edgeRadius: 0.4 }),
+      box(steel, 1.3, 0.72, 0.3, { at: [0, 1.2, 0.6], edgeRadius: 0.14 }),
       ...[-0.36, 0, 0.36].map((x, i) =>
         ball(
           isDazed && i !== 1 ? '#6a6f88' : glow(['#ff5a6e', '#ffd23a', '#5ee07a'][i] ?? '#fff', 0.35),

@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import { type Figure, headOf } from '../figure/figure.ts';
+import { type FigureTraits, headOf } from '../figure/figure.ts';
 import { type Colour, felt, gloss, striped } from '../studio/paint.ts';
 import { badge } from '../studio/face.ts';
 import { ball, group, type Point, slab, tube } from '../studio/solids.ts';
@@ -9,7 +9,7 @@ import { ball, group, type Point, slab, tube } from '../studio/solids.ts';
  * has a big head, a body in one colour, and one feature that no other animal has.
  */
 
-const RUNNING: readonly [hip: Point, foot: Point][] = [
+const RUNNING_LEGS: readonly [hip: Point, foot: Point][] = [
   [
     [0.75, -0.45, 0.45],
     [1.3, -1.3, 0.55],
@@ -28,17 +28,19 @@ const RUNNING: readonly [hip: Point, foot: Point][] = [
   ],
 ];
 
-const legs = (colour: Colour, paws: Colour = colour, thick = 0.3): Object3D[] =>
-  RUNNING.flatMap(([hip, foot]) => [
+const legs = (colour: Colour, pawColour: Colour = colour, thickness = 0.3): Object3D[] =>
+  RUNNING_LEGS.flatMap(([hip, foot]) => [
     tube(
       colour,
       [hip, [(hip[0] + foot[0]) / 2, (hip[1] + foot[1]) / 2 + 0.05, foot[2]], foot],
-      [thick, thick * 0.85],
+      [thickness, thickness * 0.85],
     ),
-    ball(paws, [thick * 1.35, thick * 0.85, thick * 1.05], { at: [foot[0] + 0.1, foot[1] - 0.06, foot[2]] }),
+    ball(pawColour, [thickness * 1.35, thickness * 0.85, thickness * 1.05], {
+      at: [foot[0] + 0.1, foot[1] - 0.06, foot[2]],
+    }),
   ]);
 
-const head = (traits: Figure, at: Point, size: number): Object3D =>
+const head = (traits: FigureTraits, at: Point, size: number): Object3D =>
   group([headOf(traits)], { at, turn: [0, 42, -4], size });
 
 export const turtle = (): Object3D => {
@@ -78,7 +80,13 @@ export const bunny = (): Object3D => {
     ...legs(white, '#ffc2d6'),
     ball('#ffc2d6', 0.5, { at: [-1.85, 0.25, 0] }),
     head(
-      { colour: white, ears: 'bunny', inner: '#ff8fb5', snout: 'cat', face: { mood: 'glad', size: 1.1 } },
+      {
+        colour: white,
+        ears: 'bunny',
+        innerEarColour: '#ff8fb5',
+        snout: 'cat',
+        face: { mood: 'glad', size: 1.1 },
+      },
       [1.15, 0.85, 0.3],
       0.95,
     ),
@@ -142,7 +150,12 @@ export const chick = (): Object3D => {
     ball(orange, [0.3, 0.42, 0.2], { at: [0.75, 1.95, 0.2], turn: [0, 0, 24] }),
     ball(orange, [0.24, 0.34, 0.18], { at: [1.15, 1.98, 0.2], turn: [0, 0, -14] }),
     head(
-      { colour: yellow, snout: 'beak', muzzle: orange, face: { mood: 'happy', size: 1.15, mouth: 'none' } },
+      {
+        colour: yellow,
+        snout: 'beak',
+        snoutColour: orange,
+        face: { mood: 'happy', size: 1.15, mouth: 'none' },
+      },
       [0.95, 0.95, 0.2],
       1.0,
     ),
@@ -169,9 +182,9 @@ export const fox = (): Object3D => {
       {
         colour: orange,
         ears: 'fox',
-        inner: '#5a2b1c',
+        innerEarColour: '#5a2b1c',
         snout: 'dog',
-        muzzle: '#fff3e0',
+        snoutColour: '#fff3e0',
         face: { mood: 'glad', size: 1.1 },
       },
       [1.2, 0.8, 0.3],
@@ -191,7 +204,7 @@ export const finishFlag = (): Object3D => {
       ...steps.toReversed().map((x): [number, number] => [x, -0.1 + wave(x)]),
     ],
     0.34,
-    { round: 0.12 },
+    { edgeRadius: 0.12 },
   );
   return group(
     [

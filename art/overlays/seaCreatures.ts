@@ -5,7 +5,7 @@ import { type Colour, gloss, gold } from '../studio/paint.ts';
 import {
   ball,
   box,
-  type Flat,
+  type Point2D,
   group,
   lathe,
   pill,
@@ -20,15 +20,15 @@ import {
  * The aquarium's animals. All are built with the nose towards +z and then turned: so both eyes are visible,
  * and the outline still looks like a fish from the side. The side at -x is the near one.
  */
-const swimming = (parts: readonly (Object3D | undefined)[], turn = 48): Object3D =>
+const swimmingAnimal = (parts: readonly (Object3D | undefined)[], turn = 48): Object3D =>
   group(parts, { turn: [0, turn, 0] });
 
 /** A coloured band around a body. `from` and `to` are its edges, as shares of the body's length. */
-const girdle = (colour: Colour, [x, y, z]: Point, from: number, to: number, rise = 1.03): Object3D => {
+const bodyBand = (colour: Colour, [x, y, z]: Point, from: number, to: number, scale = 1.03): Object3D => {
   const steps = 8;
-  const outline = Array.from({ length: steps + 1 }, (_, i): Flat => {
+  const outline = Array.from({ length: steps + 1 }, (_, i): Point2D => {
     const at = from + ((to - from) * i) / steps;
-    return [Math.sqrt(Math.max(0, 1 - at * at)) * (i % steps === 0 ? 0.97 : rise), at * z];
+    return [Math.sqrt(Math.max(0, 1 - at * at)) * (i % steps === 0 ? 0.97 : scale), at * z];
   });
   return lathe(colour, outline, { turn: [90, 0, 0], size: [x, 1, y] });
 };
@@ -37,15 +37,17 @@ const girdle = (colour: Colour, [x, y, z]: Point, from: number, to: number, rise
  * A thick fin in the plane of the fish. The outline is drawn as seen from the near side, with the nose
  * towards +x.
  */
-const fin = (colour: Colour, outline: readonly Flat[], at: Point, thick = 0.2): Object3D =>
-  slab(colour, outline, thick, { at, turn: [0, -90, 0], smooth: true, round: thick * 0.48 });
+const fin = (colour: Colour, outline: readonly Point2D[], at: Point, thickness = 0.2): Object3D =>
+  slab(colour, outline, thickness, { at, turn: [0, -90, 0], smooth: true, edgeRadius: thickness * 0.48 });
 
-/** Two small fins, one on each side. `lift` is their angle from the body, in degrees. */
-const paddles = (colour: Colour, [x, y, z]: Point, size: Point, lift = 28): Object3D[] =>
-  [-1, 1].map((side) => ball(colour, size, { at: [side * x, y, z], turn: [24, side * -lift, side * 8] }));
+/** Two small fins, one on each side. `liftDegrees` is their angle from the body. */
+const sideFins = (colour: Colour, [x, y, z]: Point, size: Point, liftDegrees = 28): Object3D[] =>
+  [-1, 1].map((side) =>
+    ball(colour, size, { at: [side * x, y, z], turn: [24, side * -liftDegrees, side * 8] }),
+  );
 
 /** The outline of a tail fin with two lobes. It starts at the origin. */
-const TAIL: readonly Flat[] = [
+const TAIL: readonly Point2D[] = [
   [0.12, 0.14],
   [-0.42, 0.6],
   [-0.82, 0.62],
@@ -58,11 +60,11 @@ const TAIL: readonly Flat[] = [
 ];
 
 /** The outline of a low fin along the back. Turned upside down, it fits the belly. */
-const sail = (length: number, high: number, lean = 0.2): Flat[] => [
+const getBackFinOutline = (length: number, height: number, slant = 0.2): Point2D[] => [
   [length * 0.5, -0.15],
-  [length * 0.34, high * 0.72],
-  [-length * lean, high],
-  [-length * 0.56, high * 0.8],
+  [length * 0.34, height * 0.72],
+  [-length * slant, height],
+  [-length * 0.56, height * 0.8],
   [-length * 0.5, -0.1],
 ];
 
@@ -71,17 +73,17 @@ export const clownfish = (): Object3D => {
   const ink = '#3a1c2e';
   const size: Point = [0.74, 0.84, 1.3];
   const body = group([ball(orange, size)]);
-  return swimming(
+  return swimmingAnimal(
     [
       body,
-      girdle(ink, size, 0.1, 0.5, 1.02),
-      girdle('#ffffff', size, 0.15, 0.45, 1.045),
-      girdle(ink, size, -0.6, -0.26, 1.02),
-      girdle('#ffffff', size, -0.55, -0.31, 1.045),
+      bodyBand(ink, size, 0.1, 0.5, 1.02),
+      bodyBand('#ffffff', size, 0.15, 0.45, 1.045),
+      bodyBand(ink, size, -0.6, -0.26, 1.02),
+      bodyBand('#ffffff', size, -0.55, -0.31, 1.045),
       face(body, { mood: 'glad', eyes: 'white', size: 0.84, gap: 1.1, eyeSize: 1.25, at: [0, 0.2] }),
       fin(orange, TAIL, [0, 0, -1.2], 0.24),
-      fin(orange, sail(1.4, 0.36), [0, 0.7, -0.1]),
-      ...paddles(orange, [0.78, -0.3, 0.02], [0.1, 0.2, 0.34]),
+      fin(orange, getBackFinOutline(1.4, 0.36), [0, 0.7, -0.1]),
+      ...sideFins(orange, [0.78, -0.3, 0.02], [0.1, 0.2, 0.34]),
     ],
     56,
   );
@@ -94,7 +96,7 @@ export const yellowTang = (): Object3D => {
     ball(yellow, [0.62, 0.96, 1.22]),
     ball(yellow, [0.4, 0.42, 0.6], { at: [0, -0.14, 0.86] }),
   ]);
-  return swimming(
+  return swimmingAnimal(
     [
       body,
       face(body, {
@@ -107,17 +109,17 @@ export const yellowTang = (): Object3D => {
         cheeks: false,
         at: [0, 0.26],
       }),
-      fin(edge, sail(1.85, 0.42, 0.3), [0, 0.74, -0.22]),
+      fin(edge, getBackFinOutline(1.85, 0.42, 0.3), [0, 0.74, -0.22]),
       fin(
         edge,
-        sail(1.6, 0.36, 0.3)
-          .map(([x, y]): Flat => [x, -y])
+        getBackFinOutline(1.6, 0.36, 0.3)
+          .map(([x, y]): Point2D => [x, -y])
           .reverse(),
         [0, -0.76, -0.3],
       ),
       fin(edge, TAIL, [0, 0, -1.16], 0.22),
       ball('#ffffff', [0.14, 0.08, 0.22], { at: [-0.2, 0, -1.14] }),
-      ...paddles(edge, [0.62, -0.2, 0.1], [0.09, 0.2, 0.34]),
+      ...sideFins(edge, [0.62, -0.2, 0.1], [0.09, 0.2, 0.34]),
     ],
     58,
   );
@@ -128,7 +130,7 @@ export const blueTang = (): Object3D => {
   const night = gloss('#1a2366');
   const yellow = gloss('#ffd91f');
   const body = group([ball(blue, [0.66, 0.86, 1.3])]);
-  return swimming(
+  return swimmingAnimal(
     [
       body,
       tube(
@@ -152,24 +154,27 @@ export const blueTang = (): Object3D => {
         [0.12, 0.13, 0.12, 0.1],
       ),
       face(body, { mood: 'glad', eyes: 'white', size: 0.8, gap: 1.08, eyeSize: 1.3, at: [0, 0.14] }),
-      fin(night, sail(1.8, 0.32, 0.3), [0, 0.68, -0.12]),
+      fin(night, getBackFinOutline(1.8, 0.32, 0.3), [0, 0.68, -0.12]),
       fin(
         night,
-        sail(1.4, 0.28, 0.3)
-          .map(([x, y]): Flat => [x, -y])
+        getBackFinOutline(1.4, 0.28, 0.3)
+          .map(([x, y]): Point2D => [x, -y])
           .reverse(),
         [0, -0.68, -0.2],
       ),
       fin(yellow, TAIL, [0, 0, -1.2], 0.24),
-      ...paddles(yellow, [0.66, -0.3, 0.24], [0.09, 0.2, 0.34]),
+      ...sideFins(yellow, [0.66, -0.3, 0.24], [0.09, 0.2, 0.34]),
     ],
     57,
   );
 };
 
-/** Places a thing on the surface of a ball, `down` degrees from its top and `round` degrees from the nose. */
-const onBall = (thing: Object3D, down: number, round: number): Object3D =>
-  group([group([thing], { turn: [down, 0, 0] })], { turn: [0, round, 0] });
+/**
+ * Places a thing on the surface of a ball. The two angles are measured from the ball's top, and around it
+ * from the nose.
+ */
+const placeOnBall = (thing: Object3D, degreesFromTop: number, degreesFromNose: number): Object3D =>
+  group([group([thing], { turn: [degreesFromTop, 0, 0] })], { turn: [0, degreesFromNose, 0] });
 
 export const pufferfish = (): Object3D => {
   const sand = gloss('#ffb929');
@@ -185,19 +190,24 @@ export const pufferfish = (): Object3D => {
     [124, 9],
     [152, 5],
   ];
-  const spikes = rows.flatMap(([down, count], row) =>
+  const spikes = rows.flatMap(([degreesFromTop, count], row) =>
     Array.from({ length: count }, (_, i) => {
-      const round = ((i + (row % 2) / 2) / count) * 360 - 180;
+      const degreesFromNose = ((i + (row % 2) / 2) / count) * 360 - 180;
       // Leave out the spikes on the face and behind the fins.
-      if (Math.abs(round) < (down > 90 ? 120 : 52) && down > 50 && down < 120) return undefined;
-      const spike = post(down > 110 ? '#fff1cf' : '#ff8420', 0.13, 0.03, 0.32, {
+      if (
+        Math.abs(degreesFromNose) < (degreesFromTop > 90 ? 120 : 52) &&
+        degreesFromTop > 50 &&
+        degreesFromTop < 120
+      )
+        return undefined;
+      const spike = post(degreesFromTop > 110 ? '#fff1cf' : '#ff8420', 0.13, 0.03, 0.32, {
         at: [0, 0.94, 0],
-        round: 0.03,
+        edgeRadius: 0.03,
       });
-      return onBall(spike, down, round);
+      return placeOnBall(spike, degreesFromTop, degreesFromNose);
     }),
   );
-  return swimming(
+  return swimmingAnimal(
     [
       body,
       ...spikes,
@@ -211,7 +221,7 @@ export const pufferfish = (): Object3D => {
         at: [0, 0.2],
       }),
       fin('#ff8420', TAIL, [0, 0.05, -1.2], 0.26),
-      ...paddles('#ff8420', [1.02, -0.12, 0.02], [0.09, 0.2, 0.34]),
+      ...sideFins('#ff8420', [1.02, -0.12, 0.02], [0.09, 0.2, 0.34]),
     ],
     54,
   );
@@ -260,23 +270,27 @@ export const turtle = (): Object3D => {
   const head = group([ball(green, [0.56, 0.56, 0.6])]);
   const plates: readonly (readonly [number, number, number])[] = [
     [0, 0, 0.4],
-    ...[0, 60, 120, 180, 240, 300].map((round) => [52, round + 30, 0.34] as const),
+    ...[0, 60, 120, 180, 240, 300].map((degreesFromNose) => [52, degreesFromNose + 30, 0.34] as const),
   ];
-  return swimming(
+  return swimmingAnimal(
     [
       group([ball(shell, [0.98, 1, 1.12], { at: [0, 0.02, 0] })]),
-      ...plates.map(([down, round, size]) => {
-        const [a, b] = [(down * Math.PI) / 180, (round * Math.PI) / 180];
+      ...plates.map(([degreesFromTop, degreesFromNose, size]) => {
+        const [polarAngle, azimuth] = [(degreesFromTop * Math.PI) / 180, (degreesFromNose * Math.PI) / 180];
         const at: Point = [
-          Math.sin(a) * Math.sin(b) * 0.98,
-          Math.cos(a) * 0.98 + 0.02,
-          Math.sin(a) * Math.cos(b) * 1.13,
+          Math.sin(polarAngle) * Math.sin(azimuth) * 0.98,
+          Math.cos(polarAngle) * 0.98 + 0.02,
+          Math.sin(polarAngle) * Math.cos(azimuth) * 1.13,
         ];
         return group(
-          [group([ball(plate, [size, 0.09, size], { turn: [0, 0, 0] })], { turn: [down * 0.94, 0, 0] })],
+          [
+            group([ball(plate, [size, 0.09, size], { turn: [0, 0, 0] })], {
+              turn: [degreesFromTop * 0.94, 0, 0],
+            }),
+          ],
           {
             at,
-            turn: [0, round, 0],
+            turn: [0, degreesFromNose, 0],
           },
         );
       }),
@@ -312,7 +326,7 @@ export const turtle = (): Object3D => {
 export const shark = (): Object3D => {
   const grey = gloss('#5f8fc9');
   const body = group([ball(grey, [0.84, 0.8, 1.5])]);
-  return swimming(
+  return swimmingAnimal(
     [
       body,
       ball('#ffffff', [0.72, 0.56, 1.3], { at: [0, -0.32, 0.08] }),
@@ -382,12 +396,12 @@ export const shark = (): Object3D => {
   );
 };
 
-/** The whale is the only animal that faces left. */
+/** Unlike the other animals, the whale faces left. */
 export const whale = (): Object3D => {
   const blue = gloss('#3d6bf0');
   const body = group([ball(blue, [1.2, 1.06, 1.5])]);
   const water = '#bff0ff';
-  return swimming(
+  return swimmingAnimal(
     [
       body,
       ball('#eaf4ff', [1.08, 0.76, 1.38], { at: [0, -0.36, 0.04] }),
@@ -440,7 +454,7 @@ export const chest = (): Object3D => {
     [
       pill(wood, 0.56, 1.66, { turn: [0, 0, 90] }),
       ...[-0.5, 0.5].map((x) => ring(band, 0.56, 0.075, { at: [x, 0, 0], turn: [0, 90, 0] })),
-      box(band, 0.3, 0.3, 0.18, { at: [0, -0.1, 0.56], round: 0.07 }),
+      box(band, 0.3, 0.3, 0.18, { at: [0, -0.1, 0.56], edgeRadius: 0.07 }),
     ],
     { at: [0, 0.12, 0.5] },
   );
@@ -455,9 +469,9 @@ export const chest = (): Object3D => {
   ];
   return group(
     [
-      box(wood, 1.66, 0.9, 1.1, { at: [0, 0.45, 0], round: 0.12 }),
-      ...[-0.5, 0.5].map((x) => box(band, 0.17, 0.94, 1.15, { at: [x, 0.45, 0], round: 0.05 })),
-      box(band, 0.34, 0.32, 0.14, { at: [0, 0.68, 0.56], round: 0.06 }),
+      box(wood, 1.66, 0.9, 1.1, { at: [0, 0.45, 0], edgeRadius: 0.12 }),
+      ...[-0.5, 0.5].map((x) => box(band, 0.17, 0.94, 1.15, { at: [x, 0.45, 0], edgeRadius: 0.05 })),
+      box(band, 0.34, 0.32, 0.14, { at: [0, 0.68, 0.56], edgeRadius: 0.06 }),
       ball('#5a3600', [0.06, 0.08, 0.05], { at: [0, 0.68, 0.64] }),
       ball(gold('#ffb81f'), [0.74, 0.34, 0.5], { at: [0, 0.84, 0.02] }),
       ...heap.map((at, i) =>

@@ -123,7 +123,7 @@ export function showmanArm(): Object3D {
     ring(gold(), 0.56, 0.15, { at: [4.25, -9.7, 2.72], turn: [0, 78, 0] }),
     ball(CLOTH, [0.74, 0.68, 0.7], { at: hand }),
     ball(CLOTH, [0.26, 0.42, 0.28], { at: [4.75, -9.05, 3.1], turn: [0, 0, 20] }),
-    post(gold(), 0.2, 0.2, 1.7, { at: [5.35, -10.3, 2.9], round: 0.1 }),
+    post(gold(), 0.2, 0.2, 1.7, { at: [5.35, -10.3, 2.9], edgeRadius: 0.1 }),
     ball(gloss('#2fb9ff'), 0.5, { at: [5.35, -8.35, 2.9] }),
   ]);
 }
@@ -142,12 +142,12 @@ export function showmanHat(): Object3D {
         ],
         { at: [3.3, -3.3, 0] },
       ),
-      post(matte('#4a35a0'), 1.72, 2.0, 4.05, { at: [3.3, -3.1, 0], round: 0.3 }),
-      post(gloss('#ff4d6d'), 1.84, 1.9, 0.95, { at: [3.3, -2.9, 0], round: 0.1 }),
+      post(matte('#4a35a0'), 1.72, 2.0, 4.05, { at: [3.3, -3.1, 0], edgeRadius: 0.3 }),
+      post(gloss('#ff4d6d'), 1.84, 1.9, 0.95, { at: [3.3, -2.9, 0], edgeRadius: 0.1 }),
       group(
         [
           ball(gold(), [0.62, 0.62, 0.25]),
-          box(gloss('#ffffff'), 0.34, 0.34, 0.2, { at: [0, 0, 0.2], turn: [0, 0, 45], round: 0.08 }),
+          box(gloss('#ffffff'), 0.34, 0.34, 0.2, { at: [0, 0, 0.2], turn: [0, 0, 45], edgeRadius: 0.08 }),
         ],
         { at: [3.3, -2.4, 1.9] },
       ),

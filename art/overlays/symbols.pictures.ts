@@ -2,14 +2,14 @@ import type { Object3D } from 'three';
 import { headOf } from '../figure/figure.ts';
 import { wings } from '../figure/tails.ts';
 import { donut, fruit } from '../props/food.ts';
-import { heart, softened, star } from '../props/shapes.ts';
+import { heart, roundCorners, star } from '../props/shapes.ts';
 import { flame } from '../props/things.ts';
 import { prizeChest } from '../props/prizeChest.ts';
 import { bell } from '../props/tools.ts';
 import { crown, gem, rose } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
-import { ball, type Flat, group, slab, tube } from '../studio/solids.ts';
+import { ball, type Point2D, group, slab, tube } from '../studio/solids.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 
 const sticker = (name: string, file: string, make: () => Object3D): [string, Picture] => [
@@ -52,7 +52,7 @@ const lion = (): Object3D =>
     headOf({
       colour: '#ffc247',
       snout: 'bear',
-      muzzle: '#fff1d2',
+      snoutColour: '#fff1d2',
       hair: 'mane',
       hairColour: '#b04a14',
       face: { mood: 'happy', at: [0, 0.12] },
@@ -65,7 +65,7 @@ const lion = (): Object3D =>
 
 /** The lucky number 7, red with a golden rim. */
 const seven = (): Object3D => {
-  const rim: readonly Flat[] = [
+  const rim: readonly Point2D[] = [
     [-1, 1.16],
     [1.02, 1.16],
     [1.02, 0.46],
@@ -74,7 +74,7 @@ const seven = (): Object3D => {
     [-0.16, 0.22],
     [-1, 0.22],
   ];
-  const number: readonly Flat[] = [
+  const number: readonly Point2D[] = [
     [-0.82, 0.98],
     [0.84, 0.98],
     [0.84, 0.48],
@@ -85,8 +85,8 @@ const seven = (): Object3D => {
   ];
   return group(
     [
-      slab(gold(), softened(rim, 0.2), 0.4, { round: 0.16 }),
-      slab(gloss('#ff2440'), softened(number, 0.14), 0.3, { at: [0, 0, 0.2], round: 0.14 }),
+      slab(gold(), roundCorners(rim, 0.2), 0.4, { edgeRadius: 0.16 }),
+      slab(gloss('#ff2440'), roundCorners(number, 0.14), 0.3, { at: [0, 0, 0.2], edgeRadius: 0.14 }),
     ],
     { turn: [4, -14, 5] },
   );

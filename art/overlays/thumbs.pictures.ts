@@ -10,7 +10,7 @@ import { glow, gloss, gold, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball, box, group, pill } from '../studio/solids.ts';
 
-const thumb = (
+const thumbnail = (
   name: string,
   size: readonly [number, number],
   make: () => Object3D,
@@ -24,14 +24,14 @@ const thumb = (
   },
 ];
 
-const NIGHT = paint('#2b2350', { coat: 0.6 });
+const NIGHT = paint('#2b2350', { lacquer: 0.6 });
 
 /** A long glass bar that is filled to this share. */
-function bar(width: number, share: number, colour: string, thick = 0.3) {
+function filledBar(width: number, share: number, colour: string, thickness = 0.3) {
   return group([
-    pill(NIGHT, thick, width, { turn: [0, 0, 90] }),
-    pill(glow(gloss(colour), 0.15), thick * 0.72, width * share - thick * 0.5, {
-      at: [(-width * (1 - share)) / 2, 0, thick * 0.5],
+    pill(NIGHT, thickness, width, { turn: [0, 0, 90] }),
+    pill(glow(gloss(colour), 0.15), thickness * 0.72, width * share - thickness * 0.5, {
+      at: [(-width * (1 - share)) / 2, 0, thickness * 0.5],
       turn: [0, 0, 90],
     }),
   ]);
@@ -43,7 +43,7 @@ function bar(width: number, share: number, colour: string, thick = 0.3) {
  */
 function lightningMeter() {
   return group([
-    bar(8.6, 0.72, '#ffd21f', 0.78),
+    filledBar(8.6, 0.72, '#ffd21f', 0.78),
     cloud('storm', '#e9e4ff', { at: [-3.9, 0.1, 0.9], size: 0.92 }),
     bolt(gloss('#ffe14d'), { at: [3.9, 0, 1.2], size: 0.92, turn: [0, 0, -10] }),
   ]);
@@ -55,7 +55,7 @@ function angerMeter() {
     pill(gold('#e2a04c'), 0.86, 9, { at: [0.6, 0, -0.2], turn: [0, 0, 90] }),
     pill(matte('#1d6a50'), 0.7, 8.7, { at: [0.6, 0, 0], turn: [0, 0, 90] }),
     ...['#7ed63f', '#ffd21f', '#ffa51f', '#ff6a2a'].map((colour, i) =>
-      box(glow(gloss(colour), 0.12), 1.3, 0.9, 0.5, { at: [-2.4 + i * 1.46, 0, 0.62], round: 0.22 }),
+      box(glow(gloss(colour), 0.12), 1.3, 0.9, 0.5, { at: [-2.4 + i * 1.46, 0, 0.62], edgeRadius: 0.22 }),
     ),
     group([head, face(head, { mood: 'angry', size: 1.1, cheeks: '#ff8a6a' })], { at: [4.4, 0, 0.8] }),
   ]);
@@ -63,11 +63,13 @@ function angerMeter() {
 
 function principalsOffice() {
   return group([
-    box(matte('#1d6a50'), 8.4, 5, 0.4, { at: [0, 1.5, -1.6], round: 0.18 }),
+    box(matte('#1d6a50'), 8.4, 5, 0.4, { at: [0, 1.5, -1.6], edgeRadius: 0.18 }),
     ...[-1, 1].map((side) =>
-      box('#e29a4c', 8.9, 0.45, 0.7, { at: [0, 1.5 + side * 2.5, -1.5], round: 0.18 }),
+      box('#e29a4c', 8.9, 0.45, 0.7, { at: [0, 1.5 + side * 2.5, -1.5], edgeRadius: 0.18 }),
     ),
-    ...[-1, 1].map((side) => box('#e29a4c', 0.45, 5.4, 0.7, { at: [side * 4.2, 1.5, -1.5], round: 0.18 })),
+    ...[-1, 1].map((side) =>
+      box('#e29a4c', 0.45, 5.4, 0.7, { at: [side * 4.2, 1.5, -1.5], edgeRadius: 0.18 }),
+    ),
     figure(
       {
         colour: '#ffcfa8',
@@ -76,7 +78,7 @@ function principalsOffice() {
         hairColour: '#c9ced9',
         wears: 'glasses',
         wearsColour: '#2b2440',
-        top: '#5a3f8f',
+        topColour: '#5a3f8f',
         sleeves: 'long',
         pose: 'hold',
         stance: { left: [-1.3, 1.15, 0.9], right: [1.25, 2.2, 0.6] },
@@ -84,8 +86,8 @@ function principalsOffice() {
       },
       { at: [0, -2.3, -0.3], size: 1.42 },
     ),
-    box(gloss('#b5683a'), 7.8, 0.5, 2.2, { at: [0, -1.1, 1.2], round: 0.2 }),
-    box(gloss('#8f4c2a'), 7, 1.7, 1.8, { at: [0, -2, 1.1], round: 0.2 }),
+    box(gloss('#b5683a'), 7.8, 0.5, 2.2, { at: [0, -1.1, 1.2], edgeRadius: 0.2 }),
+    box(gloss('#8f4c2a'), 7, 1.7, 1.8, { at: [0, -2, 1.1], edgeRadius: 0.2 }),
     fruit('apple', { at: [2.7, -0.35, 1.6], size: 0.62 }),
     book('#ff4d5e', { at: [-2.7, -0.62, 1.5], turn: [90, 0, 24], size: 0.85 }),
   ]);
@@ -93,15 +95,15 @@ function principalsOffice() {
 
 function cubeLight() {
   return group([
-    bar(8.8, 0.6, '#8fe03f', 0.74),
+    filledBar(8.8, 0.6, '#8fe03f', 0.74),
     jellyCube('#8fe03f', { mood: 'glad' }, { at: [-4.1, 0, 0.9], size: 1.7, turn: [0, 12, 0] }),
     jellyCube('#a35cff', { mood: 'wow' }, { at: [4.1, 0, 0.9], size: 1.5, turn: [0, -12, 0] }),
   ]);
 }
 
 export const pictures: Pictures = Object.fromEntries([
-  thumb('pixie-climb_light', [354, 88], lightningMeter),
-  thumb('chalk-chaos_meter', [622, 148], angerMeter),
-  thumb('chalk-chaos_office', [692, 452], principalsOffice),
-  thumb('cube-meld_light', [360, 72], cubeLight),
+  thumbnail('pixie-climb_light', [354, 88], lightningMeter),
+  thumbnail('chalk-chaos_meter', [622, 148], angerMeter),
+  thumbnail('chalk-chaos_office', [692, 452], principalsOffice),
+  thumbnail('cube-meld_light', [360, 72], cubeLight),
 ]);

@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { pulling, winning } from './tuggers.ts';
+import { pullingFigure, winningFigure } from './tuggers.ts';
 
 /**
  * `src/overlays/widgets/tug_war/figures.ts` contains the positions of hands, feet and outline in these
@@ -17,8 +17,8 @@ const tugger = (name: string, make: () => Object3D): [string, Picture] => [
 ];
 
 export const pictures: Pictures = Object.fromEntries([
-  tugger('red_pull', () => pulling('red')),
-  tugger('red_win', () => winning('red')),
-  tugger('blue_pull', () => pulling('blue')),
-  tugger('blue_win', () => winning('blue')),
+  tugger('red_pull', () => pullingFigure('red')),
+  tugger('red_win', () => winningFigure('red')),
+  tugger('blue_pull', () => pullingFigure('blue')),
+  tugger('blue_win', () => winningFigure('blue')),
 ]);

@@ -3,8 +3,8 @@ import { headOf } from '../figure/figure.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 
 /**
- * Profile pictures of viewers, for trailers and for screenshots of widgets that show who has sent a gift.
- * This is each picture's background.
+ * The background of each viewer's profile picture. Trailers use these pictures, and screenshots of widgets
+ * that show who has sent a gift.
  */
 const SKIES: Record<keyof typeof audience, readonly [string, string]> = {
   mia: ['#ff8fc7', '#ffd0e6'],

@@ -1,6 +1,6 @@
 import type { Group } from 'three';
 import { far } from '../studio/bake.ts';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { darker, glow, lighter, matte, paint } from '../studio/paint.ts';
 import type { Shot } from '../studio/shot.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../studio/solids.ts';
@@ -18,7 +18,7 @@ export interface Place {
   light?: NonNullable<Shot['light']>;
 }
 
-export interface PlaceColours {
+export interface PlaceOptions {
   /** The colours of the sky from top to bottom. */
   sky?: readonly string[];
   ground?: string;
@@ -26,14 +26,15 @@ export interface PlaceColours {
   seed?: string | number;
 }
 
-const floor = (colour: string) => group([box(matte(colour), 60, 2, 44, { at: [0, -1, -8], round: 0.1 })]);
+const floor = (colour: string) =>
+  group([box(matte(colour), 60, 2, 44, { at: [0, -1, -8], edgeRadius: 0.1 })]);
 const clouds = (seed: string, colour: string, height: number) => {
-  const any = chance(`clouds${seed}`);
+  const random = createRandom(`clouds${seed}`);
   return Array.from({ length: 6 }, (_, i) =>
     far(
       cloud(`${seed}${i}`, colour, {
-        at: [(i - 2.5) * 5 + any(-1.5, 1.5), height + any(-1.6, 2.2), any(-22, -16)],
-        size: any(0.9, 1.7),
+        at: [(i - 2.5) * 5 + random(-1.5, 1.5), height + random(-1.6, 2.2), random(-22, -16)],
+        size: random(0.9, 1.7),
       }),
     ),
   );
@@ -45,8 +46,8 @@ export function meadow({
   ground = '#7ed36a',
   accent = '#4fc065',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`meadow${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`meadow${seed}`);
   return {
     sky,
     haze: { colour: sky.at(-1) ?? '#ffffff', from: 18, to: 60, most: 0.6 },
@@ -54,17 +55,17 @@ export function meadow({
       floor(ground),
       ...[-1, 0, 1].map((i) =>
         hill(lighter(ground, 0.1 + 0.06 * i), 9, 3.4 + i, {
-          at: [i * 12 + any(-2, 2), -0.8, -20 - any(0, 4)],
+          at: [i * 12 + random(-2, 2), -0.8, -20 - random(0, 4)],
         }),
       ),
       ...Array.from({ length: 7 }, (_, i) =>
         tree(i % 3 ? 'round' : 'pine', accent, {
-          at: [(i - 3) * 4.2 + any(-1, 1), 0, -10 - any(0, 5)],
-          size: any(0.9, 1.4),
+          at: [(i - 3) * 4.2 + random(-1, 1), 0, -10 - random(0, 5)],
+          size: random(0.9, 1.4),
         }),
       ),
       ...Array.from({ length: 5 }, (_, i) =>
-        bush(accent, { at: [(i - 2) * 5 + any(-1, 1), 0, -6 - any(0, 2)] }),
+        bush(accent, { at: [(i - 2) * 5 + random(-1, 1), 0, -6 - random(0, 2)] }),
       ),
       ...clouds(`${seed}`, '#ffffff', 8),
     ],
@@ -77,15 +78,15 @@ export function city({
   ground = '#7c7fa3',
   accent = '#7d8bd6',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`city${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`city${seed}`);
   return {
     sky,
     haze: { colour: sky.at(-1) ?? '#ffffff', from: 14, to: 48, most: 0.72 },
     things: [
       floor(ground),
       ...Array.from({ length: 14 }, (_, i) =>
-        tower(`${seed}${i}`, any(4, 9), lighter(accent, any(0, 0.3)), {
+        tower(`${seed}${i}`, random(4, 9), lighter(accent, random(0, 0.3)), {
           at: [(i - 6.5) * 2.7, 0, -14 - (i % 2) * 5],
         }),
       ),
@@ -102,17 +103,17 @@ export function village({
   ground = '#8fd672',
   accent = '#ff6f5a',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`village${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`village${seed}`);
   const base = meadow({ sky, ground, seed });
   return {
     ...base,
     things: [
       ...base.things,
       ...Array.from({ length: 5 }, (_, i) =>
-        house(any.pick(['#ffe2b8', '#fff4e2', '#ffd0c2']), i % 2 ? accent : lighter(accent, 0.2), {
-          at: [(i - 2) * 4.6 + any(-0.6, 0.6), 0, -7.5],
-          turn: [0, any(-18, 18), 0],
+        house(random.pick(['#ffe2b8', '#fff4e2', '#ffd0c2']), i % 2 ? accent : lighter(accent, 0.2), {
+          at: [(i - 2) * 4.6 + random(-0.6, 0.6), 0, -7.5],
+          turn: [0, random(-18, 18), 0],
           size: 1.25,
         }),
       ),
@@ -120,7 +121,7 @@ export function village({
   };
 }
 
-export function snow(colours: PlaceColours = {}): Place {
+export function snow(colours: PlaceOptions = {}): Place {
   const base = meadow({
     sky: ['#4f7be8', '#a8d4ff', '#f4f0ff'],
     ground: '#eef4ff',
@@ -140,8 +141,8 @@ export function desert({
   sky = ['#ff8f5a', '#ffc98a', '#fff0c8'],
   ground = '#f2c078',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`desert${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`desert${seed}`);
   const cactus = (at: Point, size: number) =>
     group(
       [
@@ -182,7 +183,7 @@ export function desert({
       floor(ground),
       ...[-1, 0, 1].map((i) => hill(lighter(ground, 0.12), 10, 2.5 + (i & 1), { at: [i * 13, -0.8, -20] })),
       ...Array.from({ length: 5 }, (_, i) =>
-        cactus([(i - 2) * 5 + any(-1, 1), 0, -8 - any(0, 4)], any(0.8, 1.3)),
+        cactus([(i - 2) * 5 + random(-1, 1), 0, -8 - random(0, 4)], random(0.8, 1.3)),
       ),
       ...Array.from({ length: 4 }, (_, i) =>
         rock(`${seed}${i}`, darker(ground, 0.12), { at: [(i - 1.5) * 6, 0, -6] }),
@@ -196,7 +197,7 @@ export function sea({
   sky = ['#2f9bff', '#9fe3ff', '#fff3da'],
   ground = '#1fa8e0',
   seed = 1,
-}: PlaceColours = {}): Place {
+}: PlaceOptions = {}): Place {
   return {
     sky,
     haze: { colour: sky[1] ?? '#ffffff', from: 16, to: 55, most: 0.6 },
@@ -212,8 +213,8 @@ export function underwater({
   sky = ['#2bb8e8', '#1d7fd0', '#1a3f9c'],
   ground = '#e8c98a',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`reef${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`reef${seed}`);
   const coral = (colour: string, at: Point) =>
     group(
       [0, 1, 2, 3].map((i) =>
@@ -227,7 +228,7 @@ export function underwater({
           [0.19, 0.15],
         ),
       ),
-      { at, size: any(0.9, 1.5) },
+      { at, size: random(0.9, 1.5) },
     );
   return {
     sky,
@@ -237,10 +238,10 @@ export function underwater({
     things: [
       floor(ground),
       ...Array.from({ length: 9 }, (_, i) =>
-        coral(any.pick(['#ff6f8f', '#ff9a4d', '#b46fff', '#3fd6a8']), [
-          (i - 4) * 2.8 + any(-1, 1),
+        coral(random.pick(['#ff6f8f', '#ff9a4d', '#b46fff', '#3fd6a8']), [
+          (i - 4) * 2.8 + random(-1, 1),
           0,
-          -5 - any(0, 6),
+          -5 - random(0, 6),
         ]),
       ),
       ...Array.from({ length: 4 }, (_, i) =>
@@ -255,13 +256,13 @@ export function cave({
   ground = '#6a5580',
   accent = '#ff9a3d',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`cave${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`cave${seed}`);
   const spike = (at: Point, up: boolean) =>
-    post(matte(lighter(ground, any(0, 0.12))), any(0.7, 1.3), 0.12, any(2, 4), {
+    post(matte(lighter(ground, random(0, 0.12))), random(0.7, 1.3), 0.12, random(2, 4), {
       at,
       turn: [up ? 0 : 180, 0, 0],
-      round: 0.1,
+      edgeRadius: 0.1,
       sides: 9,
     });
   return {
@@ -272,12 +273,14 @@ export function cave({
     things: [
       floor(ground),
       group(
-        Array.from({ length: 9 }, (_, i) => spike([(i - 4) * 3 + any(-1, 1), -0.1, -9 - any(0, 6)], true)),
+        Array.from({ length: 9 }, (_, i) =>
+          spike([(i - 4) * 3 + random(-1, 1), -0.1, -9 - random(0, 6)], true),
+        ),
       ),
       far(
         group(
           Array.from({ length: 11 }, (_, i) =>
-            spike([(i - 5) * 2.7 + any(-1, 1), 10.5, -8 - any(0, 6)], false),
+            spike([(i - 5) * 2.7 + random(-1, 1), 10.5, -8 - random(0, 6)], false),
           ),
         ),
       ),
@@ -289,8 +292,8 @@ export function space({
   sky = ['#1b1147', '#3a1f7a', '#8a3f9c'],
   accent = '#ff8f5a',
   seed = 1,
-}: PlaceColours = {}): Place {
-  const any = chance(`space${seed}`);
+}: PlaceOptions = {}): Place {
+  const random = createRandom(`space${seed}`);
   return {
     sky,
     halo: { at: [0.7, 0.6], colour: '#ff6fb0', size: 0.55 },
@@ -300,8 +303,8 @@ export function space({
       far(
         group(
           Array.from({ length: 70 }, () =>
-            ball(glow(any.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), any(0.04, 0.12), {
-              at: [any(-22, 22), any(-8, 18), -24],
+            ball(glow(random.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), random(0.04, 0.12), {
+              at: [random(-22, 22), random(-8, 18), -24],
             }),
           ),
         ),
@@ -318,21 +321,21 @@ export function room({
   ground = '#d99a6a',
   accent = '#ff8f8f',
   seed = 1,
-}: PlaceColours = {}): Place {
+}: PlaceOptions = {}): Place {
   const wall = sky[0] ?? '#ffd9b8';
-  const any = chance(`room${seed}`);
+  const random = createRandom(`room${seed}`);
   return {
     sky,
     haze: { colour: wall, from: 60, to: 90, most: 0 },
     things: [
       floor(ground),
       group([
-        box(matte(wall), 40, 20, 1, { at: [0, 9, -7.5], round: 0.1 }),
-        box(matte(lighter(wall, 0.35)), 40, 0.6, 0.4, { at: [0, 0.3, -6.9], round: 0.08 }),
-        box(paint('#ffffff'), 4.4, 4, 0.3, { at: [any(-7, -5), 5.4, -6.9], round: 0.1 }),
-        box(glow('#bfe8ff', 0.35), 3.8, 3.4, 0.3, { at: [-6, 5.4, -6.8], round: 0.1 }),
-        post(matte(accent), 4.4, 4.4, 0.14, { at: [0, 0, -0.5], round: 0.06 }),
-        post(matte(lighter(accent, 0.4)), 3.5, 3.5, 0.17, { at: [0, 0, -0.5], round: 0.06 }),
+        box(matte(wall), 40, 20, 1, { at: [0, 9, -7.5], edgeRadius: 0.1 }),
+        box(matte(lighter(wall, 0.35)), 40, 0.6, 0.4, { at: [0, 0.3, -6.9], edgeRadius: 0.08 }),
+        box(paint('#ffffff'), 4.4, 4, 0.3, { at: [random(-7, -5), 5.4, -6.9], edgeRadius: 0.1 }),
+        box(glow('#bfe8ff', 0.35), 3.8, 3.4, 0.3, { at: [-6, 5.4, -6.8], edgeRadius: 0.1 }),
+        post(matte(accent), 4.4, 4.4, 0.14, { at: [0, 0, -0.5], edgeRadius: 0.06 }),
+        post(matte(lighter(accent, 0.4)), 3.5, 3.5, 0.17, { at: [0, 0, -0.5], edgeRadius: 0.06 }),
       ]),
     ],
   };
@@ -344,7 +347,7 @@ export function stage({
   ground = '#e0a060',
   accent = '#e8304f',
   seed = 1,
-}: PlaceColours = {}): Place {
+}: PlaceOptions = {}): Place {
   const folds = (side: number) =>
     Array.from({ length: 6 }, (_, i) =>
       tube(
@@ -357,7 +360,7 @@ export function stage({
         0.5,
       ),
     );
-  const any = chance(`stage${seed}`);
+  const random = createRandom(`stage${seed}`);
   return {
     sky,
     halo: { at: [0.5, 0.55], colour: '#ff8fd0', size: 0.6 },
@@ -381,7 +384,7 @@ export function stage({
       ]),
       group(
         Array.from({ length: 13 }, (_, i) =>
-          ball(glow(any.pick(['#ffe27a', '#ffd0f0']), 1), 0.2, { at: [(i - 6) * 1.5, 0.05, 4.5] }),
+          ball(glow(random.pick(['#ffe27a', '#ffd0f0']), 1), 0.2, { at: [(i - 6) * 1.5, 0.05, 4.5] }),
         ),
       ),
       group([ring('#ffd34d', 3.4, 0.12, { at: [0, 0.02, -0.4], turn: [90, 0, 0] })]),

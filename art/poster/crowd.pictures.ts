@@ -1,12 +1,12 @@
 import { audience } from '../figure/audience.ts';
-import { figure, type Figure } from '../figure/figure.ts';
+import { figure, type FigureTraits } from '../figure/figure.ts';
 import { crown } from '../props/treasures.ts';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { gloss, gold, matte } from '../studio/paint.ts';
 import type { Pictures } from '../studio/shot.ts';
 import { ball, type Point } from '../studio/solids.ts';
 
-const viewer = (traits: Figure, at: Point, size = 1) => figure(traits, { at, turn: [0, 13, 0], size });
+const viewer = (traits: FigureTraits, at: Point, size = 1) => figure(traits, { at, turn: [0, 13, 0], size });
 
 /** The poster's figures: the viewers, one of whom passes a crown to the stream, and the streamer. */
 export const pictures: Pictures = {
@@ -14,7 +14,7 @@ export const pictures: Pictures = {
     file: 'art/poster/crowd.webp',
     size: [1800, 700],
     draw: () => {
-      const any = chance('crowd');
+      const random = createRandom('crowd');
       return {
         frame: { from: [-9, -1], to: [9, 6] },
         view: { from: [0, 2.5, 34], at: [0, 2.5, 0] },
@@ -29,7 +29,7 @@ export const pictures: Pictures = {
         things: [
           viewer({ ...audience.frog, pose: 'cheer' }, [-7.1, -0.9, -0.6]),
           viewer({ ...audience.bear, pose: 'wave' }, [-5, -1.6, 0.4]),
-          viewer({ ...audience.kai, top: '#3d7bff', pose: 'cheer' }, [-3, -1.5, -0.3]),
+          viewer({ ...audience.kai, topColour: '#3d7bff', pose: 'cheer' }, [-3, -1.5, -0.3]),
           viewer(
             {
               ...audience.fox,
@@ -47,12 +47,18 @@ export const pictures: Pictures = {
             1.2,
           ),
           figure(
-            { ...audience.mia, top: '#ff6fa8', pose: 'cheer', wears: 'headset', wearsColour: '#2ee6a6' },
+            {
+              ...audience.mia,
+              topColour: '#ff6fa8',
+              pose: 'cheer',
+              wears: 'headset',
+              wearsColour: '#2ee6a6',
+            },
             { at: [6, -1.7, 1], turn: [0, -14, 0], size: 1.15 },
           ),
           ...Array.from({ length: 26 }, (_, i) =>
-            ball(matte(i % 3 ? '#ffd9ec' : '#ffc4de'), any(1, 1.7), {
-              at: [(i - 12.5) * 0.8, any(-1.7, -1.3), any(0, 2)],
+            ball(matte(i % 3 ? '#ffd9ec' : '#ffc4de'), random(1, 1.7), {
+              at: [(i - 12.5) * 0.8, random(-1.7, -1.3), random(0, 2)],
             }),
           ),
         ],

@@ -53,8 +53,8 @@ await game.screenshot({ path: '.cache/poster/game.png' });
 await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
 await page.setViewportSize({ width: 1100, height: 771 });
 await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
-// While the pointer is here, the page doesn't switch to the next game. Over a button, it would keep the
-// message about the launcher's version open.
+// Leave the pointer at this point: it keeps the page from switching to the next game. Over a button, it would
+// also keep the message about the launcher's version open.
 await page.mouse.move(500, 300);
 await page.getByText('Your launcher is up to date').waitFor({ state: 'hidden' });
 await page.screenshot({ path: '.cache/poster/launcher.png' });

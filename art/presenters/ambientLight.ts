@@ -13,23 +13,23 @@ const MIN_BLOCKER_DISTANCE = 0.035;
 export function computeAmbientLight(
   receivers: readonly Surface[],
   blockers: readonly Surface[],
-  { centre, reach }: { centre: Vector; reach: number },
+  { centre, radius }: { centre: Vector; radius: number },
 ): PointValues[] {
   const sums = receivers.map(({ points }) => ({
-    got: new Float64Array(points.length / 3),
-    all: new Float64Array(points.length / 3),
+    receivedLight: new Float64Array(points.length / 3),
+    possibleLight: new Float64Array(points.length / 3),
   }));
   const depth = new Float32Array(DEPTH_MAP_SIZE * DEPTH_MAP_SIZE);
-  const scale = DEPTH_MAP_SIZE / (2 * reach);
-  for (let view = 0; view < VIEW_COUNT; view++) {
-    const up = 1 - (2 * (view + 0.5)) / VIEW_COUNT;
-    if (up < -0.75) continue;
-    const flat = Math.sqrt(1 - up * up);
-    const angle = view * 2.399963;
-    const [dx, dy, dz] = [flat * Math.cos(angle), up, flat * Math.sin(angle)];
+  const scale = DEPTH_MAP_SIZE / (2 * radius);
+  for (let directionIndex = 0; directionIndex < VIEW_COUNT; directionIndex++) {
+    const height = 1 - (2 * (directionIndex + 0.5)) / VIEW_COUNT;
+    if (height < -0.75) continue;
+    const horizontalLength = Math.sqrt(1 - height * height);
+    const angle = directionIndex * 2.399963;
+    const [dx, dy, dz] = [horizontalLength * Math.cos(angle), height, horizontalLength * Math.sin(angle)];
     // Most light comes from the front and from above.
-    const strength = 0.45 + 0.35 * up + 1.6 * Math.max(0, dz);
-    const [sx, sz] = [dz / flat, -dx / flat];
+    const strength = 0.45 + 0.35 * height + 1.6 * Math.max(0, dz);
+    const [sx, sz] = [dz / horizontalLength, -dx / horizontalLength];
     const [tx, ty, tz] = [dy * sz, dz * sx - dx * sz, -dy * sx];
     const project = (points: ArrayLike<number>, i: number): Vector => {
       const [x, y, z] = [
@@ -49,25 +49,27 @@ export function computeAmbientLight(
       for (let i = 0; i < points.length / 3; i++) flattened.set(project(points, i), 3 * i);
       for (const [a, b, c] of triangles) drawDepth(flattened, 3 * a, 3 * b, 3 * c, depth);
     }
-    receivers.forEach(({ points, normals }, at) => {
-      const { got, all } = sums[at];
-      for (let i = 0; i < got.length; i++) {
+    receivers.forEach(({ points, normals }, receiverIndex) => {
+      const { receivedLight, possibleLight } = sums[receiverIndex];
+      for (let i = 0; i < receivedLight.length; i++) {
         const facing = normals[3 * i] * dx + normals[3 * i + 1] * dy + normals[3 * i + 2] * dz;
         if (facing <= 0.02) continue;
         const [x, y, z] = project(points, i);
-        all[i] += facing * strength;
+        possibleLight[i] += facing * strength;
         if (!(depth[Math.round(y) * DEPTH_MAP_SIZE + Math.round(x)] > z + MIN_BLOCKER_DISTANCE))
-          got[i] += facing * strength;
+          receivedLight[i] += facing * strength;
       }
     });
   }
-  return sums.map(({ got, all }) => got.map((light, i) => (all[i] ? light / all[i] : 0)));
+  return sums.map(({ receivedLight, possibleLight }) =>
+    receivedLight.map((light, i) => (possibleLight[i] ? light / possibleLight[i] : 0)),
+  );
 }
 
-function drawDepth(p: Float32Array, a: number, b: number, c: number, depth: Float32Array) {
-  const [ax, ay, az] = [p[a], p[a + 1], p[a + 2]];
-  const [bx, by, bz] = [p[b], p[b + 1], p[b + 2]];
-  const [cx, cy, cz] = [p[c], p[c + 1], p[c + 2]];
+function drawDepth(points: Float32Array, a: number, b: number, c: number, depth: Float32Array) {
+  const [ax, ay, az] = [points[a], points[a + 1], points[a + 2]];
+  const [bx, by, bz] = [points[b], points[b + 1], points[b + 2]];
+  const [cx, cy, cz] = [points[c], points[c + 1], points[c + 2]];
   const area = (bx - ax) * (cy - ay) - (by - ay) * (cx - ax);
   if (!area) return;
   const [left, right] = [

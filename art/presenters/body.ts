@@ -1,9 +1,9 @@
-import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { clamp, mix, smoothstep } from './curves.ts';
 import { getFeatureOffset } from './features.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
-import { getJoinedLipShare, getMuscleOffset, getRestingMouthOffset } from './muscles.ts';
+import { getCommonLipMovement, getMorphOffset, getRestingMouthOffset } from './muscles.ts';
 import type { Person } from './people.ts';
 
 export { bell, clamp, mix, smoothstep } from './curves.ts';
@@ -28,11 +28,13 @@ export const isEar = (x: number, y: number, z: number) =>
  * Returns a target's full name. A name without a folder is a facial expression, of which each race has its
  * own version.
  */
-export const getUnitTarget = (race: string, name: string) =>
+export const getExpressionTarget = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
-export const getUnitWeights = (race: string, units: TargetWeights) =>
+export const getExpressionWeights = (race: string, expressions: TargetWeights) =>
   expandSides(
-    Object.fromEntries(Object.entries(units).map(([name, weight]) => [getUnitTarget(race, name), weight])),
+    Object.fromEntries(
+      Object.entries(expressions).map(([name, weight]) => [getExpressionTarget(race, name), weight]),
+    ),
   );
 
 /** The free model holds its arms away from the body. This angle lowers them, in radians. */
@@ -53,9 +55,9 @@ function lowerArm(human: HumanModel, body: Points, side: 'L' | 'R') {
   }
 }
 
-/** Limits a value to `most` with a smooth transition, which starts at `most - soft`. */
-const limitSoftly = (most: number, soft: number, value: number) =>
-  value < most - soft ? value : most - soft * Math.exp((most - soft - value) / soft);
+/** Limits a value to `limit` with a smooth transition, which starts at `limit - softness`. */
+const limitSoftly = (limit: number, softness: number, value: number) =>
+  value < limit - softness ? value : limit - softness * Math.exp((limit - softness - value) / softness);
 
 /**
  * Reshapes the shoulders so that they slope from the neck to the arms. After the arms have been lowered, they
@@ -80,27 +82,34 @@ function squareShoulders(human: HumanModel, body: Points) {
 
 /** 0 on the head, 1 on the body, with a smooth transition at the neck. */
 const getBodyShare = (y: number, z: number) => smoothstep(6.5, 5.65, y + 0.55 * (z - 0.3));
-/** Shrinks the body below the head by the share `small`, and raises it by `near`. */
-function shrinkBody(human: HumanModel, body: Points, { small, near }: NonNullable<Person['build']>) {
+/** Shrinks the body below the head by `shrinkShare`, and raises it by `raisedBy` decimetres. */
+function shrinkBody(
+  human: HumanModel,
+  body: Points,
+  { shrinkShare, raisedBy }: NonNullable<Person['bodyChange']>,
+) {
   const top = human.getJoint('neck02', body);
   for (let i = 0; i < human.count; i++) {
     const share = getBodyShare(human.points[3 * i + 1], human.points[3 * i + 2]);
     for (let k = 0; k < 3; k++)
-      body[3 * i + k] += share * (small * (top[k] - body[3 * i + k]) + (k === 1 ? near : 0));
+      body[3 * i + k] += share * (shrinkShare * (top[k] - body[3 * i + k]) + (k === 1 ? raisedBy : 0));
   }
 }
 
-/** Bone weights for points that move only with the head. `ofJaw` is the share that moves with the jaw. */
-export const createHeadWeights = (count: number, ofJaw = 0): PointValues =>
-  Float64Array.from({ length: 4 * count }, (_, i) => [0, 0, 1 - ofJaw, ofJaw][i % 4]);
+/**
+ * Returns the bone weights for points that move only with the head. `jawShare` is how much they move with the
+ * jaw, from 0 to 1.
+ */
+export const createHeadBoneWeights = (pointCount: number, jawShare = 0): PointValues =>
+  Float64Array.from({ length: 4 * pointCount }, (_, i) => [0, 0, 1 - jawShare, jawShare][i % 4]);
 
 export interface Body {
   points: Points;
   joints: Record<'neck01' | 'neck02' | 'head' | 'jaw' | 'clavicle.L' | 'eye.L' | 'eye.R', Vector>;
   /** Four bone weights for each point: root, neck, head and jaw. */
-  shares: Float64Array;
+  boneWeights: Float64Array;
   /** For each morph, how far it moves every point. */
-  moves: Record<Morph, Points>;
+  morphOffsets: Record<Morph, Points>;
   /** The jaw rotates about this point. */
   jawHinge: Vector;
   /** The hair is cropped at the sides. */
@@ -109,24 +118,27 @@ export interface Body {
 
 export function buildBody(human: HumanModel, person: Person): Body {
   const { race } = person;
-  const base = human.points;
-  const points = human.addTargets(base.slice(), expandSides(person.shape));
-  human.addTargets(points, getUnitWeights(race, person.rest));
+  const freeModelPoints = human.points;
+  const points = human.addTargets(freeModelPoints.slice(), expandSides(person.shape));
+  human.addTargets(points, getExpressionWeights(race, person.restingExpression));
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
-    getFeatureOffset(person.features ?? {}, base[3 * i], base[3 * i + 1], base[3 * i + 2]).forEach(
-      (by, k) => (points[3 * i + k] += by),
-    );
+    getFeatureOffset(
+      person.features ?? {},
+      freeModelPoints[3 * i],
+      freeModelPoints[3 * i + 1],
+      freeModelPoints[3 * i + 2],
+    ).forEach((offset, k) => (points[3 * i + k] += offset));
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
   squareShoulders(human, points);
-  if (person.build) shrinkBody(human, points, person.build);
+  if (person.bodyChange) shrinkBody(human, points, person.bodyChange);
 
   // Hair that covers the ears needs flat ones: otherwise they would stick out of it.
   const [earX, earShare] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
-    const [x, height] = [points[3 * i], base[3 * i + 1]];
+    const [x, height] = [points[3 * i], freeModelPoints[3 * i + 1]];
     // Make the ear lobes narrower towards the jaw.
-    if (isEar(base[3 * i], height, base[3 * i + 2]))
+    if (isEar(freeModelPoints[3 * i], height, freeModelPoints[3 * i + 2]))
       points[3 * i] =
         Math.sign(x) * mix(earX, Math.abs(x), earShare * mix(0.2, 1, smoothstep(6.84, 7.05, height)));
   }
@@ -143,65 +155,76 @@ export function buildBody(human: HumanModel, person: Person): Body {
   };
 
   const hinge: Vector = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
-  const jaw = getJawShares(human, points, hinge, race);
+  const jawShares = getJawShares(human, points, hinge, race);
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
-    getRestingMouthOffset(getFacePoint(base, jaw, i), person).forEach((by, k) => (points[3 * i + k] += by));
+    getRestingMouthOffset(getFacePoint(freeModelPoints, jawShares, i), person).forEach(
+      (offset, k) => (points[3 * i + k] += offset),
+    );
   const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.getBoneShares(name));
-  const shares = new Float64Array(human.count * 4);
+  const boneWeights = new Float64Array(human.count * 4);
   for (let i = 0; i < human.count; i++) {
-    const ofNeck = neck[i] + 0.5 * neckLow[i];
-    shares.set([Math.max(0, 1 - ofNeck - head[i]), ofNeck, head[i] * (1 - jaw[i]), head[i] * jaw[i]], 4 * i);
+    const neckShare = neck[i] + 0.5 * neckLow[i];
+    boneWeights.set(
+      [Math.max(0, 1 - neckShare - head[i]), neckShare, head[i] * (1 - jawShares[i]), head[i] * jawShares[i]],
+      4 * i,
+    );
   }
   return {
     points,
     joints,
     jawHinge: hinge,
-    shares,
-    isCropped: Boolean(person.hair.fade),
-    moves: buildMorphs(human, person, jaw),
+    boneWeights,
+    isCropped: Boolean(person.hair.fadeHeight),
+    morphOffsets: buildMorphs(human, person, jawShares),
   };
 }
 
 /** Returns for each point how much it rotates with the jaw: 0 stays with the head, 1 moves like the chin. */
 function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: string): PointValues {
   const openMouth = human.addTargets(new Float64Array(points.length), [
-    [getUnitTarget(race, 'mouth-open'), 1],
+    [getExpressionTarget(race, 'mouth-open'), 1],
   ]);
-  const turns = new Float64Array(human.count);
-  let most = 0;
+  const jawRotations = new Float64Array(human.count);
+  let strongestRotation = 0;
   for (let i = 0; i < human.count; i++) {
     const [y, z] = [points[3 * i + 1] - hinge[1], points[3 * i + 2] - hinge[2]];
-    turns[i] = (openMouth[3 * i + 2] * y - openMouth[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
+    jawRotations[i] = (openMouth[3 * i + 2] * y - openMouth[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
     if (i < SKIN_POINT_COUNT && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
-      most = Math.max(most, turns[i]);
+      strongestRotation = Math.max(strongestRotation, jawRotations[i]);
   }
   // The corners of the mouth stay closed when the jaw opens: there, both lips move by the same share.
-  return turns.map((turn, i) => {
-    const fast =
+  return jawRotations.map((turn, i) => {
+    const commonMovement =
       i < SKIN_POINT_COUNT
-        ? getJoinedLipShare(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
+        ? getCommonLipMovement(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
         : 0;
-    return mix(clamp(turn / (0.9 * most)), 0.42, fast);
+    return mix(clamp(turn / (0.9 * strongestRotation)), 0.42, commonMovement);
   });
 }
 
-const getFacePoint = (base: Points, jaw: PointValues, i: number) => ({
-  x: base[3 * i],
-  y: base[3 * i + 1],
-  z: base[3 * i + 2],
-  // Near the corners, the upper lip moves nearly as much as the lower one. So the limit between them is at
-  // 0.4 to 0.5.
-  low: smoothstep(0.4, 0.5, jaw[i]),
+const getFacePoint = (freeModelPoints: Points, jawShares: PointValues, i: number) => ({
+  x: freeModelPoints[3 * i],
+  y: freeModelPoints[3 * i + 1],
+  z: freeModelPoints[3 * i + 2],
+  // The lower lip follows the jaw more than the upper one. Near the corners of the mouth the difference is
+  // small, so the limit between both lips is narrow: from 0.4 to 0.5.
+  lowerLipShare: smoothstep(0.4, 0.5, jawShares[i]),
 });
 
-function buildMorphs(human: HumanModel, { race, accent }: Person, jaw: PointValues): Record<Morph, Points> {
-  const base = human.points;
+function buildMorphs(
+  human: HumanModel,
+  { race, extraMuscles }: Person,
+  jawShares: PointValues,
+): Record<Morph, Points> {
+  const freeModelPoints = human.points;
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
-      const sum = new Float64Array(base.length);
-      human.addTargets(sum, getUnitWeights(race, MORPH_TARGETS[name]));
+      const sum = new Float64Array(freeModelPoints.length);
+      human.addTargets(sum, getExpressionWeights(race, MORPH_TARGETS[name]));
       for (let i = 0; i < SKIN_POINT_COUNT; i++)
-        getMuscleOffset(name, getFacePoint(base, jaw, i), accent).forEach((by, k) => (sum[3 * i + k] += by));
+        getMorphOffset(name, getFacePoint(freeModelPoints, jawShares, i), extraMuscles).forEach(
+          (offset, k) => (sum[3 * i + k] += offset),
+        );
       return [name, sum];
     }),
   ) as Record<Morph, Points>;

@@ -37,8 +37,8 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
   const bottom = eyeHeight - EYES_TO_EDGE;
 
   const hair = buildHair(human, body, person.hair.style);
-  const skin = buildSkin(human, body, createNeckline(body, person.top.neck));
-  const top = buildGarment(human, body, person.top, bottom + 0.95);
+  const skin = buildSkin(human, body, createNeckline(body, person.garment.innerNeckline));
+  const garment = buildGarment(human, body, person.garment, bottom + 0.95);
 
   const scale = 1 / (Math.max(getHighest(hair.points), getHighest(skin.points)) - bottom);
   const toModel = ([x, y, z]: Vector): Vector => [
@@ -47,25 +47,28 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
     (z - FORWARD_OFFSET) * scale,
   ];
   const model = createModel(
-    { place: toModel, scale },
+    { toModel, scale },
     { root: [0, bottom + 0.4, 0], neck: joints.neck02, head: joints.head, jaw: body.jawHinge },
   );
 
   // The page draws no shadows. So compute them here and store them in the colours.
-  const view = { centre: [0, eyeHeight - 1.2, 0.2] as const, reach: 4.2 };
-  const [lightUnderHair, topLight, hairLight] = computeAmbientLight(
-    [skin, top, hair],
-    [skin, top, hair],
+  const view = { centre: [0, eyeHeight - 1.2, 0.2] as const, radius: 4.2 };
+  const [lightUnderHair, garmentLight, hairLight] = computeAmbientLight(
+    [skin, garment, hair],
+    [skin, garment, hair],
     view,
   );
-  const [lightWithoutHair] = computeAmbientLight([skin], [skin, top], view);
+  const [lightWithoutHair] = computeAmbientLight([skin], [skin, garment], view);
 
-  await addSkin(model, human, body, person, skin, { bare: lightWithoutHair, hairy: lightUnderHair });
+  await addSkin(model, human, body, person, skin, {
+    withoutHair: lightWithoutHair,
+    withHair: lightUnderHair,
+  });
   await addBlush(model, human, body, person);
   await addMouth(model, human, body, person);
   await addLashes(model, body, skin, person);
   await addBrows(model, body, skin, person);
-  await addGarment(model, body, person.top, top, topLight);
+  await addGarment(model, body, person.garment, garment, garmentLight);
   await addHair(model, hair, person.hair, hairLight);
   await addEyes(model, human, body, person);
   if (person.glasses) await addGlasses(model, body, person.glasses);

@@ -7,23 +7,21 @@ import type { Vector } from './human.ts';
  */
 type Feature = (x: number, y: number, z: number) => Vector;
 
-/**
- * Returns the height of the upper and the lower lid's edge on the free model. `aside` is the distance from
- * the middle of the face.
- */
-export const getLidHeights = (aside: number): [upper: number, lower: number] => [
-  7.333 - 2.3 * (aside - 0.325) ** 2,
-  7.2405 + (aside < 0.33 ? 1.2 : 2.9) * (aside - 0.33) ** 2,
+/** Returns the height of the upper and the lower lid's edge on the free model. */
+export const getLidEdgeHeights = (distanceFromMiddle: number): [upper: number, lower: number] => [
+  7.333 - 2.3 * (distanceFromMiddle - 0.325) ** 2,
+  7.2405 + (distanceFromMiddle < 0.33 ? 1.2 : 2.9) * (distanceFromMiddle - 0.33) ** 2,
 ];
 /**
  * Returns the z of the middle of the lids' rims, in decimetres. 0.015 behind it the lids touch the eyeball,
  * 0.02 in front of it the lashes grow.
  */
-export const getLidRimDepth = (aside: number) => 1.377 - (aside < 0.31 ? 2 : 3.3) * (aside - 0.31) ** 2;
+export const getLidRimDepth = (distanceFromMiddle: number) =>
+  1.377 - (distanceFromMiddle < 0.31 ? 2 : 3.3) * (distanceFromMiddle - 0.31) ** 2;
 /** Returns where a point lies on a lid's rim: 0 at the eyeball, 1 at the lashes. */
 const getFrontShare = (x: number, z: number) => smoothstep(-0.012, 0.012, z - getLidRimDepth(Math.abs(x)));
 /** Returns how far the lower lid hangs down in its middle. This makes its rim visible. */
-export const getLidArch = (x: number, y: number, z: number) =>
+export const getLowerLidSag = (x: number, y: number, z: number) =>
   0.015 *
   bell(Math.abs(x) - 0.325, 0.085) *
   smoothstep(7.285, 7.262, y) *
@@ -32,7 +30,7 @@ export const getLidArch = (x: number, y: number, z: number) =>
   mix(0.5, 1, getFrontShare(x, z));
 
 /** Moves the lower lid upwards into an arch, as in a smile. */
-export const getLidRise = (x: number, y: number, z: number): Vector => {
+export const getLidSmileOffset = (x: number, y: number, z: number): Vector => {
   const up =
     0.017 * bell(x - 0.32, 0.19) * bell(y - 7.238, y > 7.238 ? 0.03 : 0.06) * smoothstep(1.1, 1.3, z);
   return [0, up, 0.5 * up];
@@ -73,7 +71,7 @@ const FEATURES = {
       front * (0.04 * tendon - 0.05 * throat + 0.045 * bone - 0.05 * hollow),
     ];
   },
-  roundLids: (x, y, z) => [0, -getLidArch(x, y, z), 0],
+  roundLids: (x, y, z) => [0, -getLowerLidSag(x, y, z), 0],
   /** Gives the eyes pointed inner corners. */
   longCorners: (x, y, z) => {
     const near = bell(Math.abs(x) - 0.2, 0.03) * bell(y - 7.275, 0.035) * smoothstep(1.15, 1.3, z);
@@ -85,7 +83,7 @@ const FEATURES = {
     return [0, -0.026 * by * bell(y - 7.055, 0.045), 0.024 * by * bell(y - 7.1, 0.06)];
   },
   /** Arches the lower lids, as in a smiling face. */
-  merryLids: (x, y, z) => getLidRise(Math.abs(x), y, z),
+  merryLids: (x, y, z) => getLidSmileOffset(Math.abs(x), y, z),
   /** Shortens the chin most in its middle, which also makes it round. */
   shortChin: (x, y, z) => [
     0,
@@ -149,6 +147,6 @@ export type Features = Readonly<Partial<Record<keyof typeof FEATURES, number>>>;
 export function getFeatureOffset(features: Features, x: number, y: number, z: number): Vector {
   const sum = [0, 0, 0];
   for (const [name, weight] of Object.entries(features))
-    FEATURES[name as keyof typeof FEATURES](x, y, z).forEach((by, k) => (sum[k] += weight * by));
+    FEATURES[name as keyof typeof FEATURES](x, y, z).forEach((offset, k) => (sum[k] += weight * offset));
   return [sum[0], sum[1], sum[2]];
 }

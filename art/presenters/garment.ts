@@ -13,7 +13,7 @@ import {
 } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
 import { createNormalMap, parseHex, toLinear, noise } from './paint.ts';
-import type { Garment, Opening } from './people.ts';
+import type { Garment, NecklineShape } from './people.ts';
 import { getPageLight } from './pageLight.ts';
 import { subdivide } from './subdivide.ts';
 import { TRIMS } from './trims.ts';
@@ -27,11 +27,14 @@ const CLOTH_DISTANCE = 0.055;
  */
 export type Neckline = (x: number, y: number, z: number) => number;
 
-export function createNeckline({ joints }: Body, neck: Opening): Neckline {
-  const front = joints['clavicle.L'][1] + neck.front;
-  const back = joints.neck01[1] + neck.back;
+export function createNeckline({ joints }: Body, shape: NecklineShape): Neckline {
+  const frontHeight = joints['clavicle.L'][1] + shape.frontOffset;
+  const backHeight = joints.neck01[1] + shape.backOffset;
   return (x, y, z) =>
-    y - mix(back, front, smoothstep(-0.45, 0.6, z)) - neck.slope * Math.abs(x) - neck.round * x * x;
+    y -
+    mix(backHeight, frontHeight, smoothstep(-0.45, 0.6, z)) -
+    shape.vShape * Math.abs(x) -
+    shape.uShape * x * x;
 }
 
 /** A part of a garment, with its own colour. */
@@ -39,7 +42,7 @@ export interface GarmentPart extends Surface {
   name: string;
   colour: string;
   /** Each point's position on the picture of the threads, in decimetres of cloth. */
-  marks: readonly (readonly [number, number])[];
+  threadPositions: readonly (readonly [number, number])[];
   /** How much light remains in creases and seams, from 0 to 1. */
   shade?: PointValues;
 }
@@ -48,16 +51,21 @@ export interface GarmentMesh extends Surface {
 }
 
 /** Creates a garment in the shape of the body, cut along the neckline. */
-export function buildGarment(human: HumanModel, body: Body, garment: Garment, bottom: number): GarmentMesh {
+export function buildGarment(
+  human: HumanModel,
+  body: Body,
+  garment: Garment,
+  lowerEdge: number,
+): GarmentMesh {
   const { points, joints } = body;
-  const cloth = coverBody(human, points, bottom);
+  const cloth = coverBody(human, points, lowerEdge);
   const shoulder = human.getJoint('upperarm01.L', points);
   const getCreaseDepth = createCreases(shoulder);
-  const folded = cloth.points.map((value, i) => {
+  const foldedPoints = cloth.points.map((value, i) => {
     const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
     return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
-  const neckline = createNeckline(body, garment.open ?? garment.neck);
+  const neckline = createNeckline(body, garment.outerNeckline ?? garment.innerNeckline);
   /** Positive on the sleeve, negative on the chest, and 0 at the seam from the shoulder to the armpit. */
   const getSeamDistance = (x: number, y: number) =>
     Math.abs(x) -
@@ -68,10 +76,10 @@ export function buildGarment(human: HumanModel, body: Body, garment: Garment, bo
   const createPart = (
     name: string,
     side: 1 | -1,
-    markOf: (place: Vector) => [number, number],
+    getThreadPosition: (point: Vector) => [number, number],
   ): GarmentPart => {
-    const cut = clipMesh(folded, cloth.triangles, (x, y, z) =>
-      Math.max(neckline(x, y, z), bottom - y, side * getSeamDistance(x, y)),
+    const cut = clipMesh(foldedPoints, cloth.triangles, (x, y, z) =>
+      Math.max(neckline(x, y, z), lowerEdge - y, side * getSeamDistance(x, y)),
     );
     // Pull the cloth in along the seam.
     const sewn = cut.points.map((value, i) => {
@@ -83,21 +91,23 @@ export function buildGarment(human: HumanModel, body: Body, garment: Garment, bo
           smoothstep(0.3, 0.5, value)
       );
     });
-    const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(readPoint(sewn, i)));
-    const shade = Float64Array.from(marks, (_, i) => {
+    const threadPositions = Array.from({ length: sewn.length / 3 }, (_, i) =>
+      getThreadPosition(readPoint(sewn, i)),
+    );
+    const shade = Float64Array.from(threadPositions, (_, i) => {
       const [x, y, z] = readPoint(sewn, i);
       return (
         (1 - 6 * Math.max(0, getCreaseDepth(x, y, z))) *
         (1 - 0.4 * bell(getSeamDistance(x, y), 0.02) * smoothstep(0.1, 0.3, z))
       );
     });
-    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), marks, shade };
+    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), threadPositions, shade };
   };
   const neckSurface = createNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: GarmentPart[] = [
     createPart('top', 1, toChestThreads),
     createPart('sleeves', -1, toSleeveThreads),
-    ...TRIMS[garment.style](garment, neckSurface, neckline, createNeckline(body, garment.neck)),
+    ...TRIMS[garment.style](garment, neckSurface, neckline, createNeckline(body, garment.innerNeckline)),
   ];
   return { ...joinParts(parts), parts };
 }
@@ -106,34 +116,43 @@ export function buildGarment(human: HumanModel, body: Body, garment: Garment, bo
  * Creates a layer of cloth over the body. It spans hollows and never lies inside the body. It extends below
  * the garment's lower edge, because that edge is cut later.
  */
-function coverBody(human: HumanModel, points: Points, bottom: number): Surface {
-  const base = human.points;
+function coverBody(human: HumanModel, points: Points, lowerEdge: number): Surface {
+  const freeModelPoints = human.points;
   const faces = human
     .getFaces('body')
-    .filter(({ at }) => at.every((i) => base[3 * i + 1] < 6.45 && points[3 * i + 1] > bottom - 0.85));
-  const near = findNeighbours(faces, human.count);
+    .filter(({ corners }) =>
+      corners.every((i) => freeModelPoints[3 * i + 1] < 6.45 && points[3 * i + 1] > lowerEdge - 0.85),
+    );
+  const neighbours = findNeighbours(faces, human.count);
   // Shoulders and arms keep their shape on the outside: smoothing would make them round.
-  const [jx, jy] = human.getJoint('upperarm01.L', base);
+  const [jx, jy] = human.getJoint('upperarm01.L', freeModelPoints);
   const isOutside = (i: number) => {
-    const [x, y] = [Math.abs(base[3 * i]) - jx, base[3 * i + 1] - jy];
+    const [x, y] = [Math.abs(freeModelPoints[3 * i]) - jx, freeModelPoints[3 * i + 1] - jy];
     return smoothstep(-0.2, 0.2, x + y) * smoothstep(-0.5, -0.1, x);
   };
-  const share = (i: number) => 0.6 * smoothstep(6.2, 5.7, base[3 * i + 1]) * mix(1, 0.15, isOutside(i));
-  const spanned = smoothPoints(points, near, 14, share);
-  const out = computeNormals(points, toTriangles(faces));
+  const getSmoothing = (i: number) =>
+    0.6 * smoothstep(6.2, 5.7, freeModelPoints[3 * i + 1]) * mix(1, 0.15, isOutside(i));
+  const smoothedPoints = smoothPoints(points, neighbours, 14, getSmoothing);
+  const bodyNormals = computeNormals(points, toTriangles(faces));
   for (let i = 0; i < points.length; i += 3) {
-    const sunk = [0, 1, 2].reduce((sum, k) => sum + (points[i + k] - spanned[i + k]) * out[i + k], 0);
-    for (let k = 0; k < 3; k++) spanned[i + k] += Math.max(0, sunk) * out[i + k];
+    const sunkDistance = [0, 1, 2].reduce(
+      (sum, k) => sum + (points[i + k] - smoothedPoints[i + k]) * bodyNormals[i + k],
+      0,
+    );
+    for (let k = 0; k < 3; k++) smoothedPoints[i + k] += Math.max(0, sunkDistance) * bodyNormals[i + k];
   }
-  const fine = subdivide(faces);
+  const finerMesh = subdivide(faces);
   // Smooth the cloth in the armpits, where it would crumple.
   const getArmpitShare = (i: number) =>
-    bell(Math.abs(base[3 * i]) - jx + 0.3, 0.35) * bell(base[3 * i + 1] - jy + 0.55, 0.35);
-  const close = fine.spread(smoothPoints(smoothPoints(spanned, near, 10, share), near, 30, getArmpitShare));
-  const triangles = toTriangles(fine.faces);
-  const normals = computeNormals(close, triangles);
+    bell(Math.abs(freeModelPoints[3 * i]) - jx + 0.3, 0.35) *
+    bell(freeModelPoints[3 * i + 1] - jy + 0.55, 0.35);
+  const finerPoints = finerMesh.interpolate(
+    smoothPoints(smoothPoints(smoothedPoints, neighbours, 10, getSmoothing), neighbours, 30, getArmpitShare),
+  );
+  const triangles = toTriangles(finerMesh.faces);
+  const normals = computeNormals(finerPoints, triangles);
   return createSurface(
-    close.map((value, i) => value + CLOTH_DISTANCE * normals[i]),
+    finerPoints.map((value, i) => value + CLOTH_DISTANCE * normals[i]),
     triangles,
   );
 }
@@ -179,11 +198,11 @@ const toSleeveThreads = ([x, y, z]: Vector): [number, number] => {
 };
 
 function joinParts(parts: readonly Surface[]): Surface {
-  let before = 0;
+  let pointCount = 0;
   const triangles = parts.flatMap((part) => {
-    const first = before;
-    before += part.points.length / 3;
-    return part.triangles.map((triangle) => triangle.map((i) => i + first) as unknown as Triangle);
+    const firstPoint = pointCount;
+    pointCount += part.points.length / 3;
+    return part.triangles.map((triangle) => triangle.map((i) => i + firstPoint) as unknown as Triangle);
   });
   return {
     points: Float64Array.from(parts.flatMap(({ points }) => [...points])),
@@ -198,40 +217,42 @@ const THREAD_PICTURE_SPAN = 16;
 export async function addGarment(
   model: PresenterModel,
   body: Body,
-  { style, gauge = 1 }: Garment,
+  { style, stitchDensity = 1 }: Garment,
   { parts }: GarmentMesh,
   light: PointValues,
 ) {
   // All parts use the same shader, because each further one would delay the page's first picture.
   const look = {
     picture: await model.addPicture(paintYarn(style === 'jumper'), 0.8),
-    repeat: THREAD_PICTURE_SPAN * 1.25 * gauge,
+    repeat: THREAD_PICTURE_SPAN * 1.25 * stitchDensity,
     isTwoSided: true,
     isLit: true,
   };
   // An open neckline shows the inside of the garment's back. Keep the triangles there.
   const nape = body.joints.neck01[1] - 0.9;
-  let before = 0;
-  for (const { name, colour, marks, shade, ...part } of parts) {
-    const count = part.points.length / 3;
-    const own = light.subarray(before, before + count);
-    before += count;
-    const isSeen = (i: number) =>
+  let firstPoint = 0;
+  for (const { name, colour, threadPositions, shade, ...part } of parts) {
+    const pointCount = part.points.length / 3;
+    const partLight = light.subarray(firstPoint, firstPoint + pointCount);
+    firstPoint += pointCount;
+    const isVisible = (i: number) =>
       part.normals[3 * i + 2] > -0.35 ||
       (part.points[3 * i + 1] > nape && Math.abs(part.points[3 * i]) < 0.9);
-    const seen = part.triangles.filter((triangle) => triangle.some(isSeen));
+    const visibleTriangles = part.triangles.filter((triangle) => triangle.some(isVisible));
     model.addMesh(name, {
       ...part,
       normals: part.normals.map((value, i) => (part.normals[i - (i % 3) + 2] < 0 ? -value : value)),
       isLit: true,
-      triangles: seen,
-      uvs: seen.map((triangle) =>
+      triangles: visibleTriangles,
+      uvs: visibleTriangles.map((triangle) =>
         triangle.map((i) => [
-          0.5 + marks[i][0] / THREAD_PICTURE_SPAN,
-          0.5 - marks[i][1] / THREAD_PICTURE_SPAN,
+          0.5 + threadPositions[i][0] / THREAD_PICTURE_SPAN,
+          0.5 - threadPositions[i][1] / THREAD_PICTURE_SPAN,
         ]),
       ),
-      light: own.map((value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1)),
+      light: partLight.map(
+        (value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1),
+      ),
       materials: [
         // Brighten all colours a little: the ends of the threads reflect white light.
         model.addMaterial(name, {
@@ -253,23 +274,23 @@ function getStitchHeight(x: number, y: number) {
  * Paints the threads with their light and shade: the stitches of a jumper, or soft cotton. Their colour
  * varies a little.
  */
-function paintYarn(isKnit: boolean): ImageData {
+function paintYarn(isKnitted: boolean): ImageData {
   const SIZE = 128;
   const image = new ImageData(SIZE, SIZE);
   const relief = createNormalMap(SIZE, (x, y) =>
-    isKnit ? 2.2 * getStitchHeight(x / 16, y / 12.8) : noise(x / 2, y / 2, SIZE / 2),
+    isKnitted ? 2.2 * getStitchHeight(x / 16, y / 12.8) : noise(x / 2, y / 2, SIZE / 2),
   );
-  const strength = isKnit ? 0.6 : 0.25;
+  const strength = isKnitted ? 0.6 : 0.25;
   const [plain] = getPageLight([0, 0, 1]);
-  for (let at = 0; at < SIZE * SIZE; at++) {
-    const [x, y] = [at % SIZE, Math.floor(at / SIZE)];
-    const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * at + k] / 127.5 - 1);
+  for (let pixel = 0; pixel < SIZE * SIZE; pixel++) {
+    const [x, y] = [pixel % SIZE, Math.floor(pixel / SIZE)];
+    const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * pixel + k] / 127.5 - 1);
     const length = Math.hypot(strength * right, strength * up, out);
     const [light] = getPageLight([(strength * right) / length, (strength * up) / length, out / length]);
-    const thread = isKnit ? 46 * (getStitchHeight(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
+    const thread = isKnitted ? 46 * (getStitchHeight(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
     const yarn = 205 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
     const value = yarn * (light / plain) ** (1 / 2.2);
-    image.data.set([value, value, value, 255], 4 * at);
+    image.data.set([value, value, value, 255], 4 * pixel);
   }
   return image;
 }

@@ -35,15 +35,15 @@ export interface MaterialOptions {
   isLit?: boolean;
 }
 
-const createTextureTransform = (times?: number) =>
-  times && { extensions: { KHR_texture_transform: { scale: [times, times] } } };
+const createTextureTransform = (repeatCount?: number) =>
+  repeatCount && { extensions: { KHR_texture_transform: { scale: [repeatCount, repeatCount] } } };
 
 /**
  * Creates a `.glb` file. three.js has an exporter too, but this one makes smaller files: it stores morph
  * targets only for the points that they move, and as 16-bit integers.
  */
 export function createGlb() {
-  const parts: Uint8Array[] = [];
+  const byteParts: Uint8Array[] = [];
   let length = 0;
   const json = {
     asset: { version: '2.0', generator: 'Zanderloop art' },
@@ -68,19 +68,24 @@ export function createGlb() {
     samplers: [10497, 33071].map((wrap) => ({ magFilter: 9729, minFilter: 9987, wrapS: wrap, wrapT: wrap })),
     buffers: [] as unknown[],
   };
-  const push = (list: unknown[], entry: unknown) => list.push(entry) - 1;
+  const addEntry = (list: unknown[], entry: unknown) => list.push(entry) - 1;
   const align = () => {
-    const gap = (4 - (length % 4)) % 4;
-    parts.push(new Uint8Array(gap));
-    length += gap;
+    const paddingLength = (4 - (length % 4)) % 4;
+    byteParts.push(new Uint8Array(paddingLength));
+    length += paddingLength;
   };
-  const addBufferView = (data: Numbers, more: object = {}) => {
+  const addBufferView = (data: Numbers, extraFields: object = {}) => {
     align();
     const bytes = new Uint8Array(data.buffer, data.byteOffset, data.byteLength);
-    parts.push(bytes);
-    const at = push(json.bufferViews, { buffer: 0, byteOffset: length, byteLength: bytes.length, ...more });
+    byteParts.push(bytes);
+    const index = addEntry(json.bufferViews, {
+      buffer: 0,
+      byteOffset: length,
+      byteLength: bytes.length,
+      ...extraFields,
+    });
     length += bytes.length;
-    return at;
+    return index;
   };
   const getRange = (data: ArrayLike<number>) => {
     const [min, max] = [Array(3).fill(Infinity), Array(3).fill(-Infinity)] as [number[], number[]];
@@ -90,13 +95,13 @@ export function createGlb() {
     }
     return { min, max };
   };
-  const addList = (data: Numbers, type: keyof Sizes, more: object = {}, target?: number) =>
-    push(json.accessors, {
+  const addList = (data: Numbers, type: keyof Sizes, extraFields: object = {}, target?: number) =>
+    addEntry(json.accessors, {
       bufferView: addBufferView(data, target ? { target } : {}),
       componentType: COMPONENT_TYPES.get(data.constructor),
       count: data.length / SIZES[type],
       type,
-      ...more,
+      ...extraFields,
     });
 
   const addIndices = (data: readonly number[]) => addList(Uint16Array.from(data), 'SCALAR', {}, 34963);
@@ -105,12 +110,12 @@ export function createGlb() {
     addList,
     addIndices,
     /** Stores numbers between 0 and 1 as single bytes. */
-    addShares: (data: readonly number[], type: keyof Sizes) =>
+    addNormalizedBytes: (data: readonly number[], type: keyof Sizes) =>
       addList(Uint8Array.from(data), type, { normalized: true }, 34962),
     /**
      * Stores positions on a picture. Two bytes are enough for numbers between 0 and 1, others need floats.
      */
-    addPicturePoints: (data: readonly number[]) =>
+    addUvs: (data: readonly number[]) =>
       data.some((mark) => mark < 0 || mark > 1)
         ? addList(Float32Array.from(data), 'VEC2', {}, 34962)
         : addList(
@@ -119,16 +124,16 @@ export function createGlb() {
             { normalized: true },
             34962,
           ),
-    addMesh: (entry: object) => push(json.meshes, entry),
+    addMesh: (entry: object) => addEntry(json.meshes, entry),
     addSkin: (joints: number[], inverse: Float32Array) =>
-      push(json.skins, { joints, skeleton: joints[0], inverseBindMatrices: addList(inverse, 'MAT4') }),
+      addEntry(json.skins, { joints, skeleton: joints[0], inverseBindMatrices: addList(inverse, 'MAT4') }),
     addPoints: (data: Float32Array) => addList(data, 'VEC3', getRange(data), 34962),
     /** Stores normals as bytes. Every fourth byte is empty, because the format wants multiples of four. */
     addNormals(data: ArrayLike<number>) {
       const bytes = new Int8Array((data.length / 3) * 4);
       for (let i = 0; i < data.length; i++)
         bytes[4 * Math.floor(i / 3) + (i % 3)] = Math.round(127 * data[i]);
-      return push(json.accessors, {
+      return addEntry(json.accessors, {
         bufferView: addBufferView(bytes, { byteStride: 4, target: 34962 }),
         componentType: 5120,
         normalized: true,
@@ -137,28 +142,28 @@ export function createGlb() {
       });
     },
     /**
-     * Stores the offsets of a morph target, without those shorter than `least`. Offsets between -1 and 1 need
-     * only two bytes.
+     * Stores the offsets of a morph target, without those shorter than `minLength`. Offsets between -1 and 1
+     * need only two bytes.
      */
-    addOffsets(data: ArrayLike<number>, least: number) {
-      const at: number[] = [];
+    addOffsets(data: ArrayLike<number>, minLength: number) {
+      const movedPoints: number[] = [];
       for (let i = 0; i < data.length / 3; i++)
-        if (Math.hypot(data[3 * i], data[3 * i + 1], data[3 * i + 2]) > least) at.push(i);
-      const long = at.flatMap((i) => [data[3 * i], data[3 * i + 1], data[3 * i + 2]]);
-      const isShort = long.every((value) => Math.abs(value) <= 1);
-      const by = isShort
-        ? Int16Array.from(long, (value) => Math.round(MAX_SHORT * value))
-        : Float32Array.from(long);
-      return push(json.accessors, {
+        if (Math.hypot(data[3 * i], data[3 * i + 1], data[3 * i + 2]) > minLength) movedPoints.push(i);
+      const offsets = movedPoints.flatMap((i) => [data[3 * i], data[3 * i + 1], data[3 * i + 2]]);
+      const isShort = offsets.every((value) => Math.abs(value) <= 1);
+      const storedOffsets = isShort
+        ? Int16Array.from(offsets, (value) => Math.round(MAX_SHORT * value))
+        : Float32Array.from(offsets);
+      return addEntry(json.accessors, {
         ...(isShort ? { componentType: 5122, normalized: true } : { componentType: 5126 }),
         count: data.length / 3,
         type: 'VEC3',
-        ...getRange([0, 0, 0, ...by]),
-        ...(at.length > 0 && {
+        ...getRange([0, 0, 0, ...storedOffsets]),
+        ...(movedPoints.length > 0 && {
           sparse: {
-            count: at.length,
-            indices: { bufferView: addBufferView(Uint16Array.from(at)), componentType: 5123 },
-            values: { bufferView: addBufferView(by) },
+            count: movedPoints.length,
+            indices: { bufferView: addBufferView(Uint16Array.from(movedPoints)), componentType: 5123 },
+            values: { bufferView: addBufferView(storedOffsets) },
           },
         }),
       });
@@ -167,15 +172,18 @@ export function createGlb() {
       const canvas = new OffscreenCanvas(image.width, image.height);
       canvas.getContext('2d')?.putImageData(image, 0, 0);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
-      const source = push(json.images, {
+      const source = addEntry(json.images, {
         bufferView: addBufferView(new Uint8Array(await file.arrayBuffer())),
         mimeType: 'image/webp',
       });
-      return push(json.textures, { sampler: Number(hasEdges), extensions: { EXT_texture_webp: { source } } });
+      return addEntry(json.textures, {
+        sampler: Number(hasEdges),
+        extensions: { EXT_texture_webp: { source } },
+      });
     },
     addMaterial(name: string, look: MaterialOptions) {
       const { colour = [1, 1, 1], alpha = 1, picture, bumps, mode, cutoff } = look;
-      return push(json.materials, {
+      return addEntry(json.materials, {
         name,
         ...(mode && { alphaMode: mode }),
         ...(cutoff && { alphaCutoff: cutoff }),
@@ -199,10 +207,10 @@ export function createGlb() {
     },
     /** Adds a node and returns its index. */
     addNode(entry: Record<string, unknown>, parent?: number) {
-      const at = push(json.nodes, entry);
-      if (parent === undefined) json.scenes[0]?.nodes.push(at);
-      else ((json.nodes[parent].children ??= []) as number[]).push(at);
-      return at;
+      const index = addEntry(json.nodes, entry);
+      if (parent === undefined) json.scenes[0]?.nodes.push(index);
+      else ((json.nodes[parent].children ??= []) as number[]).push(index);
+      return index;
     },
     finish(): Uint8Array<ArrayBuffer> {
       align();
@@ -218,7 +226,7 @@ export function createGlb() {
       words.setUint32(20 + padded.length, length, true);
       words.setUint32(24 + padded.length, 0x004e4942, true);
       let at = 28 + padded.length;
-      for (const part of parts) {
+      for (const part of byteParts) {
         file.set(part, at);
         at += part.length;
       }

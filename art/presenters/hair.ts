@@ -9,17 +9,17 @@ import { growHair, type GrownHair, LOCK_COUNT, type Style } from './hairStyles.t
 export interface Hair extends Surface, GrownHair {}
 
 export function buildHair(human: HumanModel, body: Body, style: Style): Hair {
-  const grown = growHair(human, body, style);
-  const triangles = toTriangles(grown.faces);
+  const grownHair = growHair(human, body, style);
+  const triangles = toTriangles(grownHair.faces);
   const { head } = body.joints;
   const centre: Vector = [0, head[1] + 0.55, head[2] - 0.1];
   const normals = roundNormals(
-    grown.points,
-    computeNormals(grown.points, triangles),
+    grownHair.points,
+    computeNormals(grownHair.points, triangles),
     centre,
     style === 'bob',
   );
-  return { ...grown, triangles, normals };
+  return { ...grownHair, triangles, normals };
 }
 
 /**
@@ -27,22 +27,28 @@ export function buildHair(human: HumanModel, body: Body, style: Style): Hair {
  * small differences between strands.
  */
 function roundNormals(points: Points, normals: Points, centre: Vector, isSmooth: boolean): Points {
-  const soft = new Float64Array(points.length);
+  const roundedNormals = new Float64Array(points.length);
   for (let i = 0; i < points.length; i += 3) {
-    const out = [0, 1, 2].map((k) => points[i + k] - centre[k]);
+    const outward = [0, 1, 2].map((k) => points[i + k] - centre[k]);
     // Hanging hair is lit from the side, not from below.
-    out[1] = Math.max(out[1], 0.2 * out[1]);
-    const far = Math.hypot(...out);
-    const side = clamp((5 / far) * out.reduce((sum, value, k) => sum + value * normals[i + k], 0), -1, 1);
+    outward[1] = Math.max(outward[1], 0.2 * outward[1]);
+    const distance = Math.hypot(...outward);
+    const facing = clamp(
+      (5 / distance) * outward.reduce((sum, value, k) => sum + value * normals[i + k], 0),
+      -1,
+      1,
+    );
     // Below the ears, smooth hair is also seen from inside: turn its normals around there.
-    const way = isSmooth && side < -0.9 && points[i + 1] < centre[1] ? -1 : 1;
-    const mixed = out.map((value, k) => way * (0.5 * side * normals[i + k] + (0.5 * value) / far));
-    soft.set(
+    const sign = isSmooth && facing < -0.9 && points[i + 1] < centre[1] ? -1 : 1;
+    const mixed = outward.map(
+      (value, k) => sign * (0.5 * facing * normals[i + k] + (0.5 * value) / distance),
+    );
+    roundedNormals.set(
       mixed.map((value) => value / Math.hypot(...mixed)),
       i,
     );
   }
-  return soft;
+  return roundedNormals;
 }
 
 /**
@@ -51,22 +57,22 @@ function roundNormals(points: Points, normals: Points, centre: Vector, isSmooth:
  */
 function smoothLight(light: PointValues, points: Points): PointValues {
   const REACH = 0.16;
-  const cells = new Map<string, number[]>();
-  const cellOf = (i: number) => [0, 1, 2].map((k) => Math.floor(points[3 * i + k] / REACH));
+  const pointsByCell = new Map<string, number[]>();
+  const getCell = (i: number) => [0, 1, 2].map((k) => Math.floor(points[3 * i + k] / REACH));
   light.forEach((_, i) => {
-    const id = cellOf(i).join(' ');
-    cells.set(id, [...(cells.get(id) ?? []), i]);
+    const key = getCell(i).join(' ');
+    pointsByCell.set(key, [...(pointsByCell.get(key) ?? []), i]);
   });
   const around = [-1, 0, 1];
   return light.map((_, i) => {
-    const [x, y, z] = cellOf(i);
+    const [x, y, z] = getCell(i);
     let [sum, weight] = [0, 0];
     for (const dx of around)
       for (const dy of around)
         for (const dz of around)
-          for (const j of cells.get(`${x + dx} ${y + dy} ${z + dz}`) ?? []) {
-            const apart = Math.hypot(...[0, 1, 2].map((k) => points[3 * i + k] - points[3 * j + k]));
-            const share = Math.max(0, 1 - apart / REACH);
+          for (const j of pointsByCell.get(`${x + dx} ${y + dy} ${z + dz}`) ?? []) {
+            const distance = Math.hypot(...[0, 1, 2].map((k) => points[3 * i + k] - points[3 * j + k]));
+            const share = Math.max(0, 1 - distance / REACH);
             sum += share * light[j];
             weight += share;
           }
@@ -89,13 +95,13 @@ export async function addHair(
     isLit: true,
   };
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
-  // Returns how bright a point is: the inside of the hair behind the neck is dark.
+  // Returns how bright a point is, from 0 to 1: the inside of the hair behind the neck is dark.
   const getInnerLight = (i: number) => {
     const [x, y, z] = hair.points.subarray(3 * i, 3 * i + 3);
-    const least = mix(0.6, 1, smoothstep(0.35, 0.8, Math.abs(x)));
-    return style === 'bob' && z < 0.4 ? mix(1, least, smoothstep(highest - 1, highest - 1.6, y)) : 1;
+    const minLight = mix(0.6, 1, smoothstep(0.35, 0.8, Math.abs(x)));
+    return style === 'bob' && z < 0.4 ? mix(1, minLight, smoothstep(highest - 1, highest - 1.6, y)) : 1;
   };
-  const whole = {
+  const hairMesh = {
     ...hair,
     // Curls behind the neck are seen from inside. Turn their normals towards the camera.
     normals: hair.normals.map((value, i) => (!isSmooth && i % 3 === 2 ? Math.abs(value) : value)),
@@ -105,21 +111,27 @@ export async function addHair(
   };
   // Draw curls twice: once with hard edges (`MASK`), and once blended for soft edges. The blended material
   // has only one side: with two, three.js would draw it twice, with another shader for each.
-  const body = model.addMaterial('hair', { ...look, mode: 'MASK', cutoff: 0.6, isTwoSided: !isSmooth });
-  const soft = model.addMaterial('hair_soft', { ...look, mode: 'BLEND' });
-  if (!hair.low) return model.addMesh('hair', { ...whole, materials: [body, soft] });
-  const low = toTriangles(hair.faces.slice(0, hair.low)).length;
+  const hardMaterial = model.addMaterial('hair', {
+    ...look,
+    mode: 'MASK',
+    cutoff: 0.6,
+    isTwoSided: !isSmooth,
+  });
+  const softMaterial = model.addMaterial('hair_soft', { ...look, mode: 'BLEND' });
+  if (!hair.opaqueFaceCount)
+    return model.addMesh('hair', { ...hairMesh, materials: [hardMaterial, softMaterial] });
+  const opaqueTriangleCount = toTriangles(hair.faces.slice(0, hair.opaqueFaceCount)).length;
   model.addMesh('hair', {
-    ...whole,
-    triangles: whole.triangles.slice(0, low),
-    uvs: whole.uvs.slice(0, low),
-    materials: [body],
+    ...hairMesh,
+    triangles: hairMesh.triangles.slice(0, opaqueTriangleCount),
+    uvs: hairMesh.uvs.slice(0, opaqueTriangleCount),
+    materials: [hardMaterial],
   });
   model.addMesh('hair_soft', {
-    ...whole,
-    triangles: whole.triangles.slice(low),
-    uvs: whole.uvs.slice(low),
-    materials: [soft],
+    ...hairMesh,
+    triangles: hairMesh.triangles.slice(opaqueTriangleCount),
+    uvs: hairMesh.uvs.slice(opaqueTriangleCount),
+    materials: [softMaterial],
   });
 }
 

@@ -1,4 +1,4 @@
-import { type Body, clamp, createHeadWeights, isEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
+import { type Body, clamp, createHeadBoneWeights, isEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
 import { createRandom } from './curves.ts';
 import type { Quad, PointValues, HumanModel, Vector, Points } from './human.ts';
 import { toTriangles } from './mesh.ts';
@@ -11,12 +11,12 @@ import { cross, dot, add, normalize } from './vectors.ts';
 export interface GrownHair {
   points: Points;
   faces: Quad[];
-  shares: PointValues;
+  boneWeights: PointValues;
   /**
    * The number of faces in the lowest layer; they are the first ones. This layer is opaque and hides what is
    * behind it.
    */
-  low?: number;
+  opaqueFaceCount?: number;
 }
 
 const RADIANS_PER_DEGREE = Math.PI / 180;
@@ -44,47 +44,52 @@ const SKULL_CENTRE_HEIGHT = 0.32;
 
 /** Returns how far above the hairline a point lies, in decimetres. Negative values are bare skin. */
 export function getHairDepth({ joints, isCropped }: Body, [x, y, z]: Vector): number {
-  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / RADIANS_PER_DEGREE);
-  const next = HAIRLINE.findIndex(([at]) => at > round);
-  const [before, after] = [HAIRLINE[next - 1], HAIRLINE[next]];
-  const share = (round - before[0]) / (after[0] - before[0]);
+  const angle = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / RADIANS_PER_DEGREE);
+  const nextRow = HAIRLINE.findIndex(([rowAngle]) => rowAngle > angle);
+  const [lowerRow, upperRow] = [HAIRLINE[nextRow - 1], HAIRLINE[nextRow]];
+  const share = (angle - lowerRow[0]) / (upperRow[0] - lowerRow[0]);
   const column = isCropped ? 2 : 1;
-  return y - joints['eye.L'][1] - mix(before[column], after[column], share);
+  return y - joints['eye.L'][1] - mix(lowerRow[column], upperRow[column], share);
 }
 
 /** Measures the skull without ears and nose, so that hair can follow its surface. */
 function measureSkull(human: HumanModel, { points, joints }: Body) {
-  const eyes = joints['eye.L'][1];
-  const centre: Vector = [0, eyes + SKULL_CENTRE_HEIGHT, joints.head[2] + 0.12];
-  const base = human.points;
-  const places: [Vector, number][] = [];
+  const eyeHeight = joints['eye.L'][1];
+  const centre: Vector = [0, eyeHeight + SKULL_CENTRE_HEIGHT, joints.head[2] + 0.12];
+  const freeModelPoints = human.points;
+  const skullPoints: [Vector, number][] = [];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
-    const [x, y, z] = [base[3 * i], base[3 * i + 1], base[3 * i + 2]];
+    const [x, y, z] = [freeModelPoints[3 * i], freeModelPoints[3 * i + 1], freeModelPoints[3 * i + 2]];
     if (y < 7.25 || isEar(x, y, z) || z > 1.5) continue;
-    const out = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Vector;
-    places.push([normalize(out), Math.hypot(...out)]);
+    const offset = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Vector;
+    skullPoints.push([normalize(offset), Math.hypot(...offset)]);
   }
   /**
    * Returns a point above the skull: `direction` starts in its centre, `lift` is the distance from the
    * surface.
    */
   const getPointOverSkull = (direction: Vector, lift: number): Vector => {
-    const to = normalize(direction);
+    const unitDirection = normalize(direction);
     let [sum, weight] = [0, 1e-9];
-    for (const [place, far] of places) {
-      const near = dot(place, to);
-      if (near < 0.93) continue;
-      const part = Math.exp((near - 1) * 90);
-      sum += part * far;
-      weight += part;
+    for (const [pointDirection, pointDistance] of skullPoints) {
+      const closeness = dot(pointDirection, unitDirection);
+      if (closeness < 0.93) continue;
+      const pointWeight = Math.exp((closeness - 1) * 90);
+      sum += pointWeight * pointDistance;
+      weight += pointWeight;
     }
-    return add(centre, to, sum / weight + lift);
+    return add(centre, unitDirection, sum / weight + lift);
   };
   const face = toTriangles(
     human
       .getFaces('body')
-      .filter(({ at }) =>
-        at.every((i) => base[3 * i + 2] > 0.3 && base[3 * i + 1] > 6 && base[3 * i + 1] < 8),
+      .filter(({ corners }) =>
+        corners.every(
+          (i) =>
+            freeModelPoints[3 * i + 2] > 0.3 &&
+            freeModelPoints[3 * i + 1] > 6 &&
+            freeModelPoints[3 * i + 1] < 8,
+        ),
       ),
   ).map((corners) => corners.map((i): Vector => [points[3 * i], points[3 * i + 1], points[3 * i + 2]]));
   /** Moves a point in front of the face if it would lie inside it. */
@@ -99,7 +104,7 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
     }
     return [x, y, front];
   };
-  return { centre, eyes, over: getPointOverSkull, before: moveInFrontOfFace };
+  return { centre, eyeHeight, getPointOverSkull, moveInFrontOfFace };
 }
 type Skull = ReturnType<typeof measureSkull>;
 
@@ -111,9 +116,9 @@ function splitPath(path: readonly Vector[], count: number, slope = 1): Vector[] 
   const lengths = [0];
   for (let i = 1; i < path.length; i++)
     lengths.push(lengths[i - 1] + Math.hypot(...add(path[i], path[i - 1], -1)));
-  const whole = lengths[lengths.length - 1];
+  const wholeLength = lengths[lengths.length - 1];
   return Array.from({ length: count }, (_, i) => {
-    const wantedLength = (i / (count - 1)) ** slope * whole;
+    const wantedLength = (i / (count - 1)) ** slope * wholeLength;
     const next = Math.max(
       1,
       lengths.findIndex((length) => length >= wantedLength - 1e-9),
@@ -123,7 +128,7 @@ function splitPath(path: readonly Vector[], count: number, slope = 1): Vector[] 
   });
 }
 
-function createHair() {
+function createHairMesh() {
   const points: number[] = [];
   const faces: Quad[] = [];
   return {
@@ -132,9 +137,9 @@ function createHair() {
      * the lock's edges on the picture.
      */
     addLock(strands: readonly (readonly Vector[])[], left: number, right: number) {
-      const first = points.length / 3;
+      const firstPoint = points.length / 3;
       const rows = strands[0].length;
-      for (const strand of strands) for (const place of strand) points.push(...place);
+      for (const strand of strands) for (const point of strand) points.push(...point);
       for (let column = 0; column < strands.length - 1; column++)
         for (let row = 0; row < rows - 1; row++) {
           const corners = [
@@ -144,7 +149,7 @@ function createHair() {
             [1, 0],
           ].map(([c, r]) => [column + c, row + r]);
           faces.push({
-            at: corners.map(([c, r]) => first + c * rows + r),
+            corners: corners.map(([c, r]) => firstPoint + c * rows + r),
             uv: corners.map(
               ([c, r]) =>
                 [mix(left, right, c / (strands.length - 1)), 0.02 + (0.95 * r) / (rows - 1)] as const,
@@ -158,7 +163,7 @@ function createHair() {
     finish: (): GrownHair => ({
       points: Float64Array.from(points),
       faces,
-      shares: createHeadWeights(points.length / 3),
+      boneWeights: createHeadBoneWeights(points.length / 3),
     }),
   };
 }
@@ -167,69 +172,70 @@ function createHair() {
 export const LOCK_COUNT = 8;
 
 /** Smooths a path's corners. */
-const smoothPath = (path: readonly Vector[], times: number): Vector[] => {
-  let soft = [...path];
-  for (let time = 0; time < times; time++)
-    soft = soft.map((place, i) =>
-      i === 0 || i === soft.length - 1
-        ? place
-        : add(add(add([0, 0, 0], place, 0.5), soft[i - 1], 0.25), soft[i + 1], 0.25),
+const smoothPath = (path: readonly Vector[], passCount: number): Vector[] => {
+  let smoothed = [...path];
+  for (let time = 0; time < passCount; time++)
+    smoothed = smoothed.map((point, i) =>
+      i === 0 || i === smoothed.length - 1
+        ? point
+        : add(add(add([0, 0, 0], point, 0.5), smoothed[i - 1], 0.25), smoothed[i + 1], 0.25),
     );
-  return soft;
+  return smoothed;
 };
 
 /**
- * Returns a direction from the centre of the skull. `degrees` turns around the head from the forehead, `rise`
- * upwards.
+ * Returns a direction from the centre of the skull. `degrees` is the angle around the head, starting at the
+ * forehead; `elevation` is the angle upwards, also in degrees.
  */
-const getDirection = (degrees: number, rise: number): Vector => {
-  const flat = Math.cos(rise * RADIANS_PER_DEGREE);
+const getDirection = (degrees: number, elevation: number): Vector => {
+  const horizontalLength = Math.cos(elevation * RADIANS_PER_DEGREE);
   return [
-    Math.sin(degrees * RADIANS_PER_DEGREE) * flat,
-    Math.sin(rise * RADIANS_PER_DEGREE),
-    Math.cos(degrees * RADIANS_PER_DEGREE) * flat,
+    Math.sin(degrees * RADIANS_PER_DEGREE) * horizontalLength,
+    Math.sin(elevation * RADIANS_PER_DEGREE),
+    Math.cos(degrees * RADIANS_PER_DEGREE) * horizontalLength,
   ];
 };
 
-/** Returns the direction of the hairline at this angle. `within` moves it further into the hair. */
-function findRoot(body: Body, { over }: Skull, degrees: number, within: number): Vector {
+/** Returns the direction from the centre of the skull to the hairline at this angle. A larger `minDepth` leads further
+ * into the hair. */
+function findRoot(body: Body, { getPointOverSkull }: Skull, degrees: number, minDepth: number): Vector {
   let root = getDirection(degrees, 0);
-  while (getHairDepth(body, over(root, 0)) < within) root = add(root, [0, 0.01, 0]);
+  while (getHairDepth(body, getPointOverSkull(root, 0)) < minDepth) root = add(root, [0, 0.01, 0]);
   return normalize(root);
 }
 
 /**
- * Returns a point of a curved path from `from` to `to`. The path bends towards `top`; `part` ranges from 0 to
- * 1.
+ * Returns a point of a curved path from `start` to `end`, which bends towards `bend`. `share` is the share of
+ * the path, from 0 to 1.
  */
-const getArchPoint = (from: Vector, top: Vector, to: Vector, part: number): Vector =>
-  add(add(add([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
+const getArchPoint = (start: Vector, bend: Vector, end: Vector, share: number): Vector =>
+  add(add(add([0, 0, 0], start, (1 - share) ** 2), bend, 2 * share * (1 - share)), end, share ** 2);
 
 /** Returns both edges of a smooth lock. `sway` moves its tip sideways. */
 function getLockEdges(
   centre: Vector,
   spine: readonly Vector[],
-  wide: number,
+  halfWidth: number,
   sway: number,
-  turn: number,
+  twist: number,
 ): Vector[][] {
   const last = spine.length - 1;
-  return [-1, 1].map((edge) =>
-    spine.map((place, at) => {
-      const part = at / last;
-      const out = normalize(add(place, [centre[0], Math.min(centre[1], place[1]), centre[2]], -1));
-      const along = add(spine[Math.min(last, at + 1)], spine[Math.max(0, at - 1)], -1);
-      const across = normalize(add(normalize(cross(out, along)), out, turn * part));
-      const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
-      return add(place, across, sway * part ** 2 + edge * half);
+  return [-1, 1].map((sideSign) =>
+    spine.map((point, row) => {
+      const share = row / last;
+      const out = normalize(add(point, [centre[0], Math.min(centre[1], point[1]), centre[2]], -1));
+      const along = add(spine[Math.min(last, row + 1)], spine[Math.max(0, row - 1)], -1);
+      const across = normalize(add(normalize(cross(out, along)), out, twist * share));
+      const half = halfWidth * Math.min(1, 0.4 + 3 * share) * (1 - 0.4 * share ** 3);
+      return add(point, across, sway * share ** 2 + sideSign * half);
     }),
   );
 }
 
 /** A bob that ends at the jaw, with a parting at one side. */
 function growBob(skull: Skull, body: Body): GrownHair {
-  const hair = createHair();
-  const { centre, eyes, over, before } = skull;
+  const hair = createHairMesh();
+  const { centre, eyeHeight, getPointOverSkull, moveInFrontOfFace } = skull;
   const random = createRandom(5);
   /** The parting's angle around the head, in degrees. */
   const PARTING = 24;
@@ -258,7 +264,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
     soft = 6,
   ) => {
     const path = Array.from({ length: 23 }, (_, at) =>
-      over(getArchPoint(from, top, to, at / 22), high(at / 22)),
+      getPointOverSkull(getArchPoint(from, top, to, at / 22), high(at / 22)),
     );
     const end = path[path.length - 1];
     for (let at = 1; at <= 12; at++) {
@@ -270,7 +276,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
   const addLock = (edges: readonly (readonly Vector[])[], picture: number) =>
     hair.addLock(edges, picture / LOCK_COUNT, (picture + 1) / LOCK_COUNT);
   const moveLockInFront = (edges: readonly (readonly Vector[])[]) =>
-    edges.map((strand) => strand.map((place) => before(place, 0.035)));
+    edges.map((strand) => strand.map((place) => moveInFrontOfFace(place, 0.035)));
   /**
    * Gathers neighbouring locks into a tuft: `near` is how far a lock moves sideways, `long` is the tuft's
    * length.
@@ -308,7 +314,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
         lift +
         volume * Math.sin(Math.PI * part ** 0.6) +
         0.05 * (1 - part) ** 4 * smoothstep(0.1, 0.35, back),
-      eyes - 0.87 - (isInner ? 0.06 : 0.1) * random() - 0.13 * long,
+      eyeHeight - 0.87 - (isInner ? 0.06 : 0.1) * random() - 0.13 * long,
       (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
     );
     const spine = [
@@ -334,7 +340,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
       );
   };
   for (const lock of order) if (isLow(lock)) growLock(lock);
-  const low = hair.count;
+  const opaqueFaceCount = hair.count;
   // Locks from the hairline are brushed sideways under the others. The last ones are fine hairs.
   for (let i = 0; i < 160; i++) {
     const isFine = i >= 90;
@@ -344,7 +350,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
     const to = getDirection(side * mix(62, 90, random()), 0);
     const top = getDirectionBetween(from, to, [0.2 * side, 0.8, 0.1]);
     const path = Array.from({ length: isFine ? 7 : 14 }, (_, at) =>
-      over(getArchPoint(from, top, to, at / 13), 0.01 + 0.05 * Math.sin((at / 13) * 2.5)),
+      getPointOverSkull(getArchPoint(from, top, to, at / 13), 0.01 + 0.05 * Math.sin((at / 13) * 2.5)),
     );
     addLock(
       getLockEdges(centre, splitPath(path, isFine ? 5 : 10, 0.9), mix(0.04, 0.08, random()), 0, 0),
@@ -355,7 +361,10 @@ function growBob(skull: Skull, body: Body): GrownHair {
   for (let i = 0; i < 24; i++) {
     const from = findRoot(body, skull, PARTING + 14 * (random() - 0.5), -0.1 + 0.07 * random());
     const path = [0, 0.25, 0.5, 0.75, 1].map((part) =>
-      over(add(add([0, 0, 0], from, 1 - part), getPartingDirection(0.3, 0), part), 0.01 + 0.03 * part),
+      getPointOverSkull(
+        add(add([0, 0, 0], from, 1 - part), getPartingDirection(0.3, 0), part),
+        0.01 + 0.03 * part,
+      ),
     );
     addLock(getLockEdges(centre, path, 0.05, 0, 0), 1 + (i % 3));
   }
@@ -379,7 +388,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
     const path = getFallingPath(
       [from, top, getDirection(degrees, -10)],
       (part) => 0.035 + 0.07 * Math.sin(Math.PI * mix(0.1, 0.8, part)),
-      eyes - mix(0.95, 0.78, inner) - 0.1 * random() - 0.12 * long,
+      eyeHeight - mix(0.95, 0.78, inner) - 0.1 * random() - 0.12 * long,
       (part) => 1 + 0.1 * smoothstep(0, 0.5, part) - turn * part ** 2.5,
       20,
     );
@@ -390,7 +399,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
   /** Adds a thin strand across the forehead. */
   const addWisp = (from: Vector, top: Vector, to: Vector, wide: number, sway: number) => {
     const path = Array.from({ length: 13 }, (_, at) =>
-      over(getArchPoint(from, top, to, at / 12), 0.055 + 0.05 * Math.sin((Math.PI * at) / 12)),
+      getPointOverSkull(getArchPoint(from, top, to, at / 12), 0.055 + 0.05 * Math.sin((Math.PI * at) / 12)),
     );
     addLock(moveLockInFront(getLockEdges(centre, path, wide, sway, 0)), 0);
   };
@@ -409,7 +418,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
     const top = getDirection(mix(-22, -8, inner), mix(6, -6, inner));
     addWisp(getPartingDirection(0.05 * random(), 0), top, to, mix(0.008, 0.016, random()), 0);
   }
-  return { ...hair.finish(), low };
+  return { ...hair.finish(), opaqueFaceCount };
 }
 
 /**
@@ -417,8 +426,8 @@ function growBob(skull: Skull, body: Body): GrownHair {
  * `skinPicture.ts` paints on the skin.
  */
 function growQuiff(skull: Skull, body: Body): GrownHair {
-  const hair = createHair();
-  const { centre, over } = skull;
+  const hair = createHairMesh();
+  const { centre, getPointOverSkull } = skull;
   const COUNT = 2800;
   const STEPS = 12;
   const ROWS = 7;
@@ -436,7 +445,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     if (root[2] < -0.45) continue;
     const front = Math.max(0, root[2]) * smoothstep(0.8, 0.5, Math.abs(root[0]));
     const top = smoothstep(0.36, 0.62, root[1] + 0.55 * front);
-    const within = getHairDepth(body, over(root, 0));
+    const within = getHairDepth(body, getPointOverSkull(root, 0));
     if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * random()) {
       if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
       continue;
@@ -460,7 +469,10 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       const along = normalize([0, -1, -0.5 - 0.5 * random()]);
       const high = 0.014 + 0.04 * smoothstep(0, 0.4, within);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
-        over(add(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
+        getPointOverSkull(
+          add(root, along, long * (part - 0.2)),
+          high * Math.sin(Math.PI * mix(0.15, 0.92, part)),
+        ),
       );
       const across = normalize(cross(root, along));
       // Use thinner locks where the cropped hair ends.
@@ -473,7 +485,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     }
   };
   const above = order.findIndex((lock) => !isLow(lock));
-  let low = 0;
+  let opaqueFaceCount = 0;
   for (const [i, lock] of order.entries()) {
     const { root, full, top, isFirst } = lock;
     if (i === above) addCroppedHair();
@@ -500,7 +512,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       const rise = mix(Math.sin(2.5 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
       // At the back, the hair lies smoothly over the locks behind it.
       const lift = mix(rise, 0.75 + 0.25 * rise, top * smoothstep(0.35, 0, root[2]));
-      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
+      places.push(getPointOverSkull(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
       across.push(normalize(cross(at, along)));
       at = normalize(add(at, along, length / STEPS));
     }
@@ -520,7 +532,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       picture / LOCK_COUNT,
       (picture + 1) / LOCK_COUNT,
     );
-    if (isLow(lock)) low = hair.count;
+    if (isLow(lock)) opaqueFaceCount = hair.count;
   }
   // A few loose strands.
   for (const [degrees, end, aside, wide] of [
@@ -532,17 +544,20 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       const part = at / 7;
       const angle = (degrees + aside * part ** 1.5) * RADIANS_PER_DEGREE;
       const rise = mix(0.2, end, part ** 1.3);
-      return over([Math.sin(angle), rise, Math.cos(angle)], 0.03 + 0.11 * Math.sin(Math.PI * part ** 0.8));
+      return getPointOverSkull(
+        [Math.sin(angle), rise, Math.cos(angle)],
+        0.03 + 0.11 * Math.sin(Math.PI * part ** 0.8),
+      );
     });
     hair.addLock(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
   }
-  return { ...hair.finish(), low };
+  return { ...hair.finish(), opaqueFaceCount };
 }
 
 /** Full curls to the shoulders, with a parting. The outer locks are shorter. */
 function growCurls(skull: Skull, body: Body): GrownHair {
-  const hair = createHair();
-  const { centre, eyes, over } = skull;
+  const hair = createHairMesh();
+  const { centre, eyeHeight, getPointOverSkull } = skull;
   const PARTING = 16;
   const random = createRandom(12);
   /**
@@ -562,7 +577,7 @@ function growCurls(skull: Skull, body: Body): GrownHair {
       const part = at / 20;
       const way = getArchPoint(from, top, to, part);
       path.push(
-        over(
+        getPointOverSkull(
           way,
           0.03 +
             mix(0.05, 0.1, part) +
@@ -578,7 +593,7 @@ function growCurls(skull: Skull, body: Body): GrownHair {
     }
     return path;
   };
-  const curl = (spine: readonly Vector[], wide: number, sway: number, lift: number, isFirst = false) => {
+  const addCurl = (spine: readonly Vector[], wide: number, sway: number, lift: number, isFirst = false) => {
     const last = spine.length - 1;
     const out = normalize(add(spine[last - 1], centre, -1));
     const across = normalize(cross(out, add(spine[last], spine[0], -1)));
@@ -600,26 +615,29 @@ function growCurls(skull: Skull, body: Body): GrownHair {
     const side = Math.sign(degrees - PARTING + 24 * (random() - 0.5));
     const to = normalize(add(from, [side * (0.45 + 0.4 * random()), 0.3 + 0.4 * random(), -0.2]));
     const places = Array.from({ length: 4 }, (_, at) =>
-      over(add(add([0, 0, 0], from, 1 - at / 3), to, at / 3), 0.01 + 0.2 * Math.sin((at / 3) * 1.6)),
+      getPointOverSkull(
+        add(add([0, 0, 0], from, 1 - at / 3), to, at / 3),
+        0.01 + 0.2 * Math.sin((at / 3) * 1.6),
+      ),
     );
-    curl(places, mix(0.08, 0.14, random()), 0, 0, true);
+    addCurl(places, mix(0.08, 0.14, random()), 0, 0, true);
   }
   for (let i = 0; i < 1100; i++) {
     const side = random() < 0.5 ? -1 : 1;
     const back = random() ** 1.25;
     const full = random() ** 0.7;
-    const low = eyes - 1.55 + 0.5 * full + 0.3 * (random() - 0.5);
-    const path = getLockPath(side, back, full, Math.max(eyes - 1.22, low));
+    const low = eyeHeight - 1.55 + 0.5 * full + 0.3 * (random() - 0.5);
+    const path = getLockPath(side, back, full, Math.max(eyeHeight - 1.22, low));
     const share = mix(0.25, 0.42, random());
     const places = splitPath(path, 40);
     // Of the locks at the back, only the part beside the neck is visible.
     const start = Math.floor(40 * (1 - share) * random() ** (back > 0.6 ? 0.3 : 0.75));
     const spine = splitPath(places.slice(start, start + Math.round(40 * share)), 4);
-    curl(
+    addCurl(
       spine,
       mix(0.1, 0.18, random()),
       0.3 * (random() - 0.5),
-      0.16 * random() ** 2 * smoothstep(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
+      0.16 * random() ** 2 * smoothstep(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyeHeight - 1) * 0.5),
     );
   }
   // A few locks fall beside the face, in front of the others.
@@ -627,10 +645,10 @@ function growCurls(skull: Skull, body: Body): GrownHair {
     const side = i % 2 ? 1 : -1;
     const degrees = side * mix(50, 66, random());
     const from = getDirection(degrees - side * 14, 34);
-    const end = eyes - mix(-0.1, 0.75, random());
+    const end = eyeHeight - mix(-0.1, 0.75, random());
     const path = smoothPath(
       [0, 0.25, 0.5, 0.75, 1].map((part) => {
-        const [x, y, z] = over(
+        const [x, y, z] = getPointOverSkull(
           add(add([0, 0, 0], from, 1 - part), getDirection(degrees, 2), part),
           0.05 + 0.1 * part,
         );
@@ -638,7 +656,7 @@ function growCurls(skull: Skull, body: Body): GrownHair {
       }),
       1,
     );
-    curl(splitPath(path, 6), mix(0.07, 0.12, random()), 0.2 * (random() - 0.5), 0.05 * random());
+    addCurl(splitPath(path, 6), mix(0.07, 0.12, random()), 0.2 * (random() - 0.5), 0.05 * random());
   }
   // Short locks at the corners of the forehead.
   for (let i = 0; i < 24; i++) {
@@ -646,9 +664,12 @@ function growCurls(skull: Skull, body: Body): GrownHair {
     const from = getDirection(side * mix(8, 36, random()), mix(42, 32, random()));
     const to = getDirection(side * mix(42, 56, random()), mix(-4, 10, random()));
     const path = Array.from({ length: 6 }, (_, at) =>
-      over(add(add([0, 0, 0], from, 1 - at / 5), to, at / 5), 0.05 + 0.05 * Math.sin((Math.PI * at) / 5)),
+      getPointOverSkull(
+        add(add([0, 0, 0], from, 1 - at / 5), to, at / 5),
+        0.05 + 0.05 * Math.sin((Math.PI * at) / 5),
+      ),
     );
-    curl(path, mix(0.06, 0.1, random()), 0.1 * (random() - 0.5), 0.03);
+    addCurl(path, mix(0.06, 0.1, random()), 0.1 * (random() - 0.5), 0.03);
   }
   return hair.finish();
 }

@@ -8,23 +8,23 @@ export type Vector = readonly [x: number, y: number, z: number];
 export type PointValues = Float64Array;
 
 /**
- * A face with four corners. `at` has the indexes of its points, `uv` their positions on the picture, from 0
- * to 1, counted from the lower left. For a triangle, two corners are the same.
+ * A face with four corners. `corners` has the indexes of its points, `uv` their positions on the picture,
+ * from 0 to 1, counted from the lower left. For a triangle, two corners are the same.
  */
 export interface Quad {
-  at: readonly number[];
+  corners: readonly number[];
   uv: readonly (readonly [number, number])[];
 }
 
 /**
- * A mesh that is attached to a body, such as the tongue. Each of its points follows three points of the body:
- * `refs` are their indexes, `weights` their shares, `offsets` what is added.
+ * A mesh that is attached to a body, such as the tongue. Each of its points follows three points of the body,
+ * the anchors: the point's position is the weighted average of its anchors, plus its offset.
  */
 export interface FittedMesh {
   faces: Quad[];
-  count: number;
-  refs: ArrayLike<number>;
-  weights: ArrayLike<number>;
+  pointCount: number;
+  anchorIndexes: ArrayLike<number>;
+  anchorWeights: ArrayLike<number>;
   offsets: ArrayLike<number>;
 }
 
@@ -41,26 +41,28 @@ const readBytes = async (name: string) =>
 /** Loads the free human model from which all presenters are made. README.md describes its origin. */
 export async function loadHuman() {
   const file = await readBytes('human.bin');
-  const size = new DataView(file.buffer).getUint32(0, true);
-  const { joints, entries } = JSON.parse(new TextDecoder().decode(file.subarray(4, 4 + size))) as Contents;
+  const headerSize = new DataView(file.buffer).getUint32(0, true);
+  const { joints, entries } = JSON.parse(
+    new TextDecoder().decode(file.subarray(4, 4 + headerSize)),
+  ) as Contents;
   const readEntry = (name: string): ArrayLike<number> => {
     const entry = entries[name];
     if (!entry) throw new Error(`human.bin lacks ${name}: gather it anew`);
     const Type = TYPES[entry.type];
-    const start = 4 + size + entry.at;
+    const start = 4 + headerSize + entry.at;
     return new Type(file.buffer.slice(start, start + entry.length * Type.BYTES_PER_ELEMENT));
   };
   const getFaces = (name: string): Quad[] => {
-    const [at, uvs] = [readEntry(`${name}/points`), readEntry(`${name}/uvs`)];
-    return Array.from({ length: at.length / 4 }, (_, face) => ({
-      at: [0, 1, 2, 3].map((k) => at[4 * face + k]),
+    const [pointIndexes, uvs] = [readEntry(`${name}/points`), readEntry(`${name}/uvs`)];
+    return Array.from({ length: pointIndexes.length / 4 }, (_, face) => ({
+      corners: [0, 1, 2, 3].map((k) => pointIndexes[4 * face + k]),
       uv: [0, 1, 2, 3].map(
         (k) => [uvs[8 * face + 2 * k] / 65535, uvs[8 * face + 2 * k + 1] / 65535] as const,
       ),
     }));
   };
   const points: Points = Float64Array.from(readEntry('points'));
-  const opposite = findOppositePoints(points);
+  const oppositePoints = findOppositePoints(points);
 
   return {
     points,
@@ -71,8 +73,9 @@ export async function loadHuman() {
       Float64Array.from(readEntry(`share/${name}`), (share) => share / 255),
     /** Returns the position of a joint in a body: the average of the points around it. */
     getJoint: (name: string, body: Points): Vector => {
-      const around = joints[name];
-      const mean = (axis: number) => around.reduce((sum, at) => sum + body[3 * at + axis], 0) / around.length;
+      const pointsAround = joints[name];
+      const mean = (axis: number) =>
+        pointsAround.reduce((sum, at) => sum + body[3 * at + axis], 0) / pointsAround.length;
       return [mean(0), mean(1), mean(2)];
     },
     /**
@@ -83,21 +86,21 @@ export async function loadHuman() {
       for (const [name, weight] of targets) {
         const isRight = name.includes('/eye-right-');
         const left = name.replace('/eye-right-', '/eye-left-');
-        const [at, by] = [readEntry(`target/${left}/at`), readEntry(`target/${left}/by`)];
-        for (let i = 0; i < at.length; i++)
+        const [movedPoints, offsets] = [readEntry(`target/${left}/at`), readEntry(`target/${left}/by`)];
+        for (let i = 0; i < movedPoints.length; i++)
           for (let k = 0; k < 3; k++)
-            to[3 * (isRight ? opposite[at[i]] : at[i]) + k] +=
-              (weight * (isRight && k === 0 ? -1 : 1) * by[3 * i + k]) / 1000;
+            to[3 * (isRight ? oppositePoints[movedPoints[i]] : movedPoints[i]) + k] +=
+              (weight * (isRight && k === 0 ? -1 : 1) * offsets[3 * i + k]) / 1000;
       }
       return to;
     },
     getFittedMesh(name: string): FittedMesh {
-      const refs = readEntry(`proxy/${name}/refs`);
+      const anchorIndexes = readEntry(`proxy/${name}/refs`);
       return {
         faces: getFaces(`proxy/${name}`),
-        count: refs.length / 3,
-        refs,
-        weights: readEntry(`proxy/${name}/weights`),
+        pointCount: anchorIndexes.length / 3,
+        anchorIndexes,
+        anchorWeights: readEntry(`proxy/${name}/weights`),
         offsets: readEntry(`proxy/${name}/offsets`),
       };
     },
@@ -106,10 +109,10 @@ export async function loadHuman() {
         premultiplyAlpha: 'none',
         colorSpaceConversion: 'none',
       });
-      const pen = new OffscreenCanvas(image.width, image.height).getContext('2d');
-      if (!pen) throw new Error('No canvas can be had');
-      pen.drawImage(image, 0, 0);
-      return pen.getImageData(0, 0, image.width, image.height);
+      const context = new OffscreenCanvas(image.width, image.height).getContext('2d');
+      if (!context) throw new Error('No canvas can be had');
+      context.drawImage(image, 0, 0);
+      return context.getImageData(0, 0, image.width, image.height);
     },
   };
 }
@@ -117,13 +120,16 @@ export type HumanModel = Awaited<ReturnType<typeof loadHuman>>;
 
 /** Returns for each point the index of its mirrored point on the other side of the body. */
 function findOppositePoints(points: Points): Int32Array {
-  const idOf = (i: number, side: number) =>
-    [side * points[3 * i], points[3 * i + 1], points[3 * i + 2]]
+  const getPositionKey = (i: number, sign: number) =>
+    [sign * points[3 * i], points[3 * i + 1], points[3 * i + 2]]
       .map((value) => Math.round(500 * value))
       .join();
-  const known = new Map<string, number>();
-  for (let i = 0; i < points.length / 3; i++) known.set(idOf(i, 1), i);
-  return Int32Array.from({ length: points.length / 3 }, (_, i) => known.get(idOf(i, -1)) ?? i);
+  const indexByPosition = new Map<string, number>();
+  for (let i = 0; i < points.length / 3; i++) indexByPosition.set(getPositionKey(i, 1), i);
+  return Int32Array.from(
+    { length: points.length / 3 },
+    (_, i) => indexByPosition.get(getPositionKey(i, -1)) ?? i,
+  );
 }
 
 /**
@@ -131,15 +137,16 @@ function findOppositePoints(points: Points): Int32Array {
  * head that the mesh was made for.
  */
 export function fitToBody(
-  { refs, weights, offsets, count }: FittedMesh,
+  { anchorIndexes, anchorWeights, offsets, pointCount }: FittedMesh,
   body: Points,
   scale: Vector,
 ): Points {
-  const points = new Float64Array(count * 3);
-  for (let i = 0; i < count; i++)
+  const points = new Float64Array(pointCount * 3);
+  for (let i = 0; i < pointCount; i++)
     for (let k = 0; k < 3; k++) {
       let sum = offsets[3 * i + k] * scale[k];
-      for (let r = 0; r < 3; r++) sum += weights[3 * i + r] * body[3 * refs[3 * i + r] + k];
+      for (let anchor = 0; anchor < 3; anchor++)
+        sum += anchorWeights[3 * i + anchor] * body[3 * anchorIndexes[3 * i + anchor] + k];
       points[3 * i + k] = sum;
     }
   return points;

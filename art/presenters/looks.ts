@@ -1,4 +1,4 @@
-import { FEELINGS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { FEELINGS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 
 /**
  * The position of lids and brows in a feeling. Brows are moved upwards, in decimetres. The other values are
@@ -52,8 +52,8 @@ const toValues = ({ lid, open, under, brows, left = [0, 0, 0] }: EyeLook) => [
 ];
 
 /**
- * The morphs whose effect on lids and brows is computed here. The page mixes the feelings from them.
- * `smile_L` stands for what only a crooked smile adds.
+ * The morphs whose effect on lids and brows is computed here. The page mixes each feeling from these morphs.
+ * `smile_L` stands for what a crooked smile adds on the left side.
  */
 const SOLVED_MORPHS = [
   'browUp',
@@ -97,7 +97,8 @@ const MORPH_LOOKS: Readonly<Partial<Record<Morph, readonly [number[], 1 | -1, ('
   squint_R: [toValues(SQUINT), 1, 'R'],
   eyeWide_L: [solvedMorphs.eyeWide, 1, 'L'],
   eyeWide_R: [solvedMorphs.eyeWide, 1, 'R'],
-  // The right side subtracts what the left one adds. So only a crooked smile has an effect.
+  // An ordinary smile uses both morphs equally, and their effects cancel each other out. So only a crooked
+  // smile, which uses more of `smile_L`, changes lids and brows.
   smile_L: [solvedMorphs.smile_L, 1],
   smile_R: [solvedMorphs.smile_L, -1],
   browUp: [solvedMorphs.browUp, 1],

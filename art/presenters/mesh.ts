@@ -14,10 +14,12 @@ const HALVES = [
 /**
  * Splits a face with four corners into two triangles. Returns the corners of each, as indexes from 0 to 3.
  */
-export const getHalves = ({ at }: Quad): (readonly number[])[] =>
-  HALVES.filter((half) => new Set(half.map((corner) => at[corner])).size === 3);
+export const splitQuad = ({ corners }: Quad): (readonly number[])[] =>
+  HALVES.filter((triangle) => new Set(triangle.map((corner) => corners[corner])).size === 3);
 export const toTriangles = (faces: readonly Quad[]): Triangle[] =>
-  faces.flatMap((face) => getHalves(face).map(([a, b, c]) => [face.at[a], face.at[b], face.at[c]] as const));
+  faces.flatMap((face) =>
+    splitQuad(face).map(([a, b, c]) => [face.corners[a], face.corners[b], face.corners[c]] as const),
+  );
 
 export function computeNormals(points: Points, triangles: readonly Triangle[]): Points {
   const normals = new Float64Array(points.length);
@@ -34,10 +36,10 @@ export function computeNormals(points: Points, triangles: readonly Triangle[]): 
     const y = uz * vx - ux * vz;
     const z = ux * vy - uy * vx;
     for (let k = 0; k < 3; k++) {
-      const at = 3 * triangle[k];
-      normals[at] += x;
-      normals[at + 1] += y;
-      normals[at + 2] += z;
+      const offset = 3 * triangle[k];
+      normals[offset] += x;
+      normals[offset + 1] += y;
+      normals[offset + 2] += z;
     }
   }
   for (let i = 0; i < normals.length; i += 3) {
@@ -62,88 +64,93 @@ export const getVisibleTriangles = ({ normals, triangles }: Surface): Triangle[]
 
 /**
  * Returns the four corners of a cell in a grid of points. Each corner has its point's index, and its column
- * and row within the cell. `at` is the index of the cell's first point. Points are numbered column by column.
+ * and row within the cell (0 or 1). Points are numbered column by column.
  */
-export const getCellCorners = (at: number, rows: number) =>
+export const getGridCellCorners = (firstPoint: number, rowCount: number) =>
   [
-    [at, 0, 0],
-    [at + rows + 1, 1, 0],
-    [at + rows + 2, 1, 1],
-    [at + 1, 0, 1],
+    [firstPoint, 0, 0],
+    [firstPoint + rowCount + 1, 1, 0],
+    [firstPoint + rowCount + 2, 1, 1],
+    [firstPoint + 1, 0, 1],
   ] as const;
 
-export function findNeighbours(faces: readonly Quad[], count: number): number[][] {
-  const sets = Array.from({ length: count }, () => new Set<number>());
-  for (const { at } of faces)
-    at.forEach((a, k) => {
-      const b = at[(k + 1) % 4];
+export function findNeighbours(faces: readonly Quad[], pointCount: number): number[][] {
+  const neighbourSets = Array.from({ length: pointCount }, () => new Set<number>());
+  for (const { corners } of faces)
+    corners.forEach((a, k) => {
+      const b = corners[(k + 1) % 4];
       if (a === b) return;
-      sets[a].add(b);
-      sets[b].add(a);
+      neighbourSets[a].add(b);
+      neighbourSets[b].add(a);
     });
-  return sets.map((set) => [...set]);
-}
-
-/** Moves each point towards the average of its neighbours. `share` decides how far, from 0 to 1. */
-export function smoothPoints(
-  values: Points,
-  neighbours: readonly number[][],
-  rounds: number,
-  share: (at: number) => number,
-) {
-  let now = values;
-  for (let round = 0; round < rounds; round++) {
-    const next = now.slice();
-    neighbours.forEach((near, i) => {
-      const part = near.length > 0 ? share(i) : 0;
-      if (part <= 0) return;
-      for (let k = 0; k < 3; k++) {
-        let sum = 0;
-        for (const j of near) sum += now[3 * j + k];
-        next[3 * i + k] += part * (sum / near.length - now[3 * i + k]);
-      }
-    });
-    now = next;
-  }
-  return now;
+  return neighbourSets.map((set) => [...set]);
 }
 
 /**
- * Cuts a mesh along the line where `side` returns 0, and keeps the part where it is negative. `cut` lists the
- * new edges along the line.
+ * Smooths a mesh: moves each point towards the average of its neighbours. `getStrength` returns how far, from
+ * 0 to 1.
+ */
+export function smoothPoints(
+  points: Points,
+  neighbours: readonly number[][],
+  passCount: number,
+  getStrength: (at: number) => number,
+) {
+  let current = points;
+  for (let round = 0; round < passCount; round++) {
+    const next = current.slice();
+    neighbours.forEach((neighbourIndexes, i) => {
+      const strength = neighbourIndexes.length > 0 ? getStrength(i) : 0;
+      if (strength <= 0) return;
+      for (let k = 0; k < 3; k++) {
+        let sum = 0;
+        for (const j of neighbourIndexes) sum += current[3 * j + k];
+        next[3 * i + k] += strength * (sum / neighbourIndexes.length - current[3 * i + k]);
+      }
+    });
+    current = next;
+  }
+  return current;
+}
+
+/**
+ * Cuts a mesh along the line where `getSide` returns 0, and keeps the part where `getSide` returns negative
+ * numbers. `cutEdges` lists the new edges along the line.
  */
 export function clipMesh(
   points: Points,
   triangles: readonly Triangle[],
-  side: (x: number, y: number, z: number) => number,
+  getSide: (x: number, y: number, z: number) => number,
 ) {
-  const all = Array.from(points);
-  const sides: number[] = [];
-  const sideAt = (i: number) => (sides[i] ??= side(all[3 * i], all[3 * i + 1], all[3 * i + 2]));
-  const made = new Map<string, number>();
-  const between = (a: number, b: number): number => {
-    const id = a < b ? `${a} ${b}` : `${b} ${a}`;
-    const known = made.get(id);
-    if (known !== undefined) return known;
+  const newPoints = Array.from(points);
+  const knownSides: number[] = [];
+  const sideAt = (i: number) =>
+    (knownSides[i] ??= getSide(newPoints[3 * i], newPoints[3 * i + 1], newPoints[3 * i + 2]));
+  const cutPointByEdge = new Map<string, number>();
+  const getCutPoint = (a: number, b: number): number => {
+    const edgeKey = a < b ? `${a} ${b}` : `${b} ${a}`;
+    const knownPoint = cutPointByEdge.get(edgeKey);
+    if (knownPoint !== undefined) return knownPoint;
     const share = sideAt(a) / (sideAt(a) - sideAt(b));
-    const at = all.length / 3;
-    for (let k = 0; k < 3; k++) all.push(all[3 * a + k] + share * (all[3 * b + k] - all[3 * a + k]));
-    made.set(id, at);
-    return at;
+    const index = newPoints.length / 3;
+    for (let k = 0; k < 3; k++)
+      newPoints.push(newPoints[3 * a + k] + share * (newPoints[3 * b + k] - newPoints[3 * a + k]));
+    cutPointByEdge.set(edgeKey, index);
+    return index;
   };
-  const kept: Triangle[] = [];
-  const cut: [number, number][] = [];
+  const keptTriangles: Triangle[] = [];
+  const cutEdges: [number, number][] = [];
   for (const triangle of triangles) {
-    const inside = triangle.map((i) => sideAt(i) < 0);
-    const count = inside.filter(Boolean).length;
-    if (count === 3) kept.push(triangle);
-    if (count === 0 || count === 3) continue;
-    const lone = inside.indexOf(count === 1);
-    const [a, b, c] = [0, 1, 2].map((k) => triangle[(lone + k) % 3]);
-    const [ab, ac] = [between(a, b), between(a, c)];
-    if (count === 1) kept.push([a, ab, ac]);
-    else kept.push([ab, b, c], [ab, c, ac]);
-    cut.push([ab, ac]);
+    const isInside = triangle.map((i) => sideAt(i) < 0);
+    const insideCount = isInside.filter(Boolean).length;
+    if (insideCount === 3) keptTriangles.push(triangle);
+    if (insideCount === 0 || insideCount === 3) continue;
+    const loneCorner = isInside.indexOf(insideCount === 1);
+    const [a, b, c] = [0, 1, 2].map((k) => triangle[(loneCorner + k) % 3]);
+    const [ab, ac] = [getCutPoint(a, b), getCutPoint(a, c)];
+    if (insideCount === 1) keptTriangles.push([a, ab, ac]);
+    else keptTriangles.push([ab, b, c], [ab, c, ac]);
+    cutEdges.push([ab, ac]);
   }
-  return { points: Float64Array.from(all), triangles: kept, cut };
+  return { points: Float64Array.from(newPoints), triangles: keptTriangles, cutEdges };
 }

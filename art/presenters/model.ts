@@ -1,8 +1,8 @@
-import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
 import type { Quad, PointValues, Vector } from './human.ts';
-import { getHalves, computeNormals, type Surface, type Triangle } from './mesh.ts';
+import { splitQuad, computeNormals, type Surface, type Triangle } from './mesh.ts';
 import { getPageLight } from './pageLight.ts';
 
 type PicturePoint = readonly [number, number];
@@ -15,18 +15,18 @@ export interface MeshPart extends Surface {
    * Four bone weights for each point: root, neck, head and jaw. Without them, the mesh moves only with the
    * root.
    */
-  shares?: ArrayLike<number>;
+  boneWeights?: ArrayLike<number>;
   /** How much light reaches each point, from 0 to 1. */
   light?: PointValues;
   /** For each morph, how far it moves every point. */
-  moves?: Readonly<Record<Morph, ArrayLike<number>>>;
+  morphOffsets?: Readonly<Record<Morph, ArrayLike<number>>>;
   /** The vertex colours contain the page's light, so that the page doesn't have to compute it. */
   isLit?: boolean;
   /**
    * The triangles of the whole surface, if this mesh is only a part of it. The normals are computed from all
    * of them, so that no seam is visible.
    */
-  whole?: readonly Triangle[];
+  wholeSurface?: readonly Triangle[];
   /** The mesh is drawn once with each of these materials. */
   materials: readonly number[];
 }
@@ -39,13 +39,13 @@ const PICTURE_CENTRE: readonly PicturePoint[] = [0, 0, 0].map(() => [0.5, 0.5]);
  */
 export const getUvs = (
   faces: readonly Quad[],
-  place = ([u, v]: PicturePoint): PicturePoint => [u, 1 - v],
+  toUv = ([u, v]: PicturePoint): PicturePoint => [u, 1 - v],
 ): PicturePoint[][] =>
-  faces.flatMap((face) => getHalves(face).map((half) => half.map((corner) => place(face.uv[corner]))));
+  faces.flatMap((face) => splitQuad(face).map((half) => half.map((corner) => toUv(face.uv[corner]))));
 
 export interface ModelFrame {
   /** Converts a position on the body into one in the model. */
-  place(place: Vector): Vector;
+  toModel(place: Vector): Vector;
   /** The length of a decimetre in the model. */
   scale: number;
 }
@@ -55,24 +55,24 @@ export interface ModelFrame {
  * presenters' page expects.
  */
 export function createModel(
-  { place: toModel, scale }: ModelFrame,
+  { toModel, scale }: ModelFrame,
   joints: Record<'root' | 'neck' | 'head' | 'jaw', Vector>,
 ) {
   const glb = createGlb();
   const bones = new Map<string, number>();
-  const inverse: number[] = [];
-  let above: { node?: number; place: Vector } = { place: [0, 0, 0] };
+  const inverseMatrices: number[] = [];
+  let parent: { node?: number; position: Vector } = { position: [0, 0, 0] };
   for (const [name, joint] of Object.entries(joints)) {
-    const place = toModel(joint);
+    const position = toModel(joint);
     const node = glb.addNode(
-      { name, translation: place.map((value, k) => value - above.place[k]) },
-      above.node,
+      { name, translation: position.map((value, k) => value - parent.position[k]) },
+      parent.node,
     );
     bones.set(name, node);
-    above = { node, place };
-    inverse.push(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, ...place.map((value) => -value), 1);
+    parent = { node, position };
+    inverseMatrices.push(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, ...position.map((value) => -value), 1);
   }
-  glb.addSkin([...bones.values()], Float32Array.from(inverse));
+  glb.addSkin([...bones.values()], Float32Array.from(inverseMatrices));
   const head = toModel(joints.head);
 
   let white: Promise<number> | undefined;
@@ -89,27 +89,38 @@ export function createModel(
     },
     addPicture: glb.addPicture,
     finish: glb.finish,
-    addMesh(name: string, piece: MeshPart) {
-      const { triangles, shares, light, moves, isLit, materials, whole = triangles } = piece;
-      const { uvs = triangles.map(() => PICTURE_CENTRE) } = piece;
-      const { from, marks, index } = splitVertices(triangles, uvs);
+    addMesh(name: string, part: MeshPart) {
+      const {
+        triangles,
+        boneWeights,
+        light,
+        morphOffsets,
+        isLit,
+        materials,
+        wholeSurface = triangles,
+      } = part;
+      const { uvs = triangles.map(() => PICTURE_CENTRE) } = part;
+      const { sourcePoints, flatUvs, triangleIndices } = splitVertices(triangles, uvs);
       const pickVectors = (values: ArrayLike<number>) =>
-        from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
-      const places = from.flatMap((i) =>
-        toModel([piece.points[3 * i], piece.points[3 * i + 1], piece.points[3 * i + 2]]),
+        sourcePoints.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
+      const positions = sourcePoints.flatMap((i) =>
+        toModel([part.points[3 * i], part.points[3 * i + 1], part.points[3 * i + 2]]),
       );
       const attributes: Record<string, number> = {
-        POSITION: glb.addPoints(Float32Array.from(places)),
-        ...(!isLit && { NORMAL: glb.addNormals(pickVectors(piece.normals)) }),
-        TEXCOORD_0: glb.addPicturePoints(marks),
-        JOINTS_0: glb.addList(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
-        WEIGHTS_0: glb.addShares(
-          from.flatMap((i) => toBytes([0, 1, 2, 3].map((k) => shares?.[4 * i + k] ?? (k === 0 ? 1 : 0)))),
+        POSITION: glb.addPoints(Float32Array.from(positions)),
+        ...(!isLit && { NORMAL: glb.addNormals(pickVectors(part.normals)) }),
+        TEXCOORD_0: glb.addUvs(flatUvs),
+        JOINTS_0: glb.addList(Uint8Array.from(sourcePoints.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
+        WEIGHTS_0: glb.addNormalizedBytes(
+          sourcePoints.flatMap((i) =>
+            toBytes([0, 1, 2, 3].map((k) => boneWeights?.[4 * i + k] ?? (k === 0 ? 1 : 0))),
+          ),
           'VEC4',
         ),
       };
-      if (light || isLit) attributes.COLOR_0 = glb.addShares(getVertexColours(from, piece), 'VEC4');
-      const restNormals = moves && pickVectors(computeNormals(piece.points, whole));
+      if (light || isLit)
+        attributes.COLOR_0 = glb.addNormalizedBytes(getVertexColours(sourcePoints, part), 'VEC4');
+      const restNormals = morphOffsets && pickVectors(computeNormals(part.points, wholeSurface));
       const targets =
         restNormals &&
         MORPHS.map((morph) => {
@@ -117,21 +128,23 @@ export function createModel(
           // movement. Of all other morphs, feelings use only small shares: compute the change for a tiny
           // share and scale it up.
           const share = morph.startsWith('blink') ? 1 : 0.001;
-          const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
+          const movedPoints = part.points.map((value, i) => value + share * morphOffsets[morph][i]);
           return {
             POSITION: glb.addOffsets(
-              pickVectors(moves[morph]).map((value) => value * scale),
+              pickVectors(morphOffsets[morph]).map((value) => value * scale),
               1e-4,
             ),
             ...(!isLit && {
               NORMAL: glb.addOffsets(
-                pickVectors(computeNormals(moved, whole)).map((value, i) => (value - restNormals[i]) / share),
+                pickVectors(computeNormals(movedPoints, wholeSurface)).map(
+                  (value, i) => (value - restNormals[i]) / share,
+                ),
                 0.12,
               ),
             }),
           };
         });
-      const indices = glb.addIndices(index);
+      const indices = glb.addIndices(triangleIndices);
       const mesh = glb.addMesh({
         name,
         primitives: materials.map((material) => ({
@@ -153,11 +166,11 @@ export function createModel(
     ) {
       const attributes = {
         POSITION: glb.addPoints(Float32Array.from(points, (value) => value * scale)),
-        COLOR_0: glb.addShares(
+        COLOR_0: glb.addNormalizedBytes(
           getVertexColours([...Array(points.length / 3).keys()], { normals, isLit: true }),
           'VEC4',
         ),
-        TEXCOORD_0: glb.addPicturePoints(uvs),
+        TEXCOORD_0: glb.addUvs(uvs),
       };
       const mesh = glb.addMesh({
         name,
@@ -174,10 +187,10 @@ export type PresenterModel = ReturnType<typeof createModel>;
 
 /** Returns the vertex colours, which contain the light. */
 const getVertexColours = (
-  from: readonly number[],
+  sourcePoints: readonly number[],
   { normals, light, isLit }: Pick<MeshPart, 'normals' | 'light' | 'isLit'>,
 ) =>
-  from.flatMap((i) => {
+  sourcePoints.flatMap((i) => {
     const pageLight = isLit
       ? getPageLight([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
       : [1, 1, 1];
@@ -186,28 +199,28 @@ const getVertexColours = (
 
 /** Duplicates points that have several positions on the picture, because a vertex can have only one. */
 function splitVertices(triangles: readonly Triangle[], uvs: NonNullable<MeshPart['uvs']>) {
-  const made = new Map<string, number>();
-  const from: number[] = [];
-  const marks: number[] = [];
-  const index = triangles.flatMap((triangle, t) =>
+  const vertexByKey = new Map<string, number>();
+  const sourcePoints: number[] = [];
+  const flatUvs: number[] = [];
+  const triangleIndices = triangles.flatMap((triangle, t) =>
     triangle.map((i, corner) => {
-      const mark = uvs[t][corner];
-      const id = `${i} ${mark[0].toFixed(5)} ${mark[1].toFixed(5)}`;
-      const known = made.get(id);
-      if (known !== undefined) return known;
-      marks.push(...mark);
-      const at = from.push(i) - 1;
-      made.set(id, at);
-      return at;
+      const uv = uvs[t][corner];
+      const key = `${i} ${uv[0].toFixed(5)} ${uv[1].toFixed(5)}`;
+      const knownVertex = vertexByKey.get(key);
+      if (knownVertex !== undefined) return knownVertex;
+      flatUvs.push(...uv);
+      const vertex = sourcePoints.push(i) - 1;
+      vertexByKey.set(key, vertex);
+      return vertex;
     }),
   );
-  return { from, marks, index };
+  return { sourcePoints, flatUvs, triangleIndices };
 }
 
 /** Converts four shares to bytes. They always add up to 255. */
 function toBytes(shares: readonly number[]): number[] {
   const bytes = shares.map((share) => Math.round(255 * clamp(share)));
-  const most = bytes.indexOf(Math.max(...bytes));
-  bytes[most] += 255 - bytes.reduce((sum, byte) => sum + byte, 0);
+  const largestIndex = bytes.indexOf(Math.max(...bytes));
+  bytes[largestIndex] += 255 - bytes.reduce((sum, byte) => sum + byte, 0);
   return bytes;
 }

@@ -1,4 +1,4 @@
-import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import type { TargetWeights } from './body.ts';
 import { getLookParts } from './looks.ts';
 

@@ -1,4 +1,4 @@
-import { type Body, createHeadWeights, mix, smoothstep } from './body.ts';
+import { type Body, createHeadBoneWeights, mix, smoothstep } from './body.ts';
 import { fitToBody, type HumanModel, type Vector, type Points } from './human.ts';
 import { getVisibleTriangles, createSurface, toTriangles } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
@@ -16,8 +16,8 @@ const getFittingScale = (body: Points): Vector => [
 ];
 
 const createFittedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
-  const thing = human.getFittedMesh(name);
-  return createSurface(fitToBody(thing, body, getFittingScale(body)), toTriangles(thing.faces));
+  const fittedMesh = human.getFittedMesh(name);
+  return createSurface(fitToBody(fittedMesh, body, getFittingScale(body)), toTriangles(fittedMesh.faces));
 };
 
 /** The index of the point in the middle of the upper lip's edge. */
@@ -31,14 +31,14 @@ export async function addMouth(
   model: PresenterModel,
   human: HumanModel,
   body: Body,
-  { teeth: { high, fall } }: Person,
+  { teeth: { coveredHeight, jawShare } }: Person,
 ) {
-  const [, edge, front] = body.points.subarray(3 * UPPER_LIP_POINT, 3 * UPPER_LIP_POINT + 3);
-  const teeth = createUpperTeeth(edge + 0.006 + high, front - 0.084);
+  const [, lipEdge, lipFront] = body.points.subarray(3 * UPPER_LIP_POINT, 3 * UPPER_LIP_POINT + 3);
+  const teeth = createUpperTeeth(lipEdge + 0.006 + coveredHeight, lipFront - 0.084);
   model.addMesh('teeth', {
     ...teeth,
     triangles: getVisibleTriangles(teeth),
-    shares: createHeadWeights(teeth.points.length / 3, fall),
+    boneWeights: createHeadBoneWeights(teeth.points.length / 3, jawShare),
     isLit: true,
     materials: [await model.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
   });
@@ -47,9 +47,9 @@ export async function addMouth(
   model.addMesh('tongue', {
     ...tongue,
     // Make the tongue thicker than it really is, so that it fills the opening below the teeth.
-    points: points.map((value, i) => [value, edge - 0.06 + 1.9 * (value - tip[1]), value - 0.1][i % 3]),
+    points: points.map((value, i) => [value, lipEdge - 0.06 + 1.9 * (value - tip[1]), value - 0.1][i % 3]),
     triangles: getVisibleTriangles({ points, ...tongue }),
-    shares: createHeadWeights(points.length / 3, 1),
+    boneWeights: createHeadBoneWeights(points.length / 3, 1),
     light: Float64Array.from({ length: points.length / 3 }, (_, i) =>
       mix(0.06, 0.4, smoothstep(tip[2] - 0.3, tip[2], points[3 * i + 2])),
     ),

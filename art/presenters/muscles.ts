@@ -1,6 +1,6 @@
-import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { bell, clamp, smoothstep } from './curves.ts';
-import { getLidArch, getLidRise } from './features.ts';
+import { getLowerLidSag, getLidSmileOffset } from './features.ts';
 import type { Vector } from './human.ts';
 import { getLookParts } from './looks.ts';
 
@@ -8,13 +8,18 @@ import { getLookParts } from './looks.ts';
 const MOUTH_CORNER = { x: 0.262, y: 6.612 };
 
 /** Returns how much a point has the lips' colour, from 0 to 1. */
-export function getLipShare(x: number, y: number): number {
-  const aside = clamp(Math.abs(x) / 0.272);
+export function getLipColourShare(x: number, y: number): number {
+  const cornerShare = clamp(Math.abs(x) / 0.272);
   // The upper lip's edge dips in its middle.
-  const top = 0.09 * (1 - aside ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
-  const bottom = 0.122 * (1 - aside ** 2.2) ** 0.85;
-  const [over, under] = [y - MOUTH_CORNER.y - top, MOUTH_CORNER.y - bottom - y];
-  return smoothstep(0.017, -0.016, Math.max(over, under)) * smoothstep(0.282, 0.235, Math.abs(x));
+  const upperLipHeight = 0.09 * (1 - cornerShare ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
+  const lowerLipHeight = 0.122 * (1 - cornerShare ** 2.2) ** 0.85;
+  const [distanceAbove, distanceBelow] = [
+    y - MOUTH_CORNER.y - upperLipHeight,
+    MOUTH_CORNER.y - lowerLipHeight - y,
+  ];
+  return (
+    smoothstep(0.017, -0.016, Math.max(distanceAbove, distanceBelow)) * smoothstep(0.282, 0.235, Math.abs(x))
+  );
 }
 
 /** A point of the face, by its position on the free model. */
@@ -27,109 +32,131 @@ interface FacePoint {
   y: number;
   z: number;
   /** 1 on the lower lip, 0 on the upper one. */
-  low: number;
+  lowerLipShare: number;
 }
-type Unit = (spot: FacePoint) => Vector;
+type Muscle = (point: FacePoint) => Vector;
 
 /** 0 in the middle of the mouth, 1 at its corner, then falling towards the cheek. */
-const getAsideShare = (x: number, power: number, reach = 0.2) =>
+const getCornerShare = (x: number, power: number, reach = 0.2) =>
   x <= 0 ? 0 : x < MOUTH_CORNER.x ? (x / MOUTH_CORNER.x) ** power : bell(x - MOUTH_CORNER.x, reach);
 /** 1 at the height of the mouth, falling to 0 towards nose and chin. */
-const getMouthShare = (y: number, above: number, below: number) =>
+const getMouthHeightShare = (y: number, above: number, below: number) =>
   bell(y - MOUTH_CORNER.y, y > MOUTH_CORNER.y ? above : below);
 /** 1 in the middle of the lips, 0 at the corners, where both lips are joined. */
 const getLipShareBetweenCorners = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
 /** Returns how much the upper and the lower lip move together at a point, from 0 to 1. */
-export const getJoinedLipShare = (x: number, y: number, z: number) =>
+export const getCommonLipMovement = (x: number, y: number, z: number) =>
   (1 - getLipShareBetweenCorners(x)) *
   bell(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
-  getMouthShare(y, 0.09, 0.09) *
+  getMouthHeightShare(y, 0.09, 0.09) *
   smoothstep(1.1, 1.3, z);
 /** Skin that moves outwards also moves back by this share, because it follows the curve of the teeth. */
 const BACK_PER_OUT = -0.62;
 
-const smile: Unit = ({ x, y, z }) => {
+const smile: Muscle = ({ x, y, z }) => {
   const face = smoothstep(0.75, 1.15, z);
-  const out = 0.08 * getAsideShare(x, 1.15, 0.17) * getMouthShare(y, 0.17, 0.16) * face;
-  const up = 0.08 * getAsideShare(x, 2, 0.17) * getMouthShare(y, 0.2, 0.15) * face;
+  const out = 0.08 * getCornerShare(x, 1.15, 0.17) * getMouthHeightShare(y, 0.17, 0.16) * face;
+  const up = 0.08 * getCornerShare(x, 2, 0.17) * getMouthHeightShare(y, 0.2, 0.15) * face;
   // Stretched lips are thinner and lie on the teeth.
-  const thin =
-    smoothstep(-0.12, 0.12, x) * bell(Math.max(0, x - 0.1), 0.16) * getMouthShare(y, 0.1, 0.12) * face;
+  const thinning =
+    smoothstep(-0.12, 0.12, x) * bell(Math.max(0, x - 0.1), 0.16) * getMouthHeightShare(y, 0.1, 0.12) * face;
   const cheek = bell(x - 0.42, 0.15) * bell(y - 6.88, 0.15) * face;
   // The fold from the side of the nose down to the corner of the mouth.
   const fold =
     bell(x - 0.2 - 0.55 * (6.9 - y), 0.035) * smoothstep(6.58, 6.68, y) * smoothstep(6.95, 6.85, y) * face;
   return [
     out + 0.004 * cheek,
-    up + 0.035 * cheek - 0.25 * (y - MOUTH_CORNER.y) * thin,
-    BACK_PER_OUT * out + 0.028 * cheek - 0.007 * fold - 0.015 * thin,
+    up + 0.035 * cheek - 0.25 * (y - MOUTH_CORNER.y) * thinning,
+    BACK_PER_OUT * out + 0.028 * cheek - 0.007 * fold - 0.015 * thinning,
   ];
 };
 /** Raises a part of a brow, and the skin from the lid's fold up to the forehead. In decimetres. */
-const createBrowUnit =
-  (at: number, wide: number): Unit =>
+const createBrowMuscle =
+  (centreX: number, width: number): Muscle =>
   ({ x, y, z }) => [
     0,
-    Math.max(0, bell(x - at, wide) - 0.02) *
+    Math.max(0, bell(x - centreX, width) - 0.02) *
       smoothstep(7.35, 7.45, y) *
       smoothstep(7.8, 7.5, y) *
       smoothstep(0.8, 1.1, z),
     0,
   ];
-/** The face's muscles: each moves the skin at a point. A weight of 1 is an ordinary movement. */
-const UNITS = {
+/**
+ * The face's muscles. Each function returns how far the muscle moves the skin at a point. A weight of 1 is an
+ * ordinary movement.
+ */
+const MUSCLES = {
   smile,
   frown: ({ x, y, z }) => {
     const face = smoothstep(0.75, 1.15, z);
-    const down = 0.05 * getAsideShare(Math.abs(x), 2, 0.12) * getMouthShare(y, 0.12, 0.16) * face;
-    const lift = 0.016 * bell(x, 0.16) * getMouthShare(y, 0.06, 0.2) * face;
+    const down = 0.05 * getCornerShare(Math.abs(x), 2, 0.12) * getMouthHeightShare(y, 0.12, 0.16) * face;
+    const lift = 0.016 * bell(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
     // A frowning mouth has no stretched lips: make them thinner, or they would look swollen.
-    const thinner = 0.25 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthShare(y, 0.1, 0.12) * face;
+    const thinner = 0.25 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
     return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
     const out =
-      0.11 * getAsideShare(Math.abs(x), 1, 0.16) * getMouthShare(y, 0.14, 0.16) * smoothstep(0.75, 1.15, z);
+      0.11 *
+      getCornerShare(Math.abs(x), 1, 0.16) *
+      getMouthHeightShare(y, 0.14, 0.16) *
+      smoothstep(0.75, 1.15, z);
     return [Math.sign(x) * out, 0, BACK_PER_OUT * out];
   },
-  pucker: ({ x, y, z, low }) => {
+  pucker: ({ x, y, z, lowerLipShare }) => {
     const inwards =
-      0.125 * getAsideShare(Math.abs(x), 1, 0.14) * getMouthShare(y, 0.14, 0.15) * smoothstep(0.9, 1.2, z);
-    const forward = 0.13 * bell(x, 0.2) * getMouthShare(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
-    // Lower the corners of a smiling mouth. Otherwise the opening would be a wedge.
+      0.125 *
+      getCornerShare(Math.abs(x), 1, 0.14) *
+      getMouthHeightShare(y, 0.14, 0.15) *
+      smoothstep(0.9, 1.2, z);
+    const forward = 0.13 * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
+    // Pursed lips form a round opening. A smile pulls the mouth's corners up and would make that opening
+    // wedge-shaped: lower the corners again.
     const down =
-      0.085 * getAsideShare(Math.abs(x), 2, 0.1) * getMouthShare(y, 0.1, 0.12) * smoothstep(0.9, 1.2, z);
-    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthShare(y, 0.1, 0.12);
+      0.085 *
+      getCornerShare(Math.abs(x), 2, 0.1) *
+      getMouthHeightShare(y, 0.1, 0.12) *
+      smoothstep(0.9, 1.2, z);
+    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12);
     // Make the opening round and narrower than the lips.
-    const open =
-      0.2 * low * getLipShareBetweenCorners(x, 1.3) * getMouthShare(y, 0.2, 0.16) * smoothstep(1.2, 1.4, z);
-    return [-Math.sign(x) * inwards, -thinner - open - down, forward - BACK_PER_OUT * inwards * 0.6];
+    const opening =
+      0.2 *
+      lowerLipShare *
+      getLipShareBetweenCorners(x, 1.3) *
+      getMouthHeightShare(y, 0.2, 0.16) *
+      smoothstep(1.2, 1.4, z);
+    return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACK_PER_OUT * inwards * 0.6];
   },
-  upperUp: ({ x, y, z, low }) => {
-    // Raise the inner side of the lip further, because it would hang out under the lip.
+  upperUp: ({ x, y, z, lowerLipShare }) => {
+    // Raise the inner side of the upper lip further than its outer side. Otherwise the inner side would hang
+    // out below.
     const inner = smoothstep(0.02, 0.045, 1.553 - 1.9 * x * x - z);
     const up =
       (0.1 + 0.03 * inner) *
       getLipShareBetweenCorners(x) *
-      (1 - low) *
-      getMouthShare(y, 0.12, 0.2) *
+      (1 - lowerLipShare) *
+      getMouthHeightShare(y, 0.12, 0.2) *
       smoothstep(1.2, 1.4, z);
     return [0, up, -0.2 * up];
   },
-  lowerDown: ({ x, y, z, low }) => {
+  lowerDown: ({ x, y, z, lowerLipShare }) => {
     const down =
-      0.15 * getLipShareBetweenCorners(x, 3) * low * getMouthShare(y, 0.2, 0.16) * smoothstep(1.2, 1.4, z);
+      0.15 *
+      getLipShareBetweenCorners(x, 3) *
+      lowerLipShare *
+      getMouthHeightShare(y, 0.2, 0.16) *
+      smoothstep(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
   /** Raises the cheeks towards the eyes. They push up the lower lids. */
   cheek: ({ x, y, z }) => {
-    const by = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * smoothstep(0.75, 1.15, z);
-    return [0, 0.035 * by, 0.04 * by];
+    const strength = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * smoothstep(0.75, 1.15, z);
+    return [0, 0.035 * strength, 0.04 * strength];
   },
-  under: ({ x, y, z }) => getLidRise(x, y, z),
-  inner: createBrowUnit(0.17, 0.13),
-  middle: createBrowUnit(0.36, 0.11),
-  outer: createBrowUnit(0.54, 0.12),
+  under: ({ x, y, z }) => getLidSmileOffset(x, y, z),
+  inner: createBrowMuscle(0.17, 0.13),
+  middle: createBrowMuscle(0.36, 0.11),
+  outer: createBrowMuscle(0.54, 0.12),
   // Moves a closed lid forward, so that it lies on the eyeball and not in it.
   lidOut: ({ x, y, z }) => [
     0,
@@ -137,10 +164,10 @@ const UNITS = {
     0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * smoothstep(1.1, 1.3, z),
   ],
   /** Straightens the arch of the lower lid, so that closed lids meet in a line. */
-  meet: ({ x, y, z }) => [0, x > 0 ? getLidArch(x, y, z) : 0, 0],
-} as const satisfies Record<string, Unit>;
+  meet: ({ x, y, z }) => [0, x > 0 ? getLowerLidSag(x, y, z) : 0, 0],
+} as const satisfies Record<string, Muscle>;
 
-/** Closes small holes at the corners of the mouth. They appear because `subdivide` rounds the lips. */
+/** Closes small holes at the corners of the mouth. The holes appear because `subdivide` rounds the lips. */
 const getCornerOffset = (x: number, y: number) =>
   0.006 *
   (1 - 2 * smoothstep(MOUTH_CORNER.y - 0.009, MOUTH_CORNER.y + 0.007, y)) *
@@ -149,13 +176,13 @@ const getCornerOffset = (x: number, y: number) =>
   smoothstep(0.275, 0.255, Math.abs(x));
 
 type Side = 'L' | 'R';
-type Moves = readonly (readonly [unit: keyof typeof UNITS, weight: number, side?: Side])[];
+type MuscleWeights = readonly (readonly [unit: keyof typeof MUSCLES, weight: number, side?: Side])[];
 
-const EYE_WIDE: Moves = [
+const EYE_WIDE: MuscleWeights = [
   ['smile', -0.5],
   ['wide', -0.08],
 ];
-const LOOK_UNITS = {
+const LOOK_MUSCLES = {
   under: ['under'],
   inner: ['inner'],
   middle: ['middle'],
@@ -164,16 +191,21 @@ const LOOK_UNITS = {
   middleL: ['middle', 'L'],
   outerL: ['outer', 'L'],
 } as const;
-const getLookMoves = (name: Morph): Moves =>
+const getLookMuscles = (name: Morph): MuscleWeights =>
   getLookParts(name).flatMap(({ part, weight, side }) => {
     if (part === 'lid' || part === 'open') return [];
-    const [unit, own = side] = LOOK_UNITS[part];
-    return [[unit, weight, own] as const];
+    const [muscle, muscleSide = side] = LOOK_MUSCLES[part];
+    return [[muscle, weight, muscleSide] as const];
   });
 
-/** Which muscles each of the page's morphs uses, in addition to the targets in `morphTargets.ts`. */
-const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
-  // The right side subtracts what the left one adds. So only a crooked smile raises a single corner.
+/**
+ * The muscles that each of the page's morphs moves, with their weights. `morphTargets.ts` lists what else a
+ * morph uses.
+ */
+const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
+  // An ordinary smile uses `smile_L` and `smile_R` equally. Each of them lowers the other side's corner, so
+  // both corners rise only a little. A crooked smile uses more of `smile_L`, which raises the left corner
+  // strongly.
   smile_L: [
     ['smile', 5.5, 'L'],
     ['smile', -2.8, 'R'],
@@ -251,20 +283,22 @@ const MUSCLES: Readonly<Partial<Record<Morph, Moves>>> = {
   ],
 };
 
-const SIDED = new Set(['smile', 'cheek', 'lidOut', 'meet', 'under', 'inner', 'middle', 'outer']);
+const TWO_SIDED_MUSCLES = new Set(['smile', 'cheek', 'lidOut', 'meet', 'under', 'inner', 'middle', 'outer']);
 
 /** A person's own changes to the page's morphs: further muscles with their weights. */
-export type Accent = Readonly<Partial<Record<Morph, Readonly<Partial<Record<keyof typeof UNITS, number>>>>>>;
+export type ExtraMuscles = Readonly<
+  Partial<Record<Morph, Readonly<Partial<Record<keyof typeof MUSCLES, number>>>>>
+>;
 
-function getOffset(moves: Moves, spot: FacePoint): Vector {
+function getOffset(muscleWeights: MuscleWeights, point: FacePoint): Vector {
   const sum = [0, 0, 0];
-  for (const [unit, weight, side] of moves) {
-    const getUnitOffset = UNITS[unit];
-    const isSided = SIDED.has(unit);
-    for (const to of isSided ? [1, -1] : [1]) {
-      if (side && (side === 'L') !== to > 0) continue;
-      const [x, y, z] = getUnitOffset({ ...spot, x: to * spot.x });
-      sum[0] += weight * to * x;
+  for (const [muscle, weight, side] of muscleWeights) {
+    const getOneMuscleOffset = MUSCLES[muscle];
+    const hasTwoSides = TWO_SIDED_MUSCLES.has(muscle);
+    for (const sideSign of hasTwoSides ? [1, -1] : [1]) {
+      if (side && (side === 'L') !== sideSign > 0) continue;
+      const [x, y, z] = getOneMuscleOffset({ ...point, x: sideSign * point.x });
+      sum[0] += weight * sideSign * x;
       sum[1] += weight * y;
       sum[2] += weight * z;
     }
@@ -272,36 +306,39 @@ function getOffset(moves: Moves, spot: FacePoint): Vector {
   return [sum[0], sum[1], sum[2]];
 }
 
-const ALL_MOVES = Object.fromEntries(
-  MORPHS.map((name): [Morph, Moves] => [name, [...(MUSCLES[name] ?? []), ...getLookMoves(name)]]),
-) as Record<Morph, Moves>;
+const ALL_MORPH_MUSCLES = Object.fromEntries(
+  MORPHS.map((name): [Morph, MuscleWeights] => [
+    name,
+    [...(MORPH_MUSCLES[name] ?? []), ...getLookMuscles(name)],
+  ]),
+) as Record<Morph, MuscleWeights>;
 /**
  * Returns how far a morph moves a point. Invisibly small movements are left out, because they would only
  * enlarge the file.
  */
-export function getMuscleOffset(name: Morph, spot: FacePoint, accent: Accent = {}): Vector {
-  const own = Object.entries(accent[name] ?? {}) as [keyof typeof UNITS, number][];
-  const [x, y, z] = getOffset([...ALL_MOVES[name], ...own], spot);
+export function getMorphOffset(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
+  const extraWeights = Object.entries(extraMuscles[morph] ?? {}) as [keyof typeof MUSCLES, number][];
+  const [x, y, z] = getOffset([...ALL_MORPH_MUSCLES[morph], ...extraWeights], point);
   const share = smoothstep(0.002, 0.004, Math.hypot(x, y, z));
   return [share * x, share * y, share * z];
 }
 
 /**
- * Moves the resting mouth: the upper lip lies over the lower one. Within a sentence, the jaw never closes
- * completely. Without this, the lips wouldn't meet at an "m".
+ * Returns how far a point of the resting mouth is moved, so that the upper lip overlaps the lower one. While
+ * somebody speaks, the jaw never closes completely. Without the overlap, the lips wouldn't meet at an "m".
  */
 export function getRestingMouthOffset(
-  spot: FacePoint,
-  { smile: share, joy }: { smile: number; joy: number },
+  point: FacePoint,
+  { mouthSmile, eyeSmile }: { mouthSmile: number; eyeSmile: number },
 ): Vector {
-  const joined: Moves = [
-    ['smile', 1.6 * share],
-    ['cheek', joy],
-    ['under', joy],
+  const restingMuscles: MuscleWeights = [
+    ['smile', 1.6 * mouthSmile],
+    ['cheek', eyeSmile],
+    ['under', eyeSmile],
   ];
-  const [x, y, z] = getOffset(joined, spot);
-  const by = getLipShareBetweenCorners(spot.x) * smoothstep(1.2, 1.4, spot.z);
-  const up = 0.092 * by * spot.low * getMouthShare(spot.y, 0.2, 0.22);
-  const down = 0.023 * by * (1 - spot.low) * getMouthShare(spot.y, 0.08, 0.2);
-  return [x, y + up - down + (spot.z > 1.2 ? getCornerOffset(spot.x, spot.y) : 0), z - 0.3 * up];
+  const [x, y, z] = getOffset(restingMuscles, point);
+  const lipShare = getLipShareBetweenCorners(point.x) * smoothstep(1.2, 1.4, point.z);
+  const up = 0.092 * lipShare * point.lowerLipShare * getMouthHeightShare(point.y, 0.2, 0.22);
+  const down = 0.023 * lipShare * (1 - point.lowerLipShare) * getMouthHeightShare(point.y, 0.08, 0.2);
+  return [x, y + up - down + (point.z > 1.2 ? getCornerOffset(point.x, point.y) : 0), z - 0.3 * up];
 }

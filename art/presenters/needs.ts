@@ -1,4 +1,4 @@
-import { expandSides, getUnitTarget, getUnitWeights } from './body.ts';
+import { expandSides, getExpressionTarget, getExpressionWeights } from './body.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
 import { people } from './people.ts';
 
@@ -17,12 +17,12 @@ export const needs = {
     'arm.R': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.R$/,
   },
   targets: unique(
-    everybody.flatMap(({ race, shape, rest }) => [
+    everybody.flatMap(({ race, shape, restingExpression }) => [
       ...expandSides(shape).map(([name]) => name),
-      ...[rest, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
-        getUnitWeights(race, units).map(([name]) => name),
+      ...[restingExpression, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
+        getExpressionWeights(race, units).map(([name]) => name),
       ),
-      getUnitTarget(race, 'mouth-open'),
+      getExpressionTarget(race, 'mouth-open'),
     ]),
   ),
   proxies: ['tongue/tongue01/tongue01'],

@@ -1,5 +1,5 @@
 import { DataUtils, type DataTexture, DirectionalLight } from 'three';
-import { createCameraView } from '../../src/overlays/widgets/puddle_cam/camera.ts';
+import { createCharacterScene } from '../../src/overlays/widgets/puddle_cam/camera.ts';
 import { createRoomLight } from '../../src/overlays/widgets/puddle_cam/roomLight.ts';
 import { clamp, mix } from './body.ts';
 import type { Vector } from './human.ts';
@@ -8,7 +8,7 @@ import type { Vector } from './human.ts';
 export const MAX_LIGHT = 2.4;
 
 const lamps: DirectionalLight[] = [];
-createCameraView().scene.traverse((thing) => {
+createCharacterScene().scene.traverse((thing) => {
   if (thing instanceof DirectionalLight) lamps.push(thing);
 });
 /** The light of the page's room from all six sides, as matt things reflect it. */

@@ -1,34 +1,34 @@
 import type { TargetWeights } from './body.ts';
 import type { Features } from './features.ts';
-import type { Accent } from './muscles.ts';
+import type { ExtraMuscles } from './muscles.ts';
 import type { Style } from './hairStyles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
 /**
- * The neckline. `front` is its distance from the collar bones, `back` from the nape, in decimetres. `slope`
- * makes it a V, `round` a U.
+ * The shape of a neckline. `frontOffset` is its height above the collar bones, `backOffset` its height above
+ * the nape, in decimetres. `vShape` and `uShape` are how much it looks like a V and like a U.
  */
-export interface Opening {
-  front: number;
-  back: number;
-  slope: number;
-  round: number;
+export interface NecklineShape {
+  frontOffset: number;
+  backOffset: number;
+  vShape: number;
+  uShape: number;
 }
 
 export interface Garment {
   style: 'jumper' | 'hoodie';
   colour: string;
   /** The colour of the T-shirt under a hoodie. */
-  tee?: string;
+  shirtColour?: string;
   /** The neckline of the innermost garment. */
-  neck: Opening;
+  innerNeckline: NecklineShape;
   /** The neckline of a hoodie. */
-  open?: Opening;
+  outerNeckline?: NecklineShape;
   /** The width of the band around the neck, in decimetres. */
-  band?: number;
+  collarWidth?: number;
   /** How fine the stitches are: 1 is the usual size, 2 half of it. */
-  gauge?: number;
+  stitchDensity?: number;
 }
 
 export interface Person {
@@ -41,84 +41,84 @@ export interface Person {
   shape: TargetWeights;
   features?: Features;
   /** Changes the body below the head: by how much it is smaller, and how far it is raised, in decimetres. */
-  build?: { small: number; near: number };
+  bodyChange?: { shrinkShare: number; raisedBy: number };
   /** The facial expression at rest. It is friendly. */
-  rest: TargetWeights;
+  restingExpression: TargetWeights;
   /** How much the mouth smiles at rest. */
-  smile: number;
+  mouthSmile: number;
   /** How much cheeks and lower lids smile at rest. */
-  joy: number;
+  eyeSmile: number;
   /** How this person's face moves differently from others. */
-  accent?: Accent;
+  extraMuscles?: ExtraMuscles;
   /**
-   * `high` is how much further the upper lip covers the teeth, in decimetres. `fall` is how far the teeth
-   * move down with the jaw. So an open mouth shows them, and a nearly closed one doesn't show a thin strip of
-   * them.
+   * `coveredHeight` is how much further than usual the upper lip covers the teeth, in decimetres. `jawShare`
+   * is how much the upper teeth move down with the jaw, from 0 to 1. So an open mouth shows the teeth, and a
+   * nearly closed mouth doesn't show a thin strip of them.
    */
-  teeth: { high: number; fall: number };
-  /** `glow` is how red the cheeks get in the feeling "love". */
+  teeth: { coveredHeight: number; jawShare: number };
+  /** `loveBlush` is how red the cheeks get in the feeling "love". */
   skin: {
     picture: string;
     tone: Colour;
     contrast: number;
     lips: Colour;
     blush: number;
-    glow: number;
+    loveBlush: number;
     beard: number;
     /** The skin has no blotches. */
     isEven?: boolean;
     /** How much the bridge of the nose is emphasised by light and shade, from 0 to 1. */
-    contour?: number;
+    noseContour?: number;
   };
   /**
-   * `shade` is how much of the hair's shadow falls on the face. `fade` is the height in decimetres over which
-   * cropped sides fade into the skin.
+   * `faceShadow` is how much of the hair's shadow falls on the face, from 0 to 1. `fadeHeight` is the height
+   * in decimetres over which cropped sides fade into the skin.
    */
   hair: {
     style: Style;
     colour: Colour;
     contrast: number;
     isOverEars?: boolean;
-    shade?: number;
-    fade?: number;
+    faceShadow?: number;
+    fadeHeight?: number;
   };
   brows: {
     /** The brows' brightness, as a multiple of the hair's. */
-    tone: number;
-    strength: number;
+    brightness: number;
+    opacity: number;
     /** Half of the brows' height, in decimetres. */
-    full: number;
+    halfHeight: number;
     /** How dense the brows are near the nose, from 0 to 1. */
-    inner: number;
+    innerDensity: number;
     /** The height at the outer end, as a share of the full height. */
-    outer: number;
+    outerHeight: number;
     /** How soft the brows' start near the nose is, from 0 to 1. Soft brows are also fuller. */
-    soft?: number;
+    softness?: number;
     /**
      * The brows' height on the free model: at the inner end, how much the arch rises, and at the outer end.
      */
-    high: readonly [inner: number, arch: number, outer: number];
+    heights: readonly [inner: number, arch: number, outer: number];
   };
-  /** `strength` ranges from 0 to 1, `long` is in decimetres. `line` darkens the edges of the lids. */
-  lashes: { strength: number; long: number; line?: number; isUpperOnly?: boolean };
+  /** `length` is in decimetres. `lidLine` is how dark the lids' edges are, from 0 to 1. */
+  lashes: { opacity: number; length: number; lidLine?: number; isUpperOnly?: boolean };
   iris: Colour;
   /** The radius of the iris, as a share of the eyeball's radius. */
   irisSize?: number;
   /** The colour of the white of the eyes. */
-  white: Colour;
+  eyeWhite: Colour;
   /** The brightness of the reflections in the eyes, from 0 to 1. */
   glint?: number;
   /** The colour of the glasses' frame. Without it, the person wears none. */
   glasses?: Colour;
-  top: Garment;
+  garment: Garment;
 }
 
 const WIDE_EYES = { smile: 0.15, wide: 0.1, lowerDown: 0.2, upperUp: -0.16 };
 /**
- * For faces with thin lips. Words open them less, because otherwise they wouldn't meet at an "m". The page
- * reduces a smile while the presenter speaks, so words add some of it again.
+ * For faces with thin lips. Words open thin lips less: otherwise the lips wouldn't meet at an "m". The page
+ * reduces a smile while the presenter speaks, so the mouth shapes of words add some smile again.
  */
-const QUIET: Accent = {
+const THIN_LIP_MUSCLES: ExtraMuscles = {
   smile_L: { upperUp: -0.1, lowerDown: -0.25 },
   smile_R: { upperUp: -0.1, lowerDown: -0.25 },
   wide: { wide: -0.5, upperUp: -0.4, lowerDown: -0.1 },
@@ -159,31 +159,38 @@ export const people: Readonly<Record<string, Person>> = {
       softCorners: 0.7,
       highUpperLip: 0.5,
     },
-    build: { small: 0.04, near: 0.14 },
-    rest: { 'eyebrows-*-inner-up': 0.2 },
-    smile: 0.5,
-    joy: 0.6,
-    teeth: { high: 0.05, fall: 0.5 },
+    bodyChange: { shrinkShare: 0.04, raisedBy: 0.14 },
+    restingExpression: { 'eyebrows-*-inner-up': 0.2 },
+    mouthSmile: 0.5,
+    eyeSmile: 0.6,
+    teeth: { coveredHeight: 0.05, jawShare: 0.5 },
     skin: {
       picture: 'skin-maya',
       tone: [136, 87, 65],
       contrast: 0.6,
       lips: [126, 60, 56],
       blush: 0.4,
-      glow: 0.26,
+      loveBlush: 0.26,
       beard: 0,
     },
-    hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, shade: 0.3 },
-    brows: { tone: 0.85, strength: 0.9, full: 0.027, inner: 0.45, outer: 0.3, high: [7.395, 0.062, 7.358] },
-    lashes: { strength: 1, long: 0.085 },
+    hair: { style: 'curls', colour: [74, 49, 37], contrast: 1, isOverEars: true, faceShadow: 0.3 },
+    brows: {
+      brightness: 0.85,
+      opacity: 0.9,
+      halfHeight: 0.027,
+      innerDensity: 0.45,
+      outerHeight: 0.3,
+      heights: [7.395, 0.062, 7.358],
+    },
+    lashes: { opacity: 1, length: 0.085 },
     iris: [48, 29, 17],
-    white: [134, 121, 112],
-    top: {
+    eyeWhite: [134, 121, 112],
+    garment: {
       style: 'jumper',
       colour: '#d08f2e',
-      neck: { front: -0.1, back: -0.2, slope: 0, round: 1.1 },
-      band: 0.15,
-      gauge: 1.6,
+      innerNeckline: { frontOffset: -0.1, backOffset: -0.2, vShape: 0, uShape: 1.1 },
+      collarWidth: 0.15,
+      stitchDensity: 1.6,
     },
   },
   /** Calm, with a dry sense of humour. */
@@ -223,44 +230,44 @@ export const people: Readonly<Record<string, Person>> = {
       softCorners: 0.6,
       fullLips: 0.65,
     },
-    build: { small: 0.1, near: 0.2 },
-    rest: {},
-    smile: 0.42,
-    joy: 0.9,
-    accent: QUIET,
-    teeth: { high: 0.052, fall: 0.8 },
+    bodyChange: { shrinkShare: 0.1, raisedBy: 0.2 },
+    restingExpression: {},
+    mouthSmile: 0.42,
+    eyeSmile: 0.9,
+    extraMuscles: THIN_LIP_MUSCLES,
+    teeth: { coveredHeight: 0.052, jawShare: 0.8 },
     skin: {
       picture: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.45,
       lips: [170, 86, 78],
       blush: 0.3,
-      glow: 0.3,
+      loveBlush: 0.3,
       beard: 1,
       isEven: true,
     },
-    hair: { style: 'quiff', colour: [88, 66, 50], contrast: 1, fade: 0.45 },
+    hair: { style: 'quiff', colour: [88, 66, 50], contrast: 1, fadeHeight: 0.45 },
     brows: {
-      tone: 0.52,
-      strength: 0.95,
-      full: 0.043,
-      inner: 0.4,
-      outer: 0.55,
-      soft: 0.8,
-      high: [7.445, 0.03, 7.43],
+      brightness: 0.52,
+      opacity: 0.95,
+      halfHeight: 0.043,
+      innerDensity: 0.4,
+      outerHeight: 0.55,
+      softness: 0.8,
+      heights: [7.445, 0.03, 7.43],
     },
-    lashes: { strength: 0.8, long: 0.035, line: 0.8, isUpperOnly: true },
+    lashes: { opacity: 0.8, length: 0.035, lidLine: 0.8, isUpperOnly: true },
     iris: [68, 48, 31],
     irisSize: 0.52,
-    white: [157, 143, 134],
+    eyeWhite: [157, 143, 134],
     glint: 0.9,
     glasses: [44, 34, 29],
-    top: {
+    garment: {
       style: 'hoodie',
       colour: '#2f5566',
-      tee: '#e4dfd6',
-      neck: { front: 0.25, back: 0.05, slope: 0, round: 0.7 },
-      open: { front: 0, back: 0.1, slope: 0.65, round: 0.65 },
+      shirtColour: '#e4dfd6',
+      innerNeckline: { frontOffset: 0.25, backOffset: 0.05, vShape: 0, uShape: 0.7 },
+      outerNeckline: { frontOffset: 0, backOffset: 0.1, vShape: 0.65, uShape: 0.65 },
     },
   },
   /** Cheerful and quick to react. */
@@ -295,11 +302,11 @@ export const people: Readonly<Record<string, Person>> = {
       levelCorners: 1,
       fullLips: -0.15,
     },
-    rest: {},
-    smile: 0.4,
-    joy: 0.7,
-    accent: { ...QUIET, frown: { smile: 1.3, frown: 0.5, wide: -0.35, lowerDown: -0.4 } },
-    teeth: { high: 0.046, fall: 0.9 },
+    restingExpression: {},
+    mouthSmile: 0.4,
+    eyeSmile: 0.7,
+    extraMuscles: { ...THIN_LIP_MUSCLES, frown: { smile: 1.3, frown: 0.5, wide: -0.35, lowerDown: -0.4 } },
+    teeth: { coveredHeight: 0.046, jawShare: 0.9 },
     skin: {
       picture: 'skin-hana',
       tone: [236, 179, 148],
@@ -307,36 +314,36 @@ export const people: Readonly<Record<string, Person>> = {
       contrast: 0.1,
       lips: [206, 92, 94],
       blush: 0.6,
-      glow: 0.3,
+      loveBlush: 0.3,
       beard: 0,
       isEven: true,
-      contour: 0.3,
+      noseContour: 0.3,
     },
     hair: {
       style: 'bob',
       colour: [70, 56, 49],
       contrast: 2.1,
       isOverEars: true,
-      shade: 0.3,
+      faceShadow: 0.3,
     },
     brows: {
-      tone: 0.6,
-      strength: 0.95,
-      full: 0.045,
-      inner: 0.6,
-      outer: 0.45,
-      soft: 0.6,
-      high: [7.472, 0.037, 7.426],
+      brightness: 0.6,
+      opacity: 0.95,
+      halfHeight: 0.045,
+      innerDensity: 0.6,
+      outerHeight: 0.45,
+      softness: 0.6,
+      heights: [7.472, 0.037, 7.426],
     },
-    lashes: { strength: 1, long: 0.06, line: 1, isUpperOnly: true },
+    lashes: { opacity: 1, length: 0.06, lidLine: 1, isUpperOnly: true },
     iris: [68, 42, 25],
     irisSize: 0.54,
-    white: [183, 171, 163],
+    eyeWhite: [183, 171, 163],
     glint: 0.9,
-    top: {
+    garment: {
       style: 'jumper',
       colour: '#a58fd0',
-      neck: { front: 0.25, back: 0.1, slope: 0, round: 1 },
+      innerNeckline: { frontOffset: 0.25, backOffset: 0.1, vShape: 0, uShape: 1 },
     },
   },
 };

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { MORPHS } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
+import { MORPHS } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { people } from './people.ts';
 
 interface Gltf {

@@ -1,8 +1,8 @@
 import { bell, clamp, mix, smoothstep } from './body.ts';
-import { getLidHeights, getLidRimDepth } from './features.ts';
+import { getLidEdgeHeights, getLidRimDepth } from './features.ts';
 import type { Quad, PointValues, Points } from './human.ts';
-import { getHalves } from './mesh.ts';
-import { getLipShare } from './muscles.ts';
+import { splitQuad } from './mesh.ts';
+import { getLipColourShare } from './muscles.ts';
 import { noise, type Rgb, samplePicture } from './paint.ts';
 import type { Person } from './people.ts';
 
@@ -14,14 +14,14 @@ const CHEST_SHARE = 0.12;
  * Returns a function that stretches the range from 0 to 1. Places with a higher density get more of the
  * picture.
  */
-function createStretch(density: (at: number) => number) {
+function createStretch(getDensity: (share: number) => number) {
   const PARTS = 2048;
   const sums = [0];
-  for (let i = 0; i < PARTS; i++) sums.push(sums[i] + density((i + 0.5) / PARTS));
-  return (at: number) => {
-    const place = clamp(at) * PARTS;
-    const part = Math.min(PARTS - 1, Math.floor(place));
-    return mix(sums[part], sums[part + 1], place - part) / sums[PARTS];
+  for (let i = 0; i < PARTS; i++) sums.push(sums[i] + getDensity((i + 0.5) / PARTS));
+  return (share: number) => {
+    const position = clamp(share) * PARTS;
+    const part = Math.min(PARTS - 1, Math.floor(position));
+    return mix(sums[part], sums[part + 1], position - part) / sums[PARTS];
   };
 }
 const stretchAcross = createStretch((at) => 0.35 + 1.6 * bell(at - 0.5, 0.2));
@@ -34,9 +34,9 @@ type PicturePoint = readonly [number, number];
  */
 const isChest = ([u, v]: PicturePoint) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
 /** Converts a position on the free model's picture into one on the presenter's picture. */
-export function toSkinPicture(mark: PicturePoint, ofChest: boolean): PicturePoint {
-  const [x, y] = [mark[0] * 512, (1 - mark[1]) * 512];
-  if (ofChest)
+export function convertToSkinPicture(freeModelUv: PicturePoint, isOnChest: boolean): PicturePoint {
+  const [x, y] = [freeModelUv[0] * 512, (1 - freeModelUv[1]) * 512];
+  if (isOnChest)
     return [
       0.01 + (0.98 * (x - 60)) / 270,
       1 - CHEST_SHARE + 0.004 + ((CHEST_SHARE - 0.008) * (y - 12)) / 160,
@@ -51,10 +51,10 @@ export const isChestFace = ({ uv }: Quad) => uv.some(isChest);
 export interface SkinPoints {
   faces: readonly Quad[];
   /** The position of each point on the free model, where every person's nose is at the same place. */
-  base: Points;
+  freeModelPoints: Points;
   light: PointValues;
   /** How far each point lies within the hair, in decimetres. */
-  scalp: PointValues;
+  hairDepths: PointValues;
 }
 
 /**
@@ -66,46 +66,54 @@ export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints):
   const { data } = image;
   const cheeks = getCheekColour(picture);
   for (const face of skin.faces) {
-    const ofChest = isChestFace(face);
-    const marks = face.uv.map((mark) => toSkinPicture(mark, ofChest));
-    for (const half of getHalves(face)) {
-      const [a, b, c] = half.map((k) => marks[k].map((value) => value * PICTURE_SIZE - 0.5));
+    const isOnChest = isChestFace(face);
+    const uvs = face.uv.map((uv) => convertToSkinPicture(uv, isOnChest));
+    for (const corners of splitQuad(face)) {
+      const [a, b, c] = corners.map((k) => uvs[k].map((value) => value * PICTURE_SIZE - 0.5));
       const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
       if (!area) continue;
       // Paint a little beyond the triangle's edges, so that pixels on an edge are covered.
-      const rim = 0.6 / Math.sqrt(Math.abs(area));
-      const span = (k: 0 | 1) => [
+      const edgeMargin = 0.6 / Math.sqrt(Math.abs(area));
+      const getPixelRange = (k: 0 | 1) => [
         Math.max(0, Math.floor(Math.min(a[k], b[k], c[k]))),
         Math.min(PICTURE_SIZE - 1, Math.ceil(Math.max(a[k], b[k], c[k]))),
       ];
-      const [[left, right], [top, bottom]] = [span(0), span(1)];
+      const [[left, right], [top, bottom]] = [getPixelRange(0), getPixelRange(1)];
       for (let y = top; y <= bottom; y++)
         for (let x = left; x <= right; x++) {
           const second = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area;
           const third = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area;
-          const parts = [1 - second - third, second, third];
-          const at = 4 * (y * PICTURE_SIZE + x);
-          const isInside = parts.every((part) => part >= 0);
-          if (!isInside && (data[at + 3] || parts.some((part) => part < -rim))) continue;
-          const inner = parts.map((part) => Math.max(0, part));
-          const sum = inner[0] + inner[1] + inner[2];
-          const of = (values: ArrayLike<number>, k = 0, size = 1) =>
-            half.reduce(
-              (total, corner, i) => total + (inner[i] / sum) * values[size * face.at[corner] + k],
+          const cornerWeights = [1 - second - third, second, third];
+          const offset = 4 * (y * PICTURE_SIZE + x);
+          const isInside = cornerWeights.every((part) => part >= 0);
+          if (!isInside && (data[offset + 3] || cornerWeights.some((part) => part < -edgeMargin))) continue;
+          const innerWeights = cornerWeights.map((part) => Math.max(0, part));
+          const innerSum = innerWeights[0] + innerWeights[1] + innerWeights[2];
+          const interpolate = (values: ArrayLike<number>, k = 0, size = 1) =>
+            corners.reduce(
+              (total, corner, i) =>
+                total + (innerWeights[i] / innerSum) * values[size * face.corners[corner] + k],
               0,
             );
-          const mark = ([0, 1] as const).map((k) =>
-            half.reduce((total, corner, i) => total + (inner[i] / sum) * face.uv[corner][k], 0),
+          const photoUv = ([0, 1] as const).map((k) =>
+            corners.reduce(
+              (total, corner, i) => total + (innerWeights[i] / innerSum) * face.uv[corner][k],
+              0,
+            ),
           );
           const colour = getColour(person, {
-            photo: samplePicture(picture, mark[0], mark[1]),
+            photo: samplePicture(picture, photoUv[0], photoUv[1]),
             cheeks,
-            place: [of(skin.base, 0, 3), of(skin.base, 1, 3), of(skin.base, 2, 3)],
-            light: clamp(of(skin.light)),
-            scalp: of(skin.scalp),
-            ofChest,
+            position: [
+              interpolate(skin.freeModelPoints, 0, 3),
+              interpolate(skin.freeModelPoints, 1, 3),
+              interpolate(skin.freeModelPoints, 2, 3),
+            ],
+            light: clamp(interpolate(skin.light)),
+            hairDepth: interpolate(skin.hairDepths),
+            isOnChest,
           });
-          data.set([...colour, isInside ? 255 : 1], at);
+          data.set([...colour, isInside ? 255 : 1], offset);
         }
     }
   }
@@ -128,36 +136,36 @@ function getCheekColour({ data }: ImageData): Rgb {
 interface SkinPoint {
   photo: Rgb;
   cheeks: Rgb;
-  place: Rgb;
+  position: Rgb;
   light: number;
-  scalp: number;
-  ofChest: boolean;
+  hairDepth: number;
+  isOnChest: boolean;
 }
 
-function getColour(person: Person, spot: SkinPoint): Rgb {
-  const { tone, contrast, blush, beard, lips, isEven, contour = 0 } = person.skin;
+function getColour(person: Person, point: SkinPoint): Rgb {
+  const { tone, contrast, blush, beard, lips, isEven, noseContour = 0 } = person.skin;
   /** How much colours vary from place to place. */
-  const change = isEven ? 0.15 : 1;
-  const { photo, cheeks, ofChest } = spot;
-  const [x, y, z] = spot.place;
+  const variation = isEven ? 0.15 : 1;
+  const { photo, cheeks, isOnChest } = point;
+  const [x, y, z] = point.position;
   // Coordinates for the patterns below, wrapped around the head. Otherwise patterns would be stretched at its
   // sides.
   const [px, py] = [1000 * Math.atan2(x, z + 0.2) * 1.1, 1000 * y];
   const aside = Math.abs(x);
-  const onFace = ofChest ? 0 : 1;
-  // The neck fades into a single colour, because the photo has a seam there. It rises from the throat to the
-  // corner of the jaw.
+  const faceShare = isOnChest ? 0 : 1;
+  // The photo has a seam between face and neck, which rises from the throat to the corner of the jaw. Below
+  // this seam, the skin fades into a single colour.
   const seam = Math.min(6.66, 6.98 - 0.72 * z);
-  const far = ofChest ? 1 : smoothstep(0.28, 0.03, y - seam);
+  const neckShare = isOnChest ? 1 : smoothstep(0.28, 0.03, y - seam);
   // Limit the shadow of the collar: it would look like a stain.
-  const light = Math.max(spot.light, 0.8 * far * smoothstep(6.05, 5.75, y));
+  const light = Math.max(point.light, 0.8 * neckShare * smoothstep(6.05, 5.75, y));
   // Remove the photo's own shadows beside the nose and under the eyes, and its lips, which end higher than
   // the model's.
-  const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * onFace;
-  const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * onFace;
-  const rim = clamp(1.7 * bell(x, 0.34) * bell(y - 6.67, 0.11)) * onFace;
+  const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * faceShare;
+  const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * faceShare;
+  const rim = clamp(1.7 * bell(x, 0.34) * bell(y - 6.67, 0.11)) * faceShare;
   let colour = tone.map((value, k) => {
-    const share = mix(photo[k], cheeks[k] * 0.97, Math.max(far, rim, beside, bags)) / cheeks[k] - 1;
+    const share = mix(photo[k], cheeks[k] * 0.97, Math.max(neckShare, rim, beside, bags)) / cheeks[k] - 1;
     return value * (1 + share * contrast);
   }) as Rgb;
   const tint = (red: number, green: number, blue: number, share: number) => {
@@ -168,8 +176,8 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
     ];
   };
   // Redden cheeks, nose, chin and ears unevenly, as blood does. The forehead is paler and more yellow.
-  const uneven = 1 + 0.4 * change * (noise(px / 130, py / 110) + noise(px / 45, py / 45));
-  const flush = (share: number) => tint(1.03, 0.83, isEven ? 0.87 : 0.8, blush * uneven * share * onFace);
+  const uneven = 1 + 0.4 * variation * (noise(px / 130, py / 110) + noise(px / 45, py / 45));
+  const flush = (share: number) => tint(1.03, 0.83, isEven ? 0.87 : 0.8, blush * uneven * share * faceShare);
   flush(
     0.85 * bell(aside - 0.42, 0.2) * bell(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * smoothstep(0.8, 1.2, z),
   );
@@ -181,15 +189,15 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
     0.95,
     0.92,
     0.88,
-    smoothstep(7.42, 7.75, y) * (0.8 + 0.6 * change * noise(px / 200, py / 90)) * onFace,
+    smoothstep(7.42, 7.75, y) * (0.8 + 0.6 * variation * noise(px / 200, py / 90)) * faceShare,
   );
   // Brighten the fold under the eyes: it would look tired.
-  tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * onFace);
+  tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * faceShare);
   // On pale skin, a flat nose would be invisible. Brighten its bridge and darken its sides.
-  const bridge = contour * smoothstep(1.1, 1.3, z) * onFace;
+  const bridge = noseContour * smoothstep(1.1, 1.3, z) * faceShare;
   tint(1.07, 1.07, 1.06, bridge * bell(x, 0.045) * bell(y - 7.08, 0.24));
   tint(0.86, 0.76, 0.73, bridge * bell(aside - 0.125, 0.045) * bell(y - 7.1, 0.2));
-  const mouth = getLipShare(x, y) * onFace;
+  const mouth = getLipColourShare(x, y) * faceShare;
   if (mouth > 0) {
     // Lips have fine creases, and the lower one shines in its middle.
     const crease =
@@ -201,14 +209,14 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
   }
   // Brighten the neck, which lies in the shadow. Otherwise its skin would look different from the face.
   const dim = 0.3 + 0.7 * light;
-  tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, far);
+  tint(dim ** -0.1, dim ** -0.16, dim ** -0.05, neckShare);
   // Remove some blue beside the neck. The page's lamp from behind is blue, and would make these places look
   // bruised.
   tint(1, 0.98, 0.94, smoothstep(0.6, 0.15, z) * smoothstep(6.3, 5.9, y));
   // The neck's part of the picture is stretched. Pores would look like stripes there.
-  const fine = 1 - 0.85 * far;
+  const fine = 1 - 0.85 * neckShare;
   const mottle =
-    change *
+    variation *
     fine *
     (0.05 * noise(px / 160, py / 120) + 0.08 * noise(px / 70, py / 70) + 0.06 * noise(px / 28, py / 28));
   const pores = fine * (0.05 * noise(px / 5, py / 5) + 0.04 * noise(px / 11, py / 11));
@@ -223,7 +231,7 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
       smoothstep(7.02, 6.68, y + 0.32 * (aside - 0.35)) *
       smoothstep(0.15, 0.75, z + 0.5 * smoothstep(6.5, 6.1, y));
     const throat = smoothstep(5.6, 6.2, y + 0.2 * (z - 0.7));
-    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => getLipShare(x, y + by)));
+    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => getLipColourShare(x, y + by)));
     // Make the beard thinner around the mouth, where it would be stretched by every word.
     const moustache = 1 - 0.3 * bell(x, 0.42) * smoothstep(6.52, 6.64, y);
     const smiling = 1 - 0.4 * bell(aside - 0.32, 0.1) * bell(y - 6.62, 0.13);
@@ -232,11 +240,11 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
   }
   // The lids' rims are pink as far as the lashes, which grow in a fine dark line.
   const depth = z - getLidRimDepth(aside);
-  const [upper, lower] = getLidHeights(aside);
-  const along = smoothstep(0.185, 0.2, aside) * smoothstep(0.46, 0.44, aside) * onFace;
+  const [upper, lower] = getLidEdgeHeights(aside);
+  const along = smoothstep(0.185, 0.2, aside) * smoothstep(0.46, 0.44, aside) * faceShare;
   const corner = smoothstep(0.225, 0.208, aside) * smoothstep(0.178, 0.186, aside) * bell(y - 7.274, 0.011);
   const rimmed =
-    onFace *
+    faceShare *
     Math.max(along * smoothstep(0.014, 0.006, depth), corner * smoothstep(0.036, 0.026, depth)) *
     smoothstep(lower - 0.03, lower - 0.02, y) *
     smoothstep(upper + 0.03, upper + 0.02, y);
@@ -244,26 +252,27 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
   tint(0.82, 0.76, 0.78, rimmed * corner);
   // The rim of the upper lid lies in the lid's own shadow.
   tint(0.5, 0.38, 0.37, rimmed * smoothstep(7.28, 7.31, y) * smoothstep(0.23, 0.29, aside));
-  const line = person.lashes.line ?? 0.3;
+  const line = person.lashes.lidLine ?? 0.3;
   const rooted = along * smoothstep(0.21, 0.25, aside) * bell(depth - 0.021, 0.008);
   tint(0.42, 0.32, 0.3, line * rooted * bell(y - upper - 0.003, 0.012));
   tint(0.6, 0.5, 0.48, 0.6 * rooted * bell(y - lower, 0.007));
   // Let the hairline start with single strands instead of a hard edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const { fade = 0 } = person.hair;
-  const cropped = fade * smoothstep(0.4, 0.6, aside) * mix(0.25, 1, smoothstep(0.4, 0.8, z));
+  const { fadeHeight = 0 } = person.hair;
+  const cropped = fadeHeight * smoothstep(0.4, 0.6, aside) * mix(0.25, 1, smoothstep(0.4, 0.8, z));
   const scalp =
-    (fade ? 0.72 : 0.85) *
-    smoothstep(-0.2 * cropped, 0.25 + 0.5 * cropped, spot.scalp + 0.25 * strands) *
-    onFace;
-  const dark = fade ? 0.95 : 0.85;
+    (fadeHeight ? 0.72 : 0.85) *
+    smoothstep(-0.2 * cropped, 0.25 + 0.5 * cropped, point.hairDepth + 0.25 * strands) *
+    faceShare;
+  const dark = fadeHeight ? 0.95 : 0.85;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // A closed mouth has dark corners. Brighten them, because an open mouth would stretch them into stains.
-  const mouthCorner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * onFace;
-  // The same for the upper lids, which are folded while the eyes are open.
-  const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * onFace;
+  const mouthCorner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * faceShare;
+  // Also brighten the upper lids. They are folded and dark while the eyes are open, and a blink would stretch
+  // the dark folds into stains.
+  const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * faceShare;
   // Brighten the nostrils: the cheeks and the upper lip reflect light to them.
-  const nostrils = 0.8 * bell(x, 0.22) * bell(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * onFace;
+  const nostrils = 0.8 * bell(x, 0.22) * bell(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * faceShare;
   // Make shadows on skin reddish: light that passes through skin is red.
   const shade =
     0.3 +
@@ -283,17 +292,23 @@ function getColour(person: Person, spot: SkinPoint): Rgb {
  */
 function extendEdges(data: Uint8ClampedArray, tone: readonly number[]) {
   for (let round = 0; round < 6; round++) {
-    const before = data.slice();
+    const previousData = data.slice();
     for (let y = 1; y < PICTURE_SIZE - 1; y++)
       for (let x = 1; x < PICTURE_SIZE - 1; x++) {
-        const at = 4 * (y * PICTURE_SIZE + x);
-        if (before[at + 3]) continue;
-        const next = [-4, 4, -4 * PICTURE_SIZE, 4 * PICTURE_SIZE].find((by) => before[at + by + 3]);
-        if (next !== undefined) data.set([...before.subarray(at + next, at + next + 3), 1], at);
+        const offset = 4 * (y * PICTURE_SIZE + x);
+        if (previousData[offset + 3]) continue;
+        const neighbourOffset = [-4, 4, -4 * PICTURE_SIZE, 4 * PICTURE_SIZE].find(
+          (by) => previousData[offset + by + 3],
+        );
+        if (neighbourOffset !== undefined)
+          data.set(
+            [...previousData.subarray(offset + neighbourOffset, offset + neighbourOffset + 3), 1],
+            offset,
+          );
       }
   }
-  for (let at = 0; at < data.length; at += 4) {
-    if (!data[at + 3]) data.set(tone, at);
-    data[at + 3] = 255;
+  for (let offset = 0; offset < data.length; offset += 4) {
+    if (!data[offset + 3]) data.set(tone, offset);
+    data[offset + 3] = 255;
   }
 }

@@ -3,95 +3,102 @@ import type { Quad, Points } from './human.ts';
 interface Edge {
   ends: readonly [number, number];
   faces: number[];
-  at: number;
+  newPoint: number;
 }
 /** A new point: which old points it is the average of, and their weights. */
 type PointWeights = Map<number, number>;
 
 /**
- * Makes a mesh finer and rounder: each face becomes four (Catmull-Clark subdivision). The returned `spread`
- * computes the new points' values from those of the old points. `size` is how many values each point has.
+ * Makes a mesh finer and rounder: each face becomes four (Catmull-Clark subdivision). The returned function
+ * `interpolate` computes the new points' values from those of the old points, such as positions or bone
+ * weights.
  */
 export function subdivide<F extends Quad>(faces: readonly F[]) {
   const edges = new Map<string, Edge>();
   const pointNeighbours = new Map<number, { faces: number[]; edges: Edge[] }>();
-  const nearTo = (i: number) => {
+  const getNeighbours = (i: number) => {
     const found = pointNeighbours.get(i) ?? { faces: [], edges: [] };
     pointNeighbours.set(i, found);
     return found;
   };
-  const idOf = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`);
-  faces.forEach(({ at }, face) =>
-    at.forEach((a, k) => {
-      nearTo(a).faces.push(face);
-      const b = at[(k + 1) % 4];
+  const getEdgeKey = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`);
+  faces.forEach(({ corners }, face) =>
+    corners.forEach((a, k) => {
+      getNeighbours(a).faces.push(face);
+      const b = corners[(k + 1) % 4];
       if (a === b) return;
-      const id = idOf(a, b);
-      const known = edges.get(id);
-      if (known) return known.faces.push(face);
-      const edge: Edge = { ends: [a, b], faces: [face], at: -1 };
-      edges.set(id, edge);
-      nearTo(a).edges.push(edge);
-      nearTo(b).edges.push(edge);
+      const edgeKey = getEdgeKey(a, b);
+      const knownEdge = edges.get(edgeKey);
+      if (knownEdge) return knownEdge.faces.push(face);
+      const edge: Edge = { ends: [a, b], faces: [face], newPoint: -1 };
+      edges.set(edgeKey, edge);
+      getNeighbours(a).edges.push(edge);
+      getNeighbours(b).edges.push(edge);
     }),
   );
 
   const newPoints: PointWeights[] = [];
-  const add = (rule: PointWeights, at: number, weight: number) => rule.set(at, (rule.get(at) ?? 0) + weight);
-  const corners = new Map<number, number>();
-  for (const [i, around] of pointNeighbours) {
-    const rule: PointWeights = new Map();
-    const rim = around.edges.filter((edge) => edge.faces.length !== 2).slice(0, 2);
-    if (rim.length > 0) {
-      add(rule, i, 0.75);
-      for (const { ends } of rim) add(rule, ends[0] === i ? ends[1] : ends[0], 0.25 / rim.length);
+  const addWeight = (weights: PointWeights, point: number, weight: number) =>
+    weights.set(point, (weights.get(point) ?? 0) + weight);
+  const newPointByCorner = new Map<number, number>();
+  for (const [i, neighbours] of pointNeighbours) {
+    const weights: PointWeights = new Map();
+    const borderEdges = neighbours.edges.filter((edge) => edge.faces.length !== 2).slice(0, 2);
+    if (borderEdges.length > 0) {
+      addWeight(weights, i, 0.75);
+      for (const { ends } of borderEdges)
+        addWeight(weights, ends[0] === i ? ends[1] : ends[0], 0.25 / borderEdges.length);
     } else {
-      const count = around.faces.length;
-      add(rule, i, (count - 3) / count);
-      for (const face of around.faces) for (const j of faces[face].at) add(rule, j, 0.25 / count / count);
-      for (const { ends } of around.edges)
-        for (const j of ends) add(rule, j, 1 / count / around.edges.length);
+      const count = neighbours.faces.length;
+      addWeight(weights, i, (count - 3) / count);
+      for (const face of neighbours.faces)
+        for (const j of faces[face].corners) addWeight(weights, j, 0.25 / count / count);
+      for (const { ends } of neighbours.edges)
+        for (const j of ends) addWeight(weights, j, 1 / count / neighbours.edges.length);
     }
-    corners.set(i, newPoints.push(rule) - 1);
+    newPointByCorner.set(i, newPoints.push(weights) - 1);
   }
   for (const edge of edges.values()) {
-    const rule: PointWeights = new Map();
+    const weights: PointWeights = new Map();
     const isInner = edge.faces.length === 2;
-    for (const i of edge.ends) add(rule, i, isInner ? 0.25 : 0.5);
-    if (isInner) for (const face of edge.faces) for (const j of faces[face].at) add(rule, j, 0.0625);
-    edge.at = newPoints.push(rule) - 1;
+    for (const i of edge.ends) addWeight(weights, i, isInner ? 0.25 : 0.5);
+    if (isInner)
+      for (const face of edge.faces) for (const j of faces[face].corners) addWeight(weights, j, 0.0625);
+    edge.newPoint = newPoints.push(weights) - 1;
   }
 
-  const middle = (...all: (readonly [number, number])[]) =>
+  const getCentre = (...all: (readonly [number, number])[]) =>
     [0, 1].map((k) => all.reduce((sum, one) => sum + one[k], 0) / all.length) as [number, number];
-  const finer = faces.flatMap((face) => {
-    const { at, uv } = face;
-    const centre = newPoints.push(new Map(at.map((i) => [i, at.filter((j) => j === i).length / 4]))) - 1;
-    return at.map((a, k): F => {
-      const [next, before] = [(k + 1) % 4, (k + 3) % 4];
-      const corner = corners.get(a) ?? 0;
-      const edgeTo = (b: number) => edges.get(idOf(a, b))?.at ?? corner;
+  const smallerFaces = faces.flatMap((face) => {
+    const { corners, uv } = face;
+    const centre =
+      newPoints.push(new Map(corners.map((i) => [i, corners.filter((j) => j === i).length / 4]))) - 1;
+    return corners.map((a, k): F => {
+      const [nextCorner, previousCorner] = [(k + 1) % 4, (k + 3) % 4];
+      const corner = newPointByCorner.get(a) ?? 0;
+      const edgeTo = (b: number) => edges.get(getEdgeKey(a, b))?.newPoint ?? corner;
       return {
         ...face,
-        at: [corner, edgeTo(at[next]), centre, edgeTo(at[before])],
-        uv: [uv[k], middle(uv[k], uv[next]), middle(...uv), middle(uv[k], uv[before])],
+        corners: [corner, edgeTo(corners[nextCorner]), centre, edgeTo(corners[previousCorner])],
+        uv: [uv[k], getCentre(uv[k], uv[nextCorner]), getCentre(...uv), getCentre(uv[k], uv[previousCorner])],
       };
     });
   });
 
-  const list = newPoints.map((rule) => {
+  const normalizedWeights = newPoints.map((pointWeights) => {
     let sum = 0;
-    for (const weight of rule.values()) sum += weight;
-    return [...rule].map(([i, weight]) => [i, weight / sum] as const);
+    for (const weight of pointWeights.values()) sum += weight;
+    return [...pointWeights].map(([i, weight]) => [i, weight / sum] as const);
   });
   return {
-    faces: finer,
-    count: list.length,
-    spread(values: ArrayLike<number>, size = 3): Points {
-      const result = new Float64Array(list.length * size);
-      list.forEach((rule, i) => {
-        for (const [j, weight] of rule)
-          for (let k = 0; k < size; k++) result[size * i + k] += weight * values[size * j + k];
+    faces: smallerFaces,
+    count: normalizedWeights.length,
+    interpolate(values: ArrayLike<number>, valuesPerPoint = 3): Points {
+      const result = new Float64Array(normalizedWeights.length * valuesPerPoint);
+      normalizedWeights.forEach((pointWeights, i) => {
+        for (const [j, weight] of pointWeights)
+          for (let k = 0; k < valuesPerPoint; k++)
+            result[valuesPerPoint * i + k] += weight * values[valuesPerPoint * j + k];
       });
       return result;
     },

@@ -1,9 +1,9 @@
 import type { Vector } from './human.ts';
 
-export const add = (a: Vector, b: Vector, share = 1): Vector => [
-  a[0] + share * b[0],
-  a[1] + share * b[1],
-  a[2] + share * b[2],
+export const add = (a: Vector, b: Vector, factor = 1): Vector => [
+  a[0] + factor * b[0],
+  a[1] + factor * b[1],
+  a[2] + factor * b[2],
 ];
 export const normalize = (a: Vector): Vector => {
   const length = Math.hypot(...a) || 1;

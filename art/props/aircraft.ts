@@ -2,11 +2,11 @@ import type { Group } from 'three';
 import { type Colour, darker, gloss, glow, matte, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
-/** All aircraft fly towards +x and have a radius of about two units. */
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
+/** A helicopter. All aircraft in this file fly towards +x and have a radius of about two units. */
 export function helicopter(colour: Colour = '#ff5a3c', where: Where = {}): Group {
-  const dark = darker(hex(colour), 0.2);
+  const dark = darker(getCssColour(colour), 0.2);
   return group(
     [
       ball(gloss(colour), [1.15, 0.85, 0.8], { at: [0.35, -0.1, 0] }),
@@ -31,7 +31,7 @@ export function helicopter(colour: Colour = '#ff5a3c', where: Where = {}): Group
   );
 }
 
-export function jet(colour: Colour = '#3f8cff', where: Where = {}): Group {
+export function jetPlane(colour: Colour = '#3f8cff', where: Where = {}): Group {
   return group(
     [
       lathe(
@@ -51,15 +51,15 @@ export function jet(colour: Colour = '#3f8cff', where: Where = {}): Group {
         box(gloss(colour), 1, 0.2, 1.7, {
           at: [-0.35, -0.05, side * 1.05],
           turn: [0, side * 32, 0],
-          round: 0.09,
+          edgeRadius: 0.09,
         }),
         box(gloss(colour), 0.5, 0.16, 0.8, {
           at: [-1.35, 0.1, side * 0.6],
           turn: [0, side * 32, 0],
-          round: 0.07,
+          edgeRadius: 0.07,
         }),
       ]),
-      box(gloss(colour), 0.62, 1, 0.2, { at: [-1.4, 0.7, 0], turn: [0, 0, 26], round: 0.09 }),
+      box(gloss(colour), 0.62, 1, 0.2, { at: [-1.4, 0.7, 0], turn: [0, 0, 26], edgeRadius: 0.09 }),
       lathe(
         glow('#ff8a1f', 0.8),
         [
@@ -75,8 +75,8 @@ export function jet(colour: Colour = '#3f8cff', where: Where = {}): Group {
   );
 }
 
-/** A flying saucer. `beam` adds a beam of light below it. */
-export function saucer(colour: Colour = '#b7c4e6', beam = false, where: Where = {}): Group {
+/** A flying saucer. `hasBeam` adds a beam of light below it. */
+export function flyingSaucer(colour: Colour = '#b7c4e6', hasBeam = false, where: Where = {}): Group {
   return group(
     [
       ball(metal(colour), [1.75, 0.46, 1.75]),
@@ -85,7 +85,7 @@ export function saucer(colour: Colour = '#b7c4e6', beam = false, where: Where = 
       ...[-64, -32, 0, 32, 64].map((turn) =>
         group([ball(glow('#ffe04a', 0.7), 0.19, { at: [0, -0.06, 1.6] })], { turn: [0, turn, 0] }),
       ),
-      beam
+      hasBeam
         ? post(glow(paint('#d9ff7a'), 0.6), 1.25, 0.5, 2, { at: [0, -2.25, 0], size: [1, 1, 0.5] })
         : undefined,
     ],
@@ -94,18 +94,21 @@ export function saucer(colour: Colour = '#b7c4e6', beam = false, where: Where = 
 }
 
 /** A blimp with its cabin. */
-export function blimp(colour: Colour = '#ff8a1f', second = '#ffffff', where: Where = {}): Group {
+export function blimp(colour: Colour = '#ff8a1f', secondColour = '#ffffff', where: Where = {}): Group {
   return group(
     [
-      ball(paint(colour, { pattern: 'columns', second, step: 0.55 }), [1.95, 0.95, 0.95]),
+      ball(
+        paint(colour, { pattern: 'columns', patternColour: secondColour, patternSize: 0.55 }),
+        [1.95, 0.95, 0.95],
+      ),
       ...[1, -1].map((side) =>
         box(gloss(colour), 0.75, 0.7, 0.18, {
           at: [-1.75, side * 0.6, 0],
           turn: [0, 0, side * -30],
-          round: 0.08,
+          edgeRadius: 0.08,
         }),
       ),
-      box(gloss('#3a3454'), 1.1, 0.46, 0.6, { at: [0.15, -1.08, 0], round: 0.18 }),
+      box(gloss('#3a3454'), 1.1, 0.46, 0.6, { at: [0.15, -1.08, 0], edgeRadius: 0.18 }),
       ...[-0.1, 0.4].map((x) => ball(glow('#ffe27a', 0.4), [0.13, 0.12, 0.06], { at: [x, -1.05, 0.3] })),
     ],
     where,
@@ -113,7 +116,7 @@ export function blimp(colour: Colour = '#ff8a1f', second = '#ffffff', where: Whe
 }
 
 /** A parachute. Its lines meet at the origin, where a thing can hang. The canopy is two units higher. */
-export function parachute(colour: Colour = '#ff4d5e', second = '#ffffff', where: Where = {}): Group {
+export function parachute(colour: Colour = '#ff4d5e', secondColour = '#ffffff', where: Where = {}): Group {
   const lines: Point[] = [
     [-1.35, 1.55, 0],
     [-0.45, 1.5, 0.4],
@@ -123,7 +126,7 @@ export function parachute(colour: Colour = '#ff4d5e', second = '#ffffff', where:
   return group(
     [
       lathe(
-        paint(colour, { pattern: 'rays', second, step: 4 }),
+        paint(colour, { pattern: 'rays', patternColour: secondColour, patternSize: 4 }),
         [
           [1.5, 1.5],
           [1.6, 1.6],

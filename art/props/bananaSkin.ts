@@ -1,6 +1,6 @@
 import { group, tube, type Where } from '../studio/solids.ts';
 
-export const banana = (where: Where = {}) =>
+export const bananaSkin = (where: Where = {}) =>
   group(
     [0, 1, 2, 3]
       .map((i) =>

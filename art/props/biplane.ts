@@ -2,8 +2,8 @@ import { figure } from '../figure/figure.ts';
 import { felt, gloss, matte, metal } from '../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube, type Where } from '../studio/solids.ts';
 
-/** A toy biplane, 3 long, with its nose towards +z. The pilot's head is turned by `aside` degrees. */
-export const plane = (aside: number, where: Where = {}) =>
+/** A toy biplane, 3 long, with its nose towards +z. The pilot's head is turned by `pilotTurn` degrees. */
+export const biplane = (pilotTurn: number, where: Where = {}) =>
   group(
     [
       tube(
@@ -21,20 +21,20 @@ export const plane = (aside: number, where: Where = {}) =>
       ...[0, 90].map((turn) =>
         group([ball(matte('#8a5a34'), [1.25, 0.17, 0.06])], { at: [0, 0, 2.02], turn: [0, 0, turn + 24] }),
       ),
-      box(gloss('#ffffff'), 5.6, 0.24, 1.25, { at: [0, -0.3, 0.5], round: 0.1 }),
+      box(gloss('#ffffff'), 5.6, 0.24, 1.25, { at: [0, -0.3, 0.5], edgeRadius: 0.1 }),
       ...[-1, 1].flatMap((side) => [
-        box('#e8333f', 1, 0.27, 1.28, { at: [side * 2.1, -0.3, 0.5], round: 0.1 }),
+        box('#e8333f', 1, 0.27, 1.28, { at: [side * 2.1, -0.3, 0.5], edgeRadius: 0.1 }),
         ring('#2b2638', 0.24, 0.13, { at: [side * 0.6, -1, 0.8], turn: [0, 90, 0] }),
         pill(metal(), 0.05, 0.7, { at: [side * 0.5, -0.7, 0.8], turn: [0, 0, side * 18] }),
       ]),
-      box('#e8333f', 1.7, 0.14, 0.6, { at: [0, 0.34, -2], round: 0.06 }),
-      box('#ffd23f', 0.16, 0.9, 0.65, { at: [0, 0.75, -2.05], round: 0.07 }),
+      box('#e8333f', 1.7, 0.14, 0.6, { at: [0, 0.34, -2], edgeRadius: 0.06 }),
+      box('#ffd23f', 0.16, 0.9, 0.65, { at: [0, 0.75, -2.05], edgeRadius: 0.07 }),
       figure(
         {
           colour: felt('#ffffff'),
           head: 'egg',
           snout: 'bill',
-          muzzle: '#ff9a1f',
+          snoutColour: '#ff9a1f',
           hat: 'cap',
           hatColour: '#8a5a34',
           hatTrim: '#8a5a34',
@@ -43,7 +43,7 @@ export const plane = (aside: number, where: Where = {}) =>
           pose: 'wave',
           face: { mood: 'glad', eyes: 'white', eyeSize: 1.15, at: [0, 0.1] },
         },
-        { at: [0, -0.85, -0.4], turn: [0, aside, 0], size: 1.2 },
+        { at: [0, -0.85, -0.4], turn: [0, pilotTurn, 0], size: 1.2 },
       ),
     ],
     where,

@@ -1,14 +1,14 @@
 import type { Group, Object3D } from 'three';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { type Colour, felt, glow } from '../studio/paint.ts';
 import { ball, group, place, type Point, slab, type Where } from '../studio/solids.ts';
-import { softened, starOutline } from './shapes.ts';
+import { roundCorners, starOutline } from './shapes.ts';
 
 /** An explosion: a burst of light in a ring of smoke, with a radius of about two units. It faces +z. */
-export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
-  const any = chance('blast');
+export function blast(smokeColour: Colour = '#fff1dc', where: Where = {}): Group {
+  const random = createRandom('blast');
   const burst = (colour: string, size: number, z: number, points: number) =>
-    slab(glow(colour, 0.55), softened(starOutline(points, 0.68), 0.06), 0.3, {
+    slab(glow(colour, 0.55), roundCorners(starOutline(points, 0.68), 0.06), 0.3, {
       at: [0, 0, z],
       turn: [0, 0, z * 40],
       size: [size, size, 1],
@@ -17,8 +17,8 @@ export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
     [
       ...Array.from({ length: 13 }, (_, i) => {
         const angle = (i / 13) * Math.PI * 2;
-        return ball(felt(smoke), any(0.5, 0.8), {
-          at: [Math.cos(angle) * 1.55, Math.sin(angle) * 1.55, any(-0.5, 0)],
+        return ball(felt(smokeColour), random(0.5, 0.8), {
+          at: [Math.cos(angle) * 1.55, Math.sin(angle) * 1.55, random(-0.5, 0)],
         });
       }),
       burst('#ff5a1f', 1.9, 0.35, 11),
@@ -29,24 +29,21 @@ export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
   );
 }
 
-/**
- * Things that an explosion throws in all directions. They lie in a ring with the radius `reach`, which faces
- * +z.
- */
-export function flung(
+/** Things that an explosion throws in all directions. They lie in a ring that faces +z. */
+export function flungThings(
   seed: string,
   count: number,
-  reach: number,
-  make: (i: number) => Object3D,
+  radius: number,
+  drawThing: (i: number) => Object3D,
   where: Where = {},
 ): Group {
-  const any = chance(`flung${seed}`);
+  const random = createRandom(`flung${seed}`);
   return group(
     Array.from({ length: count }, (_, i) => {
-      const angle = ((i + any(-0.25, 0.25)) / count) * Math.PI * 2;
-      const away = reach * any(0.8, 1.15);
-      const at: Point = [Math.cos(angle) * away, Math.sin(angle) * away, any(-1, 1.5)];
-      return place(group([make(i)]), { at, turn: [any(-30, 30), any(-30, 30), any(0, 360)] });
+      const angle = ((i + random(-0.25, 0.25)) / count) * Math.PI * 2;
+      const distance = radius * random(0.8, 1.15);
+      const at: Point = [Math.cos(angle) * distance, Math.sin(angle) * distance, random(-1, 1.5)];
+      return place(group([drawThing(i)]), { at, turn: [random(-30, 30), random(-30, 30), random(0, 360)] });
     }),
     where,
   );

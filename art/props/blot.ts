@@ -5,9 +5,14 @@ import { heart } from './shapes.ts';
 
 export const VIOLET = '#8a55e8';
 /**
- * Blot, the hero of Inkwell: a round head over the rim of an inkwell. Its arms end where the quills begin.
+ * Blot, the hero of Inkwell: a round head that looks out of an inkwell. Each arm follows a line. Draw a quill
+ * where it ends.
  */
-export const blot = (mood: Face, arms: readonly (readonly Point[])[], where: Where = {}) => {
+export const blotInInkwell = (
+  faceTraits: Face,
+  armLines: readonly (readonly Point[])[],
+  where: Where = {},
+) => {
   const head = group([
     lathe(gloss(VIOLET), [
       [0, -0.4],
@@ -34,7 +39,7 @@ export const blot = (mood: Face, arms: readonly (readonly Point[])[], where: Whe
       ball(gold(), [0.42, 0.42, 0.1], { at: [0, -1.4, 1.72] }),
       heart(gloss('#ff6f8a'), { at: [0, -1.4, 1.82], size: 0.2 }),
       head,
-      face(head, { at: [0, 0.78], size: 1.18, ...mood }),
+      face(head, { at: [0, 0.78], size: 1.18, ...faceTraits }),
       ...[
         [-0.5, 1.7],
         [0.1, 1.85],
@@ -42,7 +47,7 @@ export const blot = (mood: Face, arms: readonly (readonly Point[])[], where: Whe
       ].map(([x = 0, y = 0], i) =>
         ball('#b48cff', [0.2 - i * 0.03, 0.13, 0.08], { at: [x, y, 0.62 - i * 0.1], turn: [-50, 0, 0] }),
       ),
-      ...arms.map((line) => tube(gloss(VIOLET), line, [0.36, 0.27, 0.16])),
+      ...armLines.map((line) => tube(gloss(VIOLET), line, [0.36, 0.27, 0.16])),
     ],
     where,
   );

@@ -3,9 +3,9 @@ import type { Face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
 import { ball, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
 
-/** Brainard: a brain with round glasses, 2.4 wide. */
-export const brain = (
-  mood: Face,
+/** Brainard, a brain with round glasses, arms and legs. The brain is 2.4 wide. */
+export const brainardTheBrain = (
+  faceTraits: Face,
   hands: readonly [Point, Point],
   feet: readonly [Point, Point],
   where: Where = {},
@@ -31,15 +31,15 @@ export const brain = (
   return group(
     [
       creature(body, {
-        limb: '#e8609a',
-        thick: 0.14,
-        gloves: '#ffffff',
-        shoes: '#3b3f8a',
+        limbColour: '#e8609a',
+        limbThickness: 0.14,
+        gloveColour: '#ffffff',
+        shoeColour: '#3b3f8a',
         shoulder: [1, -0.3, 0],
         hip: [0.4, -0.85, 0],
         hands,
         feet,
-        face: { at: [0, -0.1], size: 1, ...mood },
+        face: { at: [0, -0.1], size: 1, ...faceTraits },
       }),
       ...[-1, 1].map((side) =>
         ring(gold(), 0.3, 0.055, { at: [side * 0.37, -0.08, 1.04], turn: [0, side * 16, 0] }),

@@ -11,7 +11,7 @@ const comb = (where: Where = {}) =>
   );
 
 /** A sitting hen, three units wide around the origin. */
-export const hen = (colour = '#c4703a', mood: Face = {}, where: Where = {}): Group =>
+export const hen = (colour = '#c4703a', faceTraits: Face = {}, where: Where = {}): Group =>
   group(
     [
       ball(felt(colour), [1.5, 1, 1.05], { at: [0, -0.75, 0] }),
@@ -26,8 +26,8 @@ export const hen = (colour = '#c4703a', mood: Face = {}, where: Where = {}): Gro
           headOf({
             colour: felt(colour),
             snout: 'beak',
-            muzzle: '#ffc21f',
-            face: { mouth: 'none', ...mood },
+            snoutColour: '#ffc21f',
+            face: { mouth: 'none', ...faceTraits },
           }),
           comb({ at: [0, 1.05, 0] }),
           ball(gloss('#ff3b47'), [0.16, 0.28, 0.14], { at: [0, -0.52, 0.95] }),
@@ -39,7 +39,7 @@ export const hen = (colour = '#c4703a', mood: Face = {}, where: Where = {}): Gro
   );
 
 /** A chick like a ball of wool, one unit in radius. */
-export const chick = (mood: Face = {}, where: Where = {}): Group =>
+export const chick = (faceTraits: Face = {}, where: Where = {}): Group =>
   group(
     [
       headOf({
@@ -48,8 +48,8 @@ export const chick = (mood: Face = {}, where: Where = {}): Group =>
         hair: 'tuft',
         hairColour: '#ffc21f',
         snout: 'beak',
-        muzzle: '#ff8a1f',
-        face: { mouth: 'none', ...mood },
+        snoutColour: '#ff8a1f',
+        face: { mouth: 'none', ...faceTraits },
       }),
       ...[-1, 1].map((side) =>
         ball(felt('#ffc21f'), [0.3, 0.46, 0.34], { at: [side * 1.08, -0.25, 0.1], turn: [0, 0, side * 30] }),

@@ -1,18 +1,18 @@
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { face } from '../studio/face.ts';
 import { glow, matte } from '../studio/paint.ts';
 import { ball, group, lathe, type Where } from '../studio/solids.ts';
 
 /** A rock on fire, its head to +x and its tail behind. */
 export const comet = (where: Where = {}) => {
-  const any = chance('comet');
+  const random = createRandom('comet');
   const head = group([ball(matte('#e8834a'), 1.15)]);
   return group(
     [
       group([head, face(head, { mood: 'happy', size: 1.05 })], { turn: [0, 50, 0] }),
       ...Array.from({ length: 7 }, () =>
-        ball(matte('#c9663a'), [any(0.14, 0.3), any(0.14, 0.3), 0.1], {
-          at: [any(-0.7, 0), any(-0.8, 0.8), 0.9],
+        ball(matte('#c9663a'), [random(0.14, 0.3), random(0.14, 0.3), 0.1], {
+          at: [random(-0.7, 0), random(-0.8, 0.8), 0.9],
         }),
       ),
       lathe(

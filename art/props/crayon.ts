@@ -6,10 +6,10 @@ import { group, post, type Where } from '../studio/solids.ts';
 export function crayon(colour: string, where: Where = {}): Group {
   return group(
     [
-      post(matte(colour), 0.42, 0.42, 2.2, { round: 0.06 }),
-      post(matte(darker(colour, 0.22)), 0.435, 0.435, 0.16, { at: [0, 0.35, 0], round: 0.04 }),
-      post(matte(darker(colour, 0.22)), 0.435, 0.435, 0.16, { at: [0, 1.75, 0], round: 0.04 }),
-      post(matte(colour), 0.36, 0.14, 0.75, { at: [0, 2.15, 0], round: 0.08 }),
+      post(matte(colour), 0.42, 0.42, 2.2, { edgeRadius: 0.06 }),
+      post(matte(darker(colour, 0.22)), 0.435, 0.435, 0.16, { at: [0, 0.35, 0], edgeRadius: 0.04 }),
+      post(matte(darker(colour, 0.22)), 0.435, 0.435, 0.16, { at: [0, 1.75, 0], edgeRadius: 0.04 }),
+      post(matte(colour), 0.36, 0.14, 0.75, { at: [0, 2.15, 0], edgeRadius: 0.08 }),
     ],
     where,
   );

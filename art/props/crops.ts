@@ -29,14 +29,19 @@ const ear = (where: Where) =>
   );
 
 /** Wheat from the origin up, three units high; as a sheaf it is tied with a ribbon. */
-export const wheat = (ears = 3, ribbon?: string, where: Where = {}): Group =>
+export const wheat = (earCount = 3, ribbonColour?: string, where: Where = {}): Group =>
   group(
     [
-      ...Array.from({ length: ears }, (_, i) => {
-        const off = i - (ears - 1) / 2;
-        return ear({ at: [off * 0.26, -Math.abs(off) * 0.12, (i % 2) * 0.2], turn: [0, 0, off * -15] });
+      ...Array.from({ length: earCount }, (_, i) => {
+        const offset = i - (earCount - 1) / 2;
+        return ear({
+          at: [offset * 0.26, -Math.abs(offset) * 0.12, (i % 2) * 0.2],
+          turn: [0, 0, offset * -15],
+        });
       }),
-      ribbon ? ring(gloss(ribbon), 0.42, 0.17, { at: [0, 0.7, 0.05], turn: [90, 0, 0] }) : undefined,
+      ribbonColour
+        ? ring(gloss(ribbonColour), 0.42, 0.17, { at: [0, 0.7, 0.05], turn: [90, 0, 0] })
+        : undefined,
     ],
     where,
   );

@@ -6,7 +6,7 @@ import { ball, group, post, ring, type Where } from '../studio/solids.ts';
 export function deskFan(colour: Colour = '#14b3a8', where: Where = {}): Group {
   return group(
     [
-      post(gloss(colour), 0.95, 0.8, 0.32, { at: [0, -1.9, -0.2], round: 0.14 }),
+      post(gloss(colour), 0.95, 0.8, 0.32, { at: [0, -1.9, -0.2], edgeRadius: 0.14 }),
       post(metal('#dbe3f2'), 0.2, 0.2, 1, { at: [0, -1.65, -0.25] }),
       ...[45, 165, 285].map((turn) =>
         group([ball('#ffffff', [0.34, 0.62, 0.1], { at: [0, 0.58, 0], turn: [0, 34, 0] })], {

@@ -1,8 +1,8 @@
 import { metal } from '../studio/paint.ts';
 import { ball, group, tube, type Where } from '../studio/solids.ts';
 
-/** A dinner fork, its tines down round the origin, seven units long. */
-export const fork = (where: Where = {}) =>
+/** A dinner fork, seven units long. Its tines are at the origin and point downwards. */
+export const dinnerFork = (where: Where = {}) =>
   group(
     [
       ...[-0.66, -0.22, 0.22, 0.66].map((x) =>

@@ -3,10 +3,13 @@ import { type Face, face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, group, post, type Where } from '../studio/solids.ts';
 
-/** A rubber duck, about 1.6 long, floating at height 0 and looking to +z. `face: false` for ducks far away. */
-export function duck(colour = '#ffd91f', mood: Face | false = {}, where: Where = {}): Group {
-  // A duck far away is a few small balls made large, which have the fewest corners.
-  if (!mood) {
+/**
+ * A rubber duck, about 1.6 long, floating at height 0 and looking to +z. Without a face (`false`), it has few
+ * corners: use it for ducks in the distance.
+ */
+export function duck(colour = '#ffd91f', faceTraits: Face | false = {}, where: Where = {}): Group {
+  // Small balls have fewer corners than large ones. So draw small balls and scale them up.
+  if (!faceTraits) {
     return group(
       [
         ball(colour, [0.17, 0.14, 0.21], { at: [0, 0.36, 0], size: 4 }),
@@ -21,12 +24,15 @@ export function duck(colour = '#ffd91f', mood: Face | false = {}, where: Where =
   return group(
     [
       ball(rubber, [0.68, 0.52, 0.85], { at: [0, 0.36, 0] }),
-      post(rubber, 0.3, 0.05, 0.6, { at: [0, 0.5, -0.6], turn: [-50, 0, 0], round: 0.1 }),
+      post(rubber, 0.3, 0.05, 0.6, { at: [0, 0.5, -0.6], turn: [-50, 0, 0], edgeRadius: 0.1 }),
       ...[-1, 1].map((side) =>
         ball(rubber, [0.14, 0.28, 0.44], { at: [side * 0.66, 0.46, -0.06], turn: [16, 0, side * -12] }),
       ),
       group(
-        [skull, face(skull, { size: 0.52, mouth: 'none', gap: 1.1, cheeks: false, at: [0, 0.08], ...mood })],
+        [
+          skull,
+          face(skull, { size: 0.52, mouth: 'none', gap: 1.1, cheeks: false, at: [0, 0.08], ...faceTraits }),
+        ],
         { at: [0, 1.12, 0.3] },
       ),
       ball('#ff7a1f', [0.2, 0.07, 0.22], { at: [0, 1.06, 0.82] }),

@@ -2,14 +2,14 @@ import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { paint } from '../studio/paint.ts';
 import { group, lathe, type Point, type Where } from '../studio/solids.ts';
-export const eggbert = (
-  mood: Face,
+export const eggbertTheEgg = (
+  faceTraits: Face,
   hands: readonly [Point, Point],
   feet: readonly [Point, Point],
   where: Where = {},
 ) => {
   const shell = group([
-    lathe(paint('#fff3dc', { rough: 0.35, coat: 0.7 }), [
+    lathe(paint('#fff3dc', { roughness: 0.35, lacquer: 0.7 }), [
       [0, -1.25],
       [0.72, -1.05],
       [1.06, -0.3],
@@ -21,15 +21,15 @@ export const eggbert = (
   return creature(
     shell,
     {
-      limb: '#e8a04a',
-      thick: 0.13,
-      gloves: '#ffffff',
-      shoes: '#ff5f4a',
+      limbColour: '#e8a04a',
+      limbThickness: 0.13,
+      gloveColour: '#ffffff',
+      shoeColour: '#ff5f4a',
       shoulder: [0.98, -0.1, 0],
       hip: [0.36, -1.08, 0],
       hands,
       feet,
-      face: { at: [0, 0.12], size: 1.06, ...mood },
+      face: { at: [0, 0.12], size: 1.06, ...faceTraits },
     },
     where,
   );

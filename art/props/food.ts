@@ -1,10 +1,10 @@
 import type { Group } from 'three';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { type Colour, darker, felt, gloss, lighter, matte, paint, striped } from '../studio/paint.ts';
 import {
   ball,
   box,
-  type Flat,
+  type Point2D,
   group,
   lathe,
   pill,
@@ -15,11 +15,14 @@ import {
   tube,
   type Where,
 } from '../studio/solids.ts';
-import { softened } from './shapes.ts';
+import { roundCorners } from './shapes.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-/** All food is about one unit in radius around the origin, so that a `face` fits on its front. */
+/**
+ * A burger. All food in this file has a radius of about one unit around the origin, so that `face` can draw a
+ * face on it.
+ */
 export function burger(where: Where = {}): Group {
   const bun = matte('#f0a848');
   const seeds: Point[] = [
@@ -49,27 +52,27 @@ export function burger(where: Where = {}): Group {
         ]),
         0.12,
       ),
-      box('#ffc93a', 1.55, 0.12, 1.55, { at: [0, 0, 0], turn: [0, 45, 0], round: 0.05 }),
-      post(matte('#7a4128'), 0.98, 0.98, 0.32, { at: [0, -0.36, 0], round: 0.15 }),
-      post(bun, 0.88, 0.98, 0.42, { at: [0, -0.78, 0], round: 0.18 }),
+      box('#ffc93a', 1.55, 0.12, 1.55, { at: [0, 0, 0], turn: [0, 45, 0], edgeRadius: 0.05 }),
+      post(matte('#7a4128'), 0.98, 0.98, 0.32, { at: [0, -0.36, 0], edgeRadius: 0.15 }),
+      post(bun, 0.88, 0.98, 0.42, { at: [0, -0.78, 0], edgeRadius: 0.18 }),
     ],
     where,
   );
 }
 
-export function donut(icing: Colour = '#ff7db5', where: Where = {}): Group {
-  const any = chance('sprinkles');
+export function donut(icingColour: Colour = '#ff7db5', where: Where = {}): Group {
+  const random = createRandom('sprinkles');
   const colours = ['#ffe14d', '#5fd0ff', '#ffffff', '#8be35a'];
   return group(
     [
       ring(matte('#e8a052'), 0.66, 0.36),
-      ring(gloss(icing), 0.66, 0.33, { at: [0, 0, 0.09] }),
+      ring(gloss(icingColour), 0.66, 0.33, { at: [0, 0, 0.09] }),
       ...Array.from({ length: 18 }, (_, i) => {
         const angle = i * 0.349;
-        const reach = 0.66 + any(-0.18, 0.18);
-        return pill(any.pick(colours), 0.04, 0.2, {
-          at: [Math.cos(angle) * reach, Math.sin(angle) * reach, 0.39],
-          turn: [0, 0, any(0, 180)],
+        const distance = 0.66 + random(-0.18, 0.18);
+        return pill(random.pick(colours), 0.04, 0.2, {
+          at: [Math.cos(angle) * distance, Math.sin(angle) * distance, 0.39],
+          turn: [0, 0, random(0, 180)],
         });
       }),
     ],
@@ -78,14 +81,14 @@ export function donut(icing: Colour = '#ff7db5', where: Where = {}): Group {
 }
 
 export function pizza(where: Where = {}): Group {
-  const slice: Flat[] = [
+  const slice: Point2D[] = [
     [0, -1.05],
     [0.82, 0.62],
     [-0.82, 0.62],
   ];
   return group(
     [
-      slab(matte('#ffd15a'), softened(slice, 0.12), 0.22, { round: 0.1 }),
+      slab(matte('#ffd15a'), roundCorners(slice, 0.12), 0.22, { edgeRadius: 0.1 }),
       tube(
         matte('#d98c42'),
         [
@@ -113,27 +116,43 @@ export function pizza(where: Where = {}): Group {
   );
 }
 
-export function iceCream(scoop: Colour = '#ff9ac2', second: Colour = '#fff0c8', where: Where = {}): Group {
+export function iceCream(
+  topScoopColour: Colour = '#ff9ac2',
+  lowerScoopColour: Colour = '#fff0c8',
+  where: Where = {},
+): Group {
   return group(
     [
-      post(paint('#e0a052', { pattern: 'checks', second: '#c9843a', step: 0.2 }), 0.08, 0.52, 1.15, {
-        at: [0, -1.2, 0],
-        round: 0.07,
-      }),
-      ball(felt(second), 0.56, { at: [0, 0.12, 0] }),
-      ball(felt(scoop), 0.48, { at: [0.04, 0.72, 0] }),
+      post(
+        paint('#e0a052', { pattern: 'checks', patternColour: '#c9843a', patternSize: 0.2 }),
+        0.08,
+        0.52,
+        1.15,
+        {
+          at: [0, -1.2, 0],
+          edgeRadius: 0.07,
+        },
+      ),
+      ball(felt(lowerScoopColour), 0.56, { at: [0, 0.12, 0] }),
+      ball(felt(topScoopColour), 0.48, { at: [0.04, 0.72, 0] }),
       ball(gloss('#ff2e4d'), 0.15, { at: [0.08, 1.25, 0] }),
     ],
     where,
   );
 }
 
-export function cupcake(icing: Colour = '#ff9ac2', where: Where = {}): Group {
+export function cupcake(icingColour: Colour = '#ff9ac2', where: Where = {}): Group {
   return group(
     [
-      post(striped('#5fb8ff', '#ffffff', 'rays', 9), 0.56, 0.8, 0.85, { at: [0, -1, 0], round: 0.08 }),
+      post(striped('#5fb8ff', '#ffffff', 'rays', 9), 0.56, 0.8, 0.85, {
+        at: [0, -1, 0],
+        edgeRadius: 0.08,
+      }),
       ...[0, 1, 2].map((i) =>
-        ring(felt(icing), 0.5 - i * 0.2, 0.34 - i * 0.04, { at: [0, 0.02 + i * 0.34, 0], turn: [90, 0, 0] }),
+        ring(felt(icingColour), 0.5 - i * 0.2, 0.34 - i * 0.04, {
+          at: [0, 0.02 + i * 0.34, 0],
+          turn: [90, 0, 0],
+        }),
       ),
       ball(gloss('#ff2e4d'), 0.19, { at: [0, 1.02, 0] }),
     ],
@@ -141,13 +160,13 @@ export function cupcake(icing: Colour = '#ff9ac2', where: Where = {}): Group {
   );
 }
 
-export function cake(icing: Colour = '#ff8fb8', where: Where = {}): Group {
+export function cake(icingColour: Colour = '#ff8fb8', where: Where = {}): Group {
   return group(
     [
-      post(matte('#fff2df'), 1, 1, 0.75, { at: [0, -0.9, 0], round: 0.12 }),
-      post(gloss(icing), 1.04, 1.03, 0.3, { at: [0, -0.3, 0], round: 0.14 }),
+      post(matte('#fff2df'), 1, 1, 0.75, { at: [0, -0.9, 0], edgeRadius: 0.12 }),
+      post(gloss(icingColour), 1.04, 1.03, 0.3, { at: [0, -0.3, 0], edgeRadius: 0.14 }),
       ...Array.from({ length: 10 }, (_, i) =>
-        pill(gloss(icing), 0.13, 0.4 + (i % 3) * 0.1, {
+        pill(gloss(icingColour), 0.13, 0.4 + (i % 3) * 0.1, {
           at: [Math.cos(i * 0.628) * 0.95, -0.3, Math.sin(i * 0.628) * 0.95],
         }),
       ),
@@ -304,15 +323,15 @@ export function fruit(kind: Fruit = 'apple', where: Where = {}): Group {
         where,
       );
     case 'melon': {
-      const half = Array.from({ length: 25 }, (_, i): Flat => [
+      const half = Array.from({ length: 25 }, (_, i): Point2D => [
         Math.cos(Math.PI + (i / 24) * Math.PI),
         Math.sin(Math.PI + (i / 24) * Math.PI) + 0.45,
       ]);
       return group(
         [
-          slab('#3fae4a', half, 0.42, { round: 0.08 }),
-          slab('#eaffd0', half, 0.46, { round: 0.06, at: [0, 0.05, 0], size: [0.9, 0.9, 1] }),
-          slab('#ff4258', half, 0.5, { round: 0.08, at: [0, 0.09, 0], size: [0.81, 0.81, 1] }),
+          slab('#3fae4a', half, 0.42, { edgeRadius: 0.08 }),
+          slab('#eaffd0', half, 0.46, { edgeRadius: 0.06, at: [0, 0.05, 0], size: [0.9, 0.9, 1] }),
+          slab('#ff4258', half, 0.5, { edgeRadius: 0.08, at: [0, 0.09, 0], size: [0.81, 0.81, 1] }),
           ...(
             [
               [-0.4, 0.15],
@@ -320,7 +339,7 @@ export function fruit(kind: Fruit = 'apple', where: Where = {}): Group {
               [0.4, 0.15],
               [-0.2, -0.25],
               [0.22, -0.25],
-            ] as Flat[]
+            ] as Point2D[]
           ).map(([x, y]) => ball('#2a1a20', [0.05, 0.08, 0.04], { at: [x, y, 0.26] })),
         ],
         where,
@@ -389,7 +408,7 @@ export function fruit(kind: Fruit = 'apple', where: Where = {}): Group {
       return group(
         [
           ball(
-            paint('#ffbe2e', { pattern: 'checks', second: '#f09a1f', step: 0.24, coat: 0 }),
+            paint('#ffbe2e', { pattern: 'checks', patternColour: '#f09a1f', patternSize: 0.24, lacquer: 0 }),
             [0.68, 0.9, 0.68],
             { at: [0, -0.3, 0] },
           ),
@@ -445,8 +464,8 @@ export function egg(colour: Colour = '#fff4e2', where: Where = {}): Group {
 export function drink(colour: Colour = '#ff5d5d', where: Where = {}): Group {
   return group(
     [
-      post(paint(colour), 0.5, 0.7, 1.5, { at: [0, -0.95, 0], round: 0.09 }),
-      post('#ffffff', 0.76, 0.74, 0.18, { at: [0, 0.5, 0], round: 0.07 }),
+      post(paint(colour), 0.5, 0.7, 1.5, { at: [0, -0.95, 0], edgeRadius: 0.09 }),
+      post('#ffffff', 0.76, 0.74, 0.18, { at: [0, 0.5, 0], edgeRadius: 0.07 }),
       tube(
         striped('#ffffff', '#ff4d6d', 'rows', 0.16),
         [
@@ -456,14 +475,14 @@ export function drink(colour: Colour = '#ff5d5d', where: Where = {}): Group {
         ],
         0.09,
       ),
-      ball(lighter(hex(colour), 0.6), [0.28, 0.28, 0.06], { at: [0, -0.2, 0.58], turn: [6, 0, 0] }),
+      ball(lighter(getCssColour(colour), 0.6), [0.28, 0.28, 0.06], { at: [0, -0.2, 0.58], turn: [6, 0, 0] }),
     ],
     where,
   );
 }
 
 export function cookie(where: Where = {}): Group {
-  const chips: Flat[] = [
+  const chips: Point2D[] = [
     [-0.4, 0.35],
     [0.3, 0.45],
     [0.05, -0.02],

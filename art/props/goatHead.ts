@@ -5,10 +5,10 @@ import { felt, matte } from '../studio/paint.ts';
 import { ball, group, tube, type Where } from '../studio/solids.ts';
 
 /** A goat's head, one unit in radius, with horns that lean back and a beard. */
-export function goatHead(mood: Face = {}, fur = '#f4eee4', where: Where = {}): Group {
+export function goatHead(faceTraits: Face = {}, furColour = '#f4eee4', where: Where = {}): Group {
   return group(
     [
-      headOf({ colour: felt(fur), snout: 'cow', muzzle: '#ffffff', face: mood }),
+      headOf({ colour: felt(furColour), snout: 'cow', snoutColour: '#ffffff', face: faceTraits }),
       ...[-1, 1].flatMap((side) => [
         ball(felt('#d8c8b4'), [0.58, 0.19, 0.16], { at: [side * 1.25, 0.1, 0], turn: [0, 0, side * -32] }),
         tube(

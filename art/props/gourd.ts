@@ -3,45 +3,45 @@ import type { Face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, group, lathe, type Point, ring, tube, type Where } from '../studio/solids.ts';
 
-export const BANDS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
-/** Gordo, a gourd with a face. It is `high` units high, and `count` rubber bands squeeze its middle. */
-export const gourd = (
-  high: number,
-  wide: number,
-  count: number,
-  mood: Face,
+export const BAND_COLOURS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
+/** Gordo, a gourd with a face. It is `height` units high, and `bandCount` rubber bands squeeze its middle. */
+export const gordoTheGourd = (
+  height: number,
+  width: number,
+  bandCount: number,
+  faceTraits: Face,
   hands: readonly [Point, Point],
   where: Where = {},
 ) => {
-  const waist = wide * 0.62;
+  const waist = width * 0.62;
   const body = group([
     lathe(gloss('#ff8a1f'), [
-      [0, -high * 0.5],
-      [wide * 0.75, -high * 0.47],
-      [wide, -high * 0.28],
-      [waist, -0.05 * high],
-      [wide * 0.92, high * 0.2],
-      [wide * 0.72, high * 0.42],
-      [0, high * 0.47],
+      [0, -height * 0.5],
+      [width * 0.75, -height * 0.47],
+      [width, -height * 0.28],
+      [waist, -0.05 * height],
+      [width * 0.92, height * 0.2],
+      [width * 0.72, height * 0.42],
+      [0, height * 0.47],
     ]),
   ]);
   return group(
     [
       creature(body, {
-        limb: '#e8701a',
-        thick: 0.17,
-        gloves: '#ffb04a',
-        shoulder: [wide * 0.8, high * 0.12, 0],
+        limbColour: '#e8701a',
+        limbThickness: 0.17,
+        gloveColour: '#ffb04a',
+        shoulder: [width * 0.8, height * 0.12, 0],
         hands,
-        face: { at: [0, high * 0.22], size: wide * 0.82, ...mood },
+        face: { at: [0, height * 0.22], size: width * 0.82, ...faceTraits },
       }),
-      ...Array.from({ length: count }, (_, i) =>
+      ...Array.from({ length: bandCount }, (_, i) =>
         ring(
-          gloss(BANDS[i % 5] ?? '#ff4b7a'),
-          waist + 0.07 + Math.abs(i - (count - 1) / 2) ** 2 * 0.014,
+          gloss(BAND_COLOURS[i % 5] ?? '#ff4b7a'),
+          waist + 0.07 + Math.abs(i - (bandCount - 1) / 2) ** 2 * 0.014,
           0.1,
           {
-            at: [0, -high * 0.05 + (i - (count - 1) / 2) * 0.17, 0],
+            at: [0, -height * 0.05 + (i - (bandCount - 1) / 2) * 0.17, 0],
             turn: [90 + ((i * 37) % 9) - 4, ((i * 53) % 9) - 4, 0],
           },
         ),
@@ -49,13 +49,13 @@ export const gourd = (
       tube(
         '#4f9d3a',
         [
-          [0, high * 0.45, 0],
-          [0.1, high * 0.52, 0],
-          [0.4, high * 0.57, 0],
+          [0, height * 0.45, 0],
+          [0.1, height * 0.52, 0],
+          [0.4, height * 0.57, 0],
         ],
         [0.26, 0.2, 0.15],
       ),
-      ball('#5fbe4a', [0.7, 0.1, 0.36], { at: [-0.5, high * 0.49, 0.1], turn: [0, 20, 20] }),
+      ball('#5fbe4a', [0.7, 0.1, 0.36], { at: [-0.5, height * 0.49, 0.1], turn: [0, 20, 20] }),
     ],
     where,
   );

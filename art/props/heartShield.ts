@@ -6,14 +6,14 @@ import { heart, shield } from './shapes.ts';
 /** A shield with a heart on it. It stands for a second chance. */
 export const heartShield = (
   colour: Colour = '#2f8bff',
-  love: Colour = gloss('#ff6fa8'),
+  heartColour: Colour = gloss('#ff6fa8'),
   where: Where = {},
 ): Group =>
   group(
     [
       shield('#ffffff', { size: 1.75 }),
       shield(gloss(colour), { at: [0, 0, 0.16], size: 1.5 }),
-      heart(love, { at: [0, 0.12, 0.45], size: 0.75 }),
+      heart(heartColour, { at: [0, 0.12, 0.45], size: 0.75 }),
     ],
     where,
   );

@@ -2,10 +2,13 @@ import { ExtrudeGeometry, type Group, Shape } from 'three';
 import { gloss, striped } from '../studio/paint.ts';
 import { group, post, solid, type Where } from '../studio/solids.ts';
 
-/** A floor like a cake with a slice missing: `gap` degrees wide, open towards `turn`. Its top is at 0. */
-export function cakeFloor(colour: string, radius: number, gap: number, where: Where = {}): Group {
+/**
+ * A round floor with a gap, like a cake without one of its slices. The gap is at +x and `gapDegrees` wide.
+ * The floor's upper side is at height 0.
+ */
+export function roundFloor(colour: string, radius: number, gapDegrees: number, where: Where = {}): Group {
   const shape = new Shape();
-  const start = ((gap / 2) * Math.PI) / 180;
+  const start = ((gapDegrees / 2) * Math.PI) / 180;
   const end = Math.PI * 2 - start;
   shape.absarc(0, 0, radius, start, end, false);
   shape.absarc(0, 0, radius * 0.2, end, start, true);
@@ -21,22 +24,31 @@ export function cakeFloor(colour: string, radius: number, gap: number, where: Wh
   return group([solid(gloss(colour), geometry.rotateX(Math.PI / 2), { at: [0, -0.12, 0] })], where);
 }
 
-/** The pole and its floors, `step` apart from 0 downwards, each turned a little further. */
+/**
+ * A pole with round floors. The first floor is at height 0. Each further one is `floorDistance` units lower
+ * and turned a little more.
+ */
 export function helixTower(
-  floors: number,
+  floorCount: number,
   colours: readonly string[],
-  step = 2.2,
+  floorDistance = 2.2,
   radius = 2.6,
   where: Where = {},
 ): Group {
   return group(
     [
-      post(striped('#ffffff', colours[0] ?? '#ff6fa8', 'rows', 0.7), 0.55, 0.55, floors * step + 2, {
-        at: [0, -floors * step, 0],
-      }),
-      ...Array.from({ length: floors }, (_, i) =>
-        cakeFloor(colours[i % colours.length] ?? '#ff6fa8', radius, 80, {
-          at: [0, -i * step, 0],
+      post(
+        striped('#ffffff', colours[0] ?? '#ff6fa8', 'rows', 0.7),
+        0.55,
+        0.55,
+        floorCount * floorDistance + 2,
+        {
+          at: [0, -floorCount * floorDistance, 0],
+        },
+      ),
+      ...Array.from({ length: floorCount }, (_, i) =>
+        roundFloor(colours[i % colours.length] ?? '#ff6fa8', radius, 80, {
+          at: [0, -i * floorDistance, 0],
           turn: [0, i * 47 - 60, 0],
         }),
       ),

@@ -3,8 +3,8 @@ import { type Colour, gloss, striped } from '../studio/paint.ts';
 import { solid, type Where } from '../studio/solids.ts';
 
 /** A ring lying flat, so that stripes can run round it: swim rings, lifebelts, tyres. */
-export function hoop(colour: Colour, radius: number, thick: number, where: Where = {}): Mesh {
-  return solid(colour, new TorusGeometry(radius, thick, 20, 56).rotateX(Math.PI / 2), where);
+export function hoop(colour: Colour, radius: number, thickness: number, where: Where = {}): Mesh {
+  return solid(colour, new TorusGeometry(radius, thickness, 20, 56).rotateX(Math.PI / 2), where);
 }
 
 export const swimRing = (colour = '#ff4d5a', where: Where = {}): Mesh =>

@@ -3,20 +3,20 @@ import { felt } from '../studio/paint.ts';
 import { box, group, type Where } from '../studio/solids.ts';
 
 export const teeth = group(
-  [-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], round: 0.05 })),
+  [-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], edgeRadius: 0.05 })),
 );
-export const humph = (pose: 'run' | 'jump', where: Where = {}) =>
+export const humphTheHamster = (pose: 'run' | 'jump', where: Where = {}) =>
   figure(
     {
       colour: felt('#fff0c4'),
       head: 'wide',
       headSize: 1.28,
       ears: 'bear',
-      inner: '#ffb8a8',
+      innerEarColour: '#ffb8a8',
       snout: 'button',
-      muzzle: '#ff8a8a',
+      snoutColour: '#ff8a8a',
       body: 'round',
-      belly: felt('#fffaf0'),
+      bellyColour: felt('#fffaf0'),
       hat: 'santa',
       hatColour: '#7a5af0',
       hatTrim: '#ffffff',

@@ -4,13 +4,13 @@ import { lighter, paint } from '../studio/paint.ts';
 import { ball, box, group, type Where } from '../studio/solids.ts';
 
 /** A cube of jelly one unit wide around the origin; with a face it is a character. */
-export function jellyCube(colour: string, mood: Face | false = {}, where: Where = {}): Group {
-  const jelly = paint(colour, { rough: 0.12, coat: 1, glow: 0.12 });
-  const body = box(jelly, 1, 1, 1, { round: 0.24 });
+export function jellyCube(colour: string, faceTraits: Face | false = {}, where: Where = {}): Group {
+  const jelly = paint(colour, { roughness: 0.12, lacquer: 1, glow: 0.12 });
+  const body = box(jelly, 1, 1, 1, { edgeRadius: 0.24 });
   return group(
     [
       body,
-      mood ? face(body, { at: [0, -0.02], size: 0.46, ...mood }) : undefined,
+      faceTraits ? face(body, { at: [0, -0.02], size: 0.46, ...faceTraits }) : undefined,
       ball(paint(lighter(colour, 0.75), { glow: 0.25 }), [0.12, 0.05, 0.04], {
         at: [-0.26, 0.35, 0.47],
         turn: [0, 0, 14],

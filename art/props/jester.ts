@@ -2,14 +2,14 @@ import { figure } from '../figure/figure.ts';
 import { gold, matte, skin } from '../studio/paint.ts';
 import { ball, group, ring, tube, type Where } from '../studio/solids.ts';
 
-export const cap = (left: string, right: string) =>
+export const jesterCap = (leftColour: string, rightColour: string) =>
   group(
     [
-      ball(matte(left), [1.06, 0.8, 1.04], { at: [0, 0.38, -0.06] }),
+      ball(matte(leftColour), [1.06, 0.8, 1.04], { at: [0, 0.38, -0.06] }),
       ...(
         [
-          [-1, left],
-          [1, right],
+          [-1, leftColour],
+          [1, rightColour],
         ] as const
       ).flatMap(([side, colour]) => [
         tube(
@@ -26,23 +26,31 @@ export const cap = (left: string, right: string) =>
     ],
     { at: [0, 2.22, 0.04] },
   );
-/** A jester fast asleep on his back or side. */
-export const jester = (left: string, right: string, where: Where = {}, mood: 'sleepy' | 'wow' = 'sleepy') =>
+/** A sitting jester in two colours. By default, he is asleep. */
+export const jester = (
+  leftColour: string,
+  rightColour: string,
+  where: Where = {},
+  mood: 'sleepy' | 'wow' = 'sleepy',
+) =>
   figure(
     {
       colour: skin('#ffdcc4'),
       body: 'round',
-      top: left,
-      belly: right,
+      topColour: leftColour,
+      bellyColour: rightColour,
       sleeves: 'long',
-      legs: right,
-      shoes: gold(),
+      legColour: rightColour,
+      shoeColour: gold(),
       pose: 'sit',
       stance: { nod: [14, 0, 10] },
       snout: 'button',
-      muzzle: '#ff3b4d',
+      snoutColour: '#ff3b4d',
       face: { mood, eyeSize: 1.1 },
-      with: [cap(left, right), ring('#ffffff', 0.62, 0.2, { at: [0, 1.45, 0], turn: [90, 0, 0] })],
+      with: [
+        jesterCap(leftColour, rightColour),
+        ring('#ffffff', 0.62, 0.2, { at: [0, 1.45, 0], turn: [90, 0, 0] }),
+      ],
     },
     where,
   );

@@ -1,8 +1,8 @@
 import { gold } from '../studio/paint.ts';
 import { group, type Point, ring } from '../studio/solids.ts';
 
-/** Links along a line, every other one on edge. */
-export const chain = (line: readonly Point[], size = 1) =>
+/** A chain along a line. Every second link is turned on its edge. */
+export const linkChain = (line: readonly Point[], size = 1) =>
   group(
     line.slice(1).map((to, i) => {
       const from = line[i] ?? to;

@@ -1,23 +1,23 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, felt, gloss, gold, matte, metal } from '../studio/paint.ts';
 import { box, group, lathe, pill, post, ring, slab, type Where } from '../studio/solids.ts';
-import { outlines, softened } from './shapes.ts';
+import { outlines, roundCorners } from './shapes.ts';
 
 /** A bundle of notes with its paper band, 1.15 wide. */
-export const bundle = (where: Where = {}): Group =>
+export const banknotes = (where: Where = {}): Group =>
   group(
     [
-      box(matte('#4fc47a'), 1.15, 0.5, 0.65, { round: 0.07 }),
-      box('#fff6dc', 0.3, 0.53, 0.68, { round: 0.05 }),
+      box(matte('#4fc47a'), 1.15, 0.5, 0.65, { edgeRadius: 0.07 }),
+      box('#fff6dc', 0.3, 0.53, 0.68, { edgeRadius: 0.05 }),
     ],
     where,
   );
 
-/** A tied sack, 2.2 wide around the origin. */
-export const sack = (cloth: Colour = '#d9a868', stamp?: Object3D, where: Where = {}): Group =>
+/** A tied sack around the origin, 2.2 wide. `stamp` is a picture on its front. */
+export const moneySack = (clothColour: Colour = '#d9a868', stamp?: Object3D, where: Where = {}): Group =>
   group(
     [
-      lathe(felt(cloth), [
+      lathe(felt(clothColour), [
         [0, -1],
         [0.85, -0.85],
         [1.1, -0.1],
@@ -32,20 +32,20 @@ export const sack = (cloth: Colour = '#d9a868', stamp?: Object3D, where: Where =
     where,
   );
 
-/** A safe 2.4 wide, its door to +z; `open` shows what lies in it. */
-export const safe = (colour = '#5f7391', open?: Object3D, where: Where = {}): Group => {
+/** A safe, 2.4 wide, with its door towards +z. With `contents`, the door is open and they are visible. */
+export const safe = (colour = '#5f7391', contents?: Object3D, where: Where = {}): Group => {
   const wheel = [
     ring(gold(), 0.5, 0.12, { at: [0, 0, 0.42] }),
     ...[0, 60, 120].map((turn) => pill(gold(), 0.1, 1.35, { at: [0, 0, 0.42], turn: [0, 0, turn] })),
   ];
-  const door = group([box(metal(colour), 1.95, 1.95, 0.36, { round: 0.14, at: [0, 0, 0.1] }), ...wheel]);
+  const door = group([box(metal(colour), 1.95, 1.95, 0.36, { edgeRadius: 0.14, at: [0, 0, 0.1] }), ...wheel]);
   return group(
     [
-      box(gloss(colour), 2.5, 2.5, 1.7, { at: [0, 0, -0.7], round: 0.24 }),
-      ...[-0.8, 0.8].map((x) => box('#2b3350', 0.5, 0.4, 0.6, { at: [x, -1.35, -0.6], round: 0.1 })),
-      open ? box('#1f2433', 1.95, 1.95, 0.2, { at: [0, 0, 0.1], round: 0.08 }) : undefined,
-      open,
-      open ? group([group([door], { at: [1, 0, 0] })], { at: [1.1, 0, 0.2], turn: [0, -62, 0] }) : door,
+      box(gloss(colour), 2.5, 2.5, 1.7, { at: [0, 0, -0.7], edgeRadius: 0.24 }),
+      ...[-0.8, 0.8].map((x) => box('#2b3350', 0.5, 0.4, 0.6, { at: [x, -1.35, -0.6], edgeRadius: 0.1 })),
+      contents ? box('#1f2433', 1.95, 1.95, 0.2, { at: [0, 0, 0.1], edgeRadius: 0.08 }) : undefined,
+      contents,
+      contents ? group([group([door], { at: [1, 0, 0] })], { at: [1.1, 0, 0.2], turn: [0, -62, 0] }) : door,
     ],
     where,
   );
@@ -55,16 +55,16 @@ export const safe = (colour = '#5f7391', open?: Object3D, where: Where = {}): Gr
  * The coin that streamers earn and spend in the shop, with a radius of one unit. It faces +z. Its star is
  * recognisable even at 16 pixels.
  */
-export const token = (where: Where = {}): Group =>
+export const shopCoin = (where: Where = {}): Group =>
   group(
     [
-      post(gold('#ffae12'), 1, 1, 0.5, { at: [0, 0, -0.5], turn: [90, 0, 0], round: 0.16 }),
+      post(gold('#ffae12'), 1, 1, 0.5, { at: [0, 0, -0.5], turn: [90, 0, 0], edgeRadius: 0.16 }),
       post(gloss('#f0660c'), 0.8, 0.8, 0.1, { at: [0, 0, -0.06], turn: [90, 0, 0] }),
       ring(gloss('#ffd433'), 0.86, 0.13, { at: [0, 0, 0.04] }),
-      slab(gloss('#fffbe8'), softened(outlines.star, 0.18), 0.6, {
+      slab(gloss('#fffbe8'), roundCorners(outlines.star, 0.18), 0.6, {
         at: [0, -0.03, 0.1],
         size: 0.64,
-        round: 0.26,
+        edgeRadius: 0.26,
       }),
     ],
     where,

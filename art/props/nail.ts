@@ -2,15 +2,15 @@ import { type Face, face } from '../studio/face.ts';
 import { metal } from '../studio/paint.ts';
 import { group, post, type Where } from '../studio/solids.ts';
 
-/** A fat nail standing out of the floor; the near ones have faces. */
-export const nail = (high: number, where: Where = {}, mood?: Face) => {
-  const shaft = group([post(metal('#cdd7e6'), 0.34, 0.34, high, { round: 0.05 })]);
+/** A thick nail that stands upright. With `faceTraits`, it has a face. */
+export const nail = (height: number, where: Where = {}, faceTraits?: Face) => {
+  const shaft = group([post(metal('#cdd7e6'), 0.34, 0.34, height, { edgeRadius: 0.05 })]);
   return group(
     [
       shaft,
-      post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, high - 0.1, 0], round: 0.12 }),
-      mood
-        ? face(shaft, { at: [0, high * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...mood })
+      post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, height - 0.1, 0], edgeRadius: 0.12 }),
+      faceTraits
+        ? face(shaft, { at: [0, height * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...faceTraits })
         : undefined,
     ],
     where,

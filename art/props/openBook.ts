@@ -11,8 +11,8 @@ export function openBook(
   const page = (side: -1 | 1, picture?: Object3D) =>
     group(
       [
-        box(colour, 1.62, 2.2, 0.18, { at: [side * 0.78, 0, -0.18], round: 0.08 }),
-        box(matte('#fff8e6'), 1.45, 2, 0.32, { at: [side * 0.74, 0, 0], round: 0.12 }),
+        box(colour, 1.62, 2.2, 0.18, { at: [side * 0.78, 0, -0.18], edgeRadius: 0.08 }),
+        box(matte('#fff8e6'), 1.45, 2, 0.32, { at: [side * 0.74, 0, 0], edgeRadius: 0.12 }),
         picture ? group([picture], { at: [side * 0.76, 0, 0.24] }) : undefined,
       ],
       { turn: [0, side * -16, 0] },

@@ -1,5 +1,5 @@
 import { CircleGeometry, type Group } from 'three';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { type Colour, darker, felt, glass, glow, lighter, matte, metal, paint } from '../studio/paint.ts';
 import {
   ball,
@@ -15,18 +15,18 @@ import {
   type Where,
 } from '../studio/solids.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
 export function cloud(seed: number | string = 1, colour: Colour = '#ffffff', where: Where = {}): Group {
-  const any = chance(`cloud${seed}`);
-  const puffs = 6;
+  const random = createRandom(`cloud${seed}`);
+  const puffCount = 6;
   return group(
-    Array.from({ length: puffs }, (_, i) => {
-      const share = i / (puffs - 1);
-      const high = Math.sin(share * Math.PI);
-      const radius = 0.42 + high * 0.45 + any(-0.08, 0.12);
+    Array.from({ length: puffCount }, (_, i) => {
+      const share = i / (puffCount - 1);
+      const height = Math.sin(share * Math.PI);
+      const radius = 0.42 + height * 0.45 + random(-0.08, 0.12);
       return ball(felt(colour), [radius * 1.12, radius, radius * 0.85], {
-        at: [(share - 0.5) * 3, high * 0.3 + radius * 0.35, any(-0.25, 0.25)],
+        at: [(share - 0.5) * 3, height * 0.3 + radius * 0.35, random(-0.25, 0.25)],
       });
     }),
     where,
@@ -46,9 +46,9 @@ export function tree(
         [
           post(wood, 0.2, 0.16, 0.7),
           ...[0, 1, 2].map((i) =>
-            post(i % 2 ? lighter(hex(colour), 0.08) : colour, 1 - i * 0.24, 0.06, 1.25 - i * 0.1, {
+            post(i % 2 ? lighter(getCssColour(colour), 0.08) : colour, 1 - i * 0.24, 0.06, 1.25 - i * 0.1, {
               at: [0, 0.5 + i * 0.68, 0],
-              round: 0.16,
+              edgeRadius: 0.16,
             }),
           ),
         ],
@@ -74,7 +74,7 @@ export function tree(
               Math.sin(angle) * r,
             ];
             return tube(
-              i % 2 ? colour : darker(hex(colour), 0.12),
+              i % 2 ? colour : darker(getCssColour(colour), 0.12),
               [out(0, 0), out(0.7, 0.35), out(1.3, -0.1), out(1.5, -0.55)],
               [0.08, 0.2, 0.17, 0.04],
             );
@@ -130,8 +130,8 @@ export function tree(
             [0.24, 0.17],
           ),
           ball(felt(colour), 0.95, { at: [0, 2, 0] }),
-          ball(felt(lighter(hex(colour), 0.08)), 0.64, { at: [0.68, 1.65, 0.1] }),
-          ball(felt(darker(hex(colour), 0.08)), 0.6, { at: [-0.7, 1.6, 0.1] }),
+          ball(felt(lighter(getCssColour(colour), 0.08)), 0.64, { at: [0.68, 1.65, 0.1] }),
+          ball(felt(darker(getCssColour(colour), 0.08)), 0.6, { at: [-0.7, 1.6, 0.1] }),
           ...(kind === 'apple'
             ? (
                 [
@@ -212,12 +212,12 @@ export function mushroom(colour: Colour = '#ff4d4d', where: Where = {}): Group {
 }
 
 export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', where: Where = {}): Group {
-  const any = chance(`rock${seed}`);
+  const random = createRandom(`rock${seed}`);
   return group(
     Array.from({ length: 4 }, (_, i) =>
-      ball(matte(colour), [any(0.4, 0.75), any(0.35, 0.65), any(0.4, 0.6)], {
-        at: [(i - 1.5) * 0.42, any(0.1, 0.35), any(-0.3, 0.3)],
-        turn: [0, any(0, 90), any(-20, 20)],
+      ball(matte(colour), [random(0.4, 0.75), random(0.35, 0.65), random(0.4, 0.6)], {
+        at: [(i - 1.5) * 0.42, random(0.1, 0.35), random(-0.3, 0.3)],
+        turn: [0, random(0, 90), random(-20, 20)],
       }),
     ),
     where,
@@ -225,20 +225,24 @@ export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', wher
 }
 
 /** A small house at height 0, about 2.4 high. */
-export function house(wall: Colour = '#ffe2b8', roof: Colour = '#ff5d4d', where: Where = {}): Group {
+export function house(
+  wallColour: Colour = '#ffe2b8',
+  roofColour: Colour = '#ff5d4d',
+  where: Where = {},
+): Group {
   return group(
     [
-      box(wall, 1.8, 1.4, 1.5, { at: [0, 0.7, 0], round: 0.12 }),
-      post(roof, 1.52, 0.12, 1.15, {
+      box(wallColour, 1.8, 1.4, 1.5, { at: [0, 0.7, 0], edgeRadius: 0.12 }),
+      post(roofColour, 1.52, 0.12, 1.15, {
         at: [0, 1.3, 0],
         sides: 4,
         turn: [0, 45, 0],
-        round: 0.14,
+        edgeRadius: 0.14,
         size: [1, 1, 0.92],
       }),
-      box('#8a5233', 0.44, 0.78, 0.14, { at: [-0.35, 0.42, 0.73], round: 0.06 }),
-      box(glow('#ffe9a0', 0.25), 0.46, 0.46, 0.12, { at: [0.4, 0.85, 0.74], round: 0.06 }),
-      box(darker(hex(roof), 0.2), 0.3, 0.7, 0.3, { at: [0.55, 2, -0.1], round: 0.07 }),
+      box('#8a5233', 0.44, 0.78, 0.14, { at: [-0.35, 0.42, 0.73], edgeRadius: 0.06 }),
+      box(glow('#ffe9a0', 0.25), 0.46, 0.46, 0.12, { at: [0.4, 0.85, 0.74], edgeRadius: 0.06 }),
+      box(darker(getCssColour(roofColour), 0.2), 0.3, 0.7, 0.3, { at: [0.55, 2, -0.1], edgeRadius: 0.07 }),
     ],
     where,
   );
@@ -251,18 +255,27 @@ export function tower(
   colour: Colour = '#7d8bd6',
   where: Where = {},
 ): Group {
-  const any = chance(`tower${seed}`);
+  const random = createRandom(`tower${seed}`);
   const rows = Math.floor(height / 0.7) - 1;
   return group(
     [
-      box(colour, 2, height, 1.8, { at: [0, height / 2, 0], round: 0.16 }),
+      box(colour, 2, height, 1.8, { at: [0, height / 2, 0], edgeRadius: 0.16 }),
       ...Array.from({ length: rows * 3 }, (_, i) =>
-        box(any() > 0.35 ? glow('#ffe08a', 0.35) : paint(darker(hex(colour), 0.35)), 0.34, 0.38, 0.1, {
-          at: [((i % 3) - 1) * 0.56, 0.8 + Math.floor(i / 3) * 0.7, 0.9],
-          round: 0.045,
-        }),
+        box(
+          random() > 0.35 ? glow('#ffe08a', 0.35) : paint(darker(getCssColour(colour), 0.35)),
+          0.34,
+          0.38,
+          0.1,
+          {
+            at: [((i % 3) - 1) * 0.56, 0.8 + Math.floor(i / 3) * 0.7, 0.9],
+            edgeRadius: 0.045,
+          },
+        ),
       ),
-      box(darker(hex(colour), 0.15), 0.9, 0.4, 0.8, { at: [any(-0.4, 0.4), height + 0.15, 0], round: 0.08 }),
+      box(darker(getCssColour(colour), 0.15), 0.9, 0.4, 0.8, {
+        at: [random(-0.4, 0.4), height + 0.15, 0],
+        edgeRadius: 0.08,
+      }),
     ],
     where,
   );
@@ -275,8 +288,8 @@ export function hill(colour: Colour, width: number, height: number, where: Where
 export function mountain(colour: Colour = '#8c86c9', where: Where = {}): Group {
   return group(
     [
-      post(matte(colour), 2.2, 0.2, 3.2, { round: 0.3, sides: 7 }),
-      post(matte('#ffffff'), 0.95, 0.18, 1.15, { at: [0, 2.16, 0], round: 0.16, sides: 7 }),
+      post(matte(colour), 2.2, 0.2, 3.2, { edgeRadius: 0.3, sides: 7 }),
+      post(matte('#ffffff'), 0.95, 0.18, 1.15, { at: [0, 2.16, 0], edgeRadius: 0.16, sides: 7 }),
     ],
     where,
   );
@@ -309,13 +322,16 @@ export function volcano(where: Where = {}): Group {
   );
 }
 
-/** A flat sheet of waves, `size` wide, its surface about 0. Works for lava and slime as well. */
+/**
+ * Waves, `width` by `depth` units large, with their surface at about height 0. With another colour, they are
+ * lava or slime.
+ */
 export function waves(colour: Colour, width: number, depth: number, where: Where = {}): Group {
   const rows = Math.ceil(depth / 0.8);
-  const shine = typeof colour === 'string' ? paint(colour, { rough: 0.2, coat: 1 }) : colour;
+  const shine = typeof colour === 'string' ? paint(colour, { roughness: 0.2, lacquer: 1 }) : colour;
   return group(
     [
-      box(shine, width, 0.5, depth, { at: [0, -0.42, 0], round: 0.1 }),
+      box(shine, width, 0.5, depth, { at: [0, -0.42, 0], edgeRadius: 0.1 }),
       ...Array.from({ length: rows }, (_, row) => {
         const z = (row / rows - 0.5) * depth + 0.4;
         const points = Array.from({ length: Math.ceil(width) + 1 }, (__, i): Point => [
@@ -323,25 +339,28 @@ export function waves(colour: Colour, width: number, depth: number, where: Where
           -0.2 + Math.sin(i * 1.9 + row * 2.2) * 0.14,
           z + Math.sin(i + row) * 0.08,
         ]);
-        return tube(row % 2 ? shine : { ...shine, color: lighter(shine.color, 0.12) }, points, 0.34);
+        return tube(row % 2 ? shine : { ...shine, colour: lighter(shine.colour, 0.12) }, points, 0.34);
       }),
     ],
     where,
   );
 }
 
-/** Calm water seen from above, its surface at height 0: a sheet with light on it. */
+/** Calm water with bright spots of light. Its surface is at height 0. */
 export function pool(colour: string, width: number, depth: number, where: Where = {}): Group {
-  const any = chance('pool');
-  const light = paint(lighter(colour, 0.45), { rough: 0.2, coat: 1 });
+  const random = createRandom('pool');
+  const light = paint(lighter(colour, 0.45), { roughness: 0.2, lacquer: 1 });
   return group(
     [
-      box(paint(colour, { rough: 0.25, coat: 1 }), width, 0.5, depth, { at: [0, -0.25, 0], round: 0.05 }),
+      box(paint(colour, { roughness: 0.25, lacquer: 1 }), width, 0.5, depth, {
+        at: [0, -0.25, 0],
+        edgeRadius: 0.05,
+      }),
       ...Array.from({ length: Math.ceil((width * depth) / 22) }, () =>
         solid(light, new CircleGeometry(1, 14), {
-          at: [any(-0.5, 0.5) * width, 0.02, any(-0.5, 0.5) * depth],
+          at: [random(-0.5, 0.5) * width, 0.02, random(-0.5, 0.5) * depth],
           turn: [-90, 0, 0],
-          size: [any(0.4, 1.1), any(0.08, 0.14), 1],
+          size: [random(0.4, 1.1), random(0.08, 0.14), 1],
         }),
       ),
     ],
@@ -350,14 +369,17 @@ export function pool(colour: string, width: number, depth: number, where: Where 
 }
 
 export const lava = (width: number, depth: number, where: Where = {}): Group =>
-  waves(glow(paint('#ff5a1a', { rough: 0.4 }), 0.75), width, depth, where);
+  waves(glow(paint('#ff5a1a', { roughness: 0.4 }), 0.75), width, depth, where);
 
 export function fence(length: number, colour: Colour = '#fff4e2', where: Where = {}): Group {
-  const posts = Math.max(2, Math.round(length / 0.55));
+  const postCount = Math.max(2, Math.round(length / 0.55));
   return group(
     [
-      ...Array.from({ length: posts }, (_, i) =>
-        post(colour, 0.13, 0.1, 0.95, { at: [(i / (posts - 1) - 0.5) * length, 0, 0], round: 0.08 }),
+      ...Array.from({ length: postCount }, (_, i) =>
+        post(colour, 0.13, 0.1, 0.95, {
+          at: [(i / (postCount - 1) - 0.5) * length, 0, 0],
+          edgeRadius: 0.08,
+        }),
       ),
       ...[0.32, 0.68].map((y) => pill(colour, 0.07, length + 0.2, { at: [0, y, 0], turn: [0, 0, 90] })),
     ],
@@ -391,7 +413,7 @@ export function moon(colour: Colour = '#fff0c2', where: Where = {}): Group {
     [
       ball(glow(matte(colour), 0.35), 1),
       ...spots.map((at, i) =>
-        ball(glow(matte(darker(hex(colour), 0.12)), 0.25), [0.2 - i * 0.03, 0.2 - i * 0.03, 0.08], {
+        ball(glow(matte(darker(getCssColour(colour), 0.12)), 0.25), [0.2 - i * 0.03, 0.2 - i * 0.03, 0.08], {
           at,
           turn: [-at[1] * 55, at[0] * 55, 0],
         }),
@@ -401,11 +423,18 @@ export function moon(colour: Colour = '#fff0c2', where: Where = {}): Group {
   );
 }
 
-export function planet(colour: Colour, band: Colour = '#ffe0a8', where: Where = {}): Group {
+export function planet(colour: Colour, bandColour: Colour = '#ffe0a8', where: Where = {}): Group {
   return group(
     [
-      ball(paint(colour, { pattern: 'rows', second: lighter(hex(colour), 0.25), step: 0.42 }), 1),
-      ring(band, 1.6, 0.12, { turn: [74, 12, 0], size: [1, 1, 0.5] }),
+      ball(
+        paint(colour, {
+          pattern: 'rows',
+          patternColour: lighter(getCssColour(colour), 0.25),
+          patternSize: 0.42,
+        }),
+        1,
+      ),
+      ring(bandColour, 1.6, 0.12, { turn: [74, 12, 0], size: [1, 1, 0.5] }),
     ],
     where,
   );
@@ -415,17 +444,17 @@ export function bubble(where: Where = {}): Group {
   return group([ball(glass('#d8f6ff', 0.22), 1)], where);
 }
 
-export function rail(length: number, where: Where = {}): Group {
-  const sleepers = Math.round(length / 0.7);
+export function railTrack(length: number, where: Where = {}): Group {
+  const sleeperCount = Math.round(length / 0.7);
   return group(
     [
-      ...Array.from({ length: sleepers }, (_, i) =>
+      ...Array.from({ length: sleeperCount }, (_, i) =>
         box(matte('#8a5a36'), 1.9, 0.16, 0.32, {
-          at: [0, 0.08, (i / (sleepers - 1) - 0.5) * length],
-          round: 0.05,
+          at: [0, 0.08, (i / (sleeperCount - 1) - 0.5) * length],
+          edgeRadius: 0.05,
         }),
       ),
-      ...[-0.62, 0.62].map((x) => box(metal(), 0.16, 0.2, length, { at: [x, 0.26, 0], round: 0.05 })),
+      ...[-0.62, 0.62].map((x) => box(metal(), 0.16, 0.2, length, { at: [x, 0.26, 0], edgeRadius: 0.05 })),
     ],
     where,
   );

@@ -2,7 +2,7 @@ import { glow, gold, matte, metal } from '../studio/paint.ts';
 import { ball, group, lathe, post, ring, type Where } from '../studio/solids.ts';
 
 /** A clockwork owl as high as a house, with red lamps for eyes. */
-export const owl = (where: Where = {}) =>
+export const clockworkOwl = (where: Where = {}) =>
   group(
     [
       lathe(matte('#9a6238'), [
@@ -29,14 +29,14 @@ export const owl = (where: Where = {}) =>
         post(matte('#8a5530'), 0.5, 0.08, 1.2, {
           at: [side * 1.25, 5.1, 0.1],
           turn: [0, 0, side * -26],
-          round: 0.14,
+          edgeRadius: 0.14,
         }),
         ball(matte('#84522f'), [0.42, 1.5, 0.9], { at: [side * 1.95, 1.9, 0.2], turn: [0, 0, side * 12] }),
         ...[-0.24, 0, 0.24].map((x) =>
           ball('#ffb52e', [0.16, 0.16, 0.34], { at: [side * 0.7 + x, 0.1, 1.7] }),
         ),
       ]),
-      post(gold(), 0.26, 0.04, 0.6, { at: [0, 4.05, 1.5], turn: [118, 0, 0], round: 0.08 }),
+      post(gold(), 0.26, 0.04, 0.6, { at: [0, 4.05, 1.5], turn: [118, 0, 0], edgeRadius: 0.08 }),
       group(
         [
           ring(metal('#ffd77a'), 0.42, 0.15, { at: [0, 0.8, 0] }),

@@ -6,12 +6,12 @@ import { ball, box, group, type Where } from '../studio/solids.ts';
 /** A plump pillow, three units wide, with tassels. */
 export function pillow(
   colour = '#8fb8ff',
-  mood: Face | false = {},
-  tassels: Colour = lighter(colour, 0.5),
+  faceTraits: Face | false = {},
+  tasselColour: Colour = lighter(colour, 0.5),
   where: Where = {},
 ): Group {
   const body = group([
-    box(felt(colour), 2.7, 1.9, 1.1, { round: 0.54 }),
+    box(felt(colour), 2.7, 1.9, 1.1, { edgeRadius: 0.54 }),
     ...[-1, 1].flatMap((x) =>
       [-1, 1].map((y) =>
         ball(felt(colour), [0.5, 0.42, 0.3], { at: [x * 1.15, y * 0.75, 0], turn: [0, 0, x * y * 36] }),
@@ -21,9 +21,9 @@ export function pillow(
   return group(
     [
       body,
-      mood ? face(body, { size: 1.05, ...mood }) : undefined,
+      faceTraits ? face(body, { size: 1.05, ...faceTraits }) : undefined,
       ...[-1, 1].flatMap((x) =>
-        [-1, 1].map((y) => ball(felt(tassels), 0.24, { at: [x * 1.62, y * 1.08, 0] })),
+        [-1, 1].map((y) => ball(felt(tasselColour), 0.24, { at: [x * 1.62, y * 1.08, 0] })),
       ),
     ],
     where,

@@ -2,7 +2,7 @@ import { gloss, gold, lighter, matte } from '../studio/paint.ts';
 import { ball, box, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
 
 export const INK = '#2b3a8a';
-export const HAIR: readonly (readonly Point[])[] = [
+export const HAIR_LINES: readonly (readonly Point[])[] = [
   [
     [-1, 0.1, 0],
     [-0.95, 0.85, 0],
@@ -35,11 +35,12 @@ export const HAIR: readonly (readonly Point[])[] = [
 ];
 /** A line drawing of somebody's smiling face, about one unit in radius. */
 export const portrait = (style: number, colour: string, where: Where = {}) => {
-  const line = (points: readonly Point[], thick = 0.07) => tube(matte(colour), points, thick, { flat: 0.5 });
+  const line = (points: readonly Point[], thickness = 0.07) =>
+    tube(matte(colour), points, thickness, { flat: 0.5 });
   return group(
     [
       ring(matte(colour), 0.95, 0.06, { size: [1, 1, 0.5] }),
-      line(HAIR[style % 3] ?? []),
+      line(HAIR_LINES[style % 3] ?? []),
       ...[-1, 1].map((side) =>
         style % 2
           ? line([
@@ -60,13 +61,13 @@ export const portrait = (style: number, colour: string, where: Where = {}) => {
     where,
   );
 };
-export const frame = (i: number, where: Where = {}) => {
-  const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][i % 5] ?? '#ff5f5f';
+export const framedPortrait = (style: number, where: Where = {}) => {
+  const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][style % 5] ?? '#ff5f5f';
   return group(
     [
-      box(i % 3 ? gloss(colour) : gold(), 2.9, 3.2, 0.3, { round: 0.12 }),
-      box(matte('#fffaf0'), 2.3, 2.6, 0.34, { round: 0.08 }),
-      portrait(i, lighter(INK, 0.1), { at: [0, -0.1, 0.22], size: 0.82 }),
+      box(style % 3 ? gloss(colour) : gold(), 2.9, 3.2, 0.3, { edgeRadius: 0.12 }),
+      box(matte('#fffaf0'), 2.3, 2.6, 0.34, { edgeRadius: 0.08 }),
+      portrait(style, lighter(INK, 0.1), { at: [0, -0.1, 0.22], size: 0.82 }),
     ],
     where,
   );

@@ -1,22 +1,22 @@
 import type { Group } from 'three';
 import { darker, glow, gloss, gold, matte, paint } from '../studio/paint.ts';
-import { ball, box, type Flat, group, type Point, ring, slab, type Where } from '../studio/solids.ts';
+import { ball, box, type Point2D, group, type Point, ring, slab, type Where } from '../studio/solids.ts';
 import { star } from './shapes.ts';
 import { coin, gem } from './treasures.ts';
 
-const WIDE = 2.1;
-const HIGH = 0.95;
+const WIDTH = 2.1;
+const HEIGHT = 0.95;
 /** Half the chest's depth, which is also the radius of its lid. */
-const DEEP = 0.68;
+const HALF_DEPTH = 0.68;
 
-/** The outline of the arched lid. With `inner`, the lid is hollow. */
-const vault = (radius: number, inner = 0): Flat[] => {
-  const arc = (r: number, from: number, to: number): Flat[] =>
+/** The outline of the arched lid. With `innerRadius`, the lid is hollow. */
+const getArchOutline = (radius: number, innerRadius = 0): Point2D[] => {
+  const arc = (arcRadius: number, from: number, to: number): Point2D[] =>
     Array.from({ length: 25 }, (_, i) => {
       const angle = from + ((to - from) * i) / 24;
-      return [Math.cos(angle) * r, Math.sin(angle) * r * 0.92];
+      return [Math.cos(angle) * arcRadius, Math.sin(angle) * arcRadius * 0.92];
     });
-  return [...arc(radius, 0, Math.PI), ...(inner > 0 ? arc(inner, Math.PI, 0) : [])];
+  return [...arc(radius, 0, Math.PI), ...(innerRadius > 0 ? arc(innerRadius, Math.PI, 0) : [])];
 };
 
 /** The treasure in the open chest: a glowing heap, with the best pieces on top. */
@@ -38,38 +38,51 @@ const treasure = (): Group => {
   ]);
 };
 
-/** A chest, 2.1 wide, standing at height 0, with its front towards +z. `open` shows the treasure. */
-export function prizeChest(open: boolean, where: Where = {}): Group {
+/**
+ * A chest, 2.1 wide, standing at height 0, with its front towards +z. If it is open, the treasure is visible.
+ */
+export function prizeChest(isOpen: boolean, where: Where = {}): Group {
   const wood = '#c2572c';
   const trim = gold('#ffc23c');
-  const across = (outline: readonly Flat[], thick: number, x: number, colour: Parameters<typeof slab>[0]) =>
-    slab(colour, outline, thick, { at: [x, 0, 0], turn: [0, 90, 0], round: 0.05 });
+  const slabAcross = (
+    outline: readonly Point2D[],
+    thickness: number,
+    x: number,
+    colour: Parameters<typeof slab>[0],
+  ) => slab(colour, outline, thickness, { at: [x, 0, 0], turn: [0, 90, 0], edgeRadius: 0.05 });
 
   const lid = group(
     [
-      across(vault(DEEP, DEEP - 0.14), WIDE - 0.1, 0, wood),
-      across(vault(DEEP - 0.12, DEEP - 0.16), WIDE - 0.2, 0, matte(darker(wood, 0.45))),
-      ...[-1, 1].map((side) => across(vault(DEEP), 0.14, side * (WIDE / 2 - 0.07), wood)),
-      ...[-0.66, 0.66].map((x) => across(vault(DEEP + 0.07, DEEP - 0.02), 0.26, x, trim)),
-      box(trim, WIDE + 0.06, 0.16, 0.16, { at: [0, 0.02, DEEP - 0.02], round: 0.07 }),
+      slabAcross(getArchOutline(HALF_DEPTH, HALF_DEPTH - 0.14), WIDTH - 0.1, 0, wood),
+      slabAcross(
+        getArchOutline(HALF_DEPTH - 0.12, HALF_DEPTH - 0.16),
+        WIDTH - 0.2,
+        0,
+        matte(darker(wood, 0.45)),
+      ),
+      ...[-1, 1].map((side) => slabAcross(getArchOutline(HALF_DEPTH), 0.14, side * (WIDTH / 2 - 0.07), wood)),
+      ...[-0.66, 0.66].map((x) =>
+        slabAcross(getArchOutline(HALF_DEPTH + 0.07, HALF_DEPTH - 0.02), 0.26, x, trim),
+      ),
+      box(trim, WIDTH + 0.06, 0.16, 0.16, { at: [0, 0.02, HALF_DEPTH - 0.02], edgeRadius: 0.07 }),
     ],
-    { at: [0, 0, DEEP] },
+    { at: [0, 0, HALF_DEPTH] },
   );
   return group(
     [
-      box(wood, WIDE, HIGH, 2 * DEEP, { at: [0, HIGH / 2, 0], round: 0.12 }),
+      box(wood, WIDTH, HEIGHT, 2 * HALF_DEPTH, { at: [0, HEIGHT / 2, 0], edgeRadius: 0.12 }),
       ...[-0.66, 0.66].map((x) =>
-        box(trim, 0.26, HIGH + 0.05, 2 * DEEP + 0.12, { at: [x, HIGH / 2, 0], round: 0.07 }),
+        box(trim, 0.26, HEIGHT + 0.05, 2 * HALF_DEPTH + 0.12, { at: [x, HEIGHT / 2, 0], edgeRadius: 0.07 }),
       ),
       ...[-1, 1].map((side) =>
-        ring(trim, 0.17, 0.055, { at: [side * (WIDE / 2 + 0.05), 0.5, 0], turn: [0, 90, 0] }),
+        ring(trim, 0.17, 0.055, { at: [side * (WIDTH / 2 + 0.05), 0.5, 0], turn: [0, 90, 0] }),
       ),
-      open ? group([treasure()], { at: [0, HIGH - 0.05, 0.05] }) : undefined,
-      group([lid], { at: [0, HIGH + 0.02, -DEEP], turn: [open ? -78 : 0, 0, 0] }),
+      isOpen ? group([treasure()], { at: [0, HEIGHT - 0.05, 0.05] }) : undefined,
+      group([lid], { at: [0, HEIGHT + 0.02, -HALF_DEPTH], turn: [isOpen ? -78 : 0, 0, 0] }),
       // The lock: a star on a golden plate. It stays on the chest when the lid opens.
-      ball(trim, [0.36, 0.36, 0.1], { at: [0, HIGH - (open ? 0.16 : 0.02), DEEP + 0.06] }),
+      ball(trim, [0.36, 0.36, 0.1], { at: [0, HEIGHT - (isOpen ? 0.16 : 0.02), HALF_DEPTH + 0.06] }),
       star(paint(gloss('#ff3d6e')), {
-        at: [0, HIGH - (open ? 0.16 : 0.02), DEEP + 0.17],
+        at: [0, HEIGHT - (isOpen ? 0.16 : 0.02), HALF_DEPTH + 0.17],
         size: [0.22, 0.22, 0.16],
       }),
     ],

@@ -3,7 +3,7 @@ import { gloss } from '../studio/paint.ts';
 import { ball, group, post, type Where } from '../studio/solids.ts';
 
 /** A pumpkin at height 0, two units wide and one and a half high. */
-export const pumpkin = (mood: Face | undefined, where: Where = {}) => {
+export const pumpkin = (faceTraits: Face | undefined, where: Where = {}) => {
   const body = group(
     Array.from({ length: 8 }, (_, i) =>
       ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], {
@@ -16,7 +16,7 @@ export const pumpkin = (mood: Face | undefined, where: Where = {}) => {
     [
       body,
       post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }),
-      mood ? face(body, { at: [0, 0.78], size: 0.75, ...mood }) : undefined,
+      faceTraits ? face(body, { at: [0, 0.78], size: 0.75, ...faceTraits }) : undefined,
     ],
     where,
   );

@@ -5,7 +5,7 @@ import { group, post, slab, tube, type Where } from '../studio/solids.ts';
 export const quill = (colour: string, where: Where = {}) =>
   group(
     [
-      post(gold(), 0.09, 0.02, 0.4, { at: [0, 0.38, 0], turn: [180, 0, 0], round: 0.02 }),
+      post(gold(), 0.09, 0.02, 0.4, { at: [0, 0.38, 0], turn: [180, 0, 0], edgeRadius: 0.02 }),
       tube(
         '#fff6e0',
         [

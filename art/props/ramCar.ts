@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import { figure, type Figure } from '../figure/figure.ts';
+import { figure, type FigureTraits } from '../figure/figure.ts';
 import { ears } from '../figure/heads.ts';
 import { type Face, face } from '../studio/face.ts';
 import { gloss, glow, metal } from '../studio/paint.ts';
@@ -7,21 +7,33 @@ import { ball, group, pill, type Where } from '../studio/solids.ts';
 import { hoop } from './hoop.ts';
 
 /** A bumper car with a ram's horns and its driver, its nose to +z. */
-export const ram = (colour: string, mood: Face, driver: Figure, where: Where = {}) =>
-  bumperCar(colour, mood, driver, group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }), where);
+export const ramCar = (colour: string, faceTraits: Face, driverTraits: FigureTraits, where: Where = {}) =>
+  bumperCar(
+    colour,
+    faceTraits,
+    driverTraits,
+    group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }),
+    where,
+  );
 
-/** The same bumper car with other horns. */
-export const bumperCar = (colour: string, mood: Face, driver: Figure, horns: Object3D, where: Where = {}) => {
+/** A bumper car with a face, its driver, and any horns. Its nose points to +z. */
+export const bumperCar = (
+  colour: string,
+  faceTraits: Face,
+  driverTraits: FigureTraits,
+  horns: Object3D,
+  where: Where = {},
+) => {
   const hull = group([ball(gloss(colour), [1.35, 0.85, 1.75], { at: [0, 0.95, 0] })]);
   return group(
     [
       hull,
       hoop('#2b2638', 1.35, 0.32, { at: [0, 0.5, 0], size: [1, 1, 1.25] }),
-      face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...mood }),
+      face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...faceTraits }),
       horns,
       pill(metal(), 0.06, 3.4, { at: [0, 2.8, -1.5] }),
       ball(glow('#ffe27a', 1), 0.14, { at: [0, 4.5, -1.5] }),
-      figure({ pose: 'ride', ...driver }, { at: [0, 0.85, -0.45], size: 0.78 }),
+      figure({ pose: 'ride', ...driverTraits }, { at: [0, 0.85, -0.45], size: 0.78 }),
     ],
     where,
   );

@@ -2,7 +2,7 @@ import { gloss, striped } from '../studio/paint.ts';
 import { group, lathe, type Where } from '../studio/solids.ts';
 
 /** A rowing boat 4.6 long, its bow to +x. */
-export const boat = (where: Where = {}) =>
+export const rowingBoat = (where: Where = {}) =>
   group(
     [
       lathe(

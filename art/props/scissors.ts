@@ -3,7 +3,7 @@ import { gloss, gold, metal } from '../studio/paint.ts';
 import { ball, group, ring, slab, tube, type Where } from '../studio/solids.ts';
 
 /** Scissors that point upwards, about four units long. Their joint is the origin. */
-export function scissors(colour = '#ff4b5c', open = 16, where: Where = {}): Group {
+export function scissors(colour = '#ff4b5c', openDegrees = 16, where: Where = {}): Group {
   const half = (side: 1 | -1) =>
     group(
       [
@@ -18,7 +18,7 @@ export function scissors(colour = '#ff4b5c', open = 16, where: Where = {}): Grou
             [-0.28, 1],
           ],
           0.24,
-          { smooth: true, round: 0.09, size: [side, 1, 1] },
+          { smooth: true, edgeRadius: 0.09, size: [side, 1, 1] },
         ),
         tube(
           gloss(colour),
@@ -31,7 +31,7 @@ export function scissors(colour = '#ff4b5c', open = 16, where: Where = {}): Grou
         ),
         ring(gloss(colour), 0.42, 0.16, { at: [side * 0.5, -1.35, 0], size: [1, 1.25, 1] }),
       ],
-      { turn: [0, 0, side * open], at: [0, 0, side * 0.08] },
+      { turn: [0, 0, side * openDegrees], at: [0, 0, side * 0.08] },
     );
   return group([half(1), half(-1), ball(gold(), [0.16, 0.16, 0.12], { at: [0, 0, 0.25] })], where);
 }

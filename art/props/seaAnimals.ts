@@ -3,13 +3,13 @@ import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt, gloss } from '../studio/paint.ts';
 import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
 
-/** A seal on its belly, sliding towards +z, its belly at height 0 and about 3 long. */
-export function seal(colour: Colour = gloss('#7d8ba6'), mood: Face = {}, where: Where = {}): Group {
+/** A seal that slides towards +z on its belly, about 3 long. Its belly is at height 0. */
+export function seal(colour: Colour = gloss('#7d8ba6'), faceTraits: Face = {}, where: Where = {}): Group {
   const head = group([
     ball(colour, [0.72, 0.66, 0.7]),
     ball('#e8edf6', [0.36, 0.24, 0.24], { at: [0, -0.18, 0.55] }),
   ]);
-  const line: Point[] = [
+  const spine: Point[] = [
     [0, 1.15, 0.75],
     [0, 0.62, 0.25],
     [0, 0.45, -0.8],
@@ -17,11 +17,11 @@ export function seal(colour: Colour = gloss('#7d8ba6'), mood: Face = {}, where: 
   ];
   return group(
     [
-      tube(colour, line, [0.6, 0.7, 0.62, 0.2]),
+      tube(colour, spine, [0.6, 0.7, 0.62, 0.2]),
       group(
         [
           head,
-          face(head, { size: 0.74, ...mood }),
+          face(head, { size: 0.74, ...faceTraits }),
           ball('#2a2440', [0.1, 0.07, 0.07], { at: [0, -0.05, 0.8] }),
         ],
         { at: [0, 1.5, 0.95], turn: [-8, 0, 0] },
@@ -36,32 +36,40 @@ export function seal(colour: Colour = gloss('#7d8ba6'), mood: Face = {}, where: 
 }
 
 /** A fish one unit in radius, swimming towards +x. */
-export function fish(colour: string, fin: string, mood: Face | false = {}, where: Where = {}): Group {
+export function fish(
+  colour: string,
+  finColour: string,
+  faceTraits: Face | false = {},
+  where: Where = {},
+): Group {
   const body = group([ball(gloss(colour), [0.72, 0.72, 1], { at: [0, 0, 0] })]);
   return group(
     [
-      group([body, mood ? face(body, { size: 0.72, cheeks: false, ...mood }) : undefined], {
+      group([body, faceTraits ? face(body, { size: 0.72, cheeks: false, ...faceTraits }) : undefined], {
         turn: [0, 62, 0],
       }),
       ...[-1, 1].map((side) =>
-        ball(fin, [0.45, 0.2, 0.1], { at: [-1.12, side * 0.26, 0], turn: [0, 0, side * -42] }),
+        ball(finColour, [0.45, 0.2, 0.1], { at: [-1.12, side * 0.26, 0], turn: [0, 0, side * -42] }),
       ),
-      ball(fin, [0.42, 0.32, 0.1], { at: [-0.15, 0.72, 0], turn: [0, 0, 24] }),
-      ball(fin, [0.28, 0.16, 0.08], { at: [-0.15, -0.15, 0.72], turn: [0, 30, -24] }),
+      ball(finColour, [0.42, 0.32, 0.1], { at: [-0.15, 0.72, 0], turn: [0, 0, 24] }),
+      ball(finColour, [0.28, 0.16, 0.08], { at: [-0.15, -0.15, 0.72], turn: [0, 30, -24] }),
     ],
     where,
   );
 }
 
-/** A penguin's colours for `figure`: it is a small person in a tail coat. */
-export const penguin = {
+/** A penguin's traits for `figure`. It has the shape of a person in a tailcoat. */
+export const penguinTraits = {
   colour: felt('#2f3a5f'),
   snout: 'beak',
-  muzzle: '#ff9a2f',
+  snoutColour: '#ff9a2f',
   body: 'round',
-  belly: felt('#ffffff'),
-  shoes: '#ff9a2f',
+  bellyColour: felt('#ffffff'),
+  shoeColour: '#ff9a2f',
 } as const;
 
-/** The white front of a penguin who turns to the viewer: goes into `with`. */
-export const whiteFront = ball(felt('#ffffff'), [0.6, 0.62, 0.36], { at: [0, 0.86, 0.44] });
+/**
+ * The white front of a penguin, for the figure's `with`. Use it when the penguin is turned towards the
+ * viewer.
+ */
+export const penguinFront = ball(felt('#ffffff'), [0.6, 0.62, 0.36], { at: [0, 0.86, 0.44] });

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, matte } from '../studio/paint.ts';
-import { box, type Flat, group, pill, slab, type Where } from '../studio/solids.ts';
-import { softened } from './shapes.ts';
+import { box, type Point2D, group, pill, slab, type Where } from '../studio/solids.ts';
+import { roundCorners } from './shapes.ts';
 
-const CHEVRON: Flat[] = [
+const CHEVRON_OUTLINE: Point2D[] = [
   [-0.55, 0.85],
   [-0.02, 0.85],
   [0.6, 0],
@@ -14,7 +14,9 @@ const CHEVRON: Flat[] = [
 /** Two arrowheads that point to the right. They stand for "next". */
 export const chevrons = (colour: Colour = '#ffb52e', where: Where = {}): Group =>
   group(
-    [-0.5, 0.4].map((x) => slab(colour, softened(CHEVRON, 0.07), 0.34, { at: [x, 0, 0], round: 0.1 })),
+    [-0.5, 0.4].map((x) =>
+      slab(colour, roundCorners(CHEVRON_OUTLINE, 0.07), 0.34, { at: [x, 0, 0], edgeRadius: 0.1 }),
+    ),
     where,
   );
 
@@ -37,14 +39,14 @@ const STROKES = {
 export const letterTile = (
   letter: keyof typeof STROKES,
   colour: Colour,
-  ink: Colour = '#ffffff',
+  inkColour: Colour = '#ffffff',
   where: Where = {},
 ): Group =>
   group(
     [
-      box(colour, 2.2, 2.2, 0.8, { round: 0.3 }),
+      box(colour, 2.2, 2.2, 0.8, { edgeRadius: 0.3 }),
       ...STROKES[letter].map(([x, y, length, turn]) =>
-        pill(matte(ink), 0.16, length, { at: [x, y, 0.42], turn: [0, 0, turn] }),
+        pill(matte(inkColour), 0.16, length, { at: [x, y, 0.42], turn: [0, 0, turn] }),
       ),
     ],
     where,
@@ -54,19 +56,19 @@ export const letterTile = (
  * Arrowheads above each other, one for each level up or down. Together they are about two and a half units
  * high.
  */
-export const levels = (way: 'up' | 'down', colours: readonly Colour[], where: Where = {}): Group =>
+export const levelArrows = (direction: 'up' | 'down', colours: readonly Colour[], where: Where = {}): Group =>
   group(
     [
       group(
         colours.map((colour, i) =>
-          slab(colour, softened(CHEVRON, 0.07), 0.5, {
+          slab(colour, roundCorners(CHEVRON_OUTLINE, 0.07), 0.5, {
             at: [0, (i - (colours.length - 1) / 2) * 0.85, 0],
             turn: [0, 0, 90],
             size: [1.05, 1.35, 1],
-            round: 0.16,
+            edgeRadius: 0.16,
           }),
         ),
-        { turn: [0, 0, way === 'up' ? 0 : 180] },
+        { turn: [0, 0, direction === 'up' ? 0 : 180] },
       ),
     ],
     where,

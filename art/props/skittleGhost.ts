@@ -3,9 +3,9 @@ import { paint } from '../studio/paint.ts';
 import { group, lathe, tube, type Where } from '../studio/solids.ts';
 
 /** A ghost like a skittle: a round head on a full skirt, no feet. */
-export const ghost = (colour: string, mood: Face, where: Where = {}) => {
+export const skittleGhost = (colour: string, faceTraits: Face, where: Where = {}) => {
   const body = group([
-    lathe(paint(colour, { rough: 0.35, coat: 0.7, glow: 0.16 }), [
+    lathe(paint(colour, { roughness: 0.35, lacquer: 0.7, glow: 0.16 }), [
       [0, 0.1],
       [0.75, 0.12],
       [0.95, 0.35],
@@ -19,7 +19,7 @@ export const ghost = (colour: string, mood: Face, where: Where = {}) => {
   return group(
     [
       body,
-      face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...mood }),
+      face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...faceTraits }),
       ...[-1, 1].map((side) =>
         tube(
           paint(colour, { glow: 0.16 }),

@@ -2,16 +2,16 @@ import type { Group, Object3D } from 'three';
 import { matte } from '../studio/paint.ts';
 import { box, group, tube, type Where } from '../studio/solids.ts';
 
-/** A school slate in its wooden frame, facing +z, 3 wide and 2.3 high; `cracked` by whatever hit it. */
-export function slate(picture?: Object3D, cracked = false, where: Where = {}): Group {
+/** A school slate in its wooden frame, facing +z, 3 wide and 2.3 high. Something may have cracked it. */
+export function schoolSlate(picture?: Object3D, isCracked = false, where: Where = {}): Group {
   return group(
     [
-      box(matte('#23795a'), 2.7, 2, 0.24, { round: 0.08 }),
+      box(matte('#23795a'), 2.7, 2, 0.24, { edgeRadius: 0.08 }),
       ...[-1, 1].flatMap((side) => [
-        box(matte('#dd9148'), 3.1, 0.34, 0.42, { at: [0, side * 1.02, 0], round: 0.14 }),
-        box(matte('#dd9148'), 0.34, 2.3, 0.42, { at: [side * 1.38, 0, 0], round: 0.14 }),
+        box(matte('#dd9148'), 3.1, 0.34, 0.42, { at: [0, side * 1.02, 0], edgeRadius: 0.14 }),
+        box(matte('#dd9148'), 0.34, 2.3, 0.42, { at: [side * 1.38, 0, 0], edgeRadius: 0.14 }),
       ]),
-      ...(cracked
+      ...(isCracked
         ? [-1, 1].flatMap((side) => [
             tube(
               '#0d3a2c',

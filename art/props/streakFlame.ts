@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Colour, glow } from '../studio/paint.ts';
-import { type Flat, group, type Point, slab } from '../studio/solids.ts';
-import { softened } from './shapes.ts';
+import { type Point2D, group, type Point, slab } from '../studio/solids.ts';
+import { roundCorners } from './shapes.ts';
 
 /** The outline of a single flame, with a smaller one beside its tip. */
-const LICK: Flat[] = [
+const LICK: Point2D[] = [
   [0, -1.05],
   [0.6, -0.9],
   [0.9, -0.38],
@@ -19,7 +19,7 @@ const LICK: Flat[] = [
   [-0.62, -0.88],
 ];
 const lick = (colour: Colour, size: number, at: Point) =>
-  slab(colour, softened(LICK, 0.16), 0.62, { round: 0.28, smooth: true, size: [size, size, 1], at });
+  slab(colour, roundCorners(LICK, 0.16), 0.62, { edgeRadius: 0.28, smooth: true, size: [size, size, 1], at });
 
 /** The symbol for a streak. It is recognisable at any size. */
 export const streakFlame = (): Group =>

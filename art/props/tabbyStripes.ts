@@ -1,7 +1,7 @@
 import { felt } from '../studio/paint.ts';
 import { group, tube } from '../studio/solids.ts';
 
-export const stripes = group([
+export const tabbyStripes = group([
   ...[-0.34, 0, 0.34].map((x) =>
     tube(
       felt('#d9702a'),

@@ -1,9 +1,9 @@
 import type { Group, Object3D } from 'three';
-import { chance } from '../studio/chance.ts';
+import { createRandom } from '../studio/random.ts';
 import { type Colour, darker, glow, gloss, lighter, matte, metal, paint, striped } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
 export function ladder(height: number, colour: Colour = '#ffb84d', where: Where = {}): Group {
   const rungs = Math.floor(height / 0.45);
@@ -23,7 +23,7 @@ export function sign(colour: Colour = '#ffd9a0', picture?: Object3D, where: Wher
   return group(
     [
       pill(matte('#9a6238'), 0.1, 1.7, { at: [0, 0.7, -0.08] }),
-      box(colour, 1.5, 0.95, 0.2, { at: [0, 1.45, 0.06], round: 0.09 }),
+      box(colour, 1.5, 0.95, 0.2, { at: [0, 1.45, 0.06], edgeRadius: 0.09 }),
       picture ? group([picture], { at: [0, 1.45, 0.2], size: 0.34 }) : undefined,
     ],
     where,
@@ -36,13 +36,13 @@ export function brickWall(
   colour: Colour = '#e8694a',
   where: Where = {},
 ): Group {
-  const any = chance('bricks');
+  const random = createRandom('bricks');
   return group(
     Array.from({ length: columns * rows }, (_, i) => {
       const row = Math.floor(i / columns);
-      return box(matte(lighter(hex(colour), any(0, 0.14))), 0.94, 0.44, 0.55, {
+      return box(matte(lighter(getCssColour(colour), random(0, 0.14))), 0.94, 0.44, 0.55, {
         at: [(i % columns) - columns / 2 + (row % 2 ? 0.75 : 0.25), row * 0.5 + 0.25, 0],
-        round: 0.08,
+        edgeRadius: 0.08,
       });
     }),
     where,
@@ -50,18 +50,18 @@ export function brickWall(
 }
 
 export function crate(colour: Colour = '#d99a55', where: Where = {}): Group {
-  const edge = darker(hex(colour), 0.15);
+  const edge = darker(getCssColour(colour), 0.15);
   return group(
     [
-      box(matte(colour), 0.94, 0.94, 0.94, { at: [0, 0.5, 0], round: 0.04 }),
+      box(matte(colour), 0.94, 0.94, 0.94, { at: [0, 0.5, 0], edgeRadius: 0.04 }),
       ...[-0.43, 0.43].flatMap((a) =>
         [-0.43, 0.43].flatMap((b) => [
-          box(edge, 1.02, 0.16, 0.16, { at: [0, 0.5 + a, b], round: 0.04 }),
-          box(edge, 0.16, 1.02, 0.16, { at: [a, 0.5, b], round: 0.04 }),
-          box(edge, 0.16, 0.16, 1.02, { at: [a, 0.5 + b, 0], round: 0.04 }),
+          box(edge, 1.02, 0.16, 0.16, { at: [0, 0.5 + a, b], edgeRadius: 0.04 }),
+          box(edge, 0.16, 1.02, 0.16, { at: [a, 0.5, b], edgeRadius: 0.04 }),
+          box(edge, 0.16, 0.16, 1.02, { at: [a, 0.5 + b, 0], edgeRadius: 0.04 }),
         ]),
       ),
-      box(edge, 0.14, 1.05, 0.08, { at: [0, 0.5, 0.48], turn: [0, 0, 45], round: 0.03 }),
+      box(edge, 0.14, 1.05, 0.08, { at: [0, 0.5, 0.48], turn: [0, 0, 45], edgeRadius: 0.03 }),
     ],
     where,
   );
@@ -152,33 +152,36 @@ export function toyBall(
   }
 }
 
-/** A toy car, 3 long, facing +x, wheels at height 0. A rider's head fits through the roof of the `open` one. */
+/**
+ * A toy car, 3 long, facing +x, with its wheels at height 0. The `open` one has no roof, so that a driver can
+ * sit in it.
+ */
 export function car(
   colour: Colour = '#ff4d4d',
   kind: 'car' | 'open' | 'van' = 'car',
   where: Where = {},
 ): Group {
-  const pane = gloss('#8fdcff');
+  const windowPaint = gloss('#8fdcff');
   const wheel = (x: number, z: number) =>
     group([ring('#2b2638', 0.3, 0.15), ball(metal(), [0.2, 0.2, 0.14])], { at: [x, 0.42, z] });
-  const top = { car: 0.85, van: 1.15, open: 0 }[kind];
+  const cabinHeight = { car: 0.85, van: 1.15, open: 0 }[kind];
   return group(
     [
-      box(colour, 3, 0.8, 1.5, { at: [0, 0.85, 0], round: 0.34 }),
-      top
-        ? box(colour, kind === 'van' ? 2.5 : 1.65, top, 1.3, {
+      box(colour, 3, 0.8, 1.5, { at: [0, 0.85, 0], edgeRadius: 0.34 }),
+      cabinHeight
+        ? box(colour, kind === 'van' ? 2.5 : 1.65, cabinHeight, 1.3, {
             at: [kind === 'van' ? -0.2 : -0.15, 1.4, 0],
-            round: 0.3,
+            edgeRadius: 0.3,
           })
         : undefined,
-      ...(top
+      ...(cabinHeight
         ? [0.67, -0.67].flatMap((z) => [
-            box(pane, 0.62, 0.46, 0.06, { at: [0.2, 1.5, z], round: 0.025 }),
-            box(pane, 0.62, 0.46, 0.06, { at: [-0.52, 1.5, z], round: 0.025 }),
+            box(windowPaint, 0.62, 0.46, 0.06, { at: [0.2, 1.5, z], edgeRadius: 0.025 }),
+            box(windowPaint, 0.62, 0.46, 0.06, { at: [-0.52, 1.5, z], edgeRadius: 0.025 }),
           ])
-        : [box(pane, 0.1, 0.6, 1.2, { at: [0.6, 1.4, 0], turn: [0, 0, 20], round: 0.04 })]),
+        : [box(windowPaint, 0.1, 0.6, 1.2, { at: [0.6, 1.4, 0], turn: [0, 0, 20], edgeRadius: 0.04 })]),
       ...[0.45, -0.45].map((z) => ball(glow('#fff3b0', 0.5), [0.1, 0.18, 0.18], { at: [1.47, 0.92, z] })),
-      box(metal(), 0.2, 0.2, 1.4, { at: [1.48, 0.58, 0], round: 0.09 }),
+      box(metal(), 0.2, 0.2, 1.4, { at: [1.48, 0.58, 0], edgeRadius: 0.09 }),
       ...[-0.9, 0.9].flatMap((x) => [wheel(x, 0.72), wheel(x, -0.72)]),
     ],
     where,
@@ -204,7 +207,7 @@ export function rocket(colour: Colour = '#ff4d5e', where: Where = {}): Group {
       ring(colour, 0.27, 0.08, { at: [0, 0.2, 0.52] }),
       ball(gloss('#6fd0ff'), [0.25, 0.25, 0.1], { at: [0, 0.2, 0.5] }),
       ...[0, 120, 240].map((turn) =>
-        group([box(colour, 0.7, 0.8, 0.18, { at: [0.62, -0.9, 0], turn: [0, 0, -30], round: 0.08 })], {
+        group([box(colour, 0.7, 0.8, 0.18, { at: [0.62, -0.9, 0], turn: [0, 0, -30], edgeRadius: 0.08 })], {
           turn: [0, turn + 90, 0],
         }),
       ),
@@ -233,7 +236,7 @@ export function hammer(colour: Colour = '#ff4d6d', where: Where = {}): Group {
   return group(
     [
       pill(matte('#e8a25c'), 0.13, 1.9, { at: [0, -0.5, 0] }),
-      post(colour, 0.42, 0.42, 1.1, { at: [-0.55, 0.5, 0], turn: [0, 0, -90], round: 0.1 }),
+      post(colour, 0.42, 0.42, 1.1, { at: [-0.55, 0.5, 0], turn: [0, 0, -90], edgeRadius: 0.1 }),
       ...[-0.55, 0.55].map((x) => ring('#ffd34d', 0.38, 0.1, { at: [x, 0.5, 0], turn: [0, 90, 0] })),
     ],
     where,
@@ -243,9 +246,9 @@ export function hammer(colour: Colour = '#ff4d6d', where: Where = {}): Group {
 export function sword(colour: Colour = '#5aa9ff', where: Where = {}): Group {
   return group(
     [
-      box(metal('#e8eefb'), 0.32, 1.7, 0.14, { at: [0, 0.75, 0], round: 0.065 }),
-      post(metal('#e8eefb'), 0.16, 0.03, 0.3, { at: [0, 1.55, 0], size: [1, 1, 0.4], round: 0.03 }),
-      box('#ffc23c', 0.95, 0.2, 0.26, { at: [0, -0.12, 0], round: 0.09 }),
+      box(metal('#e8eefb'), 0.32, 1.7, 0.14, { at: [0, 0.75, 0], edgeRadius: 0.065 }),
+      post(metal('#e8eefb'), 0.16, 0.03, 0.3, { at: [0, 1.55, 0], size: [1, 1, 0.4], edgeRadius: 0.03 }),
+      box('#ffc23c', 0.95, 0.2, 0.26, { at: [0, -0.12, 0], edgeRadius: 0.09 }),
       pill(colour, 0.11, 0.55, { at: [0, -0.42, 0] }),
       ball('#ffc23c', 0.15, { at: [0, -0.72, 0] }),
     ],
@@ -254,19 +257,23 @@ export function sword(colour: Colour = '#5aa9ff', where: Where = {}): Group {
 }
 
 /** A burst of coloured sparks, one unit in radius. */
-export function firework(colour: Colour = '#ff5d8f', second: Colour = '#ffe27a', where: Where = {}): Group {
-  const rays = 14;
+export function firework(
+  colour: Colour = '#ff5d8f',
+  secondColour: Colour = '#ffe27a',
+  where: Where = {},
+): Group {
+  const rayCount = 14;
   return group(
     [
-      ball(glow(second, 1.2), 0.14),
-      ...Array.from({ length: rays }, (_, i) => {
-        const angle = (i / rays) * Math.PI * 2;
-        const far = i % 2 ? 0.72 : 1;
-        const paintOf = glow(i % 2 ? second : colour, 0.8);
+      ball(glow(secondColour, 1.2), 0.14),
+      ...Array.from({ length: rayCount }, (_, i) => {
+        const angle = (i / rayCount) * Math.PI * 2;
+        const length = i % 2 ? 0.72 : 1;
+        const rayPaint = glow(i % 2 ? secondColour : colour, 0.8);
         return group(
           [
-            pill(paintOf, 0.045, far * 0.5, { at: [0, far * 0.55, 0] }),
-            ball(paintOf, 0.08, { at: [0, far, 0] }),
+            pill(rayPaint, 0.045, length * 0.5, { at: [0, length * 0.55, 0] }),
+            ball(rayPaint, 0.08, { at: [0, length, 0] }),
           ],
           { turn: [0, 0, (angle * 180) / Math.PI] },
         );
@@ -276,7 +283,7 @@ export function firework(colour: Colour = '#ff5d8f', second: Colour = '#ffe27a',
   );
 }
 
-/** Confetti and streamers in the air, spread over a box of that size. */
+/** Confetti in the air around the origin. `spread` is its greatest distance along x, y and z. */
 export function confetti(
   seed: number | string,
   count: number,
@@ -284,13 +291,13 @@ export function confetti(
   colours: readonly string[] = ['#ff4d6d', '#ffd34d', '#4dd8ff', '#7be06a', '#b48cff'],
   where: Where = {},
 ): Group {
-  const any = chance(`confetti${seed}`);
+  const random = createRandom(`confetti${seed}`);
   return group(
     Array.from({ length: count }, () =>
-      box(any.pick(colours), 0.2, 0.12, 0.05, {
-        at: [any(-1, 1) * spread[0], any(-1, 1) * spread[1], any(-1, 1) * spread[2]],
-        turn: [any(0, 360), any(0, 360), any(0, 360)],
-        round: 0.022,
+      box(random.pick(colours), 0.2, 0.12, 0.05, {
+        at: [random(-1, 1) * spread[0], random(-1, 1) * spread[1], random(-1, 1) * spread[2]],
+        turn: [random(0, 360), random(0, 360), random(0, 360)],
+        edgeRadius: 0.022,
       }),
     ),
     where,

@@ -1,10 +1,10 @@
 import { glow, matte } from '../studio/paint.ts';
 import { ball, box, group, post, tube, type Where } from '../studio/solids.ts';
 
-export const titan = (where: Where = {}) => {
+export const lavaTitan = (where: Where = {}) => {
   const head = group([
-    box(matte('#4a2f38'), 5, 4, 2.6, { round: 1 }),
-    box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], round: 0.3 }),
+    box(matte('#4a2f38'), 5, 4, 2.6, { edgeRadius: 1 }),
+    box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], edgeRadius: 0.3 }),
   ]);
   return group(
     [
@@ -17,7 +17,7 @@ export const titan = (where: Where = {}) => {
         post(matte('#4a2f38'), 0.7, 0.12, 1.8, {
           at: [side * 1.9, 1.5, 0],
           turn: [0, 0, side * -24],
-          round: 0.14,
+          edgeRadius: 0.14,
         }),
       ]),
       tube(

@@ -15,7 +15,7 @@ import {
 import {
   ball,
   box,
-  type Flat,
+  type Point2D,
   group,
   lathe,
   pill,
@@ -29,9 +29,9 @@ import {
 import { star } from './shapes.ts';
 import { flame } from './things.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-export function bucket(colour: Colour = '#4d9cff', content?: Colour, where: Where = {}): Group {
+export function bucket(colour: Colour = '#4d9cff', contentColour?: Colour, where: Where = {}): Group {
   return group(
     [
       lathe(colour, [
@@ -43,7 +43,9 @@ export function bucket(colour: Colour = '#4d9cff', content?: Colour, where: Wher
         [0.8, 0.74],
         [0.74, 0.5],
       ]),
-      ball(content ?? darker(hex(colour), 0.4), [0.76, 0.12, 0.76], { at: [0, content ? 0.62 : 0.42, 0] }),
+      ball(contentColour ?? darker(getCssColour(colour), 0.4), [0.76, 0.12, 0.76], {
+        at: [0, contentColour ? 0.62 : 0.42, 0],
+      }),
       ring(metal(), 0.86, 0.05, { at: [0, 0.66, 0], arc: 180, turn: [-16, 0, 0] }),
     ],
     where,
@@ -61,11 +63,11 @@ export function torch(where: Where = {}): Group {
   );
 }
 
-export function chain(links = 4, where: Where = {}): Group {
+export function chain(linkCount = 4, where: Where = {}): Group {
   return group(
-    Array.from({ length: links }, (_, i) =>
+    Array.from({ length: linkCount }, (_, i) =>
       ring(metal(), 0.27, 0.095, {
-        at: [(i - (links - 1) / 2) * 0.52, 0, 0],
+        at: [(i - (linkCount - 1) / 2) * 0.52, 0, 0],
         turn: [i % 2 ? 80 : 10, 0, 0],
         size: [1.35, 1, 1],
       }),
@@ -79,8 +81,8 @@ export function magnet(colour: Colour = '#ff3d4d', where: Where = {}): Group {
     [
       ring(gloss(colour), 0.62, 0.28, { at: [0, -0.1, 0], arc: 180, turn: [0, 0, 180] }),
       ...[-1, 1].flatMap((side) => [
-        post(gloss(colour), 0.28, 0.28, 0.6, { at: [side * 0.62, -0.12, 0], round: 0.02 }),
-        post(metal('#e8ecf8'), 0.29, 0.29, 0.42, { at: [side * 0.62, 0.46, 0], round: 0.07 }),
+        post(gloss(colour), 0.28, 0.28, 0.6, { at: [side * 0.62, -0.12, 0], edgeRadius: 0.02 }),
+        post(metal('#e8ecf8'), 0.29, 0.29, 0.42, { at: [side * 0.62, 0.46, 0], edgeRadius: 0.07 }),
       ]),
     ],
     where,
@@ -91,7 +93,7 @@ export function paintbrush(colour: Colour = '#ff4d7b', where: Where = {}): Group
   return group(
     [
       pill(matte('#e8a25c'), 0.14, 1.4, { at: [0, -0.55, 0] }),
-      post(metal(), 0.2, 0.26, 0.36, { at: [0, 0.1, 0], round: 0.04 }),
+      post(metal(), 0.2, 0.26, 0.36, { at: [0, 0.1, 0], edgeRadius: 0.04 }),
       lathe(felt(colour), [
         [0.2, 0.4],
         [0.32, 0.6],
@@ -107,7 +109,7 @@ export function paintbrush(colour: Colour = '#ff4d7b', where: Where = {}): Group
 export function umbrella(colour: Colour = '#ff4d6d', where: Where = {}): Group {
   return group(
     [
-      lathe(paint(colour, { pattern: 'rays', second: '#ffffff', step: 4 }), [
+      lathe(paint(colour, { pattern: 'rays', patternColour: '#ffffff', patternSize: 4 }), [
         [1.25, 0],
         [1.1, 0.42],
         [0.62, 0.82],
@@ -140,8 +142,8 @@ export function clock(colour: Colour = '#ff4d5e', hour = 10, where: Where = {}):
     group([pill('#2a2140', 0.07, length, { at: [0, length / 2, 0.2] })], { turn: [0, 0, -degrees] });
   return group(
     [
-      post(colour, 1, 1, 0.4, { at: [0, 0, -0.25], turn: [90, 0, 0], round: 0.14 }),
-      post(matte('#fffaf0'), 0.82, 0.82, 0.2, { at: [0, 0, 0], turn: [90, 0, 0], round: 0.04 }),
+      post(colour, 1, 1, 0.4, { at: [0, 0, -0.25], turn: [90, 0, 0], edgeRadius: 0.14 }),
+      post(matte('#fffaf0'), 0.82, 0.82, 0.2, { at: [0, 0, 0], turn: [90, 0, 0], edgeRadius: 0.04 }),
       ...[0, 90, 180, 270].map((angle) =>
         group([ball('#2a2140', [0.06, 0.09, 0.04], { at: [0, 0.66, 0.2] })], { turn: [0, 0, angle] }),
       ),
@@ -182,9 +184,9 @@ export function padlock(colour: Colour = gold(), where: Where = {}): Group {
         ],
         0.14,
       ),
-      box(colour, 1.4, 1.1, 0.6, { at: [0, -0.45, 0], round: 0.22 }),
+      box(colour, 1.4, 1.1, 0.6, { at: [0, -0.45, 0], edgeRadius: 0.22 }),
       ball('#3a2a4d', [0.15, 0.15, 0.08], { at: [0, -0.36, 0.3] }),
-      box('#3a2a4d', 0.13, 0.34, 0.1, { at: [0, -0.56, 0.29], round: 0.04 }),
+      box('#3a2a4d', 0.13, 0.34, 0.1, { at: [0, -0.56, 0.29], edgeRadius: 0.04 }),
     ],
     where,
   );
@@ -203,7 +205,7 @@ export function bell(colour: Colour = gold(), where: Where = {}): Group {
         [0.3, 0.82],
         [0, 0.9],
       ]),
-      ball(darker(hex(colour), 0.2), 0.22, { at: [0, -0.58, 0] }),
+      ball(darker(getCssColour(colour), 0.2), 0.22, { at: [0, -0.58, 0] }),
       ring(colour, 0.14, 0.06, { at: [0, 1, 0] }),
     ],
     where,
@@ -213,8 +215,8 @@ export function bell(colour: Colour = gold(), where: Where = {}): Group {
 export function drum(colour: Colour = '#ff3d5e', where: Where = {}): Group {
   return group(
     [
-      post(colour, 0.9, 0.9, 1, { at: [0, -0.5, 0], round: 0.06 }),
-      post(matte('#fff6e6'), 0.86, 0.86, 0.12, { at: [0, 0.46, 0], round: 0.05 }),
+      post(colour, 0.9, 0.9, 1, { at: [0, -0.5, 0], edgeRadius: 0.06 }),
+      post(matte('#fff6e6'), 0.86, 0.86, 0.12, { at: [0, 0.46, 0], edgeRadius: 0.05 }),
       ...[-0.48, 0.5].map((y) => ring(gold(), 0.9, 0.085, { at: [0, y, 0], turn: [90, 0, 0] })),
       ...[-1, 1].map((side) =>
         group([pill(matte('#e8a25c'), 0.07, 1.3), ball('#ffffff', 0.14, { at: [0, -0.62, 0] })], {
@@ -230,12 +232,16 @@ export function drum(colour: Colour = '#ff3d5e', where: Where = {}): Group {
 export function microphone(colour: Colour = '#8a5cff', where: Where = {}): Group {
   return group(
     [
-      ball(paint('#c9d2ea', { pattern: 'checks', second: '#8f9ac2', step: 0.1, metal: 0.4 }), 0.56, {
-        at: [0, 0.62, 0],
-      }),
+      ball(
+        paint('#c9d2ea', { pattern: 'checks', patternColour: '#8f9ac2', patternSize: 0.1, metal: 0.4 }),
+        0.56,
+        {
+          at: [0, 0.62, 0],
+        },
+      ),
       ring(gold(), 0.46, 0.08, { at: [0, 0.32, 0], turn: [90, 0, 0] }),
-      post(gloss(colour), 0.2, 0.4, 1.5, { at: [0, -1.2, 0], round: 0.1 }),
-      box('#ffffff', 0.14, 0.3, 0.1, { at: [0, -0.2, 0.34], round: 0.04 }),
+      post(gloss(colour), 0.2, 0.4, 1.5, { at: [0, -1.2, 0], edgeRadius: 0.1 }),
+      box('#ffffff', 0.14, 0.3, 0.1, { at: [0, -0.2, 0.34], edgeRadius: 0.04 }),
     ],
     where,
   );
@@ -244,9 +250,9 @@ export function microphone(colour: Colour = '#8a5cff', where: Where = {}): Group
 export function book(colour: Colour = '#4d7cff', where: Where = {}): Group {
   return group(
     [
-      box(colour, 1.5, 1.9, 0.16, { at: [0, 0, 0.24], round: 0.07 }),
-      box(colour, 1.5, 1.9, 0.16, { at: [0, 0, -0.24], round: 0.07 }),
-      box(matte('#fff8e8'), 1.36, 1.74, 0.4, { at: [0.03, 0, 0], round: 0.06 }),
+      box(colour, 1.5, 1.9, 0.16, { at: [0, 0, 0.24], edgeRadius: 0.07 }),
+      box(colour, 1.5, 1.9, 0.16, { at: [0, 0, -0.24], edgeRadius: 0.07 }),
+      box(matte('#fff8e8'), 1.36, 1.74, 0.4, { at: [0.03, 0, 0], edgeRadius: 0.06 }),
       pill(colour, 0.3, 1.9, { at: [-0.7, 0, 0], size: [0.5, 1, 1] }),
       star(gold(), { at: [0.05, 0.12, 0.34], size: 0.42 }),
     ],
@@ -254,25 +260,29 @@ export function book(colour: Colour = '#4d7cff', where: Where = {}): Group {
   );
 }
 
-export function phone(colour: Colour = '#2a2140', screen: Colour = '#5fd0ff', where: Where = {}): Group {
+export function phone(
+  colour: Colour = '#2a2140',
+  screenColour: Colour = '#5fd0ff',
+  where: Where = {},
+): Group {
   return group(
     [
-      box(gloss(colour), 1.1, 2, 0.24, { round: 0.11 }),
-      box(glow(screen, 0.35), 0.94, 1.7, 0.1, { at: [0, 0.02, 0.1], round: 0.045 }),
+      box(gloss(colour), 1.1, 2, 0.24, { edgeRadius: 0.11 }),
+      box(glow(screenColour, 0.35), 0.94, 1.7, 0.1, { at: [0, 0.02, 0.1], edgeRadius: 0.045 }),
     ],
     where,
   );
 }
 
 export function wand(colour: Colour = '#7a3ff2', where: Where = {}): Group {
-  const spike = Array.from({ length: 10 }, (_, i): Flat => [
+  const spike = Array.from({ length: 10 }, (_, i): Point2D => [
     Math.sin((i * Math.PI) / 5) * (i % 2 ? 0.32 : 0.6),
     Math.cos((i * Math.PI) / 5) * (i % 2 ? 0.32 : 0.6),
   ]);
   return group(
     [
       pill(colour, 0.14, 1.7, { at: [0, -0.6, 0] }),
-      slab(glow(gold(), 0.25), spike, 0.34, { at: [0, 0.62, 0], round: 0.15 }),
+      slab(glow(gold(), 0.25), spike, 0.34, { at: [0, 0.62, 0], edgeRadius: 0.15 }),
     ],
     where,
   );
@@ -281,7 +291,7 @@ export function wand(colour: Colour = '#7a3ff2', where: Where = {}): Group {
 export function iceCube(where: Where = {}): Group {
   return group(
     [
-      box(glass('#a8e4ff', 0.62), 1.6, 1.6, 1.6, { round: 0.24 }),
+      box(glass('#a8e4ff', 0.62), 1.6, 1.6, 1.6, { edgeRadius: 0.24 }),
       ball(glass('#ffffff', 0.5), 0.12, { at: [0.3, 0.2, 0.5] }),
       ball(glass('#ffffff', 0.5), 0.08, { at: [-0.3, -0.25, 0.5] }),
     ],
@@ -309,10 +319,10 @@ export function snowflake(colour: Colour = '#bfeaff', where: Where = {}): Group 
 export function anvil(colour: Colour = metal('#7d849c'), where: Where = {}): Group {
   return group(
     [
-      box(colour, 1.7, 0.5, 0.7, { at: [0.1, 0.4, 0], round: 0.12 }),
-      post(colour, 0.25, 0.08, 0.6, { at: [-0.7, 0.42, 0], turn: [0, 0, 90], round: 0.07 }),
-      box(colour, 0.7, 0.6, 0.55, { at: [0, -0.05, 0], round: 0.12 }),
-      box(colour, 1.3, 0.36, 0.8, { at: [0, -0.45, 0], round: 0.12 }),
+      box(colour, 1.7, 0.5, 0.7, { at: [0.1, 0.4, 0], edgeRadius: 0.12 }),
+      post(colour, 0.25, 0.08, 0.6, { at: [-0.7, 0.42, 0], turn: [0, 0, 90], edgeRadius: 0.07 }),
+      box(colour, 0.7, 0.6, 0.55, { at: [0, -0.05, 0], edgeRadius: 0.12 }),
+      box(colour, 1.3, 0.36, 0.8, { at: [0, -0.45, 0], edgeRadius: 0.12 }),
     ],
     where,
   );
@@ -322,9 +332,9 @@ export function anvil(colour: Colour = metal('#7d849c'), where: Where = {}): Gro
 export function spikes(count = 5, colour: Colour = metal('#c2cadd'), where: Where = {}): Group {
   return group(
     [
-      box(matte('#6f6a8a'), count * 0.6 + 0.2, 0.26, 0.8, { at: [0, 0.1, 0], round: 0.08 }),
+      box(matte('#6f6a8a'), count * 0.6 + 0.2, 0.26, 0.8, { at: [0, 0.1, 0], edgeRadius: 0.08 }),
       ...Array.from({ length: count }, (_, i) =>
-        post(colour, 0.28, 0.05, 0.95, { at: [(i - (count - 1) / 2) * 0.6, 0.2, 0], round: 0.05 }),
+        post(colour, 0.28, 0.05, 0.95, { at: [(i - (count - 1) / 2) * 0.6, 0.2, 0], edgeRadius: 0.05 }),
       ),
     ],
     where,
@@ -335,7 +345,7 @@ export function portal(colour: Colour = '#a04dff', where: Where = {}): Group {
   return group(
     [
       ring(gloss(colour), 0.95, 0.17, { size: [0.8, 1.1, 1] }),
-      ball(glow(lighter(hex(colour), 0.35), 0.5), [0.76, 1.04, 0.08]),
+      ball(glow(lighter(getCssColour(colour), 0.35), 0.5), [0.76, 1.04, 0.08]),
       ...[0.62, 0.36].map((size, i) =>
         ring(glow(i ? '#ffffff' : colour, 0.6), size, 0.06, { at: [0, 0, 0.1], size: [0.8, 1.1, 1] }),
       ),
@@ -347,7 +357,11 @@ export function portal(colour: Colour = '#a04dff', where: Where = {}): Group {
 export function cannon(colour: Colour = '#3a3454', where: Where = {}): Group {
   return group(
     [
-      post(gloss(colour), 0.55, 0.44, 1.7, { at: [-0.55, -0.1, 0], turn: [0, 0, -62], round: 0.16 }),
+      post(gloss(colour), 0.55, 0.44, 1.7, {
+        at: [-0.55, -0.1, 0],
+        turn: [0, 0, -62],
+        edgeRadius: 0.16,
+      }),
       ring(gold(), 0.47, 0.1, { at: [0.78, 0.61, 0], turn: [0, 90, 28] }),
       ...[-1, 1].map((side) =>
         group([ring(matte('#a9602f'), 0.46, 0.13), ball(gold(), [0.17, 0.17, 0.14])], {
@@ -360,4 +374,4 @@ export function cannon(colour: Colour = '#3a3454', where: Where = {}): Group {
 }
 
 export const ropeThrough = (points: readonly Point[], where: Where = {}): Group =>
-  group([tube(paint('#e0b070', { coat: 0, rough: 0.9 }), points, 0.1)], where);
+  group([tube(paint('#e0b070', { lacquer: 0, roughness: 0.9 }), points, 0.1)], where);

@@ -13,23 +13,27 @@ import {
   tube,
   type Where,
 } from '../studio/solids.ts';
-import { outlines, softened } from './shapes.ts';
+import { outlines, roundCorners } from './shapes.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
 /** A wrapped present, one unit wide, around the origin. */
-export function gift(colour: Colour = '#ff3d5e', ribbon: Colour = gold('#ffd34d'), where: Where = {}): Group {
+export function gift(
+  colour: Colour = '#ff3d5e',
+  ribbonColour: Colour = gold('#ffd34d'),
+  where: Where = {},
+): Group {
   return group(
     [
-      box(colour, 1, 0.74, 1, { at: [0, -0.12, 0], round: 0.1 }),
-      box(lighter(hex(colour), 0.12), 1.14, 0.24, 1.14, { at: [0, 0.32, 0], round: 0.09 }),
-      box(ribbon, 0.22, 0.78, 1.03, { at: [0, -0.11, 0], round: 0.04 }),
-      box(ribbon, 1.03, 0.78, 0.22, { at: [0, -0.11, 0], round: 0.04 }),
-      box(ribbon, 0.24, 0.27, 1.17, { at: [0, 0.33, 0], round: 0.05 }),
-      box(ribbon, 1.17, 0.27, 0.24, { at: [0, 0.33, 0], round: 0.05 }),
+      box(colour, 1, 0.74, 1, { at: [0, -0.12, 0], edgeRadius: 0.1 }),
+      box(lighter(getCssColour(colour), 0.12), 1.14, 0.24, 1.14, { at: [0, 0.32, 0], edgeRadius: 0.09 }),
+      box(ribbonColour, 0.22, 0.78, 1.03, { at: [0, -0.11, 0], edgeRadius: 0.04 }),
+      box(ribbonColour, 1.03, 0.78, 0.22, { at: [0, -0.11, 0], edgeRadius: 0.04 }),
+      box(ribbonColour, 0.24, 0.27, 1.17, { at: [0, 0.33, 0], edgeRadius: 0.05 }),
+      box(ribbonColour, 1.17, 0.27, 0.24, { at: [0, 0.33, 0], edgeRadius: 0.05 }),
       ...[-1, 1].map((side) =>
         tube(
-          ribbon,
+          ribbonColour,
           [
             [0, 0.46, 0],
             [side * 0.36, 0.62, 0.06],
@@ -40,29 +44,29 @@ export function gift(colour: Colour = '#ff3d5e', ribbon: Colour = gold('#ffd34d'
           0.085,
         ),
       ),
-      ball(ribbon, 0.12, { at: [0, 0.5, 0.03] }),
+      ball(ribbonColour, 0.12, { at: [0, 0.5, 0.03] }),
     ],
     where,
   );
 }
 
-/** A coin one unit in radius, its face to +z, stamped with a star (or a heart). */
+/** A coin with a radius of one unit, facing +z. It has a star, a heart or nothing on it. */
 export function coin(
   colour: Colour = gold(),
   stamp: 'star' | 'heart' | 'none' = 'star',
   where: Where = {},
 ): Group {
-  const raised = gold(lighter(hex(colour), 0.25));
+  const raisedPaint = gold(lighter(getCssColour(colour), 0.25));
   return group(
     [
-      post(colour, 1, 1, 0.3, { at: [0, 0, -0.15], turn: [90, 0, 0], round: 0.12 }),
-      ring(raised, 0.82, 0.09, { at: [0, 0, 0.13] }),
+      post(colour, 1, 1, 0.3, { at: [0, 0, -0.15], turn: [90, 0, 0], edgeRadius: 0.12 }),
+      ring(raisedPaint, 0.82, 0.09, { at: [0, 0, 0.13] }),
       stamp === 'none'
         ? undefined
-        : slab(raised, softened(outlines[stamp], 0.1), 0.2, {
+        : slab(raisedPaint, roundCorners(outlines[stamp], 0.1), 0.2, {
             at: [0, stamp === 'heart' ? -0.04 : 0, 0.16],
             size: 0.5,
-            round: 0.08,
+            edgeRadius: 0.08,
           }),
     ],
     where,
@@ -95,21 +99,25 @@ export function trophy(colour: Colour = gold(), where: Where = {}): Group {
           0.085,
         ),
       ),
-      slab(lighter(hex(colour), 0.45), softened(outlines.star, 0.15), 0.9, {
+      slab(lighter(getCssColour(colour), 0.45), roundCorners(outlines.star, 0.15), 0.9, {
         at: [0, 0.78, 0.64],
         size: 0.26,
         turn: [-8, 0, 0],
-        round: 0.3,
+        edgeRadius: 0.3,
       }),
       post(colour, 0.34, 0.2, 0.2, { at: [0, -0.24, 0] }),
-      box('#7a3f2c', 0.9, 0.34, 0.7, { at: [0, -0.38, 0], round: 0.08 }),
+      box('#7a3f2c', 0.9, 0.34, 0.7, { at: [0, -0.38, 0], edgeRadius: 0.08 }),
     ],
     where,
   );
 }
 
-export function crown(colour: Colour = gold(), jewel: Colour = gloss('#ff3d6e'), where: Where = {}): Group {
-  const spikes = 7;
+export function crown(
+  colour: Colour = gold(),
+  jewelColour: Colour = gloss('#ff3d6e'),
+  where: Where = {},
+): Group {
+  const spikeCount = 7;
   return group(
     [
       lathe(colour, [
@@ -120,13 +128,13 @@ export function crown(colour: Colour = gold(), jewel: Colour = gloss('#ff3d6e'),
         [0.76, -0.2],
         [0.76, -0.38],
       ]),
-      ...Array.from({ length: spikes }, (_, i) => {
-        const angle = (i / spikes) * Math.PI * 2 + Math.PI / 2;
+      ...Array.from({ length: spikeCount }, (_, i) => {
+        const angle = (i / spikeCount) * Math.PI * 2 + Math.PI / 2;
         const turn: Point = [0, 90 - (angle * 180) / Math.PI, 0];
         return group(
           [
-            post(colour, 0.36, 0.06, 0.85, { round: 0.08, size: [1, 1, 0.32], turn: [8, 0, 0] }),
-            ball(jewel, 0.13, { at: [0, 0.9, 0.12] }),
+            post(colour, 0.36, 0.06, 0.85, { edgeRadius: 0.08, size: [1, 1, 0.32], turn: [8, 0, 0] }),
+            ball(jewelColour, 0.13, { at: [0, 0.9, 0.12] }),
             ball(gloss('#4dd8ff'), [0.1, 0.13, 0.08], { at: [0, 0.02, 0.14] }),
           ],
           { at: [Math.cos(angle) * 0.8, -0.24, Math.sin(angle) * 0.8], turn },
@@ -139,7 +147,7 @@ export function crown(colour: Colour = gold(), jewel: Colour = gloss('#ff3d6e'),
 
 /** A cut stone one unit in radius. */
 export function gem(colour: Colour = '#35d6ff', where: Where = {}): Group {
-  const stone = paint(colour, { rough: 0.12, coat: 1 });
+  const stone = paint(colour, { roughness: 0.12, lacquer: 1 });
   return group(
     [
       lathe(
@@ -154,7 +162,7 @@ export function gem(colour: Colour = '#35d6ff', where: Where = {}): Group {
         { sharp: true, sides: 8 },
       ),
       lathe(
-        lighter(hex(colour), 0.35),
+        lighter(getCssColour(colour), 0.35),
         [
           [0, 0.6],
           [0.5, 0.62],
@@ -169,21 +177,25 @@ export function gem(colour: Colour = '#35d6ff', where: Where = {}): Group {
 
 export function rose(colour: Colour = '#ff2e54', where: Where = {}): Group {
   const petal = felt(colour);
-  const rows: readonly (readonly [number, number, number, number])[] = [
+  const petalRings: readonly (readonly [number, number, number, number])[] = [
     [3, 0.2, 0.34, 0.3],
     [5, 0.4, 0.24, 0.36],
     [6, 0.56, 0.1, 0.4],
   ];
   return group(
     [
-      ball(darker(hex(colour), 0.2), 0.28, { at: [0, 0.3, 0] }),
-      ...rows.flatMap(([count, out, up, size]) =>
+      ball(darker(getCssColour(colour), 0.2), 0.28, { at: [0, 0.3, 0] }),
+      ...petalRings.flatMap(([count, distance, y, size]) =>
         Array.from({ length: count }, (_, i) => {
-          const angle = (i / count) * Math.PI * 2 + out * 3;
-          return ball(out > 0.3 ? petal : lighter(hex(colour), 0.1), [size, size * 0.95, 0.13], {
-            at: [Math.cos(angle) * out * 0.72, up, Math.sin(angle) * out * 0.72],
-            turn: [-18, 90 - (angle * 180) / Math.PI, 0],
-          });
+          const angle = (i / count) * Math.PI * 2 + distance * 3;
+          return ball(
+            distance > 0.3 ? petal : lighter(getCssColour(colour), 0.1),
+            [size, size * 0.95, 0.13],
+            {
+              at: [Math.cos(angle) * distance * 0.72, y, Math.sin(angle) * distance * 0.72],
+              turn: [-18, 90 - (angle * 180) / Math.PI, 0],
+            },
+          );
         }),
       ),
       tube(
@@ -202,8 +214,8 @@ export function rose(colour: Colour = '#ff2e54', where: Where = {}): Group {
   );
 }
 
-/** A treasure chest 1.6 wide on its base; `open` from 0 to 1. */
-export function chest(open = 0, colour: Colour = '#a9602f', where: Where = {}): Group {
+/** A treasure chest, 1.6 wide, standing at height 0. `openShare` ranges from 0 (closed) to 1 (open). */
+export function chest(openShare = 0, colour: Colour = '#a9602f', where: Where = {}): Group {
   const band = gold('#ffc23c');
   const lid = group(
     [
@@ -214,10 +226,10 @@ export function chest(open = 0, colour: Colour = '#a9602f', where: Where = {}): 
   );
   return group(
     [
-      box(colour, 1.6, 0.8, 1.05, { at: [0, 0.4, 0], round: 0.12 }),
-      ...[-0.5, 0.5].map((x) => box(band, 0.16, 0.84, 1.1, { at: [x, 0.4, 0], round: 0.05 })),
-      box(band, 0.3, 0.34, 0.16, { at: [0, 0.72, 0.55], round: 0.06 }),
-      ...(open
+      box(colour, 1.6, 0.8, 1.05, { at: [0, 0.4, 0], edgeRadius: 0.12 }),
+      ...[-0.5, 0.5].map((x) => box(band, 0.16, 0.84, 1.1, { at: [x, 0.4, 0], edgeRadius: 0.05 })),
+      box(band, 0.3, 0.34, 0.16, { at: [0, 0.72, 0.55], edgeRadius: 0.06 }),
+      ...(openShare
         ? Array.from({ length: 11 }, (_, i) =>
             coin(gold(), 'none', {
               at: [-0.55 + (i % 4) * 0.36, 0.82 + (i % 3) * 0.1, -0.25 + Math.floor(i / 4) * 0.25],
@@ -226,7 +238,7 @@ export function chest(open = 0, colour: Colour = '#a9602f', where: Where = {}): 
             }),
           )
         : []),
-      group([lid], { at: [0, 0.8, -0.52], turn: [-75 * open, 0, 0] }),
+      group([lid], { at: [0, 0.8, -0.52], turn: [-75 * openShare, 0, 0] }),
     ],
     where,
   );
@@ -254,7 +266,7 @@ export function balloon(colour: Colour = '#ff4d6d', where: Where = {}): Group {
         [0.62, 0.62],
         [0, 0.9],
       ]),
-      post(darker(hex(colour), 0.15), 0.13, 0.05, 0.16, { at: [0, -0.85, 0], round: 0.04 }),
+      post(darker(getCssColour(colour), 0.15), 0.13, 0.05, 0.16, { at: [0, -0.85, 0], edgeRadius: 0.04 }),
       tube(
         '#ffffff',
         [
@@ -274,7 +286,11 @@ export function bomb(colour: Colour = '#2b2440', where: Where = {}): Group {
   return group(
     [
       ball(gloss(colour), 0.9),
-      post(metal('#8d87a6'), 0.3, 0.27, 0.26, { at: [0.32, 0.78, 0], turn: [0, 0, -22], round: 0.05 }),
+      post(metal('#8d87a6'), 0.3, 0.27, 0.26, {
+        at: [0.32, 0.78, 0],
+        turn: [0, 0, -22],
+        edgeRadius: 0.05,
+      }),
       tube(
         '#f1d9a8',
         [
@@ -299,7 +315,7 @@ export function bomb(colour: Colour = '#2b2440', where: Where = {}): Group {
 export function bottle(colour: Colour = '#35c77a', where: Where = {}): Group {
   return group(
     [
-      lathe(paint(colour, { rough: 0.15, coat: 1 }), [
+      lathe(paint(colour, { roughness: 0.15, lacquer: 1 }), [
         [0, -0.9],
         [0.36, -0.88],
         [0.4, -0.6],
@@ -308,8 +324,8 @@ export function bottle(colour: Colour = '#35c77a', where: Where = {}): Group {
         [0.15, 0.85],
         [0, 0.86],
       ]),
-      post(matte('#fff4df'), 0.425, 0.425, 0.46, { at: [0, -0.55, 0], round: 0.03 }),
-      post('#ffd34d', 0.19, 0.17, 0.16, { at: [0, 0.8, 0], round: 0.04 }),
+      post(matte('#fff4df'), 0.425, 0.425, 0.46, { at: [0, -0.55, 0], edgeRadius: 0.03 }),
+      post('#ffd34d', 0.19, 0.17, 0.16, { at: [0, 0.8, 0], edgeRadius: 0.04 }),
     ],
     where,
   );

@@ -1,28 +1,31 @@
 import type { Group } from 'three';
-import { type Figure, figure } from '../figure/figure.ts';
+import { type FigureTraits, figure } from '../figure/figure.ts';
 import { matte, skin } from '../studio/paint.ts';
 import type { Where } from '../studio/solids.ts';
 
-/** A friendly zombie: green, in torn purple clothes, with stretched arms. `change` replaces single traits. */
-export function zombie(change: Figure = {}, where: Where = {}): Group {
+/**
+ * A friendly zombie: green, in torn purple clothes, with stretched arms. `changedTraits` replaces single
+ * traits.
+ */
+export function zombie(changedTraits: FigureTraits = {}, where: Where = {}): Group {
   return figure(
     {
       colour: skin('#86d24e'),
       head: 'loaf',
       hair: 'tuft',
       hairColour: '#3f6a2a',
-      top: matte('#7a3fa8'),
-      legs: '#4a3a6a',
+      topColour: matte('#7a3fa8'),
+      legColour: '#4a3a6a',
       pose: 'push',
       stance: { left: [-0.5, 1.5, 1.25], right: [0.5, 1.65, 1.25], lean: [8, 0, 0], nod: [-6, 0, 8] },
-      ...change,
+      ...changedTraits,
       face: {
         mood: 'sleepy',
         eyes: 'wide',
         mouth: 'teeth',
         cheeks: false,
         look: [0.2, -0.4],
-        ...change.face,
+        ...changedTraits.face,
       },
     },
     where,

@@ -7,22 +7,22 @@ import { ball, box, group, pill, post, tube } from '../studio/solids.ts';
  * The height of the desks' tops. They are 4.6 wide. Nothing may be higher than the top, because the room
  * places computers on a desk's highest point.
  */
-const TOP = 1.95;
+const DESK_HEIGHT = 1.95;
 
-export const deskBasic = (): Group => {
+export const basicDesk = (): Group => {
   const wood = matte('#f6cf93');
   const white = '#fff8ec';
   return group([
-    box(wood, 4.6, 0.28, 2.2, { at: [0, TOP - 0.14, 0], round: 0.12 }),
+    box(wood, 4.6, 0.28, 2.2, { at: [0, DESK_HEIGHT - 0.14, 0], edgeRadius: 0.12 }),
     ...[-0.82, 0.82].map((z) =>
-      post(wood, 0.13, 0.19, TOP - 0.2, { at: [-1.95, 0, z], turn: [0, 0, 3], round: 0.08 }),
+      post(wood, 0.13, 0.19, DESK_HEIGHT - 0.2, { at: [-1.95, 0, z], turn: [0, 0, 3], edgeRadius: 0.08 }),
     ),
     pill(wood, 0.09, 1.5, { at: [-1.95, 0.5, 0], turn: [90, 0, 0] }),
-    box(white, 1.3, 1.62, 1.9, { at: [1.5, 0.92, 0], round: 0.14 }),
+    box(white, 1.3, 1.62, 1.9, { at: [1.5, 0.92, 0], edgeRadius: 0.14 }),
     ...[0.46, 0.94, 1.42].flatMap((y, i) => [
       box(['#ff8a73', '#5cc9b6', '#ffc95c'][i] ?? white, 1.06, 0.4, 0.14, {
         at: [1.5, y, 0.94],
-        round: 0.06,
+        edgeRadius: 0.06,
       }),
       ball(white, 0.09, { at: [1.5, y, 1.04] }),
     ]),
@@ -33,13 +33,13 @@ export const deskBasic = (): Group => {
   ]);
 };
 
-export const deskGaming = (): Group => {
+export const gamingDesk = (): Group => {
   const dark = '#5b4bb0';
   const leg = darker(dark, 0.25);
   const light = (colour: string) => glow(colour, 0.9);
   return group([
-    box(gloss(dark), 4.6, 0.26, 2.25, { at: [0, TOP - 0.13, 0], round: 0.12 }),
-    pill(light('#ff4fa0'), 0.07, 4.3, { at: [0, TOP - 0.2, 1.12], turn: [0, 0, 90] }),
+    box(gloss(dark), 4.6, 0.26, 2.25, { at: [0, DESK_HEIGHT - 0.13, 0], edgeRadius: 0.12 }),
+    pill(light('#ff4fa0'), 0.07, 4.3, { at: [0, DESK_HEIGHT - 0.2, 1.12], turn: [0, 0, 90] }),
     ...[-1, 1].flatMap((side) => [
       tube(
         leg,
@@ -54,7 +54,7 @@ export const deskGaming = (): Group => {
         [
           [side * 1.95, 0.15, 0.75],
           [side * 1.95, 1, -0.25],
-          [side * 1.95, TOP - 0.25, 0.7],
+          [side * 1.95, DESK_HEIGHT - 0.25, 0.7],
         ],
         0.16,
       ),
@@ -62,15 +62,18 @@ export const deskGaming = (): Group => {
     ]),
     pill(leg, 0.1, 3.8, { at: [0, 1.05, -0.3], turn: [0, 0, 90] }),
     // A headset on a hook, and drawers with a lit edge.
-    box(leg, 1.05, 1.2, 1.6, { at: [1.2, TOP - 0.85, -0.1], round: 0.13 }),
+    box(leg, 1.05, 1.2, 1.6, { at: [1.2, DESK_HEIGHT - 0.85, -0.1], edgeRadius: 0.13 }),
     ...[0, 1].map((i) =>
       box(gloss(i ? '#6b55c9' : '#7d66e0'), 0.86, 0.44, 0.12, {
-        at: [1.2, TOP - 1.12 + i * 0.54, 0.7],
-        round: 0.05,
+        at: [1.2, DESK_HEIGHT - 1.12 + i * 0.54, 0.7],
+        edgeRadius: 0.05,
       }),
     ),
     ...[0, 1].map((i) =>
-      pill(light('#3ee6d6'), 0.045, 0.4, { at: [1.2, TOP - 1.12 + i * 0.54, 0.78], turn: [0, 0, 90] }),
+      pill(light('#3ee6d6'), 0.045, 0.4, {
+        at: [1.2, DESK_HEIGHT - 1.12 + i * 0.54, 0.78],
+        turn: [0, 0, 90],
+      }),
     ),
     group(
       [
@@ -87,7 +90,7 @@ export const deskGaming = (): Group => {
         ),
         ...[-1, 1].map((side) => ball('#f4f0ff', [0.13, 0.22, 0.22], { at: [side * 0.35, -0.42, 0] })),
       ],
-      { at: [-1.25, TOP - 0.58, 1.02], turn: [0, 12, 0] },
+      { at: [-1.25, DESK_HEIGHT - 0.58, 1.02], turn: [0, 12, 0] },
     ),
   ]);
 };

@@ -1,10 +1,10 @@
 import type { Group } from 'three';
-import { chairBasic, chairGaming } from './chairs.ts';
-import { laptop, rig } from './computers.ts';
-import { deskBasic, deskGaming } from './desks.ts';
+import { basicChair, gamingChair } from './chairs.ts';
+import { laptop, gamingComputer } from './computers.ts';
+import { basicDesk, gamingDesk } from './desks.ts';
 import { ringLight } from './lamps.ts';
 import { cactus, monstera } from './plants.ts';
-import { plushChicken, plushPuddle, plushShark } from './plushes.ts';
+import { chickenPlush, puddlePlush, sharkPlush } from './plushes.ts';
 
 export interface RoomItem {
   draw: () => Group;
@@ -12,7 +12,7 @@ export interface RoomItem {
    * By how many degrees the model is turned from the front. The room's page rotates each kind of item by a
    * fixed angle, and this compensates for it.
    */
-  looks: number;
+  turnDegrees: number;
 }
 
 /**
@@ -20,16 +20,16 @@ export interface RoomItem {
  * the names of their files. Each item faces +z and stands at height 0.
  */
 export const roomItems: Record<string, RoomItem> = {
-  'desk-basic': { draw: deskBasic, looks: -90 },
-  'desk-gaming': { draw: deskGaming, looks: -90 },
-  'pc-laptop': { draw: laptop, looks: 90 },
-  'pc-rig': { draw: rig, looks: 90 },
-  'chair-basic': { draw: chairBasic, looks: -90 },
-  'chair-gaming': { draw: chairGaming, looks: 180 },
-  'light-ring': { draw: ringLight, looks: 40 },
-  'plant-monstera': { draw: monstera, looks: 0 },
-  'plant-cactus': { draw: cactus, looks: 0 },
-  'plush-chicken': { draw: plushChicken, looks: 90 },
-  'plush-shark': { draw: plushShark, looks: 55 },
-  'plush-puddle': { draw: plushPuddle, looks: 90 },
+  'desk-basic': { draw: basicDesk, turnDegrees: -90 },
+  'desk-gaming': { draw: gamingDesk, turnDegrees: -90 },
+  'pc-laptop': { draw: laptop, turnDegrees: 90 },
+  'pc-rig': { draw: gamingComputer, turnDegrees: 90 },
+  'chair-basic': { draw: basicChair, turnDegrees: -90 },
+  'chair-gaming': { draw: gamingChair, turnDegrees: 180 },
+  'light-ring': { draw: ringLight, turnDegrees: 40 },
+  'plant-monstera': { draw: monstera, turnDegrees: 0 },
+  'plant-cactus': { draw: cactus, turnDegrees: 0 },
+  'plush-chicken': { draw: chickenPlush, turnDegrees: 90 },
+  'plush-shark': { draw: sharkPlush, turnDegrees: 55 },
+  'plush-puddle': { draw: puddlePlush, turnDegrees: 90 },
 };

@@ -26,8 +26,8 @@ export const ringLight = (): Group => {
         ring(glow('#fff0b8', 1), 0.84, 0.17, { at: [0, 0, 0.08] }),
         // The phone in the middle of the ring light, with its holder.
         pill(white, 0.08, 0.8, { at: [0, -0.45, -0.02] }),
-        box(gloss('#3a3164'), 0.54, 0.94, 0.12, { at: [0, 0.02, 0.04], round: 0.055 }),
-        box(glow('#ff7fb0', 0.6), 0.44, 0.8, 0.05, { at: [0, 0.02, 0.09], round: 0.02 }),
+        box(gloss('#3a3164'), 0.54, 0.94, 0.12, { at: [0, 0.02, 0.04], edgeRadius: 0.055 }),
+        box(glow('#ff7fb0', 0.6), 0.44, 0.8, 0.05, { at: [0, 0.02, 0.09], edgeRadius: 0.02 }),
         ball(matte('#ffffff'), [0.08, 0.08, 0.03], { at: [0, 0.08, 0.12] }),
       ],
       { at: [0, 3.4, 0.06], turn: [8, 0, 0] },

@@ -1,9 +1,20 @@
 import type { Group } from 'three';
 import { flower } from '../props/outdoors.ts';
-import { softened } from '../props/shapes.ts';
+import { roundCorners } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
 import { type Colour, gloss, matte } from '../studio/paint.ts';
-import { ball, box, type Flat, group, lathe, pill, post, slab, tube, type Where } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  type Point2D,
+  group,
+  lathe,
+  pill,
+  post,
+  slab,
+  tube,
+  type Where,
+} from '../studio/solids.ts';
 
 /** A flowerpot with earth, 1.5 wide and 1.2 high, standing at height 0. */
 const pot = (colour: Colour, where: Where = {}): Group =>
@@ -26,7 +37,7 @@ const pot = (colour: Colour, where: Where = {}): Group =>
   );
 
 /** The outline of one half of a monstera leaf, from the stalk to the tip. */
-const HALF: readonly Flat[] = [
+const HALF: readonly Point2D[] = [
   [0.2, -0.2],
   [0.55, -0.16],
   [0.82, 0.12],
@@ -38,34 +49,34 @@ const HALF: readonly Flat[] = [
   [0.62, 1],
   [0.36, 1.26],
 ];
-const LEAF: readonly Flat[] = [
+const LEAF: readonly Point2D[] = [
   [0, 0.04],
   ...HALF,
   [0, 1.46],
-  ...HALF.toReversed().map(([x, y]): Flat => [-x, y]),
+  ...HALF.toReversed().map(([x, y]): Point2D => [-x, y]),
 ];
 
 export const monstera = (): Group => {
   const greens = ['#2fa565', '#45c47d', '#38b56f'];
   /** `turn` is the direction in which the leaf hangs, `lean` its angle from upright. */
-  const leaf = (turn: number, lean: number, high: number, out: number, size: number, i: number) =>
+  const leaf = (turn: number, lean: number, height: number, reach: number, size: number, i: number) =>
     group(
       [
         tube(
           '#5cc47a',
           [
             [0, 1, 0],
-            [0, 1 + (high - 1) * 0.65, out * 0.35],
-            [0, high, out],
+            [0, 1 + (height - 1) * 0.65, reach * 0.35],
+            [0, height, reach],
           ],
           0.055,
         ),
         group(
           [
-            slab(gloss(greens[i % 3] ?? '#2fa565'), softened(LEAF, 0.09), 0.12, { round: 0.055 }),
+            slab(gloss(greens[i % 3] ?? '#2fa565'), roundCorners(LEAF, 0.09), 0.12, { edgeRadius: 0.055 }),
             pill('#8fe5a2', 0.04, 1.2, { at: [0, 0.66, 0.045] }),
           ],
-          { at: [0, high, out], turn: [lean, 0, 0], size },
+          { at: [0, height, reach], turn: [lean, 0, 0], size },
         ),
       ],
       { turn: [0, turn, 0] },
@@ -87,12 +98,12 @@ export const monstera = (): Group => {
 
 export const cactus = (): Group => {
   const green = '#4dbb78';
-  const ribbed = (radius: number, high: number, where: Where) =>
+  const ribbed = (radius: number, height: number, where: Where) =>
     group(
       Array.from({ length: 9 }, (_, i) => {
         const angle = (i * Math.PI * 2) / 9;
-        return ball(i % 2 ? green : '#5fcb88', [radius * 0.52, high, radius * 0.52], {
-          at: [Math.sin(angle) * radius * 0.55, high, Math.cos(angle) * radius * 0.55],
+        return ball(i % 2 ? green : '#5fcb88', [radius * 0.52, height, radius * 0.52], {
+          at: [Math.sin(angle) * radius * 0.55, height, Math.cos(angle) * radius * 0.55],
         });
       }),
       where,
@@ -101,17 +112,17 @@ export const cactus = (): Group => {
   const whole = group([body]);
   return group([
     // The plant stands on a stool, so that it is as high as the large one.
-    box(matte('#e9a866'), 1.9, 0.2, 1.9, { at: [0, 1.75, 0], round: 0.09 }),
+    box(matte('#e9a866'), 1.9, 0.2, 1.9, { at: [0, 1.75, 0], edgeRadius: 0.09 }),
     ...[-1, 1].flatMap((x) =>
       [-1, 1].map((z) =>
         post(matte('#d9934f'), 0.1, 0.13, 1.72, {
           at: [x * 0.72, 0, z * 0.72],
           turn: [z * -4, 0, x * 4],
-          round: 0.06,
+          edgeRadius: 0.06,
         }),
       ),
     ),
-    box(matte('#d9934f'), 1.5, 0.12, 1.5, { at: [0, 0.62, 0], round: 0.05 }),
+    box(matte('#d9934f'), 1.5, 0.12, 1.5, { at: [0, 0.62, 0], edgeRadius: 0.05 }),
     group([whole, face(whole, { mood: 'glad', at: [0, 0.5], size: 0.56 })], { at: [0, 1.84, 0] }),
     ribbed(0.56, 0.8, { at: [0, 2.72, 0] }),
     ...[-1, 1].map((side) =>

@@ -4,9 +4,9 @@ import { headOf } from '../figure/figure.ts';
 import { heart } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
 import { felt } from '../studio/paint.ts';
-import { ball, type Flat, group, post, slab, tube } from '../studio/solids.ts';
+import { ball, type Point2D, group, post, slab, tube } from '../studio/solids.ts';
 
-export const plushChicken = (): Group => {
+export const chickenPlush = (): Group => {
   const cream = felt('#fff0d0');
   const red = felt('#ff4d55');
   return group([
@@ -26,7 +26,7 @@ export const plushChicken = (): Group => {
         headOf({
           colour: cream,
           snout: 'beak',
-          muzzle: '#ffb02e',
+          snoutColour: '#ffb02e',
           face: { mood: 'happy', mouth: 'none' },
         }),
         ...[-0.3, 0, 0.3].map((x) => ball(red, [0.24, 0.38, 0.22], { at: [x, 1.04 - Math.abs(x) * 0.5, 0] })),
@@ -42,10 +42,10 @@ export const plushChicken = (): Group => {
  * A plush shark that sits upright. If it lay down and was as high as the other toys, it would be far too long
  * for the room.
  */
-export const plushShark = (): Group => {
+export const sharkPlush = (): Group => {
   const blue = felt('#6a9cec');
   const white = felt('#ffffff');
-  const fin: readonly Flat[] = [
+  const fin: readonly Point2D[] = [
     [-0.62, -0.3],
     [0.62, -0.3],
     [0.4, 0.4],
@@ -71,7 +71,7 @@ export const plushShark = (): Group => {
     post(white, 0.13, 0.03, 0.3, {
       at: [x, 2.2 - x * x * 0.25, 1.24 - x * x * 0.75],
       turn: [180, 0, 0],
-      round: 0.03,
+      edgeRadius: 0.03,
     });
   return group([
     body,
@@ -84,19 +84,19 @@ export const plushShark = (): Group => {
       // The tail bends around to the front.
       ball(blue, [0.34, 0.24, 0.62], { at: [side * 0.52, 0.24, 0.95], turn: [0, side * 32, 0] }),
     ]),
-    slab(blue, fin, 0.5, { at: [0, 3.75, -0.35], turn: [0, -90, 0], round: 0.23, smooth: true }),
+    slab(blue, fin, 0.5, { at: [0, 3.75, -0.35], turn: [0, -90, 0], edgeRadius: 0.23, smooth: true }),
   ]);
 };
 
-export const plushPuddle = (): Group =>
+export const puddlePlush = (): Group =>
   group([
     puddle({
       face: { mood: 'happy', eyes: 'smile' },
-      headset: false,
+      hasHeadset: false,
       isCloth: true,
-      curl: 0.8,
-      left: [-1.35, 0.45, 0.55],
-      right: [1.35, 0.45, 0.55],
+      waveBend: 0.8,
+      leftHand: [-1.35, 0.45, 0.55],
+      rightHand: [1.35, 0.45, 0.55],
       with: [heart(felt('#ff7a8f'), { at: [0, 0.52, 1.12], size: [0.34, 0.34, 0.3], turn: [18, 0, 0] })],
     }),
   ]);

@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { neonLive, posterArcade, posterPuddle, rugRound } from './flats.ts';
+import { neonLiveSign, arcadePoster, puddlePoster, roundRug } from './flatItems.ts';
 import { roomItems } from './items.ts';
 
 const file = (name: string) => `src/renderer/public/room/${name}.webp`;
@@ -38,8 +38,8 @@ export const pictures: Pictures = Object.fromEntries([
       draw: () => ({ things: [draw()], fill: 0.94, view: { from: [7, 6.5, 16], at: [0, 1.5, 0] } }),
     },
   ]),
-  flat('poster-arcade', [356, 512], posterArcade),
-  flat('poster-puddle', [393, 512], posterPuddle),
-  flat('light-neon', [512, 312], neonLive),
-  flat('rug-round', [512, 512], rugRound),
+  flat('poster-arcade', [356, 512], arcadePoster),
+  flat('poster-puddle', [393, 512], puddlePoster),
+  flat('light-neon', [512, 312], neonLiveSign),
+  flat('rug-round', [512, 512], roundRug),
 ]);

@@ -10,7 +10,7 @@ const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 export const pictures: Pictures = {
   puddle: { file: file('puddle'), model: () => puddle({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
   ...Object.fromEntries(
-    Object.entries(roomItems).map(([name, { draw, looks }]): [string, Model] => [
+    Object.entries(roomItems).map(([name, { draw, turnDegrees: looks }]): [string, Model] => [
       name,
       { file: file(name), model: () => group([draw()], { turn: [0, looks, 0] }) },
     ]),

@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import { token } from '../props/money.ts';
+import { shopCoin } from '../props/money.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { giftBase, giftLid } from './giftBox.ts';
 
@@ -26,7 +26,7 @@ const coin: Picture = {
   file: 'src/renderer/public/shop/coin.webp',
   size: [128, 128],
   draw: () => ({
-    things: [token({ turn: [4, -20, 0] })],
+    things: [shopCoin({ turn: [4, -20, 0] })],
     fill: 0.98,
     view: { from: [0, 1, 14], at: [0, 0, 0], lens: 16 },
   }),

@@ -1,6 +1,6 @@
 import { soundPack } from '../../src/overlays/sounds/soundPack.ts';
 import { TRAILER_SECONDS } from '../games/Trailer.ts';
-import { seedLuck } from './studio/luck.ts';
+import { seedRandom } from './studio/random.ts';
 import { type LoudnessTarget, master, masterLoop } from './studio/master.ts';
 import { type SoundMeasurement, measureChannels } from './studio/measure.ts';
 import { createSpectrogram } from './studio/spectrogram.ts';
@@ -46,50 +46,60 @@ export const soundJobs: readonly SoundJob[] = Object.entries(files).flatMap(
 /** All recordings have the same loudness. The peak leaves some room, because the encoder raises peaks. */
 export const LOUDNESS_TARGET: LoudnessTarget = { loudness: -14, peak: -2.2 };
 
-export const renderSound = ({ id, seconds, isLoop = false, make }: SoundJob, aim: LoudnessTarget): Wave => {
-  seedLuck(id);
-  const raw = make();
-  return isLoop ? masterLoop(raw, seconds ?? raw.seconds, aim) : master(raw, seconds, aim);
+export const renderSound = (
+  { id, seconds, isLoop = false, make }: SoundJob,
+  loudnessTarget: LoudnessTarget,
+): Wave => {
+  seedRandom(id);
+  const rawSound = make();
+  return isLoop
+    ? masterLoop(rawSound, seconds ?? rawSound.seconds, loudnessTarget)
+    : master(rawSound, seconds, loudnessTarget);
 };
 
 /** Returns the sound of a game's trailer as a WAV file. It is a loop, like the video. */
 export const renderTrailerSound = (game: string): Uint8Array => {
   const trailer = trailers[`./trailers/${game}.ts`];
   if (!trailer) throw new Error(`The trailer of ${game} has no sound`);
-  seedLuck(game);
+  seedRandom(game);
   return encodeWav(masterLoop(trailer.sound(), TRAILER_SECONDS, { ...LOUDNESS_TARGET, loudness: -16 }));
 };
 
 /** Encodes a sound as a WAV file with 16 bits per sample. */
 export const encodeWav = ({ channels }: Wave): Uint8Array => {
-  const [first = new Float32Array(0)] = channels;
-  const frame = channels.length * 2;
-  const size = first.length * frame;
-  const wav = new DataView(new ArrayBuffer(44 + size));
+  const [firstChannel = new Float32Array(0)] = channels;
+  const bytesPerFrame = channels.length * 2;
+  const dataSize = firstChannel.length * bytesPerFrame;
+  const wav = new DataView(new ArrayBuffer(44 + dataSize));
   const writeText = (offset: number, letters: string) =>
     new Uint8Array(wav.buffer).set(new TextEncoder().encode(letters), offset);
   writeText(0, 'RIFF');
-  wav.setUint32(4, 36 + size, true);
+  wav.setUint32(4, 36 + dataSize, true);
   writeText(8, 'WAVEfmt ');
   wav.setUint32(16, 16, true);
   wav.setUint16(20, 1, true);
   wav.setUint16(22, channels.length, true);
   wav.setUint32(24, SAMPLE_RATE, true);
-  wav.setUint32(28, SAMPLE_RATE * frame, true);
-  wav.setUint16(32, frame, true);
+  wav.setUint32(28, SAMPLE_RATE * bytesPerFrame, true);
+  wav.setUint16(32, bytesPerFrame, true);
   wav.setUint16(34, 16, true);
   writeText(36, 'data');
-  wav.setUint32(40, size, true);
+  wav.setUint32(40, dataSize, true);
   channels.forEach((channel, side) =>
-    channel.forEach((value, i) => wav.setInt16(44 + i * frame + side * 2, Math.round(value * 32_767), true)),
+    channel.forEach((value, i) =>
+      wav.setInt16(44 + i * bytesPerFrame + side * 2, Math.round(value * 32_767), true),
+    ),
   );
   return new Uint8Array(wav.buffer);
 };
 
-export const decodePcm = (bytes: Uint8Array, count: number): Float32Array[] => {
+export const decodePcm = (bytes: Uint8Array, channelCount: number): Float32Array[] => {
   const pcm = new Int16Array(bytes.buffer, bytes.byteOffset, bytes.byteLength / 2);
-  return Array.from({ length: count }, (_, side) =>
-    Float32Array.from({ length: pcm.length / count }, (_value, i) => (pcm[i * count + side] ?? 0) / 32_768),
+  return Array.from({ length: channelCount }, (_, side) =>
+    Float32Array.from(
+      { length: pcm.length / channelCount },
+      (_value, i) => (pcm[i * channelCount + side] ?? 0) / 32_768,
+    ),
   );
 };
 

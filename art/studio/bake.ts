@@ -25,7 +25,8 @@ export interface BakedScene {
 
 /**
  * Marks a thing as part of the backdrop: it is lit, but throws no shadow. Use it for large things such as
- * ground, water and mountains: the shadow map then covers less and stays sharp.
+ * ground, water and mountains. The shadow map leaves them out, so it covers a smaller area and all other
+ * shadows are sharper.
  */
 export function far<T extends Object3D>(thing: T): T {
   thing.userData['far'] = true;
@@ -43,18 +44,20 @@ function isFar(thing: Object3D): boolean {
  */
 export function bakeScene(
   things: readonly Object3D[],
-  from: readonly [number, number, number] = DEFAULT_VIEW.from,
+  cameraPosition: readonly [number, number, number] = DEFAULT_VIEW.from,
 ): BakedScene {
   const meshes = { solid: [] as Mesh[], clear: [] as Mesh[] };
   for (const thing of things) {
     thing.updateMatrixWorld(true);
     thing.traverse((node) => {
       if (!(node instanceof Mesh)) return;
-      meshes[getPaint(node).solid < 1 || isFar(node) ? 'clear' : 'solid'].push(node);
+      meshes[getPaint(node).opacity < 1 || isFar(node) ? 'clear' : 'solid'].push(node);
     });
   }
-  const eye = new Vector3(...from);
-  const distances = new Map([...meshes.solid, ...meshes.clear].map((mesh) => [mesh, getDistance(mesh, eye)]));
+  const cameraVector = new Vector3(...cameraPosition);
+  const distances = new Map(
+    [...meshes.solid, ...meshes.clear].map((mesh) => [mesh, getDistance(mesh, cameraVector)]),
+  );
   for (const indices of Object.values(meshes))
     indices.sort((a, b) => (distances.get(a) ?? 0) - (distances.get(b) ?? 0));
   const opaqueMesh = mergeGeometries(meshes.solid);
@@ -73,72 +76,73 @@ export function bakeScene(
   };
 }
 
-function getDistance(mesh: Mesh, eye: Vector3): number {
+function getDistance(mesh: Mesh, cameraPosition: Vector3): number {
   mesh.geometry.computeBoundingSphere();
-  const ball = mesh.geometry.boundingSphere?.clone().applyMatrix4(mesh.matrixWorld);
-  return ball ? ball.center.distanceTo(eye) - ball.radius : 0;
+  const boundingSphere = mesh.geometry.boundingSphere?.clone().applyMatrix4(mesh.matrixWorld);
+  return boundingSphere ? boundingSphere.center.distanceTo(cameraPosition) - boundingSphere.radius : 0;
 }
 
 const getPositions = (geometry: BufferGeometry) =>
   (geometry.getAttribute('position') as BufferAttribute).array;
 
 function mergeGeometries(meshes: readonly Mesh[]): BufferGeometry {
-  let corners = 0;
-  let faces = 0;
+  let vertexCount = 0;
+  let indexCount = 0;
   for (const { geometry } of meshes as readonly Mesh<BufferGeometry>[]) {
     const count = geometry.getAttribute('position').count;
-    corners += count;
-    faces += geometry.index?.count ?? count;
+    vertexCount += count;
+    indexCount += geometry.index?.count ?? count;
   }
-  const parts = Object.fromEntries(
-    Object.entries(ATTRIBUTE_SIZES).map(([part, size]) => [part, new Float32Array(corners * size)]),
+  const attributes = Object.fromEntries(
+    Object.entries(ATTRIBUTE_SIZES).map(([name, size]) => [name, new Float32Array(vertexCount * size)]),
   ) as Record<VertexAttribute, Float32Array>;
-  const index = new Uint32Array(faces);
-  const spot = new Vector3();
-  const turn = new Matrix3();
-  let start = 0;
-  let face = 0;
-  meshes.forEach((mesh, number) => {
+  const mergedIndices = new Uint32Array(indexCount);
+  const vector = new Vector3();
+  const normalMatrix = new Matrix3();
+  let firstVertex = 0;
+  let firstIndex = 0;
+  meshes.forEach((mesh, meshNumber) => {
     const { geometry } = mesh as Mesh<BufferGeometry>;
     const paint = getPaint(mesh);
     const position = geometry.getAttribute('position');
     const normal = geometry.getAttribute('normal');
-    const tone = new Color(paint.color);
-    const second = new Color(paint.second);
-    const material = [paint.rough, paint.coat, paint.metal, paint.fuzz];
+    const tone = new Color(paint.colour);
+    const second = new Color(paint.patternColour);
+    const materialValues = [paint.roughness, paint.lacquer, paint.metal, paint.fuzz];
     // The whole part of this number identifies the mesh, its fraction is `1 - solid`. The shader uses the
     // number to make each pane of glass cover different pixels.
     const extraValues = [
       paint.glow,
       PATTERNS.indexOf(paint.pattern),
-      paint.step,
-      (number % 97) + 1 - paint.solid * 0.999,
+      paint.patternSize,
+      (meshNumber % 97) + 1 - paint.opacity * 0.999,
     ];
-    turn.getNormalMatrix(mesh.matrixWorld);
+    normalMatrix.getNormalMatrix(mesh.matrixWorld);
     for (let i = 0; i < position.count; i++) {
-      const at = start + i;
-      spot.fromBufferAttribute(position, i);
-      parts.spot.set([spot.x, spot.y, spot.z], at * 3);
-      spot.applyMatrix4(mesh.matrixWorld);
-      parts.position.set([spot.x, spot.y, spot.z], at * 3);
-      spot.fromBufferAttribute(normal, i).applyMatrix3(turn).normalize();
-      parts.normal.set([spot.x, spot.y, spot.z], at * 3);
-      parts.tone.set([tone.r, tone.g, tone.b], at * 3);
-      parts.second.set([second.r, second.g, second.b], at * 3);
-      parts.stuff.set(material, at * 4);
-      parts.extra.set(extraValues, at * 4);
+      const vertex = firstVertex + i;
+      vector.fromBufferAttribute(position, i);
+      attributes.spot.set([vector.x, vector.y, vector.z], vertex * 3);
+      vector.applyMatrix4(mesh.matrixWorld);
+      attributes.position.set([vector.x, vector.y, vector.z], vertex * 3);
+      vector.fromBufferAttribute(normal, i).applyMatrix3(normalMatrix).normalize();
+      attributes.normal.set([vector.x, vector.y, vector.z], vertex * 3);
+      attributes.tone.set([tone.r, tone.g, tone.b], vertex * 3);
+      attributes.second.set([second.r, second.g, second.b], vertex * 3);
+      attributes.stuff.set(materialValues, vertex * 4);
+      attributes.extra.set(extraValues, vertex * 4);
     }
     const indices = geometry.index;
     const count = indices?.count ?? position.count;
-    for (let i = 0; i < count; i++) index[face + i] = start + (indices ? indices.getX(i) : i);
-    start += position.count;
-    face += count;
+    for (let i = 0; i < count; i++)
+      mergedIndices[firstIndex + i] = firstVertex + (indices ? indices.getX(i) : i);
+    firstVertex += position.count;
+    firstIndex += count;
   });
   const merged = new BufferGeometry();
-  for (const [part, size] of Object.entries(ATTRIBUTE_SIZES)) {
-    merged.setAttribute(part, new BufferAttribute(parts[part as VertexAttribute], size));
+  for (const [name, size] of Object.entries(ATTRIBUTE_SIZES)) {
+    merged.setAttribute(name, new BufferAttribute(attributes[name as VertexAttribute], size));
   }
-  return merged.setIndex(new BufferAttribute(index, 1));
+  return merged.setIndex(new BufferAttribute(mergedIndices, 1));
 }
 
 /**
@@ -147,20 +151,20 @@ function mergeGeometries(meshes: readonly Mesh[]): BufferGeometry {
  * makes all pictures count as changed.
  */
 export function computeFingerprint(baked: BakedScene, settings: unknown): string {
-  let a = 0x811c9dc5;
-  let b = 0x1b873593;
+  let firstHash = 0x811c9dc5;
+  let secondHash = 0x1b873593;
   const addWord = (word: number) => {
-    a = Math.imul(a ^ word, 0x01000193);
-    b = Math.imul(b ^ word, 0x85ebca6b);
-    b ^= b >>> 15;
+    firstHash = Math.imul(firstHash ^ word, 0x01000193);
+    secondHash = Math.imul(secondHash ^ word, 0x85ebca6b);
+    secondHash ^= secondHash >>> 15;
   };
   for (const geometry of [baked.opaqueMesh, baked.transparentMesh]) {
-    for (const part of Object.keys(ATTRIBUTE_SIZES)) {
-      const { array } = geometry.getAttribute(part) as BufferAttribute;
+    for (const name of Object.keys(ATTRIBUTE_SIZES)) {
+      const { array } = geometry.getAttribute(name) as BufferAttribute;
       // Round the values: `Math.sin` may return a different last digit on another computer.
       for (let i = 0; i < array.length; i++) addWord(Math.round((array[i] ?? 0) * 4096));
     }
   }
   for (const character of JSON.stringify(settings)) addWord(character.charCodeAt(0));
-  return [a, b].map((word) => (word >>> 0).toString(16).padStart(8, '0')).join('');
+  return [firstHash, secondHash].map((word) => (word >>> 0).toString(16).padStart(8, '0')).join('');
 }

@@ -1,6 +1,6 @@
 import { Matrix4, PerspectiveCamera, Vector3 } from 'three';
 import { DEFAULT_VIEW, type Shot, type View } from './shot.ts';
-import type { Flat, Point } from './solids.ts';
+import type { Point2D, Point } from './solids.ts';
 
 export interface ShotCamera {
   /** The camera's position in the scene. */
@@ -36,7 +36,7 @@ const getProjection = (perspective: PerspectiveCamera) =>
  * Projects a point of the scene into the picture. Returns its x and y from 0 to 1, counted from the upper
  * left.
  */
-export function projectToPicture(shot: Shot, point: Point, aspect: number): Flat {
+export function projectToPicture(shot: Shot, point: Point, aspect: number): Point2D {
   const { x, y } = new Vector3(...point).applyMatrix4(getProjection(createPerspective(shot, aspect)));
   return [(x + 1) / 2, (1 - y) / 2];
 }
@@ -64,23 +64,24 @@ export function createCamera(
     focusDistance,
     aperture: aperture * spreadY,
     getMatrix([x, y], [horizontal, vertical]) {
-      const shift = new Matrix4().makeTranslation(
+      const lensShift = new Matrix4().makeTranslation(
         right
           .clone()
           .multiplyScalar(-horizontal * aperture)
           .addScaledVector(up, -vertical * aperture),
       );
-      // Moving the camera across the lens would shift the whole picture. Shift it back, so that whatever lies
-      // at the focus distance stays in place. Everything else is blurred by the average of the renders.
-      const sharp = createShift(
+      // Moving the camera across the lens shifts the whole picture. Shift the picture back, so that things at
+      // the focus distance stay in place and sharp. All other things move a little in each render, so the
+      // average of the renders blurs them.
+      const focusShift = createShift(
         (horizontal * aperture * spreadX) / focusDistance,
         (vertical * aperture * spreadY) / focusDistance,
       );
       return createShift((x * 2) / width, (y * 2) / height)
         .multiply(crop)
-        .multiply(sharp)
+        .multiply(focusShift)
         .multiply(projection)
-        .multiply(shift);
+        .multiply(lensShift);
     },
   };
 }
@@ -100,13 +101,13 @@ function getCrop({ fill, frame, box }: Shot, projection: Matrix4, vertexPosition
   const [horizontal, vertical] = getPictureRanges(projection, vertexPositions);
   if (box) {
     const [left, top, right, bottom] = box;
-    const [wide, tall] = [(right - left) * 2, (bottom - top) * 2];
+    const [targetWidth, targetHeight] = [(right - left) * 2, (bottom - top) * 2];
     return createShift(left + right - 1, 1 - top - bottom).multiply(
       createCrop(
         horizontal,
         vertical,
-        wide / (horizontal[1] - horizontal[0]),
-        tall / (vertical[1] - vertical[0]),
+        targetWidth / (horizontal[1] - horizontal[0]),
+        targetHeight / (vertical[1] - vertical[0]),
       ),
     );
   }
@@ -140,15 +141,15 @@ export function getNaturalSize(
 ): readonly [number, number] {
   const perspective = createPerspective(shot, 1);
   const [horizontal, vertical] = getPictureRanges(getProjection(perspective), vertexPositions);
-  const [wide, high] = [horizontal[1] - horizontal[0], vertical[1] - vertical[0]];
-  const scale = longestEdge / Math.max(wide, high);
-  return [Math.ceil(wide * scale), Math.ceil(high * scale)];
+  const [visibleWidth, visibleHeight] = [horizontal[1] - horizontal[0], vertical[1] - vertical[0]];
+  const scale = longestEdge / Math.max(visibleWidth, visibleHeight);
+  return [Math.ceil(visibleWidth * scale), Math.ceil(visibleHeight * scale)];
 }
 
 type Range = readonly [number, number];
 
-function createCrop([left, right]: Range, [low, high]: Range, wide: number, tall: number): Matrix4 {
-  const x = (-(left + right) / 2) * wide;
-  const y = (-(low + high) / 2) * tall;
-  return new Matrix4().set(wide, 0, 0, x, 0, tall, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
+function createCrop([left, right]: Range, [bottom, top]: Range, scaleX: number, scaleY: number): Matrix4 {
+  const x = (-(left + right) / 2) * scaleX;
+  const y = (-(bottom + top) / 2) * scaleY;
+  return new Matrix4().set(scaleX, 0, 0, x, 0, scaleY, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
 }

@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import type { Photo } from './encodePicture.ts';
-import type { Flat, Point } from './solids.ts';
+import type { Point2D, Point } from './solids.ts';
 
 /**
  * What a game shows over its scene: the counter at the top, and below it a bubble with the viewer who has
@@ -55,11 +55,11 @@ async function decodeImage(base64: string, type: string): Promise<HTMLImageEleme
 }
 
 export async function loadDisplayImages({ viewer, sticker }: Display): Promise<DisplayImages> {
-  const [face, action] = await Promise.all([readFile(viewer), readFile(sticker)]);
+  const [viewerFile, stickerFile] = await Promise.all([readFile(viewer), readFile(sticker)]);
   return {
-    viewer: await decodeImage(face, 'image/webp'),
-    sticker: await decodeImage(action, 'image/png'),
-    fingerprint: face + action,
+    viewer: await decodeImage(viewerFile, 'image/webp'),
+    sticker: await decodeImage(stickerFile, 'image/png'),
+    fingerprint: viewerFile + stickerFile,
   };
 }
 
@@ -103,7 +103,7 @@ function createPill(left: number, top: number, width: number, height: number): P
 function drawFitted(
   pen: CanvasRenderingContext2D,
   image: HTMLImageElement | HTMLCanvasElement,
-  [x, y]: Flat,
+  [x, y]: Point2D,
   size: number,
 ) {
   const scale = size / Math.max(image.width, image.height);
@@ -153,14 +153,14 @@ function drawViewer(
   pen: CanvasRenderingContext2D,
   { isGood, side, sizes = RESTING_SIZES }: Display,
   { viewer, sticker }: DisplayImages,
-  [x, y]: Flat,
+  [x, y]: Point2D,
 ) {
   const [width, height, top] = [226, 118, 174];
   const left = side === 'left' ? CARD_RANGE[0] + 16 : CARD_RANGE[1] - 16 - width;
-  const centre: Flat = [left + width / 2, top + height / 2];
+  const centre: Point2D = [left + width / 2, top + height / 2];
   // The bubble's tail starts in the bubble's centre and reaches 44 pixels beyond its edge.
   const distance = Math.hypot(x - centre[0], y - centre[1]);
-  const direction: Flat = [(x - centre[0]) / distance, (y - centre[1]) / distance];
+  const direction: Point2D = [(x - centre[0]) / distance, (y - centre[1]) / distance];
   const edge = Math.min(
     height / 2 / Math.abs(direction[1] || 0.001),
     width / 2 / Math.abs(direction[0] || 0.001),
@@ -180,34 +180,37 @@ function drawViewer(
   fillWithPaperRim(pen, isGood ? GOOD : BAD, bubble, tail);
   pen.fillStyle = '#ffffff';
   pen.fill(createPill(left + 9, top + 9, width - 18, height - 18));
-  const face: Flat = [left + 59, centre[1]];
+  const faceCentre: Point2D = [left + 59, centre[1]];
   const circle = new Path2D();
-  circle.arc(...face, 50, 0, 7);
+  circle.arc(...faceCentre, 50, 0, 7);
   pen.save();
   pen.clip(circle);
-  drawFitted(pen, viewer, face, 102);
+  drawFitted(pen, viewer, faceCentre, 102);
   pen.restore();
   drawFitted(pen, sticker, [left + width - 58, centre[1]], 122);
   pen.restore();
 }
 
 /**
- * Draws the counter and the bubble over a photo. `strikes` is the point that the bubble points to, as shares
- * of the photo's width and height.
+ * Draws the counter and the bubble over a photo. `bubbleTarget` is the point that the bubble points to, as
+ * shares of the photo's width and height.
  */
 export async function drawDisplay(
   photo: Photo,
   display: Display,
   images: DisplayImages,
-  toy: Photo,
-  strikes: Flat,
+  countedToy: Photo,
+  bubbleTarget: Point2D,
 ): Promise<Photo> {
   await loadFont();
   const { width, height } = photo;
   const { pen } = createCanvas(photo);
   pen.scale(width / DESIGN_WIDTH, width / DESIGN_WIDTH);
   pen.imageSmoothingQuality = 'high';
-  drawViewer(pen, display, images, [strikes[0] * DESIGN_WIDTH, (strikes[1] * DESIGN_WIDTH * height) / width]);
-  drawCount(pen, display, createCanvas(toy).canvas);
+  drawViewer(pen, display, images, [
+    bubbleTarget[0] * DESIGN_WIDTH,
+    (bubbleTarget[1] * DESIGN_WIDTH * height) / width,
+  ]);
+  drawCount(pen, display, createCanvas(countedToy).canvas);
   return { pixels: pen.getImageData(0, 0, width, height).data as Photo['pixels'], width, height };
 }

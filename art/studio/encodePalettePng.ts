@@ -6,9 +6,9 @@ export async function encodePalettePng(
   pixels: Uint8ClampedArray,
   width: number,
   height: number,
-  colours: number,
+  maxColours: number,
 ): Promise<Uint8Array> {
-  const palette = choosePalette(pixels, colours);
+  const palette = choosePalette(pixels, maxColours);
   const rows = new Uint8Array((width + 1) * height);
   const findNearest = createColourLookup(palette);
   // Dithering: pass each pixel's colour error on to its right and lower neighbours. Without it, soft shading
@@ -18,26 +18,26 @@ export async function encodePalettePng(
     const nextErrors = new Float32Array((width + 2) * 4);
     const errorRight = [0, 0, 0, 0];
     for (let x = 0; x < width; x++) {
-      const from = (y * width + x) * 4;
-      const alpha = pixels[from + 3] ?? 0;
-      const wantedColour = [0, 1, 2, 3].map((part) => {
-        const value = pixels[from + part] ?? 0;
+      const offset = (y * width + x) * 4;
+      const alpha = pixels[offset + 3] ?? 0;
+      const wantedColour = [0, 1, 2, 3].map((channel) => {
+        const value = pixels[offset + channel] ?? 0;
         if (alpha === 0) return 0;
-        if (alpha === 255 && part === 3) return 255;
-        return value + ((errorRight[part] ?? 0) + (errorsBelow[(x + 1) * 4 + part] ?? 0)) * 0.75;
+        if (alpha === 255 && channel === 3) return 255;
+        return value + ((errorRight[channel] ?? 0) + (errorsBelow[(x + 1) * 4 + channel] ?? 0)) * 0.75;
       });
       const colourIndex = findNearest(wantedColour);
       rows[y * (width + 1) + 1 + x] = colourIndex;
       const chosenColour = palette[colourIndex] ?? [0, 0, 0, 0];
-      for (let part = 0; part < 4; part++) {
+      for (let channel = 0; channel < 4; channel++) {
         const error =
           alpha === 0
             ? 0
-            : Math.max(-24, Math.min(24, (wantedColour[part] ?? 0) - (chosenColour[part] ?? 0)));
-        errorRight[part] = (error * 7) / 16;
-        nextErrors[x * 4 + part] = (nextErrors[x * 4 + part] ?? 0) + (error * 3) / 16;
-        nextErrors[(x + 1) * 4 + part] = (nextErrors[(x + 1) * 4 + part] ?? 0) + (error * 5) / 16;
-        nextErrors[(x + 2) * 4 + part] = (nextErrors[(x + 2) * 4 + part] ?? 0) + error / 16;
+            : Math.max(-24, Math.min(24, (wantedColour[channel] ?? 0) - (chosenColour[channel] ?? 0)));
+        errorRight[channel] = (error * 7) / 16;
+        nextErrors[x * 4 + channel] = (nextErrors[x * 4 + channel] ?? 0) + (error * 3) / 16;
+        nextErrors[(x + 1) * 4 + channel] = (nextErrors[(x + 1) * 4 + channel] ?? 0) + (error * 5) / 16;
+        nextErrors[(x + 2) * 4 + channel] = (nextErrors[(x + 2) * 4 + channel] ?? 0) + error / 16;
       }
     }
     errorsBelow = nextErrors;
@@ -67,7 +67,7 @@ interface ColourBin {
  * Chooses the palette by median cut: starts with one box that holds all colours, and splits the box with the
  * widest spread until there are enough. Each box becomes its average colour.
  */
-function choosePalette(pixels: Uint8ClampedArray, colours: number): Rgba[] {
+function choosePalette(pixels: Uint8ClampedArray, maxColours: number): Rgba[] {
   const bins = new Map<number, ColourBin>();
   for (let i = 0; i < pixels.length; i += 4) {
     const colour = [pixels[i], pixels[i + 1], pixels[i + 2], pixels[i + 3]] as Rgba;
@@ -83,7 +83,7 @@ function choosePalette(pixels: Uint8ClampedArray, colours: number): Rgba[] {
     colour: total.map((part) => part / count) as Rgba,
   }));
   type Points = typeof points;
-  const spread = (list: Points) => {
+  const findWidestChannel = (list: Points) => {
     let widest = { part: 0, value: -1 };
     const weight = list.reduce((sum, point) => sum + point.weight, 0);
     for (let part = 0; part < 4; part++) {
@@ -96,8 +96,8 @@ function choosePalette(pixels: Uint8ClampedArray, colours: number): Rgba[] {
     }
     return widest;
   };
-  const boxes = points.length ? [{ list: points, ...spread(points) }] : [];
-  while (boxes.length < colours - 1) {
+  const boxes = points.length ? [{ list: points, ...findWidestChannel(points) }] : [];
+  while (boxes.length < maxColours - 1) {
     const widest = boxes.reduce((a, b) => (b.value > a.value ? b : a), {
       list: [] as Points,
       part: 0,
@@ -108,10 +108,14 @@ function choosePalette(pixels: Uint8ClampedArray, colours: number): Rgba[] {
       (a, b) => (a.colour[widest.part] ?? 0) - (b.colour[widest.part] ?? 0),
     );
     const half = sorted.reduce((sum, point) => sum + point.weight, 0) / 2;
-    let at = 0;
-    for (let sum = 0; at < sorted.length - 1 && sum < half; at++) sum += sorted[at]?.weight ?? 0;
-    at = Math.max(1, at);
-    const halves = [sorted.slice(0, at), sorted.slice(at)].map((list) => ({ list, ...spread(list) }));
+    let splitIndex = 0;
+    for (let sum = 0; splitIndex < sorted.length - 1 && sum < half; splitIndex++)
+      sum += sorted[splitIndex]?.weight ?? 0;
+    splitIndex = Math.max(1, splitIndex);
+    const halves = [sorted.slice(0, splitIndex), sorted.slice(splitIndex)].map((list) => ({
+      list,
+      ...findWidestChannel(list),
+    }));
     boxes.splice(boxes.indexOf(widest), 1, ...halves);
   }
   const mean = (list: Points): Rgba => {

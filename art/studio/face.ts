@@ -1,7 +1,7 @@
 import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
 import { type Colour, gloss, glow, matte, paint } from './paint.ts';
 import { type FrontSurface, createFrontSurface } from './frontSurface.ts';
-import { type Flat, solid } from './solids.ts';
+import { type Point2D, solid } from './solids.ts';
 
 export type Mood =
   | 'happy'
@@ -43,7 +43,7 @@ export interface Face {
   mouth?: Mouth;
   brows?: Brows;
   /** The centre between the eyes, as x and y in the toy's own coordinates. */
-  at?: Flat;
+  at?: Point2D;
   /** The size of the whole face. 1 suits a head with a radius of 1. */
   size?: number;
   /** The distance between the eyes, as a multiple of the usual one. */
@@ -57,7 +57,7 @@ export interface Face {
   /** The colour of pupils, lines and brows. */
   ink?: Colour;
   /** The direction in which the eyes look: x and y from -1 to 1. */
-  look?: Flat;
+  look?: Point2D;
 }
 
 const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
@@ -84,22 +84,22 @@ const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
 function createPatch(
   surface: FrontSurface,
   colour: Colour,
-  outline: readonly Flat[],
-  middle: Flat,
+  outline: readonly Point2D[],
+  middle: Point2D,
   height: number,
   lift = 0.004,
 ): Mesh {
   const rings = 5;
   const count = outline.length;
-  const places: number[] = [];
-  const faces: number[] = [];
+  const positions: number[] = [];
+  const triangleIndices: number[] = [];
   const addPoint = (x: number, y: number, share: number) => {
     const surfacePoint = surface(x, y);
-    const pillow = lift + height * Math.sqrt(Math.max(0, 1 - share * share));
-    const spot = surfacePoint
-      ? surfacePoint.position.addScaledVector(surfacePoint.normal, share >= 1 ? -0.01 : pillow)
-      : new Vector3(x, y, places.at(-1) ?? 0);
-    places.push(spot.x, spot.y, spot.z);
+    const distance = lift + height * Math.sqrt(Math.max(0, 1 - share * share));
+    const point = surfacePoint
+      ? surfacePoint.position.addScaledVector(surfacePoint.normal, share >= 1 ? -0.01 : distance)
+      : new Vector3(x, y, positions.at(-1) ?? 0);
+    positions.push(point.x, point.y, point.z);
   };
   addPoint(...middle, 0);
   for (let r = 1; r <= rings; r++) {
@@ -115,18 +115,18 @@ function createPatch(
       const next = (i + 1) % count;
       const b = 1 + (r - 1) * count;
       const a = b - count;
-      if (r === 1) faces.push(0, b + i, b + next);
-      else faces.push(a + i, b + i, b + next, a + i, b + next, a + next);
+      if (r === 1) triangleIndices.push(0, b + i, b + next);
+      else triangleIndices.push(a + i, b + i, b + next, a + i, b + next, a + next);
     }
   }
   const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
-  geometry.setIndex(faces);
+  geometry.setAttribute('position', new Float32BufferAttribute(positions, 3));
+  geometry.setIndex(triangleIndices);
   geometry.computeVertexNormals();
   return solid(colour, geometry);
 }
 
-const createOval = (x: number, y: number, wide: number, high: number, tilt = 0): Flat[] =>
+const createOval = (x: number, y: number, wide: number, high: number, tilt = 0): Point2D[] =>
   Array.from({ length: 28 }, (_, i) => {
     const angle = (i / 28) * Math.PI * 2;
     const [a, b] = [Math.cos(angle) * wide, Math.sin(angle) * high];
@@ -137,30 +137,30 @@ const createOval = (x: number, y: number, wide: number, high: number, tilt = 0):
  * Creates a curved line on the toy's surface, with round ends. It starts at the first point and ends at the
  * last one. The middle point bends it.
  */
-function createLine(surface: FrontSurface, colour: Colour, points: readonly Flat[], thick: number): Group {
+function createLine(surface: FrontSurface, colour: Colour, points: readonly Point2D[], thick: number): Group {
   const result = new Group();
   const steps = 22;
   const [a = [0, 0], b = a, c = b] = points;
-  const along = (t: number): Flat => [
+  const along = (t: number): Point2D => [
     (1 - t) ** 2 * a[0] + 2 * t * (1 - t) * b[0] + t * t * c[0],
     (1 - t) ** 2 * a[1] + 2 * t * (1 - t) * b[1] + t * t * c[1],
   ];
-  const upper: Flat[] = [];
-  const lower: Flat[] = [];
+  const upper: Point2D[] = [];
+  const lower: Point2D[] = [];
   for (let i = 0; i <= steps; i++) {
     const t = i / steps;
     const here = along(t);
     const [before, after] = [along(Math.max(0, t - 0.02)), along(Math.min(1, t + 0.02))];
     const length = Math.hypot(after[0] - before[0], after[1] - before[1]) || 1;
-    const side: Flat = [-(after[1] - before[1]) / length, (after[0] - before[0]) / length];
+    const side: Point2D = [-(after[1] - before[1]) / length, (after[0] - before[0]) / length];
     const half = thick * Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 8));
     upper.push([here[0] + side[0] * half, here[1] + side[1] * half]);
     lower.push([here[0] - side[0] * half, here[1] - side[1] * half]);
   }
   // Build the line from narrow bands. `createPatch` would need a centre from which a straight line reaches
   // every point of the outline, and a curve has none.
-  const places: number[] = [];
-  const faces: number[] = [];
+  const positions: number[] = [];
+  const triangleIndices: number[] = [];
   const across = 6;
   for (let i = 0; i <= steps; i++) {
     for (let j = 0; j <= across; j++) {
@@ -169,26 +169,26 @@ function createLine(surface: FrontSurface, colour: Colour, points: readonly Flat
       const [x, y] = [l[0] + (u[0] - l[0]) * t, l[1] + (u[1] - l[1]) * t];
       const surfacePoint = surface(x, y);
       const lift = 0.012 + thick * 0.75 * Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 2));
-      const spot = surfacePoint
+      const point = surfacePoint
         ? surfacePoint.position.addScaledVector(surfacePoint.normal, lift)
-        : new Vector3(x, y, places.at(-1) ?? 0);
-      places.push(spot.x, spot.y, spot.z);
+        : new Vector3(x, y, positions.at(-1) ?? 0);
+      positions.push(point.x, point.y, point.z);
       if (i > 0 && j > 0) {
-        const at = i * (across + 1) + j;
-        const back = at - across - 1;
-        faces.push(back - 1, at - 1, at, back - 1, at, back);
+        const vertex = i * (across + 1) + j;
+        const back = vertex - across - 1;
+        triangleIndices.push(back - 1, vertex - 1, vertex, back - 1, vertex, back);
       }
     }
   }
   const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
-  geometry.setIndex(faces);
+  geometry.setAttribute('position', new Float32BufferAttribute(positions, 3));
+  geometry.setIndex(triangleIndices);
   geometry.computeVertexNormals();
   result.add(solid(colour, geometry));
   return result;
 }
 
-const HEART_OUTLINE: readonly Flat[] = Array.from({ length: 36 }, (_, i) => {
+const HEART_OUTLINE: readonly Point2D[] = Array.from({ length: 36 }, (_, i) => {
   const t = (i / 36) * Math.PI * 2;
   const x = Math.sin(t) ** 3;
   const y = (13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t)) / 16;
@@ -199,12 +199,18 @@ const HEART_OUTLINE: readonly Flat[] = Array.from({ length: 36 }, (_, i) => {
 export function badge(
   toy: Object3D,
   colour: Colour,
-  at: Flat,
-  wide: number,
-  high: number,
-  rise = 0.03,
+  centre: Point2D,
+  halfWidth: number,
+  halfHeight: number,
+  bulge = 0.03,
 ): Mesh {
-  return createPatch(createFrontSurface(toy), colour, createOval(...at, wide, high), at, rise);
+  return createPatch(
+    createFrontSurface(toy),
+    colour,
+    createOval(...centre, halfWidth, halfHeight),
+    centre,
+    bulge,
+  );
 }
 
 /**
@@ -220,11 +226,11 @@ export function face(toy: Object3D, traits: Face = {}): Group {
   const ink = traits.ink ?? '#1c1426';
   const result = new Group();
   result.userData['face'] = true;
-  const gap = 0.36 * size * (traits.gap ?? 1);
+  const eyeDistance = 0.36 * size * (traits.gap ?? 1);
   const scale = size * (traits.eyeSize ?? 1);
   const sides = eyes === 'one' ? [0] : [-1, 1];
   for (const side of sides) {
-    const eye: Flat = [at[0] + side * gap, at[1]];
+    const eye: Point2D = [at[0] + side * eyeDistance, at[1]];
     result.add(...drawEye(surface, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
     if (brows !== 'none') {
       const slant = { up: -0.03, cross: 0.13, worried: -0.12, flat: 0 }[brows] * size * side;
@@ -249,13 +255,13 @@ export function face(toy: Object3D, traits: Face = {}): Group {
   for (const part of drawMouth(surface, mouth, [at[0], mouthHeight], size, ink)) result.add(part);
   if (traits.cheeks !== false) {
     for (const side of [-1, 1]) {
-      const spot: Flat = [at[0] + side * gap * 1.62, at[1] - 0.2 * size];
+      const cheekCentre: Point2D = [at[0] + side * eyeDistance * 1.62, at[1] - 0.2 * size];
       result.add(
         createPatch(
           surface,
           matte(traits.cheeks ?? '#ff8f9a'),
-          createOval(...spot, 0.11 * size, 0.075 * size),
-          spot,
+          createOval(...cheekCentre, 0.11 * size, 0.075 * size),
+          cheekCentre,
           0.004,
         ),
       );
@@ -267,15 +273,15 @@ export function face(toy: Object3D, traits: Face = {}): Group {
 function drawEye(
   surface: FrontSurface,
   kind: Eyes,
-  [x, y]: Flat,
+  [x, y]: Point2D,
   side: number,
   size: number,
   ink: Colour,
-  look: Flat,
+  look: Point2D,
 ): Object3D[] {
   const shine = glow('#ffffff', 0.5);
   // No lacquer: the white dots should be the eye's only reflections.
-  const black = paint(ink, { rough: 0.7, coat: 0 });
+  const black = paint(ink, { roughness: 0.7, lacquer: 0 });
   const [lx, ly] = [look[0] * 0.05 * size, look[1] * 0.05 * size];
   const dot = (wide: number, high: number): Object3D[] => [
     createPatch(surface, black, createOval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
@@ -365,7 +371,7 @@ function drawEye(
       ];
     }
     case 'hearts': {
-      const heart = HEART_OUTLINE.map(([a, b]): Flat => [x + a * 0.2 * size, y + b * 0.2 * size]);
+      const heart = HEART_OUTLINE.map(([a, b]): Point2D => [x + a * 0.2 * size, y + b * 0.2 * size]);
       return [createPatch(surface, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
     }
   }
@@ -373,11 +379,23 @@ function drawEye(
 }
 
 /** Creates a round dot with a given distance from the surface: for pupils and reflections. */
-function createDot(surface: FrontSurface, colour: Colour, middle: Flat, radius: number, lift: number): Mesh {
+function createDot(
+  surface: FrontSurface,
+  colour: Colour,
+  middle: Point2D,
+  radius: number,
+  lift: number,
+): Mesh {
   return createPatch(surface, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
 }
 
-function drawMouth(surface: FrontSurface, kind: Mouth, [x, y]: Flat, size: number, ink: Colour): Object3D[] {
+function drawMouth(
+  surface: FrontSurface,
+  kind: Mouth,
+  [x, y]: Point2D,
+  size: number,
+  ink: Colour,
+): Object3D[] {
   const s = size;
   const thick = 0.034 * s;
   const curve = (wide: number, ends: number, deep: number) =>
@@ -393,7 +411,7 @@ function drawMouth(surface: FrontSurface, kind: Mouth, [x, y]: Flat, size: numbe
     );
   const inside = matte('#7a1730');
   const tongue = matte('#ff6f86');
-  const bowl = (wide: number, high: number): Flat[] =>
+  const bowl = (wide: number, high: number): Point2D[] =>
     Array.from({ length: 32 }, (_, i) => {
       const angle = (i / 32) * Math.PI * 2;
       const up = Math.sin(angle);
@@ -464,7 +482,7 @@ function drawMouth(surface: FrontSurface, kind: Mouth, [x, y]: Flat, size: numbe
     case 'open':
     case 'laugh': {
       const [wide, high] = kind === 'open' ? [0.15, 0.16] : [0.22, 0.25];
-      const tongueCentre: Flat = [x, y + 0.05 * s - high * s * 0.62];
+      const tongueCentre: Point2D = [x, y + 0.05 * s - high * s * 0.62];
       return [
         createPatch(surface, inside, bowl(wide, high), [x, y], 0.008),
         createPatch(

@@ -28,29 +28,31 @@ export function createFrontSurface(toy: Object3D): FrontSurface {
     const meshToToy = worldToToy.clone().multiply(node.matrixWorld);
     const positions = geometry.getAttribute('position');
     const normals = geometry.getAttribute('normal');
-    const corners = Array.from({ length: positions.count }, (_, i): Vertex => ({
+    const vertices = Array.from({ length: positions.count }, (_, i): Vertex => ({
       position: new Vector3().fromBufferAttribute(positions, i).applyMatrix4(meshToToy),
       normal: new Vector3().fromBufferAttribute(normals, i).transformDirection(meshToToy),
     }));
-    const count = geometry.index?.count ?? positions.count;
-    for (let i = 0; i < count; i += 3) {
-      const face = [0, 1, 2].flatMap((at) => corners[geometry.index?.getX(i + at) ?? i + at] ?? []);
-      if (face.every((corner) => corner.normal.z <= 0)) continue;
-      const across = face.map((corner) => Math.floor(corner.position.x / CELL_SIZE));
-      const along = face.map((corner) => Math.floor(corner.position.y / CELL_SIZE));
-      for (let x = Math.min(...across); x <= Math.max(...across); x++) {
-        for (let y = Math.min(...along); y <= Math.max(...along); y++) {
+    const indexCount = geometry.index?.count ?? positions.count;
+    for (let i = 0; i < indexCount; i += 3) {
+      const triangle = [0, 1, 2].flatMap(
+        (corner) => vertices[geometry.index?.getX(i + corner) ?? i + corner] ?? [],
+      );
+      if (triangle.every((corner) => corner.normal.z <= 0)) continue;
+      const cellColumns = triangle.map((corner) => Math.floor(corner.position.x / CELL_SIZE));
+      const cellRows = triangle.map((corner) => Math.floor(corner.position.y / CELL_SIZE));
+      for (let x = Math.min(...cellColumns); x <= Math.max(...cellColumns); x++) {
+        for (let y = Math.min(...cellRows); y <= Math.max(...cellRows); y++) {
           const cell = grid.get(`${x},${y}`);
-          if (cell) cell.push(face);
-          else grid.set(`${x},${y}`, [face]);
+          if (cell) cell.push(triangle);
+          else grid.set(`${x},${y}`, [triangle]);
         }
       }
     }
   });
   return (x, y) => {
     let nearestPoint: SurfacePoint | undefined;
-    for (const face of grid.get(`${Math.floor(x / CELL_SIZE)},${Math.floor(y / CELL_SIZE)}`) ?? []) {
-      const point = findPointOnTriangle(face, x, y);
+    for (const triangle of grid.get(`${Math.floor(x / CELL_SIZE)},${Math.floor(y / CELL_SIZE)}`) ?? []) {
+      const point = findPointOnTriangle(triangle, x, y);
       if (point && (!nearestPoint || point.position.z > nearestPoint.position.z)) nearestPoint = point;
     }
     return nearestPoint;
@@ -68,10 +70,10 @@ function findPointOnTriangle([a, b, c]: readonly Vertex[], x: number, y: number)
   const v = ((r.y - p.y) * (x - r.x) + (p.x - r.x) * (y - r.y)) / area;
   const w = 1 - u - v;
   if (u < -1e-6 || v < -1e-6 || w < -1e-6) return undefined;
-  const blend = (from: Vector3, by: Vector3, toToySpace: Vector3) =>
-    new Vector3().addScaledVector(from, u).addScaledVector(by, v).addScaledVector(toToySpace, w);
+  const interpolate = (first: Vector3, second: Vector3, third: Vector3) =>
+    new Vector3().addScaledVector(first, u).addScaledVector(second, v).addScaledVector(third, w);
   return {
-    position: new Vector3(x, y, blend(p, q, r).z),
-    normal: blend(a.normal, b.normal, c.normal).normalize(),
+    position: new Vector3(x, y, interpolate(p, q, r).z),
+    normal: interpolate(a.normal, b.normal, c.normal).normalize(),
   };
 }

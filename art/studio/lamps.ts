@@ -12,50 +12,59 @@ export interface Lamp {
 
 const GOLDEN_ANGLE = Math.PI * (3 - Math.sqrt(5));
 
-export const toVector = (colour: string, power = 1): Vector3 => {
+export const colourToVector = (colour: string, strength = 1): Vector3 => {
   const { r, g, b } = new Color(colour);
-  return new Vector3(r, g, b).multiplyScalar(power);
+  return new Vector3(r, g, b).multiplyScalar(strength);
 };
 
 /**
  * Returns the two lamps of one of the averaged renders: the sun, moved a little, and light from one point of
- * the sky. Each render gets other positions. Averaged, they give soft shadows. `turn` is the render's index,
- * `turns` the number of renders.
+ * the sky. In each render, the lamps have other positions, so that the average of all renders has soft
+ * shadows.
  */
-export function createLamps(light: Light, box: Box3, turn: number, turns: number): [Lamp, Lamp] {
+export function createLamps(
+  light: Light,
+  sceneBounds: Box3,
+  renderIndex: number,
+  renderCount: number,
+): [Lamp, Lamp] {
   const sun = new Vector3(...light.sun).normalize();
-  const side = new Vector3(0, 1, 0).cross(sun).normalize();
-  const up = new Vector3().crossVectors(sun, side);
-  const offset = light.softness * Math.sqrt((turn + 0.5) / turns);
-  sun.addScaledVector(side, Math.cos(turn * GOLDEN_ANGLE) * offset);
-  sun.addScaledVector(up, Math.sin(turn * GOLDEN_ANGLE) * offset);
-  const createLamp = (from: Vector3, colour: Vector3): Lamp => {
-    const direction = from.normalize();
-    return { direction, colour, matrix: createLampMatrix(direction, box) };
+  const sideways = new Vector3(0, 1, 0).cross(sun).normalize();
+  const up = new Vector3().crossVectors(sun, sideways);
+  const sunOffset = light.softness * Math.sqrt((renderIndex + 0.5) / renderCount);
+  sun.addScaledVector(sideways, Math.cos(renderIndex * GOLDEN_ANGLE) * sunOffset);
+  sun.addScaledVector(up, Math.sin(renderIndex * GOLDEN_ANGLE) * sunOffset);
+  const createLamp = (position: Vector3, colour: Vector3): Lamp => {
+    const direction = position.normalize();
+    return { direction, colour, matrix: createLampMatrix(direction, sceneBounds) };
   };
   // The directions are spread evenly over a whole sphere. Those from below stand for light that the ground
   // reflects.
-  const share = ((turn * 0.61803399 + 0.25) % 1) * 2 - 1;
-  const around = turn * GOLDEN_ANGLE * 1.7;
-  const horizontal = Math.sqrt(1 - share * share);
-  const skyDirection = new Vector3(Math.cos(around) * horizontal, share, Math.sin(around) * horizontal);
-  const height = Math.min(1, Math.max(0, share * 0.8 + 0.45));
-  const colour = toVector(light.ground).lerp(toVector(light.sky), height);
+  const skyHeight = ((renderIndex * 0.61803399 + 0.25) % 1) * 2 - 1;
+  const skyAngle = renderIndex * GOLDEN_ANGLE * 1.7;
+  const horizontal = Math.sqrt(1 - skyHeight * skyHeight);
+  const skyDirection = new Vector3(
+    Math.cos(skyAngle) * horizontal,
+    skyHeight,
+    Math.sin(skyAngle) * horizontal,
+  );
+  const skyShare = Math.min(1, Math.max(0, skyHeight * 0.8 + 0.45));
+  const colour = colourToVector(light.ground).lerp(colourToVector(light.sky), skyShare);
   // The light from the sky is multiplied by 4: on average, a surface receives only a quarter of it.
   return [
-    createLamp(sun, toVector(light.sunColour, light.sunPower)),
+    createLamp(sun, colourToVector(light.sunColour, light.sunPower)),
     createLamp(skyDirection, colour.multiplyScalar(light.skyPower * 4)),
   ];
 }
 
-function createLampMatrix(from: Vector3, box: Box3): Matrix4 {
-  const middle = box.getCenter(new Vector3());
+function createLampMatrix(direction: Vector3, sceneBounds: Box3): Matrix4 {
+  const centre = sceneBounds.getCenter(new Vector3());
   const camera = new OrthographicCamera();
-  camera.position.copy(middle).add(from);
-  camera.up.set(0, Math.abs(from.y) > 0.95 ? 0 : 1, Math.abs(from.y) > 0.95 ? 1 : 0);
-  camera.lookAt(middle);
+  camera.position.copy(centre).add(direction);
+  camera.up.set(0, Math.abs(direction.y) > 0.95 ? 0 : 1, Math.abs(direction.y) > 0.95 ? 1 : 0);
+  camera.lookAt(centre);
   camera.updateMatrixWorld(true);
-  const bounds = box.clone().applyMatrix4(camera.matrixWorldInverse).expandByScalar(0.05);
+  const bounds = sceneBounds.clone().applyMatrix4(camera.matrixWorldInverse).expandByScalar(0.05);
   camera.left = bounds.min.x;
   camera.right = bounds.max.x;
   camera.bottom = bounds.min.y;

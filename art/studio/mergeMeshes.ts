@@ -28,8 +28,8 @@ interface ToyMesh extends TriangleMesh {
 
 const SHADE_COUNT = 16;
 /**
- * How far simplification may always move the surface, as a share of the model's size. Nobody sees such a
- * difference.
+ * Meshes are always simplified until the surface has moved by this share of the model's size. Such a small
+ * difference is invisible.
  */
 const MAX_SIMPLIFY_ERROR = 0.0012;
 /**
@@ -44,22 +44,21 @@ const EMISSION_SHARE = 0.16;
 const CREASE_LIGHT = [0.42, 0.34, 0.36] as const;
 
 /**
- * Merges solids into one small mesh:
- * 1. Remove triangles that are hidden inside other solids.
- * 2. Simplify the rest to at most `triangles` triangles.
- * 3. Store the shade of creases in the colours: the app's pages draw no shadows.
+ * Merges solids into one small mesh. First removes triangles that are hidden inside other solids. Then
+ * simplifies the mesh to at most `maxTriangles`. Finally stores the shade of creases in the colours, because
+ * the app's pages draw no shadows.
  */
 export async function mergeMeshes(
   meshes: readonly Mesh[],
-  space: Matrix4,
-  triangles: number,
+  parentMatrix: Matrix4,
+  maxTriangles: number,
 ): Promise<MergedMesh> {
   await MeshoptSimplifier.ready;
-  const { toy, paints } = collectTriangles(meshes, space);
+  const { toy, paints } = collectTriangles(meshes, parentMatrix);
   const size = getLargestExtent(toy.positions);
-  const simplified = simplify(removeHiddenTriangles(toy, size), triangles);
-  const light = computeVertexLight(simplified, size);
-  return { ...createGeometry(simplified, light, paints.length), palette: createPalette(paints) };
+  const simplified = simplify(removeHiddenTriangles(toy, size), maxTriangles);
+  const vertexLight = computeVertexLight(simplified, size);
+  return { ...createGeometry(simplified, vertexLight, paints.length), palette: createPalette(paints) };
 }
 
 interface PaletteColour {
@@ -69,9 +68,9 @@ interface PaletteColour {
 
 function collectTriangles(
   meshes: readonly Mesh[],
-  space: Matrix4,
+  parentMatrix: Matrix4,
 ): { toy: ToyMesh; paints: readonly PaletteColour[] } {
-  const corners = new Map<string, number>();
+  const vertexIndexByKey = new Map<string, number>();
   const paletteIndexes = new Map<string, number>();
   const paints: PaletteColour[] = [];
   const [positions, normals, colourIndexes, faces]: [number[], number[], number[], number[]] = [
@@ -80,34 +79,38 @@ function collectTriangles(
     [],
     [],
   ];
-  const [place, normal] = [new Vector3(), new Vector3()];
-  const inside = space.clone().invert();
+  const [position, normal] = [new Vector3(), new Vector3()];
+  const worldToParent = parentMatrix.clone().invert();
   for (const mesh of meshes as readonly Mesh<BufferGeometry>[]) {
-    const { color, glow } = getPaint(mesh);
+    const { colour: color, glow } = getPaint(mesh);
     const key = `${new Color(color).getHexString()} ${glow}`;
     const paletteIndex = paletteIndexes.get(key) ?? paints.length;
     if (paletteIndex === paints.length) paints.push({ colour: color, glow });
     paletteIndexes.set(key, paletteIndex);
-    const matrix = inside.clone().multiply(mesh.matrixWorld);
-    const turn = new Matrix3().getNormalMatrix(matrix);
-    const { position, normal: direction } = mesh.geometry.attributes;
-    if (!position || !direction) continue;
-    const vertexIndexes = Array.from({ length: position.count }, (_, i) => {
-      place.fromBufferAttribute(position, i).applyMatrix4(matrix);
-      normal.fromBufferAttribute(direction, i).applyMatrix3(turn).normalize();
+    const matrix = worldToParent.clone().multiply(mesh.matrixWorld);
+    const normalMatrix = new Matrix3().getNormalMatrix(matrix);
+    const { position: meshPositions, normal: meshNormals } = mesh.geometry.attributes;
+    if (!meshPositions || !meshNormals) continue;
+    const vertexIndexes = Array.from({ length: meshPositions.count }, (_, i) => {
+      position.fromBufferAttribute(meshPositions, i).applyMatrix4(matrix);
+      normal.fromBufferAttribute(meshNormals, i).applyMatrix3(normalMatrix).normalize();
       // Merge vertices at almost the same position. Duplicates along a solid's seams would prevent its
       // simplification.
-      const spot = place.toArray().map((x) => Math.round(x * 5000));
-      const name = [mesh.id, ...spot, ...normal.toArray().map((x) => Math.round(x * 12))].join(' ');
-      const knownIndex = corners.get(name);
+      const roundedPosition = position.toArray().map((x) => Math.round(x * 5000));
+      const vertexKey = [
+        mesh.id,
+        ...roundedPosition,
+        ...normal.toArray().map((x) => Math.round(x * 12)),
+      ].join(' ');
+      const knownIndex = vertexIndexByKey.get(vertexKey);
       if (knownIndex !== undefined) return knownIndex;
-      corners.set(name, colourIndexes.length);
-      positions.push(...place.toArray());
+      vertexIndexByKey.set(vertexKey, colourIndexes.length);
+      positions.push(...position.toArray());
       normals.push(...normal.toArray());
       return colourIndexes.push(paletteIndex) - 1;
     });
     const list = mesh.geometry.index;
-    const count = list?.count ?? position.count;
+    const count = list?.count ?? meshPositions.count;
     const isMirrored = matrix.determinant() < 0;
     for (let i = 0; i < count; i += 3) {
       const face = [0, 1, 2].map((corner) => vertexIndexes[list ? list.getX(i + corner) : i + corner] ?? 0);
@@ -143,9 +146,9 @@ function removeHiddenTriangles(toy: ToyMesh, size: number): ToyMesh {
   const { positions, faces } = toy;
   const rayTester = createRayTester(toy);
   const corners = [new Vector3(), new Vector3(), new Vector3()] as const;
-  const [normal, spot] = [new Vector3(), new Vector3()];
-  const kept: number[] = [];
-  const spots = [
+  const [normal, testPoint] = [new Vector3(), new Vector3()];
+  const visibleFaces: number[] = [];
+  const samplePoints = [
     [1 / 3, 1 / 3, 1 / 3],
     [0.96, 0.02, 0.02],
     [0.02, 0.96, 0.02],
@@ -157,20 +160,20 @@ function removeHiddenTriangles(toy: ToyMesh, size: number): ToyMesh {
   for (let face = 0; face < faces.length; face += 3) {
     corners.forEach((corner, i) => corner.fromArray(positions, (faces[face + i] ?? 0) * 3));
     const [a, b, c] = corners;
-    normal.subVectors(b, a).cross(spot.subVectors(c, a)).normalize();
+    normal.subVectors(b, a).cross(testPoint.subVectors(c, a)).normalize();
     const sky = getHemisphereDirections(normal, 14);
-    const isSeen = spots.some(([one, two, three]) => {
-      spot.set(0, 0, 0).addScaledVector(a, one).addScaledVector(b, two).addScaledVector(c, three);
-      return sky.some((direction) => !rayTester.isBlocked(spot, direction, size * 1e-4, Infinity));
+    const isSeen = samplePoints.some(([one, two, three]) => {
+      testPoint.set(0, 0, 0).addScaledVector(a, one).addScaledVector(b, two).addScaledVector(c, three);
+      return sky.some((direction) => !rayTester.isBlocked(testPoint, direction, size * 1e-4, Infinity));
     });
-    if (isSeen) kept.push(faces[face] ?? 0, faces[face + 1] ?? 0, faces[face + 2] ?? 0);
+    if (isSeen) visibleFaces.push(faces[face] ?? 0, faces[face + 1] ?? 0, faces[face + 2] ?? 0);
   }
-  return { ...toy, faces: Uint32Array.from(kept) };
+  return { ...toy, faces: Uint32Array.from(visibleFaces) };
 }
 
 /** Reduces the mesh to this number of triangles. Simplifies further where nobody sees a difference. */
-function simplify(toy: ToyMesh, triangles: number): ToyMesh {
-  const cut = (faces: Uint32Array, maxTriangles: number, error: number) =>
+function simplify(toy: ToyMesh, maxTriangles: number): ToyMesh {
+  const reduceTo = (faces: Uint32Array, triangleLimit: number, error: number) =>
     MeshoptSimplifier.simplifyWithAttributes(
       faces,
       toy.positions,
@@ -179,21 +182,22 @@ function simplify(toy: ToyMesh, triangles: number): ToyMesh {
       3,
       [0.25, 0.25, 0.25],
       null,
-      maxTriangles * 3,
+      triangleLimit * 3,
       error,
       ['Prune'],
     )[0];
-  const simplifiedFaces = cut(toy.faces, 0, MAX_SIMPLIFY_ERROR);
-  const faces = simplifiedFaces.length > triangles * 3 ? cut(toy.faces, triangles, 1) : simplifiedFaces;
+  const simplifiedFaces = reduceTo(toy.faces, 0, MAX_SIMPLIFY_ERROR);
+  const faces =
+    simplifiedFaces.length > maxTriangles * 3 ? reduceTo(toy.faces, maxTriangles, 1) : simplifiedFaces;
   const newIndexes = new Map<number, number>();
   for (const corner of faces) if (!newIndexes.has(corner)) newIndexes.set(corner, newIndexes.size);
-  const kept = [...newIndexes.keys()];
+  const keptVertices = [...newIndexes.keys()];
   const pick = (list: Float32Array) =>
-    Float32Array.from(kept.flatMap((corner) => [...list.subarray(corner * 3, corner * 3 + 3)]));
+    Float32Array.from(keptVertices.flatMap((corner) => [...list.subarray(corner * 3, corner * 3 + 3)]));
   return {
     positions: pick(toy.positions),
     normals: pick(toy.normals),
-    colourIndexes: Uint16Array.from(kept, (corner) => toy.colourIndexes[corner] ?? 0),
+    colourIndexes: Uint16Array.from(keptVertices, (corner) => toy.colourIndexes[corner] ?? 0),
     faces: Uint32Array.from(faces, (corner) => newIndexes.get(corner) ?? 0),
   };
 }
@@ -205,7 +209,7 @@ function computeVertexLight(toy: ToyMesh, size: number): Float32Array {
   let ground = Infinity;
   for (let i = 1; i < positions.length; i += 3) ground = Math.min(ground, positions[i] ?? 0);
   const maxDistance = size * 0.3;
-  const [spot, normal, vertex] = [new Vector3(), new Vector3(), new Vector3()];
+  const [testPoint, normal, vertex] = [new Vector3(), new Vector3(), new Vector3()];
   const sums = new Float32Array(toy.colourIndexes.length);
   const counts = new Float32Array(toy.colourIndexes.length);
   for (let i = 0; i < faces.length; i++) {
@@ -213,29 +217,32 @@ function computeVertexLight(toy: ToyMesh, size: number): Float32Array {
     const first = i - (i % 3);
     // Measure a little inside the triangle, not at the vertex. The ends of a long rod are hidden in other
     // solids: measured there, the whole rod would be dark.
-    spot.set(0, 0, 0);
+    testPoint.set(0, 0, 0);
     for (let at = first; at < first + 3; at++) {
-      spot.addScaledVector(vertex.fromArray(positions, (faces[at] ?? 0) * 3), at === i ? 0.7 : 0.15);
+      testPoint.addScaledVector(vertex.fromArray(positions, (faces[at] ?? 0) * 3), at === i ? 0.7 : 0.15);
     }
     normal.fromArray(normals, corner * 3);
     // Start a little above the surface. Otherwise thin things that lie on it, such as a face, would throw a
     // shadow.
-    spot.addScaledVector(normal, size * 0.012);
+    testPoint.addScaledVector(normal, size * 0.012);
     const sky = getHemisphereDirections(normal, 40);
-    const open = sky.filter(
+    const openDirections = sky.filter(
       (direction) =>
-        !(direction.y < 0 && (ground - spot.y) / direction.y < maxDistance) &&
-        !rayTester.isBlocked(spot, direction, 0, maxDistance),
+        !(direction.y < 0 && (ground - testPoint.y) / direction.y < maxDistance) &&
+        !rayTester.isBlocked(testPoint, direction, 0, maxDistance),
     ).length;
-    if (open === 0) continue;
-    sums[corner] = (sums[corner] ?? 0) + open / sky.length;
+    if (openDirections === 0) continue;
+    sums[corner] = (sums[corner] ?? 0) + openDirections / sky.length;
     counts[corner] = (counts[corner] ?? 0) + 1;
   }
   return sums.map((sum, i) => sum / (counts[i] || 1));
 }
 
-function createGeometry(toy: ToyMesh, light: Float32Array, columns: number): Omit<MergedMesh, 'palette'> {
-  const scale = toy.positions.reduce((maxValue, place) => Math.max(maxValue, Math.abs(place)), 1e-6);
+function createGeometry(toy: ToyMesh, light: Float32Array, colourCount: number): Omit<MergedMesh, 'palette'> {
+  const scale = toy.positions.reduce(
+    (maxValue, coordinate) => Math.max(maxValue, Math.abs(coordinate)),
+    1e-6,
+  );
   const geometry = new BufferGeometry();
   // Store numbers as one or two bytes instead of floats: this halves the file and the memory on the graphics
   // card.
@@ -257,11 +264,11 @@ function createGeometry(toy: ToyMesh, light: Float32Array, columns: number): Omi
     3,
   );
   add('normal', toy.normals, new Int8Array(count * 3), 3);
-  const spots = Array.from(toy.colourIndexes, (tone, i) => [
-    (tone + 0.5) / columns,
+  const uvs = Array.from(toy.colourIndexes, (colourIndex, i) => [
+    (colourIndex + 0.5) / colourCount,
     (0.5 + (light[i] ?? 1) * (SHADE_COUNT - 1)) / (SHADE_COUNT * 2),
   ]).flat();
-  add('uv', spots, new Uint16Array(count * 2), 2);
+  add('uv', uvs, new Uint16Array(count * 2), 2);
   geometry.setIndex(new BufferAttribute(Uint16Array.from(toy.faces), 1));
   return { geometry, scale };
 }
@@ -269,20 +276,20 @@ function createGeometry(toy: ToyMesh, light: Float32Array, columns: number): Omi
 function createPalette(paints: readonly PaletteColour[]): Palette {
   const colours = new Uint8Array(paints.length * SHADE_COUNT * 2 * 4).fill(255);
   paints.forEach(({ colour, glow: strength }, column) => {
-    const full = new Color(colour);
+    const fullColour = new Color(colour);
     for (let row = 0; row < SHADE_COUNT; row++) {
       const light = row / (SHADE_COUNT - 1);
-      const spot = (row * paints.length + column) * 4;
-      const shaded = full.clone();
-      shaded.r *= CREASE_LIGHT[0] + (1 - CREASE_LIGHT[0]) * light;
-      shaded.g *= CREASE_LIGHT[1] + (1 - CREASE_LIGHT[1]) * light;
-      shaded.b *= CREASE_LIGHT[2] + (1 - CREASE_LIGHT[2]) * light;
-      colours.set(toBytes(strength > 0 ? full : shaded), spot);
-      const vertexIndexes =
+      const pixelOffset = (row * paints.length + column) * 4;
+      const shadedColour = fullColour.clone();
+      shadedColour.r *= CREASE_LIGHT[0] + (1 - CREASE_LIGHT[0]) * light;
+      shadedColour.g *= CREASE_LIGHT[1] + (1 - CREASE_LIGHT[1]) * light;
+      shadedColour.b *= CREASE_LIGHT[2] + (1 - CREASE_LIGHT[2]) * light;
+      colours.set(toBytes(strength > 0 ? fullColour : shadedColour), pixelOffset);
+      const emittedColour =
         strength > 0
-          ? full.clone().multiplyScalar(Math.min(1, strength))
-          : shaded.clone().multiplyScalar(EMISSION_SHARE);
-      colours.set(toBytes(vertexIndexes), spot + paints.length * SHADE_COUNT * 4);
+          ? fullColour.clone().multiplyScalar(Math.min(1, strength))
+          : shadedColour.clone().multiplyScalar(EMISSION_SHARE);
+      colours.set(toBytes(emittedColour), pixelOffset + paints.length * SHADE_COUNT * 4);
     }
   });
   return { width: paints.length, height: SHADE_COUNT * 2, colours };

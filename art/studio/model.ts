@@ -17,33 +17,34 @@ export interface Model {
   /** The path of the `.glb` file, from the project's root. */
   file: string;
   /** The maximum number of triangles, 6,000 by default. Meshes with a material of their own don't count. */
-  triangles?: number;
+  maxTriangles?: number;
   /**
-   * Creates the model. Its solids are merged into one mesh, or into one for each bone that they are attached
-   * to. A mesh with a material of its own stays as it is, with its bones and morph targets. A finished file's
-   * bytes are written unchanged.
+   * Creates the model, or returns the bytes of a finished `.glb` file, which are written unchanged. The
+   * model's solids are merged into one mesh, or into one for each bone that they are attached to. A mesh with
+   * a material of its own stays as it is, with its bones and morph targets.
    */
   model: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
 }
 
-export async function encodeModel({ model, triangles = 6000 }: Model): Promise<Uint8Array<ArrayBuffer>> {
+export async function encodeModel({ model, maxTriangles = 6000 }: Model): Promise<Uint8Array<ArrayBuffer>> {
   const createdModel = await model();
   if (createdModel instanceof Uint8Array) return createdModel;
   const root = new Group().add(createdModel);
   root.updateMatrixWorld(true);
-  const parts = new Map<Object3D, Mesh[]>();
-  let count = 0;
+  const meshesByBone = new Map<Object3D, Mesh[]>();
+  let vertexCount = 0;
   root.traverse((node) => {
     if (!(node instanceof Mesh) || !isToyPart(node)) return;
-    const holder = findBone(node, root);
-    parts.set(holder, [...(parts.get(holder) ?? []), node]);
-    count += node.geometry.getAttribute('position').count;
+    const bone = findBone(node, root);
+    meshesByBone.set(bone, [...(meshesByBone.get(bone) ?? []), node]);
+    vertexCount += node.geometry.getAttribute('position').count;
   });
-  for (const [holder, meshes] of parts) {
-    const share = meshes.reduce((sum, mesh) => sum + mesh.geometry.getAttribute('position').count, 0) / count;
-    const merged = await mergeMeshes(meshes, holder.matrixWorld, Math.floor(triangles * share));
+  for (const [bone, meshes] of meshesByBone) {
+    const vertexShare =
+      meshes.reduce((sum, mesh) => sum + mesh.geometry.getAttribute('position').count, 0) / vertexCount;
+    const mergedMesh = await mergeMeshes(meshes, bone.matrixWorld, Math.floor(maxTriangles * vertexShare));
     for (const mesh of meshes) mesh.removeFromParent();
-    holder.add(createMesh(merged));
+    bone.add(createMesh(mergedMesh));
   }
   removeEmptyGroups(root);
   const file = await new GLTFExporter().parseAsync(root, { binary: true });

@@ -18,17 +18,17 @@ const EASINGS = {
 };
 export type Easing = keyof typeof EASINGS;
 /** When a value is reached, the value, and how it changes on the way there. */
-export type Keyframe<T> = readonly [second: number, value: T, way?: Easing];
+export type Keyframe<T> = readonly [second: number, value: T, easing?: Easing];
 
 /**
  * Interpolates between two numbers, or between two arrays or objects of numbers, such as points and stances.
  */
-export function blend<T>(from: T, to: T, share: number): T {
+export function interpolate<T>(from: T, to: T, share: number): T {
   if (typeof from === 'number') return (from + (Number(to) - from) * share) as T;
-  if (Array.isArray(from)) return from.map((part, i) => blend(part, (to as unknown[])[i], share)) as T;
-  const parts = Object.entries(from as Record<string, unknown>);
+  if (Array.isArray(from)) return from.map((part, i) => interpolate(part, (to as unknown[])[i], share)) as T;
+  const entries = Object.entries(from as Record<string, unknown>);
   return Object.fromEntries(
-    parts.map(([name, part]) => [name, blend(part, (to as Record<string, unknown>)[name], share)]),
+    entries.map(([name, part]) => [name, interpolate(part, (to as Record<string, unknown>)[name], share)]),
   ) as T;
 }
 
@@ -37,14 +37,14 @@ export function blend<T>(from: T, to: T, share: number): T {
  * [2, 20])(1)` is 15.
  */
 export const track =
-  <T>(...keys: readonly Keyframe<T>[]) =>
+  <T>(...keyframes: readonly Keyframe<T>[]) =>
   (second: number): T => {
-    const next = keys.findIndex(([at]) => at > second);
-    const [to, from] = [keys.at(next), keys.at(next - 1)];
+    const next = keyframes.findIndex(([keyframeSecond]) => keyframeSecond > second);
+    const [to, from] = [keyframes.at(next), keyframes.at(next - 1)];
     if (!to || !from) throw new Error('A track needs keys');
     if (next <= 0) return to[1];
     const share = (second - from[0]) / (to[0] - from[0]);
-    return blend(from[1], to[1], EASINGS[to[2] ?? 'soft'](share));
+    return interpolate(from[1], to[1], EASINGS[to[2] ?? 'soft'](share));
   };
 
 /**
@@ -52,41 +52,43 @@ export const track =
  * gazes.
  */
 export const steps =
-  <T>(...keys: readonly (readonly [second: number, value: T])[]) =>
+  <T>(...keyframes: readonly (readonly [second: number, value: T])[]) =>
   (second: number): T => {
-    const key = keys.findLast(([at]) => at <= second) ?? keys[0];
-    if (!key) throw new Error('Steps need keys');
-    return key[1];
+    const currentKeyframe =
+      keyframes.findLast(([keyframeSecond]) => keyframeSecond <= second) ?? keyframes[0];
+    if (!currentKeyframe) throw new Error('Steps need keys');
+    return currentKeyframe[1];
   };
 
 /**
- * The swinging after a hit: 1 at the moment of the hit, then a damped oscillation around 0. `since` is the
- * time since the hit in seconds, `rate` the number of swings a second, `calm` how fast they fade.
+ * The swinging after a hit: 1 at the moment of the hit, then a damped oscillation around 0. The higher the
+ * `damping`, the sooner the swinging ends.
  */
-export const swing = (since: number, rate = 3, calm = 7) =>
-  since < 0 ? 0 : Math.exp(-calm * since) * Math.cos(2 * Math.PI * rate * since);
+export const swing = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7) =>
+  secondsSinceHit < 0
+    ? 0
+    : Math.exp(-damping * secondsSinceHit) * Math.cos(2 * Math.PI * swingsPerSecond * secondsSinceHit);
 
 /**
  * Returns a `size` that flattens a thing by this share and widens it, so that its volume stays the same.
  * Negative shares stretch it.
  */
-export const squash = (by: number): Point => {
-  const wide = 1 / Math.sqrt(1 - by);
-  return [wide, 1 - by, wide];
+export const squash = (flattening: number): Point => {
+  const widening = 1 / Math.sqrt(1 - flattening);
+  return [widening, 1 - flattening, widening];
 };
 
-/**
- * Returns the height of a hop. It began `since` seconds ago, takes `seconds`, and is `high` at its highest
- * point.
- */
-export const hop = (since: number, seconds: number, high: number) =>
-  since <= 0 || since >= seconds ? 0 : 4 * high * (since / seconds) * (1 - since / seconds);
+/** Returns the height above the ground during a hop that takes `totalSeconds`. */
+export const hop = (elapsedSeconds: number, totalSeconds: number, maxHeight: number) =>
+  elapsedSeconds <= 0 || elapsedSeconds >= totalSeconds
+    ? 0
+    : 4 * maxHeight * (elapsedSeconds / totalSeconds) * (1 - elapsedSeconds / totalSeconds);
 
 /**
- * Returns the position of a thrown thing after this share of its flight. At half of it, the thing is `high`
- * above the straight line.
+ * Returns the position of a thrown thing after this share of its flight. In the middle of the flight, the
+ * thing is `arcHeight` above the straight line from start to end.
  */
-export const thrown = (from: Point, to: Point, high: number, share: number): Point => {
-  const [x, y, z] = blend(from, to, share);
-  return [x, y + 4 * high * share * (1 - share), z];
+export const thrown = (start: Point, end: Point, arcHeight: number, flightShare: number): Point => {
+  const [x, y, z] = interpolate(start, end, flightShare);
+  return [x, y + 4 * arcHeight * flightShare * (1 - flightShare), z];
 };

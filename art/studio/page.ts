@@ -20,7 +20,7 @@ export interface RenderRequest {
   widest?: number;
   /** The stored fingerprint. If the scene still has the same one, it isn't rendered. */
   known?: string;
-  /** Returns only the fingerprint, without rendering. */
+  /** Whether to return only the fingerprint, without rendering. */
   accept?: boolean;
 }
 
@@ -38,9 +38,9 @@ export interface RenderResult {
 
 const getWidth = ({ size }: Picture) => (typeof size === 'number' ? size : size[0]);
 
-function limitWidth(size: Picture['size'], widest = Infinity): Picture['size'] {
-  if (typeof size === 'number') return Math.min(size, widest);
-  const scale = Math.min(1, widest / size[0]);
+function limitWidth(size: Picture['size'], maxWidth = Infinity): Picture['size'] {
+  if (typeof size === 'number') return Math.min(size, maxWidth);
+  const scale = Math.min(1, maxWidth / size[0]);
   return [Math.round(size[0] * scale), Math.round(size[1] * scale)];
 }
 
@@ -73,18 +73,18 @@ export function openStudio(groups: Record<string, Pictures>) {
     return { shot, baked: bakeScene(shot.things, shot.view?.from) };
   };
 
-  const photograph = (
+  const renderPhoto = (
     { shot, baked }: DrawnScene,
     { paper = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
-    turns: number,
+    renderCount: number,
   ): Photo => {
     renderPicture ??= createRenderer(createWebGl());
     const [width, height] =
       typeof size === 'number' ? getNaturalSize(shot, baked.vertexPositions, size) : size;
     // Leave room for the paper rim, and one more pixel on each side for smooth edges.
     const framedShot = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
-    const pixels = renderPicture(framedShot, baked, { width, height, turns });
+    const pixels = renderPicture(framedShot, baked, { width, height, renderCount });
     return { pixels: paper ? addPaperRim(pixels, width, height, paper) : pixels, width, height };
   };
 
@@ -96,28 +96,28 @@ export function openStudio(groups: Record<string, Pictures>) {
     const toy = { shot: { things, view: { from: [0, 1, 16], lens: 16 } as const }, baked: bakeScene(things) };
     const images = await loadDisplayImages(display);
     return {
-      print: computeFingerprint(toy.baked, images.fingerprint),
-      over: (photo: Photo, turns: number) => {
+      fingerprint: computeFingerprint(toy.baked, images.fingerprint),
+      drawOver: (photo: Photo, renderCount: number) => {
         const size = Math.ceil(photo.width / 8);
-        const small = photograph(toy, { paper: size / 36 }, size, turns);
-        const strikes = projectToPicture(shot, display.strikes, photo.width / photo.height);
-        return drawDisplay(photo, display, images, small, strikes);
+        const toyPhoto = renderPhoto(toy, { paper: size / 36 }, size, renderCount);
+        const bubbleTarget = projectToPicture(shot, display.strikes, photo.width / photo.height);
+        return drawDisplay(photo, display, images, toyPhoto, bubbleTarget);
       },
     };
   };
 
-  const renderIcon = async (picture: Picture, scenes: readonly DrawnScene[], turns: number) => {
+  const renderIcon = async (picture: Picture, scenes: readonly DrawnScene[], renderCount: number) => {
     const layers: IconLayer[] = [];
     for (const [i, size] of (picture.sizes ?? []).entries()) {
       const scene = scenes[i];
       if (!scene) continue;
-      const { pixels } = photograph(scene, picture, [size, size], turns);
+      const { pixels } = renderPhoto(scene, picture, [size, size], renderCount);
       layers.push({ size, pixels, ...(size >= 64 && { png: await encodeFullPng(pixels, size, size) }) });
     }
     return encodeIcon(layers);
   };
 
-  const computePrint = (picture: Picture, scenes: readonly DrawnScene[]) =>
+  const computePictureFingerprint = (picture: Picture, scenes: readonly DrawnScene[]) =>
     scenes
       .map(({ shot, baked }) =>
         // Functions and undefined fields are left out of the fingerprint, because JSON can't contain them.
@@ -136,35 +136,51 @@ export function openStudio(groups: Record<string, Pictures>) {
       Object.entries(groups).flatMap(([group, all]) =>
         Object.entries(all).map(([name, { file }]) => ({ id: `${group}/${name}`, file })),
       ),
-    async render({ id, turns: requestedTurns, widest, known, accept }: RenderRequest): Promise<RenderResult> {
+    async render({
+      id,
+      turns: requestedTurns,
+      widest: maxWidth,
+      known: storedFingerprint,
+      accept: isFingerprintOnly,
+    }: RenderRequest): Promise<RenderResult> {
       const start = performance.now();
       const group = id.slice(0, id.indexOf('/'));
       const picture = groups[group]?.[id.slice(group.length + 1)];
       if (!picture) throw new Error(`No picture is called ${id}`);
-      const seconds = () => (performance.now() - start) / 1000;
+      const getElapsedSeconds = () => (performance.now() - start) / 1000;
       if ('model' in picture) {
         const bytes = await encodeModel(picture);
-        const photo = await photographModel(bytes, widest ?? 480);
+        const photo = await photographModel(bytes, maxWidth ?? 480);
         return {
           file: picture.file,
           print: '',
           bytes: encodeBase64(bytes),
           photo: encodeBase64(photo),
-          seconds: seconds(),
+          seconds: getElapsedSeconds(),
         };
       }
       const scenes = (picture.sizes ?? [getWidth(picture)]).map((width) => drawScene(picture, width));
       const [firstScene] = scenes;
       if (!firstScene) throw new Error(`${id} has no size`);
       const display = await prepareDisplay(firstScene);
-      const print = computePrint(picture, scenes) + (display?.print ?? '');
-      if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
-      const turns = requestedTurns ?? getRenderCount(picture);
-      const photo = () => photograph(firstScene, picture, limitWidth(picture.size, widest), turns);
+      const fingerprint = computePictureFingerprint(picture, scenes) + (display?.fingerprint ?? '');
+      if (isFingerprintOnly || fingerprint === storedFingerprint)
+        return { file: picture.file, print: fingerprint, seconds: getElapsedSeconds() };
+      const renderCount = requestedTurns ?? getRenderCount(picture);
+      const takePhoto = () =>
+        renderPhoto(firstScene, picture, limitWidth(picture.size, maxWidth), renderCount);
       const bytes = picture.sizes
-        ? await renderIcon(picture, scenes, turns)
-        : await encodePicture(display ? await display.over(photo(), turns) : photo(), picture);
-      return { file: picture.file, print, bytes: encodeBase64(bytes), seconds: seconds() };
+        ? await renderIcon(picture, scenes, renderCount)
+        : await encodePicture(
+            display ? await display.drawOver(takePhoto(), renderCount) : takePhoto(),
+            picture,
+          );
+      return {
+        file: picture.file,
+        print: fingerprint,
+        bytes: encodeBase64(bytes),
+        seconds: getElapsedSeconds(),
+      };
     },
   };
 }

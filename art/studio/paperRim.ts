@@ -34,9 +34,9 @@ export function addPaperRim(
     const ownAlpha = (pixels[i * 4 + 3] ?? 0) / 255;
     const totalAlpha = Math.max(ownAlpha, (paper[i] ?? 0) / 255);
     if (totalAlpha === 0) continue;
-    for (let part = 0; part < 3; part++) {
-      result[i * 4 + part] =
-        ((pixels[i * 4 + part] ?? 0) * ownAlpha + 255 * (totalAlpha - ownAlpha)) / totalAlpha;
+    for (let channel = 0; channel < 3; channel++) {
+      result[i * 4 + channel] =
+        ((pixels[i * 4 + channel] ?? 0) * ownAlpha + 255 * (totalAlpha - ownAlpha)) / totalAlpha;
     }
     result[i * 4 + 3] = totalAlpha * 255;
   }

@@ -10,8 +10,8 @@ export interface TriangleMesh {
 }
 
 export interface RayTester {
-  /** Whether a ray hits a triangle between the distances `near` and `far`. */
-  isBlocked(from: Vector3, direction: Vector3, near: number, far: number): boolean;
+  /** Whether a ray hits a triangle that is farther than `minDistance` and nearer than `maxDistance`. */
+  isBlocked(origin: Vector3, direction: Vector3, minDistance: number, maxDistance: number): boolean;
 }
 
 const MAX_LEAF_TRIANGLES = 4;
@@ -22,7 +22,7 @@ const MAX_LEAF_TRIANGLES = 4;
  */
 export function createRayTester({ positions, faces }: TriangleMesh): RayTester {
   const count = faces.length / 3;
-  const order = Uint32Array.from({ length: count }, (_, i) => i);
+  const triangleOrder = Uint32Array.from({ length: count }, (_, i) => i);
   const centres = new Float32Array(count * 3);
   const getCoordinate = (corner: number, axis: number) => positions[(faces[corner] ?? 0) * 3 + axis] ?? 0;
   for (let i = 0; i < count; i++) {
@@ -42,9 +42,9 @@ export function createRayTester({ positions, faces }: TriangleMesh): RayTester {
     for (let i = start; i < end; i++) {
       for (let corner = 0; corner < 3; corner++) {
         for (let axis = 0; axis < 3; axis++) {
-          const place = getCoordinate((order[i] ?? 0) * 3 + corner, axis);
-          low[axis] = Math.min(low[axis] ?? 0, place);
-          high[axis] = Math.max(high[axis] ?? 0, place);
+          const coordinate = getCoordinate((triangleOrder[i] ?? 0) * 3 + corner, axis);
+          low[axis] = Math.min(low[axis] ?? 0, coordinate);
+          high[axis] = Math.max(high[axis] ?? 0, coordinate);
         }
       }
     }
@@ -52,7 +52,9 @@ export function createRayTester({ positions, faces }: TriangleMesh): RayTester {
     if (end - start <= MAX_LEAF_TRIANGLES) return;
     const sizes = high.map((top, axis) => top - (low[axis] ?? 0));
     const axis = sizes.indexOf(Math.max(...sizes));
-    order.subarray(start, end).sort((a, b) => (centres[a * 3 + axis] ?? 0) - (centres[b * 3 + axis] ?? 0));
+    triangleOrder
+      .subarray(start, end)
+      .sort((a, b) => (centres[a * 3 + axis] ?? 0) - (centres[b * 3 + axis] ?? 0));
     const half = (start + end) >> 1;
     build(start, half);
     boxes[box + 6] = boxes.length;
@@ -70,33 +72,39 @@ export function createRayTester({ positions, faces }: TriangleMesh): RayTester {
     Vector3,
   ];
 
-  const hitsTriangle = (face: number, from: Vector3, direction: Vector3, near: number, far: number) => {
+  const hitsTriangle = (
+    face: number,
+    origin: Vector3,
+    direction: Vector3,
+    minDistance: number,
+    maxDistance: number,
+  ) => {
     a.fromArray(positions, (faces[face * 3] ?? 0) * 3);
     b.fromArray(positions, (faces[face * 3 + 1] ?? 0) * 3).sub(a);
     c.fromArray(positions, (faces[face * 3 + 2] ?? 0) * 3).sub(a);
     cross.crossVectors(direction, c);
     const slant = b.dot(cross);
     if (Math.abs(slant) < 1e-12) return false;
-    side.subVectors(from, a);
+    side.subVectors(origin, a);
     const u = side.dot(cross) / slant;
     if (u < 0 || u > 1) return false;
     other.crossVectors(side, b);
     const v = direction.dot(other) / slant;
     if (v < 0 || u + v > 1) return false;
     const distance = c.dot(other) / slant;
-    return distance > near && distance < far;
+    return distance > minDistance && distance < maxDistance;
   };
 
   const stack = new Uint32Array(64);
   return {
-    isBlocked(from, direction, near, far) {
-      const start = [from.x, from.y, from.z];
+    isBlocked(origin, direction, minDistance, maxDistance) {
+      const start = [origin.x, origin.y, origin.z];
       const step = [1 / direction.x, 1 / direction.y, 1 / direction.z];
       let top = 0;
       if (count > 0) stack[top++] = 0;
       while (top > 0) {
         const box = stack[--top] ?? 0;
-        let [enter, exit] = [near, far];
+        let [enter, exit] = [minDistance, maxDistance];
         for (let axis = 0; axis < 3; axis++) {
           const distanceToLow = ((tree[box + axis] ?? 0) - (start[axis] ?? 0)) * (step[axis] ?? 0);
           const distanceToHigh = ((tree[box + 3 + axis] ?? 0) - (start[axis] ?? 0)) * (step[axis] ?? 0);
@@ -111,7 +119,7 @@ export function createRayTester({ positions, faces }: TriangleMesh): RayTester {
           continue;
         }
         for (let i = next; i < next + triangleCount; i++) {
-          if (hitsTriangle(order[i] ?? 0, from, direction, near, far)) return true;
+          if (hitsTriangle(triangleOrder[i] ?? 0, origin, direction, minDistance, maxDistance)) return true;
         }
       }
       return false;

@@ -1,13 +1,13 @@
 import { Vector3 } from 'three';
 import type { BakedScene } from './bake.ts';
 import { createCamera } from './camera.ts';
-import { createLamps, toVector } from './lamps.ts';
+import { createLamps, colourToVector } from './lamps.ts';
 import type { WebGl } from './webgl.ts';
 import {
   BLOOM_FRAGMENT,
   LENS_FRAGMENT,
   LIGHT_FRAGMENT,
-  PRINT_FRAGMENT,
+  OUTPUT_FRAGMENT,
   SCREEN_VERTEX,
   SHADOW_FRAGMENT,
   SHADOW_VERTEX,
@@ -20,7 +20,7 @@ export interface RenderOptions {
   width: number;
   height: number;
   /** How many renders are averaged: 8 for a draft, 16 to 44 for the final picture. */
-  turns: number;
+  renderCount: number;
 }
 
 /**
@@ -33,7 +33,7 @@ export const getShaderSources = (shot: Pick<Shot, 'sky'>, baked: BakedScene): st
     createSurfaceFragment(false),
     SHADOW_VERTEX,
     LIGHT_FRAGMENT,
-    PRINT_FRAGMENT,
+    OUTPUT_FRAGMENT,
     BLOOM_FRAGMENT,
     baked.transparentMesh.index?.count ? createSurfaceFragment(true) : '',
     shot.sky ? LENS_FRAGMENT : '',
@@ -47,8 +47,8 @@ const DISC_POINTS = Array.from({ length: 16 }, (_, i) => {
 }).flat();
 
 /**
- * Returns a function that renders a baked scene. The shaders are compiled only once, here. README.md
- * describes the steps under "How it works".
+ * Returns a function that renders a baked scene. The shaders are compiled only once, here. `art/README.md`
+ * describes the steps under "How a picture is rendered".
  */
 export function createRenderer(webgl: WebGl) {
   const { gl } = webgl;
@@ -56,7 +56,7 @@ export function createRenderer(webgl: WebGl) {
   const transparentProgram = webgl.createProgram(SURFACE_VERTEX, createSurfaceFragment(true));
   const shadowProgram = webgl.createProgram(SHADOW_VERTEX, SHADOW_FRAGMENT);
   const lightProgram = webgl.createProgram(SCREEN_VERTEX, LIGHT_FRAGMENT);
-  const printProgram = webgl.createProgram(SCREEN_VERTEX, PRINT_FRAGMENT);
+  const outputProgram = webgl.createProgram(SCREEN_VERTEX, OUTPUT_FRAGMENT);
   const bloomProgram = webgl.createProgram(SCREEN_VERTEX, BLOOM_FRAGMENT);
   const lensProgram = webgl.createProgram(SCREEN_VERTEX, LENS_FRAGMENT);
 
@@ -64,22 +64,22 @@ export function createRenderer(webgl: WebGl) {
   return (
     shot: Shot,
     baked: BakedScene,
-    { width, height, turns }: RenderOptions,
+    { width, height, renderCount }: RenderOptions,
   ): Uint8ClampedArray<ArrayBuffer> => {
     const light: Light = { ...DEFAULT_LIGHT, ...shot.light };
     const camera = createCamera(shot, baked.vertexPositions, width, height);
     const opaqueMesh = webgl.uploadMesh(baked.opaqueMesh);
     const transparentMesh = webgl.uploadMesh(baked.transparentMesh);
-    const surfaceTarget = webgl.createTarget(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
-    const sumTarget = webgl.createTarget(width, height, [gl.RGBA32F]);
+    const surfaceTarget = webgl.createRenderTarget(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
+    const sumTarget = webgl.createRenderTarget(width, height, [gl.RGBA32F]);
     // The shadow map needs about as many pixels as the picture.
     const shadowMapSize = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
-    const shadowMaps = [0, 1].map(() => webgl.createTarget(shadowMapSize, shadowMapSize, [], true));
+    const shadowMaps = [0, 1].map(() => webgl.createRenderTarget(shadowMapSize, shadowMapSize, [], true));
     const sceneSize = baked.shadowBounds.isEmpty() ? 1 : baked.shadowBounds.getSize(new Vector3()).length();
     const lightUniforms = getLightUniforms(shot, light, width / height);
 
-    for (let turn = 0; turn < turns; turn++) {
-      const lamps = createLamps(light, baked.shadowBounds, turn, turns);
+    for (let renderIndex = 0; renderIndex < renderCount; renderIndex++) {
+      const lamps = createLamps(light, baked.shadowBounds, renderIndex, renderCount);
       gl.enable(gl.DEPTH_TEST);
       gl.disable(gl.BLEND);
       lamps.forEach((lamp, i) => {
@@ -95,20 +95,20 @@ export function createRenderer(webgl: WebGl) {
       gl.viewport(0, 0, width, height);
       gl.clearColor(0, 0, 0, 0);
       gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
-      const spread = Math.sqrt((turn + 0.5) / turns);
+      const spread = Math.sqrt((renderIndex + 0.5) / renderCount);
       const pixelOffset = [
-        Math.cos(turn * GOLDEN_ANGLE) * spread * 0.72,
-        Math.sin(turn * GOLDEN_ANGLE) * spread * 0.72,
+        Math.cos(renderIndex * GOLDEN_ANGLE) * spread * 0.72,
+        Math.sin(renderIndex * GOLDEN_ANGLE) * spread * 0.72,
       ] as const;
       const lensOffset = [
-        Math.cos(turn * 7.1 * GOLDEN_ANGLE) * spread,
-        Math.sin(turn * 7.1 * GOLDEN_ANGLE) * spread,
+        Math.cos(renderIndex * 7.1 * GOLDEN_ANGLE) * spread,
+        Math.sin(renderIndex * 7.1 * GOLDEN_ANGLE) * spread,
       ] as const;
       const cameraUniforms = {
         eye: camera.getMatrix(pixelOffset, lensOffset),
         camera: camera.position,
-        turn,
-        turns,
+        turn: renderIndex,
+        turns: renderCount,
       };
       surfaceProgram.use(cameraUniforms);
       opaqueMesh.draw();
@@ -116,14 +116,15 @@ export function createRenderer(webgl: WebGl) {
       transparentMesh.draw();
       gl.enable(gl.BLEND);
       gl.blendFunc(gl.ONE, gl.ONE);
-      const [tones, normals, places] = surfaceTarget.textures;
-      const [shadow0, shadow1] = shadowMaps.map((shadowMap) => shadowMap.depth);
-      if (!tones || !normals || !places || !shadow0 || !shadow1) throw new Error('Targets are missing');
-      webgl.drawFullTarget(lightProgram, sumTarget, {
+      const [toneTexture, normalTexture, positionTexture] = surfaceTarget.textures;
+      const [shadow0, shadow1] = shadowMaps.map((shadowMap) => shadowMap.depthTexture);
+      if (!toneTexture || !normalTexture || !positionTexture || !shadow0 || !shadow1)
+        throw new Error('Targets are missing');
+      webgl.drawWholeTarget(lightProgram, sumTarget, {
         ...lightUniforms,
-        tones,
-        normals,
-        places,
+        tones: toneTexture,
+        normals: normalTexture,
+        places: positionTexture,
         shadow0,
         shadow1,
         lamp: lamps.flatMap((lamp) => lamp.matrix.elements),
@@ -134,38 +135,46 @@ export function createRenderer(webgl: WebGl) {
         // don't need it.
         spread: shot.sky ? camera.focusDistance * 0.007 : 0,
         lens: [camera.aperture * height, camera.focusDistance],
-        turn,
+        turn: renderIndex,
         camera: camera.position,
-        polish: turn % 3 === 1 ? turns / Math.ceil((turns - 1) / 3) : 0,
+        polish: renderIndex % 3 === 1 ? renderCount / Math.ceil((renderCount - 1) / 3) : 0,
       });
     }
 
     gl.disable(gl.BLEND);
     const bloomTargets = [1, 2].map(() =>
-      webgl.createTarget(Math.ceil(width / 4), Math.ceil(height / 4), [gl.RGBA16F]),
+      webgl.createRenderTarget(Math.ceil(width / 4), Math.ceil(height / 4), [gl.RGBA16F]),
     );
-    const outputTarget = webgl.createTarget(width, height, [gl.RGBA8]);
+    const outputTarget = webgl.createRenderTarget(width, height, [gl.RGBA8]);
     const sumTexture = sumTarget.textures[0];
-    const lensTargets = shot.sky ? [webgl.createTarget(width, height, [gl.RGBA32F])] : [];
+    const lensTargets = shot.sky ? [webgl.createRenderTarget(width, height, [gl.RGBA32F])] : [];
     if (sumTexture)
       for (const target of lensTargets)
-        webgl.drawFullTarget(lensProgram, target, { from: sumTexture, count: turns, spots: DISC_POINTS });
+        webgl.drawWholeTarget(lensProgram, target, {
+          from: sumTexture,
+          count: renderCount,
+          spots: DISC_POINTS,
+        });
     const finalSum = lensTargets[0]?.textures[0] ?? sumTexture;
     const [first, second] = bloomTargets;
     if (!finalSum || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');
     const blur = Math.max(width, height) / 640;
-    const bright = { divide: turns, floor_: 1.25 };
-    webgl.drawFullTarget(bloomProgram, first, { ...bright, from: finalSum, step_: [(blur * 3) / width, 0] });
-    webgl.drawFullTarget(bloomProgram, second, {
+    const brightPartUniforms = { divide: renderCount, floor_: 1.25 };
+    webgl.drawWholeTarget(bloomProgram, first, {
+      ...brightPartUniforms,
+      from: finalSum,
+      step_: [(blur * 3) / width, 0],
+    });
+    webgl.drawWholeTarget(bloomProgram, second, {
       divide: 1,
       floor_: 0,
       from: first.textures[0],
       step_: [0, (blur * 3) / height],
     });
-    webgl.drawFullTarget(printProgram, outputTarget, {
+    webgl.drawWholeTarget(outputProgram, outputTarget, {
       sum: finalSum,
       bloom: second.textures[0],
-      count: turns,
+      count: renderCount,
       bloomPower: 0.5,
       join: shot.sky ? 55 : 1e5,
     });
@@ -188,22 +197,22 @@ export function createRenderer(webgl: WebGl) {
 function getLightUniforms(shot: Shot, light: Light, aspect: number) {
   const sky = shot.sky ?? [];
   const colours = Array.from({ length: 5 }, (_, i) =>
-    toVector(sky[Math.min(i, sky.length - 1)] ?? '#000000'),
+    colourToVector(sky[Math.min(i, sky.length - 1)] ?? '#000000'),
   );
   const { halo, haze } = shot;
   return {
     key: new Vector3(...light.sun).normalize(),
-    keyColour: toVector(light.sunColour),
+    keyColour: colourToVector(light.sunColour),
     rim: new Vector3(...light.rimFrom).normalize(),
-    rimColour: toVector(light.rim, light.rimPower),
-    skyColour: toVector(light.sky, light.skyPower),
-    groundColour: toVector(light.ground, light.skyPower),
+    rimColour: colourToVector(light.rim, light.rimPower),
+    skyColour: colourToVector(light.sky, light.skyPower),
+    groundColour: colourToVector(light.ground, light.skyPower),
     sky: colours.flatMap((colour) => colour.toArray()),
     skies: Math.min(5, sky.length),
     halo: halo ? [halo.at[0], halo.at[1], halo.size, 1] : [0, 0, 1, 0],
-    haloColour: toVector(halo?.colour ?? '#000000'),
+    haloColour: colourToVector(halo?.colour ?? '#000000'),
     haze: haze ? [haze.from, haze.to, haze.most ?? 1, 0] : [1e6, 2e6, 0, 0],
-    hazeColour: toVector(haze?.colour ?? '#000000'),
+    hazeColour: colourToVector(haze?.colour ?? '#000000'),
     aspect,
   };
 }

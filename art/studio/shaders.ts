@@ -23,11 +23,11 @@ void main() {
  * There are two versions of this shader. Only the one for transparent things contains `discard`, because
  * graphics cards can't skip hidden pixels for a shader that may discard some.
  *
- * A pane of glass with `solid: 0.35` is drawn at 35 % of its pixels, and at other pixels in each render. The
- * average of all renders looks transparent, without sorting.
+ * A pane of glass with an `opacity` of 0.35 is drawn at 35 % of its pixels, and at other pixels in each
+ * render. So the average of all renders looks transparent, and the panes needn't be sorted.
  */
-export const createSurfaceFragment = (clear: boolean) => /* glsl */ `
-#define CLEAR ${clear ? 1 : 0}
+export const createSurfaceFragment = (isTransparent: boolean) => /* glsl */ `
+#define CLEAR ${isTransparent ? 1 : 0}
 precision highp float;
 uniform vec3 camera;
 uniform float turn, turns;
@@ -238,7 +238,7 @@ void main() {
  * Last pass: divides the sum of all renders by their number, adds a glow around very bright places, and
  * applies the tone curve.
  */
-export const PRINT_FRAGMENT = /* glsl */ `
+export const OUTPUT_FRAGMENT = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;

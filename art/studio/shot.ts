@@ -28,7 +28,10 @@ export interface Light {
   sun: Point;
   sunColour: string;
   sunPower: number;
-  /** How soft the shadows are: the sun's radius, for a distance of 1. */
+  /**
+   * How soft the edges of shadows are. 0 gives sharp edges. The value is the sun's radius, as a share of its
+   * distance.
+   */
   softness: number;
   sky: string;
   ground: string;

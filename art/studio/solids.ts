@@ -22,7 +22,7 @@ import { paint, type Colour, type Paint } from './paint.ts';
 /** x (to the right), y (up) and z (towards the camera). One unit is about the radius of a figure's head. */
 export type Point = readonly [number, number, number];
 /** x and y of a point in a plane. */
-export type Flat = readonly [number, number];
+export type Point2D = readonly [number, number];
 
 /**
  * Position, rotation and size of a thing: the last parameter of nearly everything that is drawn. `at` is the
@@ -40,13 +40,13 @@ const paintByMesh = new WeakMap<Mesh, Paint>();
 
 let detailShare = 1;
 /**
- * Everything that `make` creates has fewer triangles: `share` of the usual segments. Trailers use it, because
- * they have many small pictures.
+ * Calls `create`. All solids that it creates have fewer triangles than usual: a `share` of 0.5 halves their
+ * segments. Trailers use it, because they have many small pictures.
  */
-export function withReducedDetail<T>(share: number, make: () => T): T {
+export function withReducedDetail<T>(share: number, create: () => T): T {
   detailShare = share;
   try {
-    return make();
+    return create();
   } finally {
     detailShare = 1;
   }
@@ -118,18 +118,20 @@ export function pill(colour: Colour, radius: number, length: number, where: Wher
   );
 }
 
-/** A box with rounded edges. `round` is their radius. */
+/** A box with rounded edges. */
 export function box(
   colour: Colour,
   width: number,
   height: number,
   depth: number,
-  where: Where & { round?: number } = {},
+  where: Where & { edgeRadius?: number } = {},
 ): Mesh {
   const least = Math.min(width, height, depth);
-  const round = Math.min(where.round ?? least * 0.22, least / 2 - 0.0001);
-  const steps = Math.ceil((round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1) * detailShare);
-  return solid(colour, new RoundedBoxGeometry(width, height, depth, steps, round), where);
+  const edgeRadius = Math.min(where.edgeRadius ?? least * 0.22, least / 2 - 0.0001);
+  const steps = Math.ceil(
+    (edgeRadius > 0.25 ? 5 : edgeRadius > 0.1 ? 3 : edgeRadius > 0.05 ? 2 : 1) * detailShare,
+  );
+  return solid(colour, new RoundedBoxGeometry(width, height, depth, steps, edgeRadius), where);
 }
 
 /**
@@ -138,7 +140,7 @@ export function box(
  */
 export function lathe(
   colour: Colour,
-  outline: readonly Flat[],
+  outline: readonly Point2D[],
   where: Where & { sharp?: boolean; sides?: number } = {},
 ): Mesh {
   const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
@@ -157,35 +159,38 @@ function smoothProfile(corners: readonly Vector3[]): Vector3[] {
   const after = corners.at(-1)?.x === 0 ? mirrored(corners.at(-2)) : [];
   const line = new CatmullRomCurve3([...before, ...corners, ...after], false, 'centripetal');
   const parts = line.points.length - 1;
-  const steps = (corners.length - 1) * 7;
-  return Array.from({ length: steps + 1 }, (_, i) =>
-    line.getPoint((before.length + (i / steps) * (corners.length - 1)) / parts),
+  const stepCount = (corners.length - 1) * 7;
+  return Array.from({ length: stepCount + 1 }, (_, i) =>
+    line.getPoint((before.length + (i / stepCount) * (corners.length - 1)) / parts),
   );
 }
 
 /**
- * An upright cylinder or cone with rounded edges. Its base is at height 0. `bottom` and `top` are radii: a
- * `top` of 0 gives a cone with a rounded tip.
+ * An upright cylinder or cone with rounded edges. Its base is at height 0. A `topRadius` of 0 gives a cone
+ * with a rounded tip.
  */
 export function post(
   colour: Colour,
-  bottom: number,
-  top: number,
+  bottomRadius: number,
+  topRadius: number,
   height: number,
-  where: Where & { round?: number; sides?: number } = {},
+  where: Where & { edgeRadius?: number; sides?: number } = {},
 ): Mesh {
-  const round = Math.min(where.round ?? 0.06, height / 2, bottom);
-  const outline: Flat[] = [[0, 0]];
-  const corner = (radius: number, y: number, from: number) => {
-    const bend = Math.min(round, radius);
+  const edgeRadius = Math.min(where.edgeRadius ?? 0.06, height / 2, bottomRadius);
+  const outline: Point2D[] = [[0, 0]];
+  const addRoundedCorner = (radius: number, y: number, startAngle: number) => {
+    const cornerRadius = Math.min(edgeRadius, radius);
     for (let i = 0; i <= 6; i++) {
-      const angle = from + (i / 6) * (Math.PI / 2);
-      outline.push([radius - bend + Math.cos(angle) * bend, y + Math.sin(angle) * bend]);
+      const angle = startAngle + (i / 6) * (Math.PI / 2);
+      outline.push([
+        radius - cornerRadius + Math.cos(angle) * cornerRadius,
+        y + Math.sin(angle) * cornerRadius,
+      ]);
     }
   };
-  corner(bottom, round, -Math.PI / 2);
-  const tip = Math.max(top, round * 0.8);
-  corner(tip, height - Math.min(round, tip), 0);
+  addRoundedCorner(bottomRadius, edgeRadius, -Math.PI / 2);
+  const tipRadius = Math.max(topRadius, edgeRadius * 0.8);
+  addRoundedCorner(tipRadius, height - Math.min(edgeRadius, tipRadius), 0);
   outline.push([0, outline.at(-1)?.[1] ?? height]);
   return solid(
     colour,
@@ -197,18 +202,21 @@ export function post(
   );
 }
 
-/** A ring around the z axis. `thick` is the tube's radius, `arc` limits the ring to this many degrees. */
+/**
+ * A ring around the z axis. `tubeRadius` is half of the ring's thickness, `arc` limits the ring to this many
+ * degrees.
+ */
 export function ring(
   colour: Colour,
   radius: number,
-  thick: number,
+  tubeRadius: number,
   where: Where & { arc?: number } = {},
 ): Mesh {
   return solid(
     colour,
     new TorusGeometry(
       radius,
-      thick,
+      tubeRadius,
       getSegmentCount(18),
       getSegmentCount(56),
       (where.arc ?? 360) * RADIANS_PER_DEGREE,
@@ -218,16 +226,16 @@ export function ring(
 }
 
 /**
- * A smooth tube with round ends through the points. `thick` is one radius, or several from start to end. With
- * as many radii as points, each radius belongs to its point.
+ * A smooth tube with round ends through the points. `tubeRadius` is one radius, or several from start to end.
+ * With as many radii as points, each radius belongs to its point.
  */
 export function tube(
   colour: Colour,
   points: readonly Point[],
-  thick: number | readonly number[],
+  tubeRadius: number | readonly number[],
   where: Where & { closed?: boolean; flat?: number } = {},
 ): Mesh {
-  const radii = typeof thick === 'number' ? [thick] : thick;
+  const radii = typeof tubeRadius === 'number' ? [tubeRadius] : tubeRadius;
   const curve = new CatmullRomCurve3(
     points.map((point) => new Vector3(...point)),
     where.closed ?? false,
@@ -246,10 +254,10 @@ export function tube(
   const getRadiusAt = (share: number) =>
     radii.length > 1 ? Math.max(0.001, radiusCurve.getPoint(share).y) : (radii[0] ?? 0);
   const getPointAt = (share: number) => (hasRadiusPerPoint ? curve.getPoint(share) : curve.getPointAt(share));
-  const places: number[] = [];
-  const faces: number[] = [];
-  const spot = new Vector3();
-  let count = 0;
+  const positions: number[] = [];
+  const triangleIndices: number[] = [];
+  const point = new Vector3();
+  let ringCount = 0;
   // The curve's frames are spaced evenly along its length. Points with a radius of their own aren't, so find
   // the frame at the same length.
   const lengths = curve.getLengths(rings);
@@ -264,20 +272,20 @@ export function tube(
     const across = interpolate(frames.binormals, getFrameIndex(frame));
     for (let side = 0; side < sides; side++) {
       const angle = (side / sides) * Math.PI * 2;
-      spot.copy(centre);
-      spot.addScaledVector(normal, Math.cos(angle) * radius);
-      spot.addScaledVector(across, Math.sin(angle) * radius * (where.flat ?? 1));
-      places.push(spot.x, spot.y, spot.z);
+      point.copy(centre);
+      point.addScaledVector(normal, Math.cos(angle) * radius);
+      point.addScaledVector(across, Math.sin(angle) * radius * (where.flat ?? 1));
+      positions.push(point.x, point.y, point.z);
     }
-    if (count > 0) {
+    if (ringCount > 0) {
       for (let side = 0; side < sides; side++) {
         const next = (side + 1) % sides;
-        const a = (count - 1) * sides;
-        const b = count * sides;
-        faces.push(a + side, a + next, b + side, a + next, b + next, b + side);
+        const a = (ringCount - 1) * sides;
+        const b = ringCount * sides;
+        triangleIndices.push(a + side, a + next, b + side, a + next, b + next, b + side);
       }
     }
-    count++;
+    ringCount++;
   };
   const addCap = (end: 0 | 1) => {
     const centre = curve.getPointAt(end);
@@ -285,8 +293,8 @@ export function tube(
     const radius = getRadiusAt(end);
     for (let i = 0; i <= 5; i++) {
       const angle = ((end === 0 ? 5 - i : i) / 5) * (Math.PI / 2);
-      const lift = centre.clone().addScaledVector(along, Math.sin(angle) * radius);
-      addRing(lift, end * rings, Math.max(0.0004, Math.cos(angle) * radius));
+      const capCentre = centre.clone().addScaledVector(along, Math.sin(angle) * radius);
+      addRing(capCentre, end * rings, Math.max(0.0004, Math.cos(angle) * radius));
     }
   };
   if (!where.closed) addCap(0);
@@ -295,32 +303,32 @@ export function tube(
   }
   if (!where.closed) addCap(1);
   const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
-  geometry.setIndex(faces);
+  geometry.setAttribute('position', new Float32BufferAttribute(positions, 3));
+  geometry.setIndex(triangleIndices);
   geometry.computeVertexNormals();
   return solid(colour, geometry, where);
 }
 
 /**
  * A flat outline with a thickness, such as a heart, star or arrow. Its front and back bulge like a cushion.
- * `round` is the radius of the edges: half of `thick` is completely round. Outlines that
+ * With an `edgeRadius` of half the thickness, the edges are completely round. Outlines that
  * `createPillowGeometry` can't inflate get only a small bevel.
  */
 export function slab(
   colour: Colour,
-  outline: Shape | readonly Flat[],
-  thick: number,
-  where: Where & { round?: number; smooth?: boolean } = {},
+  outline: Shape | readonly Point2D[],
+  thickness: number,
+  where: Where & { edgeRadius?: number; smooth?: boolean } = {},
 ): Mesh {
   const shape = outline instanceof Shape ? outline : outlineShape(outline, where.smooth ?? false);
-  const round = Math.min(where.round ?? thick * 0.45, thick / 2);
-  const points = shape.getPoints(20).map((point): Flat => [point.x, point.y]);
-  const soft = shape.holes.length ? undefined : createPillowGeometry(points, thick, round);
-  if (soft) return solid(colour, soft, where);
+  const edgeRadius = Math.min(where.edgeRadius ?? thickness * 0.45, thickness / 2);
+  const points = shape.getPoints(20).map((point): Point2D => [point.x, point.y]);
+  const pillowGeometry = shape.holes.length ? undefined : createPillowGeometry(points, thickness, edgeRadius);
+  if (pillowGeometry) return solid(colour, pillowGeometry, where);
   // Wider bevels would overlap in the corners.
-  const bevel = Math.min(round, 0.1);
+  const bevel = Math.min(edgeRadius, 0.1);
   const geometry = new ExtrudeGeometry(shape, {
-    depth: thick - 2 * bevel,
+    depth: thickness - 2 * bevel,
     bevelThickness: bevel,
     bevelSize: bevel,
     bevelOffset: -bevel,
@@ -328,14 +336,14 @@ export function slab(
     curveSegments: 20,
   });
   // An extruded shape has sharp edges between all its faces. Smooth those where the angle is small.
-  return solid(colour, toCreasedNormals(geometry.translate(0, 0, bevel - thick / 2), 0.7), where);
+  return solid(colour, toCreasedNormals(geometry.translate(0, 0, bevel - thickness / 2), 0.7), where);
 }
 
 /** Returns a closed outline through the points: with straight lines, or as one smooth curve. */
-export function outlineShape(points: readonly Flat[], smooth = false): Shape {
-  const corners = points.map(([x, y]) => new Vector3(x, y, 0));
-  const line = smooth
-    ? new CatmullRomCurve3(corners, true, 'centripetal').getPoints(points.length * 8)
-    : corners;
+export function outlineShape(points: readonly Point2D[], isSmooth = false): Shape {
+  const points3D = points.map(([x, y]) => new Vector3(x, y, 0));
+  const line = isSmooth
+    ? new CatmullRomCurve3(points3D, true, 'centripetal').getPoints(points.length * 8)
+    : points3D;
   return new Shape(line.map((point) => new Vector2(point.x, point.y)));
 }

@@ -4,26 +4,31 @@ import type { BufferAttribute, BufferGeometry, Matrix4, Vector3 } from 'three';
 export interface WebGl {
   gl: WebGL2RenderingContext;
   /** Compiles and links a shader program. */
-  createProgram(vertex: string, fragment: string): Program;
+  createProgram(vertexSource: string, fragmentSource: string): ShaderProgram;
   /** Creates textures that a program can draw into. `formats` has one entry for each texture. */
-  createTarget(width: number, height: number, formats: readonly number[], depth?: boolean): RenderTarget;
+  createRenderTarget(
+    width: number,
+    height: number,
+    formats: readonly number[],
+    hasDepth?: boolean,
+  ): RenderTarget;
   uploadMesh(geometry: BufferGeometry): GpuMesh;
   /** Runs a program for every pixel of a target. */
-  drawFullTarget(program: Program, target: RenderTarget, values: Uniforms): void;
-  deleteResources(...things: readonly (RenderTarget | GpuMesh)[]): void;
+  drawWholeTarget(program: ShaderProgram, target: RenderTarget, uniforms: Uniforms): void;
+  deleteResources(...resources: readonly (RenderTarget | GpuMesh)[]): void;
 }
 
 export type UniformValue = number | readonly number[] | Vector3 | Matrix4 | WebGLTexture;
 export type Uniforms = Record<string, UniformValue>;
-export interface Program {
-  use(values: Uniforms): void;
+export interface ShaderProgram {
+  use(uniforms: Uniforms): void;
 }
 export interface RenderTarget {
   width: number;
   height: number;
   framebuffer: WebGLFramebuffer;
   textures: WebGLTexture[];
-  depth: WebGLTexture | undefined;
+  depthTexture: WebGLTexture | undefined;
 }
 export interface GpuMesh {
   draw(): void;
@@ -38,10 +43,10 @@ export function createWebGl(): WebGl {
   if (!gl?.getExtension('EXT_color_buffer_float') || !gl.getExtension('EXT_float_blend')) {
     throw new Error('This browser cannot average renders: float targets are missing');
   }
-  const corners = gl.createBuffer();
-  const fullTargetArray = gl.createVertexArray();
-  gl.bindVertexArray(fullTargetArray);
-  gl.bindBuffer(gl.ARRAY_BUFFER, corners);
+  const triangleBuffer = gl.createBuffer();
+  const wholeTargetTriangle = gl.createVertexArray();
+  gl.bindVertexArray(wholeTargetTriangle);
+  gl.bindBuffer(gl.ARRAY_BUFFER, triangleBuffer);
   gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 0, 3, -1, 0, -1, 3, 0]), gl.STATIC_DRAW);
   gl.enableVertexAttribArray(0);
   gl.vertexAttribPointer(0, 3, gl.FLOAT, false, 0, 0);
@@ -51,9 +56,9 @@ export function createWebGl(): WebGl {
     const texture = gl.createTexture();
     gl.bindTexture(gl.TEXTURE_2D, texture);
     gl.texStorage2D(gl.TEXTURE_2D, 1, format, width, height);
-    const smooth = format === gl.RGBA16F ? gl.LINEAR : gl.NEAREST;
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, smooth);
-    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, smooth);
+    const filter = format === gl.RGBA16F ? gl.LINEAR : gl.NEAREST;
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, filter);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, filter);
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.CLAMP_TO_EDGE);
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE);
     return texture;
@@ -61,38 +66,39 @@ export function createWebGl(): WebGl {
 
   return {
     gl,
-    createProgram(vertex, fragment) {
-      const built = gl.createProgram();
-      for (const [kind, text] of [
-        [gl.VERTEX_SHADER, vertex],
-        [gl.FRAGMENT_SHADER, fragment],
+    createProgram(vertexSource, fragmentSource) {
+      const program = gl.createProgram();
+      for (const [kind, source] of [
+        [gl.VERTEX_SHADER, vertexSource],
+        [gl.FRAGMENT_SHADER, fragmentSource],
       ] as const) {
         const shader = gl.createShader(kind);
         if (!shader) throw new Error('The graphics context was lost');
-        gl.shaderSource(shader, `#version 300 es\n${text}`);
+        gl.shaderSource(shader, `#version 300 es\n${source}`);
         gl.compileShader(shader);
         if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS))
           throw new Error(gl.getShaderInfoLog(shader) ?? '');
-        gl.attachShader(built, shader);
+        gl.attachShader(program, shader);
       }
-      ATTRIBUTES.forEach((part, at) => gl.bindAttribLocation(built, at, part));
-      gl.linkProgram(built);
-      if (!gl.getProgramParameter(built, gl.LINK_STATUS)) throw new Error(gl.getProgramInfoLog(built) ?? '');
-      const uniforms = readUniforms(gl, built);
-      return { use: (values) => setUniforms(gl, built, uniforms, values) };
+      ATTRIBUTES.forEach((name, location) => gl.bindAttribLocation(program, location, name));
+      gl.linkProgram(program);
+      if (!gl.getProgramParameter(program, gl.LINK_STATUS))
+        throw new Error(gl.getProgramInfoLog(program) ?? '');
+      const uniforms = readUniforms(gl, program);
+      return { use: (uniformValues) => setUniforms(gl, program, uniforms, uniformValues) };
     },
-    createTarget(width, height, formats, depth = false) {
+    createRenderTarget(width, height, formats, hasDepth = false) {
       const framebuffer = gl.createFramebuffer();
       const textures = formats.map((format) => createTexture(width, height, format));
       gl.bindFramebuffer(gl.FRAMEBUFFER, framebuffer);
       textures.forEach((texture, i) =>
         gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0 + i, gl.TEXTURE_2D, texture, 0),
       );
-      const depthTexture = depth ? createTexture(width, height, gl.DEPTH_COMPONENT24) : undefined;
+      const depthTexture = hasDepth ? createTexture(width, height, gl.DEPTH_COMPONENT24) : undefined;
       if (depthTexture)
         gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.DEPTH_ATTACHMENT, gl.TEXTURE_2D, depthTexture, 0);
       gl.drawBuffers(formats.length ? formats.map((_, i) => gl.COLOR_ATTACHMENT0 + i) : [gl.NONE]);
-      return { width, height, framebuffer, textures, depth: depthTexture };
+      return { width, height, framebuffer, textures, depthTexture };
     },
     uploadMesh(geometry) {
       const vertexArray = gl.createVertexArray();
@@ -104,11 +110,11 @@ export function createWebGl(): WebGl {
         gl.bufferData(kind, data.array as Float32Array<ArrayBuffer>, gl.STATIC_DRAW);
       };
       gl.bindVertexArray(vertexArray);
-      ATTRIBUTES.forEach((part, at) => {
-        const data = geometry.getAttribute(part) as BufferAttribute;
+      ATTRIBUTES.forEach((name, location) => {
+        const data = geometry.getAttribute(name) as BufferAttribute;
         fill(gl.ARRAY_BUFFER, data);
-        gl.enableVertexAttribArray(at);
-        gl.vertexAttribPointer(at, data.itemSize, gl.FLOAT, false, 0, 0);
+        gl.enableVertexAttribArray(location);
+        gl.vertexAttribPointer(location, data.itemSize, gl.FLOAT, false, 0, 0);
       });
       const count = geometry.index?.count ?? 0;
       if (geometry.index) fill(gl.ELEMENT_ARRAY_BUFFER, geometry.index);
@@ -120,23 +126,23 @@ export function createWebGl(): WebGl {
       };
       return { vertexArray, buffers, draw };
     },
-    drawFullTarget(program, target, values) {
+    drawWholeTarget(program, target, uniforms) {
       gl.bindFramebuffer(gl.FRAMEBUFFER, target.framebuffer);
       gl.viewport(0, 0, target.width, target.height);
       gl.disable(gl.DEPTH_TEST);
-      program.use(values);
-      gl.bindVertexArray(fullTargetArray);
+      program.use(uniforms);
+      gl.bindVertexArray(wholeTargetTriangle);
       gl.drawArrays(gl.TRIANGLES, 0, 3);
     },
-    deleteResources(...things) {
-      for (const thing of things) {
-        if ('framebuffer' in thing) {
-          gl.deleteFramebuffer(thing.framebuffer);
-          for (const texture of thing.textures) gl.deleteTexture(texture);
-          if (thing.depth) gl.deleteTexture(thing.depth);
+    deleteResources(...resources) {
+      for (const resource of resources) {
+        if ('framebuffer' in resource) {
+          gl.deleteFramebuffer(resource.framebuffer);
+          for (const texture of resource.textures) gl.deleteTexture(texture);
+          if (resource.depthTexture) gl.deleteTexture(resource.depthTexture);
         } else {
-          gl.deleteVertexArray(thing.vertexArray);
-          for (const buffer of thing.buffers) gl.deleteBuffer(buffer);
+          gl.deleteVertexArray(resource.vertexArray);
+          for (const buffer of resource.buffers) gl.deleteBuffer(buffer);
         }
       }
     },
@@ -168,23 +174,23 @@ function setUniforms(
   values: Uniforms,
 ): void {
   gl.useProgram(program);
-  let unit = 0;
-  for (const { name, type, location: at } of uniforms) {
+  let textureUnit = 0;
+  for (const { name, type, location } of uniforms) {
     const value = values[name];
     if (value === undefined) throw new Error(`The shader's ${name} was given no value`);
     if (type === gl.SAMPLER_2D) {
-      gl.activeTexture(gl.TEXTURE0 + unit);
+      gl.activeTexture(gl.TEXTURE0 + textureUnit);
       gl.bindTexture(gl.TEXTURE_2D, value as WebGLTexture);
-      gl.uniform1i(at, unit++);
+      gl.uniform1i(location, textureUnit++);
       continue;
     }
     const numbers = toNumbers(value);
-    if (type === gl.FLOAT) gl.uniform1fv(at, numbers);
-    else if (type === gl.INT) gl.uniform1iv(at, numbers);
-    else if (type === gl.FLOAT_VEC2) gl.uniform2fv(at, numbers);
-    else if (type === gl.FLOAT_VEC3) gl.uniform3fv(at, numbers);
-    else if (type === gl.FLOAT_VEC4) gl.uniform4fv(at, numbers);
-    else gl.uniformMatrix4fv(at, false, numbers);
+    if (type === gl.FLOAT) gl.uniform1fv(location, numbers);
+    else if (type === gl.INT) gl.uniform1iv(location, numbers);
+    else if (type === gl.FLOAT_VEC2) gl.uniform2fv(location, numbers);
+    else if (type === gl.FLOAT_VEC3) gl.uniform3fv(location, numbers);
+    else if (type === gl.FLOAT_VEC4) gl.uniform4fv(location, numbers);
+    else gl.uniformMatrix4fv(location, false, numbers);
   }
 }
 

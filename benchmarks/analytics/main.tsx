@@ -21,12 +21,12 @@ const overview: AnalyticsOverview = {
   range: analyticsRanges[3],
   since: null,
   until: now,
-  summary: { coins: 900_000, gifts: 40_000, gifters: 900, lastAt: now },
+  summary: { coins: 900_000, gifts: 40_000, gifters: 900, lastGiftAt: now },
   senders: Array.from({ length: 8 }, (_, index) => ({
     sender: `viewer${index}`,
     coins: 9000 - index * 900,
     gifts: 90,
-    lastAt: now,
+    lastGiftAt: now,
   })),
   games: GAMES.map(({ id }, index) => ({ gameId: id, coins: coins(index), gifts: 9 })),
   days: Array.from({ length: DAYS }, (_, index) => ({
@@ -43,8 +43,8 @@ const overview: AnalyticsOverview = {
     gifts: 90,
     peakViewers: 90,
   })),
-  stats: GAMES.map(({ id }, index) => ({ gameId: id, plays: 90 - index, wins: 9, bestScore: 90 })),
-  viewers: [],
+  gameStats: GAMES.map(({ id }, index) => ({ gameId: id, plays: 90 - index, wins: 9, bestScore: 90 })),
+  viewerBuckets: [],
 };
 
 await loadStartupTexts('en');

@@ -29,8 +29,11 @@ if (root) {
 
 const PLACEHOLDER = /\{(\w+)\}/g;
 
-/** Returns how long it takes to look up and fill in so many texts, and to only fill them in, in ms. */
-export function measureLookups(keys: readonly string[], count: number) {
+/**
+ * Measures two things, in ms: looking up and filling in `count` texts, and, as the baseline, only filling
+ * them in.
+ */
+export function measureTextLookups(keys: readonly string[], count: number) {
   const t = createTranslator(getLocale()) as (key: string, values?: TextValues) => string;
   const texts = keys.map((key) => t(key));
   const run = (fill: (index: number, n: number) => string) => {
@@ -45,4 +48,4 @@ export function measureLookups(keys: readonly string[], count: number) {
     baseline: run((index, n) => (texts[index] ?? '').replace(PLACEHOLDER, () => String(n))),
   };
 }
-Object.assign(window, { measureLookups });
+Object.assign(window, { measureTextLookups });

@@ -8,7 +8,7 @@ const GIFTS = 100;
 /** The account with which `startJourney` signs in. */
 const EMAIL = 'streamer@example.com';
 
-type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
+type LauncherGlobals = typeof globalThis & { emitRoomEvent(event: string, record: unknown): void };
 type GameWindow = Window & { delays: number[] };
 
 /**
@@ -24,7 +24,7 @@ export async function measureGiftDelays(): Promise<
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   });
   const { page, token, services, launcher } = journey;
-  const { addFault, clearFaults, whisper } = services.control;
+  const { addFault, clearFaults, sendCoachTip } = services.control;
   try {
     await installGame(journey, GAME);
     await launchGame(journey, GAME);
@@ -51,13 +51,13 @@ export async function measureGiftDelays(): Promise<
       await page.evaluate(() => window.api?.puddle.alive());
     };
     const isConnected = async () =>
-      whisper(EMAIL, 'none') && (await page.evaluate(() => window.api?.puddle.get()))?.status.connected;
+      sendCoachTip(EMAIL, 'none') && (await page.evaluate(() => window.api?.puddle.get()))?.status.connected;
 
     const sendGifts = async () => {
       await game.evaluate(() => void ((window as unknown as GameWindow).delays.length = 0));
       await launcher.app.evaluate(async (_electron, gifts) => {
         for (let gift = 0; gift < gifts; gift++) {
-          (globalThis as Launcher).happen('gift', {
+          (globalThis as LauncherGlobals).emitRoomEvent('gift', {
             common: { msgId: String(performance.timeOrigin + performance.now()) },
             giftId: '5655',
             repeatCount: 1,
@@ -71,7 +71,11 @@ export async function measureGiftDelays(): Promise<
       return game.evaluate(() => (window as unknown as GameWindow).delays);
     };
 
-    const delays = { connected: [] as number[], disconnected: [] as number[], baseline: [] as number[] };
+    const delays = {
+      connected: [] as number[],
+      disconnected: [] as number[],
+      baseline: [] as number[],
+    };
     for (let round = 0; round < ROUNDS; round++) {
       await signIn(null);
       delays.baseline.push(...(await sendGifts()));

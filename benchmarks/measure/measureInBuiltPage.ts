@@ -11,7 +11,10 @@ import { openBrowser } from '../../tests/browser.ts';
 const ORIGIN = 'http://bench.test';
 
 /** Builds a page in the same way as the launcher page, opens it, and passes it to `measure`. */
-export async function measureInBuiltPage<Measured>(root: string, measure: (page: Page) => Promise<Measured>) {
+export async function measureInBuiltPage<Measured>(
+  pageFolder: string,
+  measure: (page: Page) => Promise<Measured>,
+) {
   // Vite runs this file in development mode, in which React is much slower.
   process.env.NODE_ENV = 'production';
   const outDir = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
@@ -19,7 +22,7 @@ export async function measureInBuiltPage<Measured>(root: string, measure: (page:
     await build({
       configFile: false,
       logLevel: 'error',
-      root,
+      root: pageFolder,
       base: './',
       plugins: [react(), tailwind(), cataloguePlugin()],
       build: { outDir, emptyOutDir: true, target: 'chrome140', chunkSizeWarningLimit: 9000 },
@@ -29,7 +32,7 @@ export async function measureInBuiltPage<Measured>(root: string, measure: (page:
     await page.route(`${ORIGIN}/**`, (route) => {
       const { pathname } = new URL(route.request().url());
       const path = [outDir, 'src/renderer/public'].map((folder) => join(folder, pathname)).find(existsSync);
-      // Requests to the web service fail.
+      // Let all other requests fail, such as those to the web service.
       return path ? route.fulfill({ path }) : route.abort();
     });
     await page.goto(`${ORIGIN}/index.html`);

@@ -31,7 +31,7 @@ export async function measureKeyPresses({ field, list, typedWords, rounds, waitF
   const baselineList = list.cloneNode() as Element;
   const keyPressTimes = texts.map(() => Infinity);
   const baselineTimes = texts.map(() => Infinity);
-  const markup: string[] = [];
+  const resultHtml: string[] = [];
   for (let round = 0; round < rounds; round++) {
     for (const [index, text] of texts.entries()) {
       const startedAt = performance.now();
@@ -40,13 +40,13 @@ export async function measureKeyPresses({ field, list, typedWords, rounds, waitF
       await waitForResults();
       forceLayout();
       keyPressTimes[index] = Math.min(keyPressTimes[index]!, performance.now() - startedAt);
-      markup[index] = list.innerHTML;
+      resultHtml[index] = list.innerHTML;
       await waitForFrame();
     }
   }
   list.replaceWith(baselineList);
   for (let round = 0; round < rounds; round++) {
-    for (const [index, rows] of markup.entries()) {
+    for (const [index, rows] of resultHtml.entries()) {
       const startedAt = performance.now();
       baselineList.innerHTML = rows;
       forceLayout();

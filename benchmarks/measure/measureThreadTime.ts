@@ -16,7 +16,7 @@ export async function measureThreadTime(page: Page, run: () => Promise<unknown>)
   return (await getSpentTime()) - spentBefore;
 }
 
-/** The same, divided by the number of frames that `run` draws in the page. */
+/** Like `measureThreadTime`, but returns the time for each of the frames that `run` draws in the page. */
 export const measureFrameTime = async (
   page: Page,
   run: (frames: number) => void,

@@ -3,11 +3,11 @@ import { measureInBuiltPage, getMedian } from './measureInBuiltPage.ts';
 type Times = Record<'keyPressTimes' | 'baselineTimes', number[]>;
 
 /**
- * Builds and opens the page in the folder, and calls the page's global function `measureKeyPresses`, which measures
- * its search field.
+ * Builds and opens the page in the folder, and calls the page's global function `measureKeyPresses`, which
+ * measures its search field.
  */
-export const measureTyping = (root: string) =>
-  measureInBuiltPage(root, async (page) => {
+export const measureTyping = (pageFolder: string) =>
+  measureInBuiltPage(pageFolder, async (page) => {
     await page.locator('input').waitFor();
     const { keyPressTimes, baselineTimes } = await page.evaluate(() =>
       (window as unknown as { measureKeyPresses: () => Promise<Times> }).measureKeyPresses(),

@@ -56,7 +56,8 @@ async function prepareRoom() {
   await room.ready();
   const drawRoom = view!.draw.bind(view);
   const renderer = await new Promise<WebGLRenderer>((resolve) => {
-    // Don't draw automatically anymore.
+    // Get the renderer when the room is drawn the next time. `false` means that nothing moves, so no further
+    // frames are drawn automatically.
     view!.draw = (foundRenderer) => (resolve(foundRenderer), false);
     room.setLive(true);
   });

@@ -13,11 +13,11 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 
 export interface AppFolderOptions {
   /** The project's folder. It contains a package.json, whose `main` names the built app. */
-  project: string;
+  projectFolder: string;
   /** The built replacement for Electron. By default that of the project. */
-  replacementFolder?: string;
+  electronReplacementFolder?: string;
   /** Electron's own executable. If it is given, the app runs in Electron itself. */
-  electron?: string | null;
+  electronExecutable?: string | null;
   /** The folder to create the app in. Apps that run at the same time need separate folders. */
   folder: string;
   /**
@@ -39,9 +39,9 @@ here=$(cd "$(dirname "$0")" && pwd)
 exec node "$here/resources/host/run.js" "$here/$(basename "$0")" "$@"
 `;
 
-const createLink = (target: string, path: string) => {
-  rmSync(path, { recursive: true, force: true });
-  if (existsSync(target)) symlinkSync(resolve(target), path, 'junction');
+const createLink = (targetPath: string, linkPath: string) => {
+  rmSync(linkPath, { recursive: true, force: true });
+  if (existsSync(targetPath)) symlinkSync(resolve(targetPath), linkPath, 'junction');
 };
 
 /**
@@ -49,35 +49,41 @@ const createLink = (target: string, path: string) => {
  * the built files. Returns the executable's path.
  */
 export const createAppFolder = (options: AppFolderOptions): string => {
-  const { project, electron, folder, isPackaged = false, executableName = 'Zanderloop' } = options;
+  const {
+    projectFolder,
+    electronExecutable,
+    folder,
+    isPackaged = false,
+    executableName = 'Zanderloop',
+  } = options;
   // Don't copy Electron's executable: under another file name, it reports that the app is packaged.
-  if (electron && !isPackaged) return electron;
+  if (electronExecutable && !isPackaged) return electronExecutable;
   const resources = join(folder, 'resources');
   mkdirSync(resources, { recursive: true });
-  if (electron) {
-    const electronFolder = dirname(electron);
-    const siblings = readdirSync(electronFolder).filter(
-      (file) => ![basename(electron), 'resources'].includes(file),
+  if (electronExecutable) {
+    const electronFolder = dirname(electronExecutable);
+    const otherFiles = readdirSync(electronFolder).filter(
+      (file) => ![basename(electronExecutable), 'resources'].includes(file),
     );
-    for (const file of siblings) createLink(join(electronFolder, file), join(folder, file));
+    for (const file of otherFiles) createLink(join(electronFolder, file), join(folder, file));
   } else
     createLink(
-      options.replacementFolder ?? join(project, 'out', 'local', 'desktop'),
+      options.electronReplacementFolder ?? join(projectFolder, 'out', 'local', 'desktop'),
       join(resources, 'host'),
     );
   if (isPackaged) {
-    const app = join(resources, 'app');
-    mkdirSync(app, { recursive: true });
-    const packageFile = readFileSync(join(project, 'package.json'), 'utf8');
-    writeFileSync(join(app, 'package.json'), packageFile);
+    const packagedApp = join(resources, 'app');
+    mkdirSync(packagedApp, { recursive: true });
+    const packageFile = readFileSync(join(projectFolder, 'package.json'), 'utf8');
+    writeFileSync(join(packagedApp, 'package.json'), packageFile);
     const [buildFolder = 'out'] = (JSON.parse(packageFile) as { main: string }).main.split('/');
-    createLink(join(project, buildFolder), join(app, buildFolder));
-    createLink(join(project, 'resources'), join(resources, 'resources'));
+    createLink(join(projectFolder, buildFolder), join(packagedApp, buildFolder));
+    createLink(join(projectFolder, 'resources'), join(resources, 'resources'));
   }
   const writeExecutable = (fileName: string) => {
     const executable = join(folder, fileName);
     // Copy the executable. If it were a link, it would look for its other files beside the original.
-    if (electron) copyFileSync(electron, executable);
+    if (electronExecutable) copyFileSync(electronExecutable, executable);
     else writeFileSync(executable, EXECUTABLE_SCRIPT, { mode: 0o755 });
     return executable;
   };
@@ -95,6 +101,6 @@ if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) 
     console.error('Name the folder to create: node out/local/desktop/createAppFolder.js FOLDER');
     process.exit(2);
   }
-  const project = join(dirname(fileURLToPath(import.meta.url)), '..', '..', '..');
-  console.log(createAppFolder({ project, folder: resolve(folder), isPackaged: true }));
+  const projectFolder = join(dirname(fileURLToPath(import.meta.url)), '..', '..', '..');
+  console.log(createAppFolder({ projectFolder, folder: resolve(folder), isPackaged: true }));
 }

@@ -5,13 +5,14 @@
  *
  * Each window is a page of the browser, which is controlled by its debugging protocol:
  * - browser/: the browser's process, the pipes to it, its command line
- * - worlds/: code that runs in every frame before the page's own code: preload script, messages, permissions
+ * - pageScripts/: code that runs in every frame before the page's own code: preload script, messages,
+ *   permissions
  * - web/: pages with their navigation, messages, permissions and frames
  * - window/: windows and views, on the screen or simulated
  * - scheme/: the app's own schemes, served by a local web server
  * - application/: the app's life cycle, folders and switches
  * - system/: screen, links, dialogs and notifications. They are simulated, and recorded for tests
- * - viewer/: a web page that shows the windows of a computer without a display
+ * - viewer/: the viewer page, a web page that shows the windows of a computer without a display
  */
 import { app } from './application/app.ts';
 import { clipboard } from './system/clipboard.ts';

@@ -15,7 +15,7 @@ export const processState: {
 };
 
 /** Throws if the app isn't ready yet, as Electron does for these features. */
-export const throwUnlessReady = (feature: string): void => {
+export const throwIfAppIsStarting = (feature: string): void => {
   if (processState.phase === 'starting') throw new Error(`${feature} can't be used before the app is ready.`);
 };
 

@@ -88,7 +88,7 @@ const redirectElectronImports = () => {
 
 const quitOnSignals = () => {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.quit());
-  // The parent process has ended or has closed the connection, e.g. because `npm start` was stopped.
+  // Quit if the parent process has ended or has closed the connection, e.g. because `npm start` was stopped.
   process.once('disconnect', () => app.quit());
 };
 

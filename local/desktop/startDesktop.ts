@@ -3,14 +3,14 @@ import { pathToFileURL } from 'node:url';
 import { hashCertificateKeys, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
-import { Browser, BrowserStartError, findFreeProfile } from './browser/browser.ts';
+import { Browser, BrowserStartError, findFreeProfileFolder } from './browser/browser.ts';
 import { createBrowserArguments } from './browser/switches.ts';
 import { processState } from './processState.ts';
-import { startSchemeServer } from './scheme/protocol.ts';
+import { startAppSchemeServer } from './scheme/protocol.ts';
 import { recorded } from './system/recorded.ts';
-import { screen, getScreenSwitch } from './system/screen.ts';
+import { screen, getScreenSwitchValue } from './system/screen.ts';
 import { denyAllPermissions } from './web/permissions.ts';
-import { closePopup } from './web/popups.ts';
+import { closeBrowserPopup } from './web/popups.ts';
 
 /** This process's exit code after its browser has ended unexpectedly. */
 const BROWSER_ENDED_EXIT_CODE = 70;
@@ -23,43 +23,43 @@ const NO_SANDBOX_ERROR = /No usable sandbox|without --no-sandbox/;
  */
 const TITLE_BAR_HEIGHT = 40;
 
-const startBrowser = async (isHeadless: boolean, schemePort: number): Promise<Browser> => {
+const startBrowser = async (isHeadless: boolean, schemeServerPort: number): Promise<Browser> => {
   const executable = process.env['ZANDERLOOP_BROWSER'];
   if (!executable) throw new BrowserStartError('No browser was found that can draw the windows.');
-  const profile = findFreeProfile(app.getPath('sessionData'));
+  const profileFolder = findFreeProfileFolder(app.getPath('sessionData'));
   // Electron uses the same variable. The game processes inherit it.
   const hasSandbox = process.env['ELECTRON_DISABLE_SANDBOX'] !== '1';
   const args = createBrowserArguments(commandLine.switches, {
-    profile,
+    profileFolder,
     isHeadless,
-    schemePort,
-    screenInfo: getScreenSwitch(),
+    schemeServerPort,
+    screenSwitchValue: getScreenSwitchValue(),
     hasSandbox,
     // Node trusts the certificates in this file. Make pages trust them, too.
-    trustedKeys: hashCertificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
+    trustedCertificateKeys: hashCertificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
   });
-  const browser = new Browser({ executable, profile, isHeadless, args });
+  const browser = new Browser({ executable, profileFolder, isHeadless, switches: args });
   try {
     await browser.start();
     return browser;
   } catch (error) {
-    // Chromium has no usable sandbox for the root user, in some containers, and on Ubuntu if it wasn't
-    // installed as a package. Start it without one.
+    // Start Chromium without a sandbox if it has no usable one. This happens for the root user, in some
+    // containers, and on Ubuntu if Chromium wasn't installed as a package.
     if (!hasSandbox || !NO_SANDBOX_ERROR.test((error as Error).message)) throw error;
     process.env['ELECTRON_DISABLE_SANDBOX'] = '1';
-    return startBrowser(isHeadless, schemePort);
+    return startBrowser(isHeadless, schemeServerPort);
   }
 };
 
-const readMachineInfo = async (browser: Browser): Promise<void> => {
-  const { root } = browser.pipe;
+const updateGpuAndScreenInfo = async (browser: Browser): Promise<void> => {
+  const { rootSession } = browser.pipe;
   // Don't wait: the graphics process starts more slowly than the first window.
-  root.send('SystemInfo.getInfo').then(
+  rootSession.send('SystemInfo.getInfo').then(
     ({ gpu }) => app.setGPUFeatures((gpu.featureStatus ?? {}) as Record<string, string>),
     () => {},
   );
   if (browser.isHeadless) return;
-  const { screenInfos } = await root.send('Emulation.getScreenInfos');
+  const { screenInfos } = await rootSession.send('Emulation.getScreenInfos');
   screen.setDisplays(
     screenInfos.map(
       ({ left, top, width, height, availLeft, availTop, availWidth, availHeight, devicePixelRatio }) => ({
@@ -78,14 +78,15 @@ const readMachineInfo = async (browser: Browser): Promise<void> => {
 
 /** Starts the browser that draws the app's windows, and then emits the app's event `ready`. */
 export const startDesktop = async (): Promise<void> => {
-  const schemePort = await startSchemeServer();
+  const schemeServerPort = await startAppSchemeServer();
   let isHeadless = !hasDisplay();
-  const browser = await startBrowser(isHeadless, schemePort).catch((error: unknown) => {
+  const browser = await startBrowser(isHeadless, schemeServerPort).catch((error: unknown) => {
     if (isHeadless) throw error;
-    // `DISPLAY` names a display that doesn't respond, e.g. after a remote connection was lost.
+    // Start without a display if the one that `DISPLAY` names doesn't respond, e.g. after a remote connection
+    // was lost.
     console.error(`${(error as Error).message}. The windows are drawn without a display.`);
     isHeadless = true;
-    return startBrowser(true, schemePort);
+    return startBrowser(true, schemeServerPort);
   });
   processState.browser = browser;
   void browser.exited.then((reason) => {
@@ -93,13 +94,13 @@ export const startDesktop = async (): Promise<void> => {
     console.error(`The browser that draws the windows has ended: ${reason}.`);
     process.exit(BROWSER_ENDED_EXIT_CODE);
   });
-  browser.onPopup = closePopup;
-  denyAllPermissions(browser.pipe.root);
-  await readMachineInfo(browser);
-  const needsViewer = process.env['ZANDERLOOP_VIEW'] === '1' || (isHeadless && hasDisplay());
-  if (needsViewer) {
-    const { startViewer } = await import('./viewer/startViewer.ts');
-    recorded.viewerAddress = await startViewer();
+  browser.onPopup = closeBrowserPopup;
+  denyAllPermissions(browser.pipe.rootSession);
+  await updateGpuAndScreenInfo(browser);
+  const needsWindowViewer = process.env['ZANDERLOOP_VIEW'] === '1' || (isHeadless && hasDisplay());
+  if (needsWindowViewer) {
+    const { startWindowViewer } = await import('./viewer/startWindowViewer.ts');
+    recorded.viewerAddress = await startWindowViewer();
     console.log(
       `Open this address in a browser on this computer to use the launcher’s windows: ${recorded.viewerAddress}`,
     );

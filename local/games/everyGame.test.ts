@@ -20,8 +20,8 @@ const CHOSEN_GIFT_ID = 424_242;
 const TRIGGER_TYPES = ['gift', 'likes', 'likesUser', 'follow', 'followGoal'] as const;
 
 /**
- * Starts a game with these settings, and the part of the launcher that counts likes and follows for it. Returns
- * a function that tests one action.
+ * Starts a game with these settings, and the part of the launcher that counts likes and follows for it.
+ * Returns a function that tests one action.
  */
 function createFaultFinder(gameId: string, bindings: GiftBindings, customs: CustomAction[]) {
   const record = { customs, overrides: {} };

@@ -46,11 +46,11 @@ const getBuiltInActions = (gameId: string): GameAction[] | undefined =>
 export function createGameConfig(gameId: string): GameConfig {
   const game = GAMES_BY_ID.get(gameId);
   if (!game) throw new Error(`There is no game ${gameId}.`);
-  const { title, teams } = game;
+  const { title, hasTwoTeams } = game;
   return {
     id: gameId,
     title,
-    teams: teams === true,
+    teams: hasTwoTeams === true,
     actions: getBuiltInActions(gameId) ?? DEFAULT_ACTIONS,
     gifts: GIFTS,
   };

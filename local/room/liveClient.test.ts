@@ -5,7 +5,7 @@ import * as realClient from 'tiktok-live-connector';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { classifyConnectError } from '../../src/main/live/connectErrors.ts';
 import { startLocalServices, type LocalServices } from '../services/index.ts';
-import { RoomConnection } from './liveClient.ts';
+import { PracticeRoomConnection } from './liveClient.ts';
 import { CONNECT_FAILURES } from './roomEvents.ts';
 
 let dataDir: string;
@@ -24,13 +24,14 @@ afterAll(async () => {
   rmSync(dataDir, { recursive: true });
 });
 
-const newConnection = () => new RoomConnection(services.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
+const newConnection = () =>
+  new PracticeRoomConnection(services.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
 
 test('receives messages in the form in which TikTok sends them, and the gift list', async () => {
   const connection = newConnection();
   const gift = new Promise((resolve) => connection.on('gift', resolve));
   expect(await connection.connect()).toEqual({ roomId: expect.stringMatching(/^\d+$/) as string });
-  expect(services.control.roomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
+  expect(services.control.getRoomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
   services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
   expect(await gift).toMatchObject({
     giftId: '5655',

@@ -2,11 +2,13 @@ import { EventEmitter } from 'node:events';
 import { io, type Socket } from 'socket.io-client';
 import type { LiveClientEvents, LiveConnection } from '../../src/main/live/liveClient.ts';
 import { createConnectError } from './connectErrors.ts';
-import type { RawEvent } from './rawRecords.ts';
+import type { TikTokMessage } from './tikTokMessages.ts';
 import { CONNECT_FAILURES, type ConnectFailure } from './roomEvents.ts';
 
-/** Connects to the practice room. The launcher uses it instead of the client that connects to TikTok. */
-export class RoomConnection implements LiveConnection {
+/**
+ * Connects to the practice room. The launcher uses this client instead of the one that connects to TikTok.
+ */
+export class PracticeRoomConnection implements LiveConnection {
   readonly #events = new EventEmitter();
   readonly #socket: Socket;
 
@@ -19,7 +21,7 @@ export class RoomConnection implements LiveConnection {
       reconnection: false,
       forceNew: true,
     });
-    this.#socket.on('raw', ({ event, record }: RawEvent) => this.#events.emit(event, record));
+    this.#socket.on('raw', ({ event, record }: TikTokMessage) => this.#events.emit(event, record));
   }
 
   async connect(): Promise<{ roomId: unknown }> {
@@ -60,7 +62,8 @@ export class RoomConnection implements LiveConnection {
 }
 
 /**
- * Returns why the room has refused the connection. Without a reason from the room, it could not be reached.
+ * Returns why the connection has failed. If the error contains no reason from the room, the room couldn't be
+ * reached.
  */
 function getConnectFailure(error: Error): ConnectFailure {
   const { failure } = (error as Error & { data?: { failure?: unknown } }).data ?? {};

@@ -81,7 +81,11 @@ export interface RoomState {
   likes: number;
   followers: number;
   coins: number;
+  /** The error with which attempts to connect fail. Null if they succeed. */
   failure: ConnectFailure | null;
+  /**
+   * The state that the realtime server reports for its connection to the room. Null if the connection works.
+   */
   relay: RelayProblem | null;
   /** How many of the next starts of a game fail. */
   failingBoots: number;

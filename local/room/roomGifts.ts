@@ -12,9 +12,9 @@ export interface RoomGift {
   picture: string;
 }
 
-type Row = [id: number, name: string, coins: number, streak: boolean, picture: string];
+type GiftRow = [id: number, name: string, coins: number, streak: boolean, picture: string];
 
-const ROWS: Row[] = [
+const GIFT_ROWS: GiftRow[] = [
   [5655, 'Rose', 1, true, 'rose'],
   [5269, 'TikTok', 1, true, 'musical-note'],
   [6064, 'GG', 1, true, 'video-game'],
@@ -260,7 +260,7 @@ const ROWS: Row[] = [
 /**
  * TikTok sends some gifts under several ids, with the same name, price and picture. These are the second ids.
  */
-const DUPLICATE_ROWS: Row[] = [
+const DUPLICATE_ROWS: GiftRow[] = [
   [900901, 'Rose', 1, true, 'rose'],
   [900902, 'TikTok', 1, true, 'musical-note'],
   [900903, 'Heart Me', 1, true, 'red-heart'],
@@ -273,7 +273,7 @@ const DUPLICATE_ROWS: Row[] = [
   [900910, 'Galaxy', 1000, false, 'milky-way'],
 ];
 
-export const ROOM_GIFTS: readonly RoomGift[] = [...ROWS, ...DUPLICATE_ROWS].map(
+export const ROOM_GIFTS: readonly RoomGift[] = [...GIFT_ROWS, ...DUPLICATE_ROWS].map(
   ([id, name, coins, streak, picture]) => ({ id, name, coins, streak, picture }),
 );
 

@@ -23,7 +23,7 @@ const createSvgReply = (content: string | undefined): Reply =>
         headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' },
       };
 
-function drawPortrait(handle: string): string | undefined {
+function drawProfilePicture(handle: string): string | undefined {
   const viewer = findViewer(handle);
   if (!viewer) return undefined;
   const [from, to] = BACKGROUNDS[Number(BigInt(viewer.id) % 6n)] ?? [];
@@ -36,5 +36,6 @@ const getPictureName = (file: string | undefined) => (file ?? '').replace(/\.svg
 /** Serves the pictures of the gifts, and the profile pictures of the viewers. */
 export const PICTURE_ROUTES: Routes = {
   'GET /pictures/gift/:file': ({ params }) => createSvgReply(drawings.get(getPictureName(params.file))),
-  'GET /pictures/viewer/:file': ({ params }) => createSvgReply(drawPortrait(getPictureName(params.file))),
+  'GET /pictures/viewer/:file': ({ params }) =>
+    createSvgReply(drawProfilePicture(getPictureName(params.file))),
 };

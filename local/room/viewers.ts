@@ -10,7 +10,7 @@ export interface Viewer {
   animal: string;
 }
 
-const ROWS: [handle: string, nickname: string, language: string, animal: string][] = [
+const VIEWER_ROWS: [handle: string, nickname: string, language: string, animal: string][] = [
   ['mia.plays', 'Mia 🌙', 'en', 'cat-face'],
   ['leonthefox', 'Leon', 'de', 'fox'],
   ['sofia_k', 'Sofía K', 'es', 'panda'],
@@ -44,7 +44,7 @@ const ROWS: [handle: string, nickname: string, language: string, animal: string]
 ];
 
 /** The regular viewers, who chat and send gifts. */
-export const VIEWERS: readonly Viewer[] = ROWS.map(([handle, nickname, language, animal], index) => ({
+export const VIEWERS: readonly Viewer[] = VIEWER_ROWS.map(([handle, nickname, language, animal], index) => ({
   id: String(6_800_000_000_000_000_000n + BigInt(index) * 7_919_003n),
   handle,
   nickname,

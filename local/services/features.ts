@@ -1,7 +1,7 @@
 /**
- * All features of the local services, one line each. A feature is a function that receives the
- * `ServiceContext` and returns a `Feature`. `.gitattributes` has Git keep both lines when two branches add
- * one.
+ * All features of the local services, one in each line. A feature is a function that receives the
+ * `ServiceContext` and returns a `Feature`. If two branches each add a line, Git keeps both (see
+ * `.gitattributes`).
  */
 
 export { createAccountsService } from './accounts/accountsService.ts';
@@ -12,11 +12,11 @@ export { createRequestControls } from './http/requestControls.ts';
 export { createPublishedGamesListing } from './playground/publishedGamesListing.ts';
 export { createSavedGames } from './playground/savedGames.ts';
 export { createLeague } from './progress/league.ts';
-export { createPastYear } from './progress/pastYear.ts';
-export { createStreak } from './progress/streak.ts';
-export { createGameServer } from './realtime/gameServer.ts';
+export { createPastYearSimulation } from './progress/pastYear.ts';
+export { createWeeklyStreak } from './progress/weeklyStreak.ts';
+export { createGameNamespace } from './realtime/gameNamespace.ts';
 export { createHostedLink } from './realtime/hostedLink.ts';
-export { createPracticeRoom } from './realtime/practiceRoom.ts';
+export { createPracticeRoomService } from './realtime/practiceRoomService.ts';
 export { createGiftBoxes } from './rewards/giftBoxes.ts';
 export { createStreamerRooms } from './rewards/streamerRooms.ts';
 export { createShop } from './rewards/shop.ts';

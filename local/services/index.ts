@@ -8,8 +8,8 @@ export { createRemoteControl, type ServicesControl } from './servicesControl.ts'
 export type { LocalServices, LocalServicesOptions } from './localServices.ts';
 
 /**
- * The built packages by game. Every launcher requests all games' versions, so each package is built only once
- * for all local services of this process.
+ * The built packages by game. Every launcher requests the versions of all games, and a version is calculated
+ * from the built package. So each package is built only once, for all local services of this process.
  */
 const packages = new Map<string, Promise<Uint8Array>>();
 
@@ -32,7 +32,7 @@ export async function startLocalServices(options: LocalServicesOptions): Promise
     {
       roomPage: new URL('../room/page/', import.meta.url),
       liveClientModule: new URL('../room/index.js', import.meta.url),
-      webLinkPage: new URL('page/', import.meta.url),
+      hostedLinkPage: new URL('page/', import.meta.url),
       widgetPages: new URL('../../renderer/overlays/', import.meta.url),
     },
     getGamePackage,

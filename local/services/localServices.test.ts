@@ -196,13 +196,13 @@ test('a gift box can be opened once, only by its owner, and not after it has exp
   expect(await (await requestSite('/api/gift-boxes', mia)).json()).toEqual({ ok: true, boxes: [] });
 });
 
-test('addYear creates a streak, five more minutes complete today, and the league pays tokens at the end of its week', async () => {
+test('a simulated past year gives the streamer a streak, five more minutes complete today, and the league pays tokens at the end of its week', async () => {
   const token = await createAccessToken();
   const email = 'mia@example.com';
   // A Friday
   time = new Date(2026, 2, 6, 15).getTime();
   const fetchJson = async (path: string, body?: object) => (await requestSite(path, token, body)).json();
-  services.control.addYear(email);
+  services.control.addPastYear(email);
   expect(await fetchJson('/api/streak')).toMatchObject({
     streak: 11,
     best: 22,
@@ -222,7 +222,7 @@ test('addYear creates a streak, five more minutes complete today, and the league
   expect(laterWallet.balance).toBe(balance + 70);
 
   expect(await fetchJson('/api/league')).toMatchObject({ status: 'unverified', group: null });
-  services.control.proveHandle(email, 'mia.plays');
+  services.control.verifyHandle(email, 'mia.plays');
   expect(await fetchJson('/api/league')).toMatchObject({ status: 'joined', last: null });
   services.control.closeLeagueWeek();
   const closedLeague = (await fetchJson('/api/league')) as { last: { tokens: number; tier: number } };
@@ -294,9 +294,9 @@ test('tests can provoke faults and read the logged requests, in the same process
     games: { inkwell: { status: 'maintenance' } },
     banner: null,
   });
-  expect(await remote.entries(name)).toHaveLength(3);
+  expect(await remote.listRequests(name)).toHaveLength(3);
 
-  const awaitedRequest = remote.until('POST /api/gifts/catalog', { source: 'event' });
+  const awaitedRequest = remote.waitForRequest('POST /api/gifts/catalog', { source: 'event' });
   const token = await createAccessToken();
   await requestSite('/api/gifts/catalog', token, { gifts: [], source: 'list' });
   await requestSite('/api/gifts/catalog', token, { gifts: [], source: 'event' });

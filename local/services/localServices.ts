@@ -30,7 +30,7 @@ export interface LocalServices {
 const HEALTH_ROUTES: Routes = { 'GET /health': () => ({ json: { ok: true } }) };
 
 /** Merges objects, such as the routes of several features. Throws if two of them have the same key. */
-function mergeParts<Part extends object>(parts: readonly (Part | undefined)[]): Part {
+function mergeWithoutDuplicates<Part extends object>(parts: readonly (Part | undefined)[]): Part {
   const merged = {} as Part;
   for (const part of parts) {
     const duplicateName = Object.keys(part ?? {}).find((name) => name in merged);
@@ -52,10 +52,10 @@ export async function createLocalServices(
   const context = createServiceContext(options, builtFiles, buildGamePackage);
   const { store, accounts, faults, requestLog } = context;
   const features: Feature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
-  Object.assign(context.flags, mergeParts(features.map(({ flags }) => flags)));
-  const control = mergeParts(features.map((feature) => feature.control)) as ServicesControl;
+  Object.assign(context.flags, mergeWithoutDuplicates(features.map(({ flags }) => flags)));
+  const control = mergeWithoutDuplicates(features.map((feature) => feature.control)) as ServicesControl;
 
-  const savedPorts = store.map<number>('addresses');
+  const savedPorts = store.getMap<number>('addresses');
   const certificate = loadCertificate(options.dataDir);
   const httpServer = await startHttpServer({
     port: port ?? savedPorts.get('port') ?? 0,
@@ -64,10 +64,10 @@ export async function createLocalServices(
     faults,
     requestLog,
     services: {
-      '/site': mergeParts([HEALTH_ROUTES, ...features.map(({ siteRoutes }) => siteRoutes)]),
-      '/accounts': mergeParts(features.map((feature) => feature.accountsRoutes)),
-      '/room': mergeParts(features.map((feature) => feature.roomRoutes)),
-      '': mergeParts([
+      '/site': mergeWithoutDuplicates([HEALTH_ROUTES, ...features.map(({ siteRoutes }) => siteRoutes)]),
+      '/accounts': mergeWithoutDuplicates(features.map((feature) => feature.accountsRoutes)),
+      '/room': mergeWithoutDuplicates(features.map((feature) => feature.roomRoutes)),
+      '': mergeWithoutDuplicates([
         HEALTH_ROUTES,
         createControlRoutes(control),
         ...features.map(({ realtimeRoutes }) => realtimeRoutes),
@@ -94,7 +94,7 @@ export async function createLocalServices(
       ZANDERLOOP_LIVE_CLIENT: builtFiles.liveClientModule.href,
       ZANDERLOOP_ROOM_URL: `${origin}/room`,
       ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
-      NODE_EXTRA_CA_CERTS: certificate.file,
+      NODE_EXTRA_CA_CERTS: certificate.certificateFile,
     },
     roomUrl: `${origin}/room/`,
     controlUrl: `${origin}/control`,

@@ -1,10 +1,10 @@
-import { createRoom, type Room } from '../room/room.ts';
+import { startPracticeRoom, type PracticeRoom } from '../room/practiceRoom.ts';
 import { createAccounts, type Accounts } from './accounts/accounts.ts';
-import { createFaults, type Faults } from './http/faults.ts';
+import { createFaultInjector, type FaultInjector } from './http/faultInjector.ts';
 import { createRequestLog, type RequestLog } from './http/requestLog.ts';
 import type { Routes } from './http/route.ts';
 import { createPublishedGames, type PublishedGames } from './playground/publishedGames.ts';
-import { createGoals, type Goals } from './progress/goals.ts';
+import { createWeeklyGoals, type WeeklyGoals } from './progress/weeklyGoals.ts';
 import type { NamespaceDeps } from './realtime/namespace.ts';
 import { createWallets, type Wallets } from './rewards/wallets.ts';
 import type { BuildGamePackage } from './site/gamePackages.ts';
@@ -18,7 +18,7 @@ export interface BuiltFiles {
   roomPage: URL;
   /** The module that replaces the launcher's TikTok client. It connects to the simulated room. */
   liveClientModule: URL;
-  webLinkPage: URL;
+  hostedLinkPage: URL;
   /** The widgets' pages, for the hosted link. */
   widgetPages: URL;
 }
@@ -40,9 +40,9 @@ export interface ServiceContext extends ServiceContextOptions {
   buildGamePackage: BuildGamePackage | undefined;
   now: () => number;
   store: Store;
-  faults: Faults;
+  faults: FaultInjector;
   requestLog: RequestLog;
-  room: Room;
+  room: PracticeRoom;
   accounts: Accounts;
   /** Wraps a route handler that needs a signed-in account. */
   requireAccount: RequireAccount;
@@ -51,7 +51,7 @@ export interface ServiceContext extends ServiceContextOptions {
   /** Everybody's streams with their viewers and gifts. */
   streams: Streams;
   /** How many days a week each streamer wants to be live, and the result of each week. */
-  goals: Goals;
+  goals: WeeklyGoals;
   /** What accounts own: tokens, items and ranks. */
   wallets: Wallets;
   publishedGames: PublishedGames;
@@ -97,14 +97,14 @@ export function createServiceContext(
     buildGamePackage,
     now,
     store,
-    faults: createFaults(),
+    faults: createFaultInjector(),
     requestLog: createRequestLog(),
-    room: createRoom({ ...(seed !== undefined && { seed }) }),
+    room: startPracticeRoom({ ...(seed !== undefined && { seed }) }),
     accounts,
     requireAccount: createRequireAccount(accounts),
     verifiedNames: createVerifiedNames(store),
     streams,
-    goals: createGoals(store, streams, now),
+    goals: createWeeklyGoals(store, streams, now),
     wallets: createWallets(store, streams),
     publishedGames: createPublishedGames(store, now),
     flags: {},

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 /** Named maps in memory, saved to one JSON file in the data folder. */
 export interface Store {
   /** Returns the map of that name. Change the map, then call `save`. */
-  map<T>(name: string): Map<string, T>;
+  getMap<T>(name: string): Map<string, T>;
   save(): void;
   close(): void;
 }
@@ -36,7 +36,7 @@ export function openStore(dataDir: string): Store {
   };
 
   return {
-    map<T>(name: string) {
+    getMap<T>(name: string) {
       let entries = maps.get(name);
       if (!entries) maps.set(name, (entries = new Map()));
       return entries as Map<string, T>;

@@ -25,10 +25,10 @@ const createNodeBuild = (entry, outDir, output) => ({
 });
 
 /**
- * Builds the main process. `release` contains the addresses of the services for an installed launcher. It is
- * empty for all other builds.
+ * Builds the main process. `releaseServices` contains the addresses of the services for an installed
+ * launcher. For all other builds it is empty.
  */
-export const buildMain = (out = 'out', release = {}) =>
+export const buildMain = (out = 'out', releaseServices = {}) =>
   build({
     // The TikTok client becomes a file of its own, which is loaded only when the launcher connects to a
     // stream.
@@ -37,7 +37,7 @@ export const buildMain = (out = 'out', release = {}) =>
       entryFileNames: '[name].js',
       chunkFileNames: '[name].js',
     }),
-    define: { __RELEASE_SERVICES__: JSON.stringify(release) },
+    define: { __RELEASE_SERVICES__: JSON.stringify(releaseServices) },
   });
 
 /** Builds the preload script. It must be a single CommonJS file, because it runs in Electron's sandbox. */

@@ -75,16 +75,16 @@ const findNewFeatures = (property, value, earlierProperties) => {
  */
 export const convertForOldestBrowser = (css, filename) => {
   const { code } = transform({ filename, code: Buffer.from(css), targets: { chrome: OLDEST_CHROME << 16 } });
-  const rules = [];
+  const openRules = [];
   const unsupportedNames = new Set();
   // `transform` returns one declaration, or the begin or end of one rule, in each line.
   const lines = String(code)
     .split(/(?<=[;{}])\n/)
     .flatMap((line) => {
       const text = line.trim().replaceAll(/\s+/g, ' ');
-      const isInSupports = rules.some(({ head }) => head.startsWith('@supports'));
+      const isInSupports = openRules.some(({ prelude }) => prelude.startsWith('@supports'));
       if (text.endsWith('{')) {
-        rules.push({ head: text, properties: new Set(), alternatives: [] });
+        openRules.push({ prelude: text, properties: new Set(), colorAlternatives: [] });
         const [, atRule] = /^@([a-z-]+)/.exec(text) ?? [];
         const selectors = atRule ? [] : [...text.matchAll(/:([a-z-]+)/g)].map(([, name]) => name);
         if (!isInSupports && NEW_FEATURES.atRules.has(atRule)) unsupportedNames.add(`@${atRule}`);
@@ -94,17 +94,17 @@ export const convertForOldestBrowser = (css, filename) => {
         return [line];
       }
       if (text.endsWith('}')) {
-        const { head, alternatives } = rules.pop();
-        const isKeyframe = rules.some((rule) => rule.head.startsWith('@keyframes'));
-        return alternatives.length > 0 && !isKeyframe
-          ? [line, `@supports not ${SUPPORTS_COLOR_MIX} { ${head} ${alternatives.join(' ')} } }`]
+        const { prelude, colorAlternatives } = openRules.pop();
+        const isKeyframe = openRules.some((rule) => rule.prelude.startsWith('@keyframes'));
+        return colorAlternatives.length > 0 && !isKeyframe
+          ? [line, `@supports not ${SUPPORTS_COLOR_MIX} { ${prelude} ${colorAlternatives.join(' ')} } }`]
           : [line];
       }
       const [, property, value] = /^([\w-]+): (.*)$/.exec(text) ?? [];
       if (!property) return [line];
-      const rule = rules.at(-1);
+      const rule = openRules.at(-1);
       const plainValue = replaceColorMix(value);
-      if (plainValue !== value) rule.alternatives.push(`${property}: ${plainValue}`);
+      if (plainValue !== value) rule.colorAlternatives.push(`${property}: ${plainValue}`);
       if (!isInSupports)
         for (const name of findNewFeatures(property, plainValue, rule.properties)) unsupportedNames.add(name);
       rule.properties.add(property);

@@ -1,4 +1,4 @@
-/** Builds the widget pages. `isWanted` selects some of them. */
-export function buildOverlays(folder?: string, isWanted?: (kind: string) => boolean): Promise<void>;
+/** Builds the widget pages. `isWantedWidget` selects some of them. */
+export function buildOverlays(folder?: string, isWantedWidget?: (kind: string) => boolean): Promise<void>;
 export function listWidgetKinds(): string[];
-export function isShipped(kind: string): boolean;
+export function isReleasedWidget(kind: string): boolean;

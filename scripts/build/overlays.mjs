@@ -11,13 +11,13 @@ const KIT = join(SOURCE, 'kit/kit.ts');
 /**
  * Returns the folders that contain a widget page. The other folders contain code that several widgets share.
  */
-export const listPageFolders = () =>
+export const listWidgetFolders = () =>
   readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
 
 /** Whether a widget is part of a release. `_template` and `_kit` are only for developers of widgets. */
-export const isShipped = (kind) => !kind.startsWith('_');
+export const isReleasedWidget = (widgetKind) => !widgetKind.startsWith('_');
 
-export const listWidgetKinds = () => listPageFolders().filter(isShipped);
+export const listWidgetKinds = () => listWidgetFolders().filter(isReleasedWidget);
 
 /** Returns the kit's texts in all languages in a compact form, which `_i18n.script.ts` reads. */
 const packTexts = () => {
@@ -140,7 +140,7 @@ const buildDocument = async (path, output) => {
  * same pages are opened from disk, through the local link and on the web, so all their addresses are
  * relative. Tests build only the widgets that they open, into a folder of their own.
  */
-export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = (_kind) => true) => {
+export const buildOverlays = async (folder = 'out/renderer/overlays', isWantedWidget = (_kind) => true) => {
   const output = resolve(folder);
   mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
@@ -148,8 +148,8 @@ export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted =
     bundleScript(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
     ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
-    ...listPageFolders()
-      .filter(isWanted)
+    ...listWidgetFolders()
+      .filter(isWantedWidget)
       .map((kind) => buildWidget(kind, output)),
   ]);
   writeFileSync(join(output, '_widgetkit.css'), readStyles(join(SOURCE, 'kit/look/widgetkit.css')));

@@ -4,7 +4,7 @@ import { buildLocal } from './local.mjs';
 import { buildBridge, buildMain } from './main.mjs';
 import { buildOverlays } from './overlays.mjs';
 import { buildGallery, buildPage } from './page.mjs';
-import { OUTPUT_FOLDERS, readBuiltHashes, HASHES_FILE, hashSources } from './sources.mjs';
+import { OUTPUT_FOLDERS, readHashesOfLastBuild, HASHES_FILE, hashSources } from './sources.mjs';
 
 const BUILD_FUNCTIONS = {
   main: buildMain,
@@ -41,7 +41,7 @@ export async function buildParts(names) {
   await Promise.all(names.map((name) => BUILD_FUNCTIONS[name]()));
   for (const name of names) removeOldFiles(OUTPUT_FOLDERS[name], buildStart);
   const builtHashes = {
-    ...readBuiltHashes(),
+    ...readHashesOfLastBuild(),
     ...Object.fromEntries(names.map((name) => [name, sourceHashes[name]])),
   };
   mkdirSync(dirname(HASHES_FILE), { recursive: true });

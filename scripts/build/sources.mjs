@@ -57,7 +57,7 @@ export function hashSources() {
   return Object.fromEntries(PART_NAMES.map((name) => [name, `${sharedHash} ${hashFiles(SOURCES[name])}`]));
 }
 
-export function readBuiltHashes() {
+export function readHashesOfLastBuild() {
   try {
     return JSON.parse(readFileSync(HASHES_FILE, 'utf8'));
   } catch {

@@ -19,7 +19,7 @@ export const listNamespaces = (root, locale) =>
 /** A file contains a mistake that the user must correct. Print only the message, without the stack. */
 export class InvalidFileError extends Error {}
 
-export const readText = (...path) => {
+export const readFileIfExists = (...path) => {
   try {
     return readFileSync(join(...path), 'utf8');
   } catch (error) {
@@ -41,7 +41,7 @@ export function parseJson(text, ...path) {
  * `.gitattributes`). Then a comma can be missing or superfluous, and is corrected here. Line breaks only
  * occur between the texts, never inside them.
  */
-export function parseMergedJson(text, ...path) {
+export function parseJsonAfterMerge(text, ...path) {
   try {
     return JSON.parse(text);
   } catch {

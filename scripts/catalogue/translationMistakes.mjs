@@ -101,9 +101,9 @@ function mapKeysByText(documents) {
  * Returns a function that finds common mistakes in a locale's translations. It skips translations whose
  * English text has changed, because somebody must check these anyway.
  */
-export function createMistakeFinder(documents) {
+export function createMistakeFinder(englishDocuments) {
   let keysByText;
-  const findKeys = (words) => (keysByText ??= mapKeysByText(documents)).get(words) ?? [];
+  const findKeys = (words) => (keysByText ??= mapKeysByText(englishDocuments)).get(words) ?? [];
 
   /** Finds buttons, tabs and pages that a text quotes by another name than they have in this language. */
   function* findMisnamedButtons(locale, english, translation, translations) {

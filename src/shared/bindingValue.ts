@@ -2,7 +2,7 @@ import { asRecord, toNumber } from './fields.ts';
 import {
   type BindingValue,
   type CountBinding,
-  COUNTED_TRIGGERS,
+  COUNTED_TRIGGER_TYPES,
   type FollowBinding,
   type GameBindings,
 } from './records/bindings.ts';
@@ -15,37 +15,39 @@ export interface GiftBinding {
   giftId: number;
 }
 
-export const readGiftId = (raw: unknown) => {
-  if (typeof raw !== 'number' && typeof raw !== 'string') return null;
+export const parseGiftId = (value: unknown) => {
+  if (typeof value !== 'number' && typeof value !== 'string') return null;
   // Old settings may contain texts such as "5655abc".
-  const id = Number.parseInt(String(raw), 10);
+  const id = Number.parseInt(String(value), 10);
   return id > 0 ? id : null;
 };
 
-/** Returns a whole number that is 1 or higher. Returns 1 if `raw` isn't a number. */
-export const toPositiveInteger = (raw: unknown): number => Math.max(1, Math.round(toNumber(raw)) || 1);
-const readThreshold = (raw: unknown) => Math.min(1_000_000, toPositiveInteger(raw));
+/** Returns a whole number that is 1 or higher. Returns 1 if `value` isn't a number. */
+export const toPositiveInteger = (value: unknown): number => Math.max(1, Math.round(toNumber(value)) || 1);
+const readThreshold = (value: unknown) => Math.min(1_000_000, toPositiveInteger(value));
 
-export const isCountedTrigger = (type: unknown): type is CountBinding['type'] =>
-  (COUNTED_TRIGGERS as readonly unknown[]).includes(type);
+export const isCountedTriggerType = (type: unknown): type is CountBinding['type'] =>
+  (COUNTED_TRIGGER_TYPES as readonly unknown[]).includes(type);
 
 /**
  * Reads a binding in any of its saved forms: `5655`, `{ type: 'gift', giftId: 5655 }`, `{ type: 'likes',
  * threshold: 100 }` or `{ type: 'follow' }`. Null if it is invalid.
  */
-export function normaliseBindingValue(raw: unknown): GiftBinding | CountBinding | FollowBinding | null {
-  const bareGiftId = readGiftId(raw);
+export function normaliseBindingValue(
+  storedBinding: unknown,
+): GiftBinding | CountBinding | FollowBinding | null {
+  const bareGiftId = parseGiftId(storedBinding);
   if (bareGiftId) return { type: 'gift', giftId: bareGiftId };
-  const { type, giftId, threshold } = asRecord(raw);
-  if (isCountedTrigger(type)) return { type, threshold: readThreshold(threshold) };
+  const { type, giftId, threshold } = asRecord(storedBinding);
+  if (isCountedTriggerType(type)) return { type, threshold: readThreshold(threshold) };
   if (type === 'follow') return { type };
-  const nestedGiftId = type === 'gift' && readGiftId(giftId);
+  const nestedGiftId = type === 'gift' && parseGiftId(giftId);
   return nestedGiftId ? { type: 'gift', giftId: nestedGiftId } : null;
 }
 
 /** Converts a binding to the form in which it is saved: a gift is only its id. */
-export function toStoredBinding(raw: unknown): BindingValue | null {
-  const binding = normaliseBindingValue(raw);
+export function toStoredBinding(bindingOrGiftId: unknown): BindingValue | null {
+  const binding = normaliseBindingValue(bindingOrGiftId);
   return binding?.type === 'gift' ? binding.giftId : binding;
 }
 
@@ -53,11 +55,11 @@ export function toStoredBinding(raw: unknown): BindingValue | null {
  * Returns the bindings for the running game. Games only handle gifts themselves. If likes or follows fire an
  * action, the launcher counts them, and the game gets `BINDING_OFF` for that action.
  */
-export function toGameBindings(stored: Record<string, unknown>): GameBindings {
+export function toGameBindings(storedBindings: Record<string, unknown>): GameBindings {
   const giftEntries: [string, number][] = [];
   const switchedOffEntries: [string, number][] = [];
-  for (const [actionId, value] of Object.entries(stored)) {
-    const binding = normaliseBindingValue(value);
+  for (const [actionId, storedBinding] of Object.entries(storedBindings)) {
+    const binding = normaliseBindingValue(storedBinding);
     if (binding?.type === 'gift') giftEntries.push([actionId, binding.giftId]);
     else if (binding) switchedOffEntries.push([actionId, BINDING_OFF]);
   }

@@ -5,7 +5,7 @@ import type {
   BindingsChanged,
   DynamicActionSet,
   GameActionsRecord,
-  WidgetFireNotice,
+  WidgetActionResult,
   WidgetFireReply,
   WidgetFireRequest,
 } from './records/actions.ts';
@@ -17,17 +17,17 @@ import type {
   GiftDefaults,
   GiftFamilies,
   GiftImagesMessage,
-  LightningMode,
+  LightningMeterSettings,
 } from './records/bindings.ts';
 import type { CoachCueResponse, EncoreCue } from './records/coach.ts';
 import type {
   HostAck,
-  HostLinePlayed,
-  HostSurfaceReady,
+  CohostLinePlayed,
+  CohostSurfaceOpened,
   HostLine,
   HostState,
   HostStatus,
-  HostTestRequest,
+  CohostTestEvent,
   PuddlePageState,
 } from './records/cohost.ts';
 import type {
@@ -36,26 +36,26 @@ import type {
   GameDiag,
   GameDownloadRequest,
   GameUpdateInfo,
-  GiftUiRequest,
+  OpenGiftWindowRequest,
   LaunchBlocked,
   LaunchGameRequest,
   PlaygroundOpenRequest,
   RunningStatus,
-  RunningStatusResult,
+  LegacyRunningStatus,
 } from './records/games.ts';
 import type {
-  ChatNotification,
-  ChatNotificationClick,
+  CommunityChatNotification,
+  CommunityChatNotificationClick,
   CloudLocalChange,
   GoogleSignInResult,
-  GoogleStartResult,
+  GoogleSignInStartResult,
   LauncherUpdateStatus,
   PagePrefs,
   SessionAuth,
   SettingKey,
-  SettingRow,
+  AccountSettingRow,
   SettingsMergeResult,
-  StreakReminder,
+  WeeklyStreakReminder,
   UpdateCheckResult,
   UpdateDownloadResult,
 } from './records/launcher.ts';
@@ -67,18 +67,18 @@ import type {
   HandleClaim,
   LikeEvent,
   LivePresence,
-  LivePresenceNow,
+  CurrentLivePresence,
   ViewersEvent,
 } from './records/live.ts';
 import type {
   CommunityListingResult,
   CommunityListingRequest,
   ClaudeSetupOutcome,
-  McpCall,
+  PlaygroundToolCall,
   McpPanelState,
   McpRendererCall,
   McpRendererResult,
-  McpResult,
+  PlaygroundToolResult,
 } from './records/playground.ts';
 import type {
   BridgeWin,
@@ -86,14 +86,14 @@ import type {
   DuelRescueRequest,
   DuelRescueExpired,
   DuelRescueResult,
-  PrincipalState,
-  TowerTimerState,
+  ChalkChaosPrincipalState,
+  RoundTimerState,
 } from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, StoredSounds } from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
   DroppedElement,
-  FramingState,
+  CaptureWindowVisibility,
   InGameOverlayStatus,
   InGameOverlayRequest,
   InGameOverlayStartReply,
@@ -135,7 +135,7 @@ export interface GameMessages {
   /** The value of the game's meter. */
   'meter:update': [value: unknown];
   /** The state of the principal, a character of the game. */
-  'principal:state': [state: PrincipalState];
+  'principal:state': [state: ChalkChaosPrincipalState];
   /** The game's tower has reached its goal. Pages ignore the payload. */
   'tower:goal': [value?: unknown];
   /** The tower has fallen below its goal again. Pages ignore the payload. */
@@ -144,19 +144,19 @@ export interface GameMessages {
    * The round timer has started or stopped. While it runs, the win counters don't count the tower's goal as a
    * win: the timer decides.
    */
-  'tower:timer': [timer: TowerTimerState];
+  'tower:timer': [timer: RoundTimerState];
   /** The game has been won. The win counters add one. */
   'tower:win': [empty: Record<string, unknown>];
   /** The game must begin with a new tower. */
   'tower:reset': [empty: Record<string, unknown>];
   /** One of two towers was destroyed. Viewers can now restore it with a gift. */
-  'duel:nuked': [nuked: DuelTowerDestroyed];
+  'duel:nuked': [destroyedTower: DuelTowerDestroyed];
   /** A viewer has sent that gift: the game must restore the tower. */
-  'duel:save': [save: DuelRescueRequest];
+  'duel:save': [request: DuelRescueRequest];
   /** The game's response to `duel:save`. */
-  'duel:saved': [saved: DuelRescueResult];
+  'duel:saved': [result: DuelRescueResult];
   /** The tower can no longer be restored, for instance because the round has ended. */
-  'duel:saveOff': [off: DuelRescueExpired];
+  'duel:saveOff': [expiredRescue: DuelRescueExpired];
   /** A team has won a round. */
   'bridge:win': [win: BridgeWin];
   /** The pictures of the gifts that fire the game's built-in actions. */
@@ -171,9 +171,9 @@ export interface SendArgs extends GameMessages {
   /** Does nothing. */
   ping: [];
   /** Shows a desktop notification for a chat message. A click on it opens the chat. */
-  'chat:notify': [notice: ChatNotification];
+  'chat:notify': [notice: CommunityChatNotification];
   /** Shows a desktop notification that reminds the streamer of their weekly streak. */
-  'streak:notify': [notice: StreakReminder];
+  'streak:notify': [notice: WeeklyStreakReminder];
   /** Minimizes the sender's window. */
   'minimize-window': [];
   /** Maximizes the sender's window, or restores its size. */
@@ -201,13 +201,13 @@ export interface SendArgs extends GameMessages {
   /** Saves the preferences of the running game. */
   'gameprefs:set': [preferences: Record<string, unknown>];
   /** Changes some preferences of the launcher page or of Studio. They are synced with the account. */
-  'prefs:change': [key: keyof PagePrefs, part: Record<string, unknown>];
+  'prefs:change': [key: keyof PagePrefs, changedPrefs: Record<string, unknown>];
   /** Requests `sounds:config`. */
   'sounds:request': [];
   /** Runs the installer of the downloaded update, after its checksum was verified. */
   'launcher:install-update': [];
   /** Whether the launcher checks for updates by itself. Sent when the page starts, and at each change. */
-  'launcher:auto-update': [on: boolean];
+  'launcher:auto-update': [isEnabled: boolean];
 
   // Live events, gifts and widget fires
   /** Connects to the TikTok LIVE stream of this user. */
@@ -225,7 +225,7 @@ export interface SendArgs extends GameMessages {
   /** Runs an action as a test. */
   'actions:test': [request: ActionTestRequest];
   /** A Playground game reports its actions. Null when it has closed. */
-  'dynactions:set': [set: DynamicActionSet | null];
+  'dynactions:set': [actionSet: DynamicActionSet | null];
 
   // Games and the store
   'games:download': [request: GameDownloadRequest];
@@ -233,9 +233,9 @@ export interface SendArgs extends GameMessages {
   /** Closes the running game. */
   'stop-game': [];
   /** Opens the game's gift window. */
-  'launch-gift-ui': [request: GiftUiRequest];
+  'launch-gift-ui': [request: OpenGiftWindowRequest];
   /** A game reports an error. */
-  'game:diag': [diag: GameDiag];
+  'game:diag': [errorReport: GameDiag];
 
   // Studio
   /** Opens Studio, or shows the requested page if Studio is already open. */
@@ -273,15 +273,15 @@ export interface SendArgs extends GameMessages {
    */
   'puddle:page-alive': [];
   /** A page that shows the co-host has opened. */
-  'host:hello': [hello: HostSurfaceReady];
+  'host:hello': [openedSurface: CohostSurfaceOpened];
   /** A page has played a line of the co-host to its end. */
-  'host:done': [done: HostLinePlayed];
+  'host:done': [playedLine: CohostLinePlayed];
 
   // Playground bridge
   /** The launcher page's response to `mcp:renderer-call`. */
   'mcp:renderer-result': [result: McpRendererResult];
   /** The Playground game's response to `mcp:call`. */
-  'mcp:result': [result: McpResult];
+  'mcp:result': [result: PlaygroundToolResult];
   /**
    * The Playground editor is open, and AI assistants can control it. `page` is a random id: if it changes,
    * the page has reloaded.
@@ -292,7 +292,7 @@ export interface SendArgs extends GameMessages {
   /** The streamer has followed or dismissed a hint of the coach. */
   'coach:answer': [answer: CoachCueResponse];
   /** Whether the coach may show hints. */
-  'coach:set-cues': [on: boolean];
+  'coach:set-cues': [isEnabled: boolean];
 }
 
 /** The arguments and the result of requests from a page to the main process, by channel. */
@@ -302,7 +302,7 @@ export interface InvokeTypes {
   /** Whether the launcher starts when the streamer signs in to Windows. */
   'settings:get-launch-on-startup': { args: []; result: boolean };
   /** Returns the setting as it is now. */
-  'settings:set-launch-on-startup': { args: [on: boolean]; result: boolean };
+  'settings:set-launch-on-startup': { args: [isEnabled: boolean]; result: boolean };
   /** Always returns {}. */
   'bindings:get-images': { args: [gameId: string]; result: Record<string, unknown> };
   /** Always returns []. */
@@ -313,15 +313,15 @@ export interface InvokeTypes {
   // Language, stores and launcher services
   'bindings:get': { args: [gameId: string]; result: GiftBindings };
   /**
-   * Returns false if `bindings` is invalid. With `former`, the bindings before the edit, only the differences
-   * between the two are saved.
+   * Saves the bindings. Returns false if they are invalid. With `previousBindings`, the bindings before the
+   * streamer's edit, only the differences between the two are saved.
    */
   'bindings:set': {
-    args: [gameId: string, bindings: GiftBindings, former?: GiftBindings];
+    args: [gameId: string, bindings: GiftBindings, previousBindings?: GiftBindings];
     result: boolean;
   };
-  /** With `former`, only these bindings are reset. */
-  'bindings:reset': { args: [gameId: string, former?: GiftBindings]; result: boolean };
+  /** Restores the default bindings. With `shownBindings`, only these are reset, not any newer ones. */
+  'bindings:reset': { args: [gameId: string, shownBindings?: GiftBindings]; result: boolean };
   'gameprefs:get-for': { args: [gameId: string]; result: Record<string, unknown> };
   /** Returns the saved preferences. Null if they are invalid or too large. */
   'gameprefs:set-for': {
@@ -329,8 +329,11 @@ export interface InvokeTypes {
     result: Record<string, unknown> | null;
   };
   'sounds:get': { args: []; result: StoredSounds };
-  /** With `former`, the rules before the edit, only the differences between the two are saved. */
-  'sounds:set-rules': { args: [rules: SoundRule[], former?: SoundRule[]]; result: boolean };
+  /**
+   * Saves the sound rules. With `previousRules`, the rules before the streamer's edit, only the differences
+   * between the two are saved.
+   */
+  'sounds:set-rules': { args: [rules: SoundRule[], previousRules?: SoundRule[]]; result: boolean };
   /** Returns false if the sound doesn't exist. */
   'sounds:delete': { args: [soundId: string]; result: boolean };
   /** Returns false if the sound doesn't exist. */
@@ -355,29 +358,32 @@ export interface InvokeTypes {
    */
   'cloud:open': { args: [userId: string, prefs: PagePrefs]; result: PagePrefs | null };
   /**
-   * Merges the account's rows with this computer's settings, and returns what must be uploaded. `rows` is
-   * null if the page hasn't read the rows: then nothing is merged.
+   * Merges the account's rows with this computer's settings, and returns what must be uploaded. If `rows` is
+   * null, merges nothing, and only returns what has changed on this computer.
    */
   'cloud:meet': {
-    args: [userId: string, keys: readonly SettingKey[], rows: SettingRow[] | null];
+    args: [userId: string, keys: readonly SettingKey[], rows: AccountSettingRow[] | null];
     result: SettingsMergeResult;
   };
   /** The page has uploaded settings to the account. */
   'cloud:uploaded': { args: [userId: string, key: SettingKey, updatedAt: string]; result: void };
   'gameactions:get': { args: [gameId: string]; result: GameActionsRecord };
-  /** With `former`, the record before the edit, only the differences between the two are saved. */
+  /**
+   * Saves the streamer's actions of a game. With `previousRecord`, the record before the streamer's edit,
+   * only the differences between the two are saved.
+   */
   'gameactions:set': {
-    args: [gameId: string, record: GameActionsRecord, former?: GameActionsRecord];
+    args: [gameId: string, record: GameActionsRecord, previousRecord?: GameActionsRecord];
     result: boolean;
   };
   'gameactions:reset': { args: [gameId: string]; result: boolean };
   'launcher:check-for-update': { args: []; result: UpdateCheckResult };
   'launcher:download-update': { args: []; result: UpdateDownloadResult };
   /** Starts a local server, which the browser opens after the sign-in with Google. */
-  'auth:google-start': { args: []; result: GoogleStartResult };
+  'auth:google-start': { args: []; result: GoogleSignInStartResult };
 
   // Live events, gifts and widget fires
-  'live:presence-now': { args: []; result: LivePresenceNow };
+  'live:presence-now': { args: []; result: CurrentLivePresence };
   /** Returns the last `tiktok:status`, for pages that open later. */
   'tiktok:get-status': { args: []; result: ConnectionStatus };
   'gifts:get-captured': { args: []; result: CapturedGifts };
@@ -407,7 +413,7 @@ export interface InvokeTypes {
     result: GameUpdateInfo | null | undefined;
   };
   'games:uninstall': { args: [gameId: string]; result: boolean };
-  'get-running-status': { args: []; result: RunningStatusResult };
+  'get-running-status': { args: []; result: LegacyRunningStatus };
 
   // Studio
   'studio:overlay-status': { args: []; result: OverlayStatus };
@@ -430,7 +436,7 @@ export interface InvokeTypes {
   /** Opens or closes the co-host's own window. */
   'puddle:window': { args: [open: boolean]; result: PuddlePageState | null };
   /** Lets the co-host respond to a made-up event. Refused while the streamer is live. */
-  'puddle:test': { args: [request: HostTestRequest]; result: HostAck };
+  'puddle:test': { args: [request: CohostTestEvent]; result: HostAck };
   /** Lets the co-host respond to the events of a made-up stream. Refused while the streamer is live. */
   'puddle:rehearse': { args: []; result: HostAck };
   'puddle:test-cancel': { args: []; result: HostAck };
@@ -439,7 +445,7 @@ export interface InvokeTypes {
   'playground:community': { args: [request: CommunityListingRequest]; result: CommunityListingResult };
   /** Returns null if this launcher has no server for AI assistants. */
   'mcp:get-state': { args: []; result: McpPanelState | null };
-  'mcp:set-enabled': { args: [on: boolean]; result: boolean };
+  'mcp:set-enabled': { args: [isEnabled: boolean]; result: boolean };
   'mcp:install-claude': { args: []; result: ClaudeSetupOutcome };
   'mcp:rotate-token': { args: []; result: boolean };
 }
@@ -448,7 +454,7 @@ export interface InvokeTypes {
 export interface EventArgs extends GameMessages {
   // Process, windows and small services
   /** The streamer has clicked a desktop notification. */
-  'chat:notify-click': [click: ChatNotificationClick];
+  'chat:notify-click': [click: CommunityChatNotificationClick];
   'streak:notify-click': [];
   /** Never sent, although the bridge offers it. */
   'gift-ui:running-status': [];
@@ -484,7 +490,7 @@ export interface EventArgs extends GameMessages {
   'tiktok:chat': [chat: ChatEvent];
   /** A message for the widgets in the host page's frames. */
   'studio:forward': [channel: string, payload: unknown];
-  'lightning:mode': [mode: LightningMode];
+  'lightning:mode': [mode: LightningMeterSettings];
   'live:presence': [presence: LivePresence];
   'live:claim': [claim: HandleClaim];
   'gifts:catalog': [catalog: CapturedGifts];
@@ -493,9 +499,9 @@ export interface EventArgs extends GameMessages {
   /** The game must run an action: for a widget, for likes or follows, or as a test. */
   'actions:test-fire': [fire: ActionFire];
   /** Whether the game has run an action that a widget requested. */
-  'studio:widget-fire': [outcome: WidgetFireNotice];
+  'studio:widget-fire': [outcome: WidgetActionResult];
   /** The actions of the running Playground game. Null if none is running. */
-  'dynactions:changed': [set: DynamicActionSet | null];
+  'dynactions:changed': [actionSet: DynamicActionSet | null];
 
   // Games and the store
   'games:download-progress': [progress: DownloadProgress];
@@ -513,16 +519,17 @@ export interface EventArgs extends GameMessages {
   // Studio
   'studio:layout-updated': [layout: SceneElement[]];
   /**
-   * Syncing has replaced settings by newer ones of the account. `ids`: the changed entries of the document.
+   * Syncing has replaced settings by newer ones of the account. `entryIds`: the changed entries of the
+   * settings document.
    */
-  'studio:copy-applied': [key: SettingKey, ids: readonly string[]];
+  'studio:copy-applied': [key: SettingKey, entryIds: readonly string[]];
   /**
    * What the widgets in the capture window had counted in this evening when the window was last open, by
    * element.
    */
-  'studio:totals': [copies: Record<string, unknown>];
+  'studio:totals': [totalsByElementId: Record<string, unknown>];
   /** The id of the current evening. Leaderboards start from 0 when it changes. */
-  'studio:evening': [name: string];
+  'studio:evening': [eveningId: string];
   /** The page must load the scene of this game. */
   'studio:set-game': [gameId: string];
   /** The streamer has closed the capture window. */
@@ -533,7 +540,7 @@ export interface EventArgs extends GameMessages {
   'studio:ingame-status': [status: InGameOverlayStatus];
   /** True while another window covers Studio. */
   'studio:behind': [isBehind: boolean];
-  'overlay:framing': [framing: FramingState];
+  'overlay:framing': [framing: CaptureWindowVisibility];
   /** The sound rules of the running game. */
   'sounds:config': [config: SoundConfig];
   /** Plays a sound at once, without the rules' cool-downs: for a test, or because an action runs. */
@@ -554,7 +561,7 @@ export interface EventArgs extends GameMessages {
   /** A request of the server for AI assistants to the launcher page. */
   'mcp:renderer-call': [call: McpRendererCall];
   /** An AI assistant has called a tool that the Playground game runs. */
-  'mcp:call': [call: McpCall];
+  'mcp:call': [call: PlaygroundToolCall];
 
   // Streamer progress and rewards
   /** A hint from the coach. */
@@ -659,7 +666,7 @@ export const hostedRelayChannels = [
 ] as const satisfies readonly EventChannel[];
 
 /** The last message of each of these channels is also sent to every page that opens later. */
-export const stickyChannels = [
+export const replayedChannels = [
   'audio:sfxVolume',
   'bindings:gift-images',
   'sounds:config',

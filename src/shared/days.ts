@@ -6,8 +6,8 @@
 const DAY_MS = 86_400_000;
 const toUtcTime = (day: string) => Date.parse(`${day}T00:00:00Z`);
 
-export const isDay = (raw: unknown): raw is string =>
-  typeof raw === 'string' && /^\d{4}-\d\d-\d\d$/.test(raw) && !Number.isNaN(toUtcTime(raw));
+export const isCalendarDay = (value: unknown): value is string =>
+  typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) && !Number.isNaN(toUtcTime(value));
 
 export const addDays = (day: string, dayCount: number): string =>
   new Date(toUtcTime(day) + dayCount * DAY_MS).toISOString().slice(0, 10);
@@ -16,15 +16,15 @@ export const addDays = (day: string, dayCount: number): string =>
 export const weekdayIndex = (day: string): number => (new Date(toUtcTime(day)).getUTCDay() + 6) % 7;
 
 /** Returns the Monday of the same week. */
-export const getMonday = (day: string): string => addDays(day, -weekdayIndex(day));
+export const getMondayOfWeek = (day: string): string => addDays(day, -weekdayIndex(day));
 
 const toTwoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Returns the day in this computer's time zone. `time` is in ms since 1970. */
-export function toLocalDay(time: number): string {
-  const date = new Date(time);
+export function toLocalDay(timestampMs: number): string {
+  const date = new Date(timestampMs);
   return `${date.getFullYear()}-${toTwoDigits(date.getMonth() + 1)}-${toTwoDigits(date.getDate())}`;
 }
 
 /** Returns when the day begins in this computer's time zone, in ms since 1970. */
-export const getStartOfDay = (day: string): number => new Date(`${day}T00:00:00`).getTime();
+export const getStartOfDayMs = (day: string): number => new Date(`${day}T00:00:00`).getTime();

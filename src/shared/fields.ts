@@ -5,36 +5,37 @@
 /** An object whose fields are unknown. */
 export type UnknownRecord = Record<string, unknown>;
 
-export const isRecord = (raw: unknown): raw is UnknownRecord =>
-  typeof raw === 'object' && raw !== null && !Array.isArray(raw);
+export const isRecord = (value: unknown): value is UnknownRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Returns {} if `raw` isn't an object. */
-export const asRecord = (raw: unknown): UnknownRecord => (isRecord(raw) ? raw : {});
+/** Returns {} if `value` isn't an object. */
+export const asRecord = (value: unknown): UnknownRecord => (isRecord(value) ? value : {});
 
-/** Returns [] if `raw` isn't an array. */
-export const asList = (raw: unknown): readonly unknown[] => (Array.isArray(raw) ? raw : []);
+/** Returns [] if `value` isn't an array. */
+export const asList = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
 
 /** Returns the objects in an array, without its other entries. */
-export const asRecords = (raw: unknown): readonly UnknownRecord[] => asList(raw).filter(isRecord);
+export const asRecords = (value: unknown): readonly UnknownRecord[] => asList(value).filter(isRecord);
 
 /** Returns the fallback for texts such as "5", and for NaN and Infinity. */
-export const asNumber = (raw: unknown, fallback = 0): number =>
-  typeof raw === 'number' && Number.isFinite(raw) ? raw : fallback;
+export const asNumber = (value: unknown, fallback = 0): number =>
+  typeof value === 'number' && Number.isFinite(value) ? value : fallback;
 
 /**
- * Also converts texts: "5" becomes 5. Returns NaN if `raw` isn't a number. Objects are excluded because
+ * Also converts texts: "5" becomes 5. Returns NaN if `value` isn't a number. Objects are excluded because
  * `Number` throws for some of them.
  */
-export const toNumber = (raw: unknown): number => (typeof raw === 'object' ? Number.NaN : Number(raw));
+export const toNumber = (value: unknown): number => (typeof value === 'object' ? Number.NaN : Number(value));
 
 /** Returns a number that is 0 or higher. */
-export const asAmount = (raw: unknown): number => Math.max(0, asNumber(raw));
+export const asAmount = (value: unknown): number => Math.max(0, asNumber(value));
 
 /** Returns a whole number that is 0 or higher. */
-export const asCount = (raw: unknown): number => Math.floor(asAmount(raw));
+export const asCount = (value: unknown): number => Math.floor(asAmount(value));
 
-/** Returns null for an empty text, and if `raw` isn't a text. */
-export const asText = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
+/** Returns null for an empty text, and if `value` isn't a text. */
+export const asText = (value: unknown): string | null =>
+  typeof value === 'string' && value !== '' ? value : null;
 
 /**
  * Cuts a text to this length. The result is a real copy: a mere `slice` refers to the whole text, which then

@@ -7,7 +7,7 @@ import type {
   SendChannel,
   SendArgs,
 } from './channels.ts';
-import type { HostLinePlayed } from './records/cohost.ts';
+import type { CohostLinePlayed } from './records/cohost.ts';
 import type { SessionAuth } from './records/launcher.ts';
 import type { InGameOverlayRequest } from './records/studio.ts';
 
@@ -264,7 +264,7 @@ export const GAME_API_METHODS = {
 
   // Co-host surfaces
   hostHello: send('host:hello'),
-  hostDone: send('host:done', (id: HostLinePlayed['id']) => [{ id }]),
+  hostDone: send('host:done', (id: CohostLinePlayed['id']) => [{ id }]),
   onHostLine: replaceListener('host:line'),
   onHostState: replaceListener('host:state'),
 

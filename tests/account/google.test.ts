@@ -8,7 +8,7 @@ import { startJourney, type Journey } from '../startJourney.ts';
 let journey: Journey | undefined;
 afterEach(() => journey?.close());
 
-/** Occupies the port. It doesn't matter if another program already uses it. */
+/** Occupies the port. If another program already uses the port, the test works as well. */
 async function occupyPort(port: number) {
   const server = createServer().listen(port, '127.0.0.1');
   await once(server, 'listening').catch(() => {});

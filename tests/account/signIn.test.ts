@@ -73,7 +73,8 @@ test('the next account on the same computer sees nothing of the previous one, ev
   computers.services.control.addFault({ on: '*', times: 1e6, cut: 'request' });
   await signOut(pc);
   computers.services.control.clearFaults();
-  // They stay on, because the same streamer may sign in again during the stream.
+  // After signing out, the co-host and the MCP server stay on: the same streamer may sign in again during the
+  // stream.
   expect(await readSwitches()).toEqual([true, true]);
   await signIn(pc, 'leo@example.com');
   await page.getByRole('navigation').waitFor();

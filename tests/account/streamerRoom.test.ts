@@ -40,7 +40,7 @@ test('buying furniture needs one confirmation, is paid once even if the reply is
   expect(await tabs.boundingBox()).toEqual(tabBounds);
   await findItem('Arcade poster').dblclick();
   await findItem('Buy for 40?').waitFor();
-  expect(control.entries('POST /api/wallet')).toEqual([]);
+  expect(control.listRequests('POST /api/wallet')).toEqual([]);
   // Wait until another click no longer counts as a double click.
   await page.waitForTimeout(500);
   control.addFault({ on: 'POST /api/wallet', cut: 'answer' });
@@ -80,7 +80,7 @@ test('other streamers’ rooms can be found, visited, and liked once a day', asy
   await page.keyboard.press('Escape');
   await visitDialog.waitFor({ state: 'detached' });
   expect(
-    control.entries('POST /api/room').filter(({ body }) => JSON.stringify(body).includes('like')),
+    control.listRequests('POST /api/room').filter(({ body }) => JSON.stringify(body).includes('like')),
   ).toHaveLength(1);
 
   // A late reply to a like must not change the room that was opened meanwhile.
@@ -89,7 +89,7 @@ test('other streamers’ rooms can be found, visited, and liked once a day', asy
   await page.getByRole('button', { name: 'Like', exact: true }).click();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: '@aylin.k' }).click();
-  await control.until('POST /api/room', { handle: 'benny.live' });
+  await control.waitForRequest('POST /api/room', { handle: 'benny.live' });
   const nextVisitDialog = page.getByRole('dialog', { name: "@aylin.k's room" });
   await nextVisitDialog.getByText('97 likes').waitFor();
   await page.waitForTimeout(1_200);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import type { Fault } from '../../local/services/http/faults.ts';
+import type { Fault } from '../../local/services/http/faultInjector.ts';
 import type { Page } from 'playwright-core';
 import type {} from '../../local/games/page/main.ts';
 import { installGame } from '../startJourney.ts';
@@ -161,7 +161,7 @@ test('if two computers change the settings of different games, both changes are 
   const pc = await computers.openLauncher('pc');
   await signIn(pc, MIA);
   await bindRose(pc, 1);
-  await computers.services.control.until(`POST ${TABLE}`, { key: 'gift-bindings' });
+  await computers.services.control.waitForRequest(`POST ${TABLE}`, { key: 'gift-bindings' });
   const laptop = await computers.openLauncher('laptop');
   await signIn(laptop, MIA);
   await expectBindingsEverywhere(MIA, [pc, laptop], { 'kite-loop': 1 });
@@ -192,7 +192,9 @@ test('a change is kept if the launcher closes while the previous change is being
     const gift = 10 * (index + 1);
     computers.services.control.addFault({ on: `PATCH ${TABLE}`, ...fault });
     await bindRose(pc, gift);
-    await computers.services.control.until(`PATCH ${TABLE}`, { value: { 'kite-loop': { rose: gift } } });
+    await computers.services.control.waitForRequest(`PATCH ${TABLE}`, {
+      value: { 'kite-loop': { rose: gift } },
+    });
     await bindRose(pc, gift + 1);
     await pc.close();
     pc = await computers.openLauncher('pc');
@@ -208,7 +210,7 @@ test('a late upload never replaces a newer one', async () => {
   await expectBindingsEverywhere(MIA, [pc], { 'kite-loop': 1 });
   computers.services.control.addFault({ on: `PATCH ${TABLE}`, delayMs: 8000 });
   await bindRose(pc, 2);
-  const lateUpload = await computers.services.control.until(`PATCH ${TABLE}`, {
+  const lateUpload = await computers.services.control.waitForRequest(`PATCH ${TABLE}`, {
     value: { 'kite-loop': { rose: 2 } },
   });
   await bindRose(pc, 3);

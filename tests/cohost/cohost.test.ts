@@ -66,7 +66,7 @@ test('the co-host replies to test events only in Studio, and thanks viewers wher
   await expect.poll(() => findCaption(ownWindow).textContent()).toContain('5 times Rose from Mia');
 
   // The coach's tips appear only in Studio.
-  expect(services.control.whisper(EMAIL, 'big-gift', { coins: 1500 })).toBe(true);
+  expect(services.control.sendCoachTip(EMAIL, 'big-gift', { coins: 1500 })).toBe(true);
   await studio.getByText('1500 coins just came in').waitFor();
   await studio.getByRole('button', { name: 'Got it' }).click();
   await studio.getByText('1500 coins just came in').waitFor({ state: 'detached' });

@@ -45,7 +45,7 @@ const findMessageField = (page: Page, channel = 'General') =>
   page.getByRole('textbox', { name: `Message #${channel}` });
 const isMiaInChannel = (channelId: string) =>
   computers.services.control
-    .peopleInCommunity()
+    .listPeopleInCommunity()
     .some(({ name, channel }) => name === 'mia.plays' && channel === channelId);
 const findMessages = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
 /**
@@ -122,7 +122,7 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   await page.clock.install();
   const { environment, control } = computers.services;
   const address = `${environment.ZANDERLOOP_SITE_URL}/${'w'.repeat(300)}`;
-  control.sayInCommunity('kofi.plays', 'general', address);
+  control.postInCommunity('kofi.plays', 'general', address);
   const row = findMessages(page, address);
   await hoverMessage(row);
   const link = row.getByRole('link');
@@ -135,7 +135,7 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   await row.getByRole('button', { name: 'Message options' }).click();
   await page.getByRole('menu').waitFor();
   const rowBounds = await row.boundingBox();
-  control.sayInCommunity('kofi.plays', 'general', 'Did you see it?');
+  control.postInCommunity('kofi.plays', 'general', 'Did you see it?');
   await findMessages(page, 'Did you see it?').waitFor();
   // The list scrolls to new messages only after the pointer has rested for a while.
   for (let second = 0; second < 2; second++) await page.clock.fastForward(1_000);
@@ -164,7 +164,7 @@ test('edits and reactions succeed even if the connection breaks before or after 
   await findMessageField(mia, 'Lounge').press('Enter');
   await findMessages(tom, 'Live at nine').waitFor();
   // After so many newer messages, a reconnecting launcher doesn't load this one again.
-  for (let song = 1; song <= 60; song++) control.sayInCommunity('kofi.plays', 'lounge', `Song ${song}`);
+  for (let song = 1; song <= 60; song++) control.postInCommunity('kofi.plays', 'lounge', `Song ${song}`);
   for (const page of [mia, tom]) await findMessages(page, 'Song 60').waitFor();
 
   const [ownMessage, otherPageMessage] = [findMessages(mia, 'Live at'), findMessages(tom, 'Live at')];
@@ -226,7 +226,7 @@ test('new or older messages don’t move the message that is being read', async 
   control.reactInCommunity('kofi.plays', id ?? '', 'wow');
   await earlierMessage.getByRole('button', { name: 'Wow: 1' }).waitFor({ state: 'attached' });
   expect(await hasMoved()).toBe(false);
-  control.sayInCommunity('kofi.plays', 'general', 'The dog says hello');
+  control.postInCommunity('kofi.plays', 'general', 'The dog says hello');
   await page.getByRole('button', { name: 'New messages · 1' }).waitFor();
   expect(await hasMoved()).toBe(false);
   await page
@@ -271,7 +271,7 @@ test('a minimised launcher shows a notification when the streamer is mentioned, 
   // happened.
   const isInBackground = async () => {
     const isConnected = control
-      .peopleInCommunity()
+      .listPeopleInCommunity()
       .some(({ name, channel }) => name === 'mia.plays' && !channel);
     if (!isConnected) await page.clock.fastForward(61_000);
     return isConnected;
@@ -313,10 +313,10 @@ test('shows why the chat is unavailable, and reconnects by itself where possible
   await retryButton.click();
   await page.getByText('Chatting as mia.plays').waitFor();
 
-  control.revokeCommunity(MIA, 'Please write to us.');
+  control.excludeFromCommunity(MIA, 'Please write to us.');
   await page.getByText("This account can't use the community chat").waitFor();
   await page.getByText('Please write to us.').waitFor();
-  control.revokeCommunity(MIA, null);
+  control.excludeFromCommunity(MIA, null);
   await retryButton.click();
   await page.getByText('Chatting as mia.plays').waitFor();
 
@@ -330,12 +330,12 @@ test('shows why the chat is unavailable, and reconnects by itself where possible
   await page.getByText('Chatting as mia.plays').waitFor();
   expect(otherSocket.connected).toBe(false);
 
-  control.speakCommunityVersion(1);
+  control.setCommunityVersion(1);
   await findMessageField(page).waitFor();
   await page.getByText('Chatting as mia.plays').waitFor();
   await sendMessage(page, 'plain and simple');
   await findMessages(page, 'plain and simple').waitFor();
-  control.speakCommunityVersion(3);
+  control.setCommunityVersion(3);
   await expect.poll(() => isMiaInChannel('general')).toBe(true);
   await page.getByRole('button', { name: 'People in this channel right now' }).waitFor();
 });

@@ -20,9 +20,9 @@ test('long names, words and messages fit into every part of the community', asyn
     await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
     await page.emulateMedia({ reducedMotion: 'reduce' });
 
-    const messageId = control.sayInCommunity(LONG_NAME, 'general', 'x'.repeat(1000));
-    control.sayInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', messageId);
-    control.sayInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
+    const messageId = control.postInCommunity(LONG_NAME, 'general', 'x'.repeat(1000));
+    control.postInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', messageId);
+    control.postInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
     await page.getByText('<img src=x onerror=alert(1)>').waitFor();
     for (const reaction of ['like', 'love', 'haha', 'fire', 'party', 'wow'])
       control.reactInCommunity('kofi.plays', messageId, reaction);

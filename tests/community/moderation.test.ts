@@ -116,7 +116,7 @@ test('replies and votes count once, whether the connection breaks before or afte
 
 test('a ticket can be answered, closed and reopened, and all old tickets can be closed at once', async () => {
   // Old tickets that wait for their authors.
-  computers.services.control.addQuietTickets(QUIET_TICKET_COUNT);
+  computers.services.control.addOldTickets(QUIET_TICKET_COUNT);
   await tomPage.getByRole('button', { name: 'Support tickets' }).click();
   await tomPage.getByRole('button', { name: 'New ticket' }).click();
   await tomPage.getByLabel('Subject').fill('No sound');

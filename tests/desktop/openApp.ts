@@ -48,9 +48,9 @@ export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => 
   if (IS_ELECTRON && !electron) throw new Error('Electron has to be fetched first: npm run electron');
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-'));
   const executable = createAppFolder({
-    project,
-    replacementFolder: REPLACEMENT_FOLDER,
-    electron,
+    projectFolder: project,
+    electronReplacementFolder: REPLACEMENT_FOLDER,
+    electronExecutable: electron,
     folder,
     isPackaged,
   });

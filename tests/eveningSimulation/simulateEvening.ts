@@ -1,4 +1,4 @@
-import { type Random, seededRandom } from '../../local/room/random.ts';
+import { type Random, createSeededRandom } from '../../local/room/random.ts';
 import { readGift } from '../../src/main/live/liveRecords.ts';
 import { createTestClock, type TestClock } from '../../src/main/testClock.ts';
 import { type SimulatedLauncher, startSimulatedLauncher, type Connections } from './simulatedLauncher.ts';
@@ -31,7 +31,7 @@ export async function simulateEvening(
   kind: EveningKind = 'any',
 ): Promise<{ seed: number; differences: string[]; incidents: string[] } | null> {
   const isShared = kind === 'shared';
-  const random = seededRandom(seed);
+  const random = createSeededRandom(seed);
   const clock = createTestClock();
   const simulation = {
     giftTotals: createGiftTotals(clock),

@@ -98,7 +98,7 @@ test('a game that fails to start is opened once more in the launcher’s process
     .waitFor();
   expect(await getRunningGame(journey)).toBe('playground');
   const reports = services.control
-    .entries('POST /api/games/web-events')
+    .listRequests('POST /api/games/web-events')
     .map(({ body }) => JSON.stringify(body));
   expect(reports).toHaveLength(3);
   expect(reports.at(-1)).toMatch(/launcher:inproc:report v\S+ gl=\S+ graphics WebGL: no context/);

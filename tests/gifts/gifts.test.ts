@@ -65,14 +65,14 @@ test('each streak is reported once to the account, and the launcher reports that
   control.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
   const listReportedGifts = () =>
     control
-      .entries('POST /api/gifts/ingest')
+      .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: IngestedGift[] }).events)
       .map(({ giftName, sender, count, coins }) => [giftName, sender, count, coins]);
   await expect.poll(listReportedGifts).toEqual([
     ['Galaxy', 'wei.wei', 1, 1000],
     ['Rose', 'rui.pt', 7, 1],
   ]);
-  const heartbeat = await control.until('POST /api/live/heartbeat');
+  const heartbeat = await control.waitForRequest('POST /api/live/heartbeat');
   expect(heartbeat.body).toMatchObject({ live: true, tiktokUsername: 'practice', gameId: 'pixie-climb' });
   const readPresence = () =>
     journey.page.evaluate(() => (window as unknown as { presence: object[] }).presence);
@@ -80,7 +80,9 @@ test('each streak is reported once to the account, and the launcher reports that
 });
 
 test('the launcher page and the web service receive the room’s gifts, and a game receives a known id for each gift', async () => {
-  const { body } = await journey.services.control.until('POST /api/gifts/catalog', { source: 'list' });
+  const { body } = await journey.services.control.waitForRequest('POST /api/gifts/catalog', {
+    source: 'list',
+  });
   const contributedGifts = (body as { gifts: GiftCatalogEntry[] }).gifts;
   const { gifts } = (await journey.page.evaluate(() => window.api?.getCapturedGiftCatalog())) ?? {
     gifts: [],

@@ -20,7 +20,7 @@ afterEach(async () => {
 const brokenStream = createIncompleteStreaks(1000);
 
 type TestGlobals = typeof globalThis & {
-  happen(event: string, record: unknown): void;
+  emitRoomEvent(event: string, record: unknown): void;
   /** Advances the launcher's time and runs each timer when it is due. */
   advanceTime(ms: number): Promise<void>;
 };
@@ -69,7 +69,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
   const { app } = journey.launcher;
   await stopTime(journey);
   await journey.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
-  await journey.services.control.until('POST /api/live/heartbeat', { live: true });
+  await journey.services.control.waitForRequest('POST /api/live/heartbeat', { live: true });
   const records = brokenStream.events.map(({ at, gift }) => ({
     at,
     record: {
@@ -83,12 +83,12 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
     },
   }));
   await app.evaluate(async (_electron, events) => {
-    const { happen, advanceTime } = globalThis as TestGlobals;
+    const { emitRoomEvent, advanceTime } = globalThis as TestGlobals;
     let time = 0;
     for (const [index, { at, record }] of events.entries()) {
       await advanceTime(at - time);
       time = at;
-      happen('gift', record);
+      emitRoomEvent('gift', record);
       if (index % 200 === 0) await new Promise((finish) => setTimeout(finish, 5));
     }
   }, records);
@@ -96,7 +96,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
   const countReportedGifts = async () => {
     await app.evaluate(() => (globalThis as TestGlobals).advanceTime(5_000));
     return control
-      .entries('POST /api/gifts/ingest')
+      .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { count: number }[] }).events)
       .reduce((sum, { count }) => sum + count, 0);
   };

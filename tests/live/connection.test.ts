@@ -100,7 +100,7 @@ test('the relay replaces a failing direct connection and gives way when it works
   await releaseTimers();
   // The launcher and the relay are both in the room, so each gift arrives twice. Each gift delays the switch
   // to the direct connection.
-  const getRoutes = () => journey.services.control.roomState().streamers.map(({ way }) => way);
+  const getRoutes = () => journey.services.control.getRoomState().streamers.map(({ way }) => way);
   await expect.poll(getRoutes).toEqual(['server', 'launcher']);
   const userData = await journey.launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const readLog = () => readFileSync(join(userData, 'logs', 'gift-feed.log'), 'utf8');
@@ -133,7 +133,7 @@ test('the relay replaces a failing direct connection and gives way when it works
   await expect.poll(findLogLines).toHaveLength(1);
   const findReports = () =>
     journey.services.control
-      .entries('POST /api/gifts/ingest')
+      .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events)
       .filter(({ msgId }) => msgId === lionMessageId);
   await expect.poll(findReports).toHaveLength(1);

@@ -24,8 +24,8 @@ afterEach(async () => {
 const SCRIPTED_ROOM = { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href };
 
 interface ScriptedRoomGlobals {
-  room: { id: string; last: unknown[]; refusal: string | null };
-  happen(event: string, record: unknown): void;
+  room: { id: string; latestGifts: unknown[]; connectError: string | null };
+  emitRoomEvent(event: string, record: unknown): void;
 }
 
 interface SentGift {
@@ -48,8 +48,8 @@ const createGiftRecord = ({ msgId, count = 1, coins = 1, streak = '' }: SentGift
 
 const sendGifts = ({ launcher }: Pick<Journey, 'launcher'>, ...gifts: SentGift[]) =>
   launcher.app.evaluate((_electron, records) => {
-    const { happen } = globalThis as unknown as ScriptedRoomGlobals;
-    for (const record of records) happen('gift', record);
+    const { emitRoomEvent } = globalThis as unknown as ScriptedRoomGlobals;
+    for (const record of records) emitRoomEvent('gift', record);
   }, gifts.map(createGiftRecord));
 
 /** Resolves when the game is running. Its page may still be loading. */
@@ -208,14 +208,14 @@ test('each gift is reported for the game, the account and the stream in which it
   // The computer sleeps until the next evening. Then its clock is set back by an hour.
   const getReports = () =>
     services.control
-      .entries('POST /api/gifts/ingest')
+      .listRequests('POST /api/gifts/ingest')
       .map(({ body }) => body as { sessionId: string; events: { msgId: string; at: number }[] });
   await launcher.app.evaluate(() => {
-    const { room, happen } = globalThis as unknown as ScriptedRoomGlobals;
+    const { room, emitRoomEvent } = globalThis as unknown as ScriptedRoomGlobals;
     room.id = '2';
     const { now } = Date;
     Date.now = () => now() - 3_600_000;
-    happen('disconnected', {});
+    emitRoomEvent('disconnected', {});
   });
   await expect.poll(() => getConnectionStatus(journey!)).toMatchObject({ roomId: '2' });
   await sendGifts(journey, { msgId: 'evening' });
@@ -231,7 +231,7 @@ test('if the relay fails, the direct connection takes over at once, and also rep
   journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
   const { services, launcher, page } = journey;
   await launcher.app.evaluate(() => {
-    Object.assign(globalThis, { room: { id: '1', last: [], refusal: 'Timed out' } });
+    Object.assign(globalThis, { room: { id: '1', latestGifts: [], connectError: 'Timed out' } });
   });
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await expect
@@ -241,7 +241,7 @@ test('if the relay fails, the direct connection takes over at once, and also rep
   const { startedAt } = (await getPresence()) as { startedAt: number };
   expect(startedAt).toBeGreaterThan(0);
   services.control.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
-  const { body } = await services.control.until('POST /api/gifts/ingest');
+  const { body } = await services.control.waitForRequest('POST /api/gifts/ingest');
   const relayedMessageId = (body as { events: SentGift[] }).events[0]!.msgId;
   const latestGifts = [
     { msgId: 'before' },
@@ -249,7 +249,10 @@ test('if the relay fails, the direct connection takes over at once, and also rep
     { msgId: 'missed', coins: 5 },
   ];
   await launcher.app.evaluate((_electron, records) => {
-    Object.assign((globalThis as unknown as ScriptedRoomGlobals).room, { last: records, refusal: null });
+    Object.assign((globalThis as unknown as ScriptedRoomGlobals).room, {
+      latestGifts: records,
+      connectError: null,
+    });
   }, latestGifts.map(createGiftRecord));
   services.control.actInRoom({ do: 'relay', says: 'error' });
   await expect
@@ -290,7 +293,7 @@ test('a stream with two games and two launchers is a single stream in the accoun
   await connectToRoom(newJourney);
   await sendGifts(newJourney, { msgId: 'third', coins: 3 });
   await newLauncher.app.evaluate(() =>
-    (globalThis as unknown as ScriptedRoomGlobals).happen('streamEnd', {}),
+    (globalThis as unknown as ScriptedRoomGlobals).emitRoomEvent('streamEnd', {}),
   );
 
   const recap = newJourney.page.getByRole('dialog');

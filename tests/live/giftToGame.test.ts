@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { getGiftDefaults } from '../../src/shared/actions/builtInActions.ts';
+import { getDefaultGiftIds } from '../../src/shared/actions/builtInActions.ts';
 import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
 import {
@@ -63,7 +63,7 @@ test('in the packaged launcher, a gift fires an action in a game that runs in it
   const { browser, game } = await connectToGamePage(journey, 'pixie-climb');
   expect(await sendGiftToGame(journey, game)).toBe('rainbow');
 
-  const gifts = getGiftDefaults()['pixie-climb'] ?? {};
+  const gifts = getDefaultGiftIds()['pixie-climb'] ?? {};
   for (const gift of Object.values(gifts))
     journey.services.control.actInRoom({ do: 'gift', gift, from: 'leo' });
   const getPlayedActions = () =>

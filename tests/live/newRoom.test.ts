@@ -35,9 +35,10 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
     journey.launcher.app.evaluate(
       (_electron, [room, newEvent]) => {
         Object.assign(globalThis, { room });
-        if (newEvent) (globalThis as unknown as { happen(event: string): void }).happen(newEvent);
+        if (newEvent)
+          (globalThis as unknown as { emitRoomEvent(event: string): void }).emitRoomEvent(newEvent);
       },
-      [{ id, last: latestGiftIds.map(createGiftRecord), refusal: null }, event] as const,
+      [{ id, latestGifts: latestGiftIds.map(createGiftRecord), connectError: null }, event] as const,
     );
   const getReceived = <T>(channel: string) =>
     game.evaluate(
@@ -70,7 +71,7 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
   await expect.poll(() => leaderboard.locator('.score').allInnerTexts()).toEqual(['4']);
   const getReportedGifts = () =>
     journey.services.control
-      .entries('POST /api/gifts/ingest')
+      .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: GiftEvent[] }).events.map(({ msgId }) => msgId));
   await expect.poll(getReportedGifts).toEqual(countedGifts);
 });

@@ -1,4 +1,4 @@
-import { seededRandom } from '../../local/room/random.ts';
+import { createSeededRandom } from '../../local/room/random.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 
 let lastMessageNumber = 0;
@@ -48,7 +48,7 @@ export function createIncompleteStreaks(streakCount: number): {
   giftCount: number;
   events: { at: number; gift: GiftEvent }[];
 } {
-  const random = seededRandom(9);
+  const random = createSeededRandom(9);
   const events: { at: number; gift: GiftEvent }[] = [];
   let giftCount = 0;
   for (let n = 1; n <= streakCount; n++) {

@@ -84,11 +84,11 @@ const findFaults = (file: string, sound: SoundMeasurement, seconds = sound.secon
   Object.entries({
     'is not as long as its label says': Math.abs(sound.seconds - seconds) > 0.02,
     clips: sound.peak > -1,
-    'is lost on a phone': sound.onPhone < -13,
-    'begins late': sound.head > 0.01,
-    'is over long before its end': sound.heardUntil < seconds / 2,
-    'is cut off': sound.end > -40,
-    'pushes the speakers to one side': sound.offset > -50,
+    'is lost on a phone': sound.phoneLoudnessChange < -13,
+    'begins late': sound.leadingSilence > 0.01,
+    'is over long before its end': sound.audibleUntil < seconds / 2,
+    'is cut off': sound.endLevel > -40,
+    'pushes the speakers to one side': sound.dcOffset > -50,
   }).flatMap(([fault, hasFault]) => (hasFault ? [`${file} ${fault}`] : []));
 
 const getLoudnessRange = (sounds: ReadonlyMap<string, SoundMeasurement>): number => {
@@ -140,7 +140,7 @@ test('generated sounds are audible, end within the duration on their label, and 
         [id, RATE] as const,
       ),
     );
-    if (sound.peak > -1 || sound.loudness < -35 || sound.heardUntil > dur) faults.push(id);
+    if (sound.peak > -1 || sound.loudness < -35 || sound.audibleUntil > dur) faults.push(id);
   }
   expect(faults).toEqual([]);
 });

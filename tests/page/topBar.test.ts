@@ -9,7 +9,7 @@ test('the top bar shows streak, league and tokens on one line, even with long te
   const computers = await createComputers();
   try {
     await computers.signUp(EMAIL);
-    computers.services.control.addYear(EMAIL);
+    computers.services.control.addPastYear(EMAIL);
     computers.services.control.pay(EMAIL, { tokens: 12_430 });
     const launcher = await computers.openLauncher('pc');
     const { page } = launcher;

@@ -11,7 +11,7 @@ let studio: Page;
 beforeAll(async () => {
   computers = await createComputers();
   await computers.signUp(EMAIL);
-  computers.services.control.addYear(EMAIL);
+  computers.services.control.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');
   page = launcher.page;
   await signIn(launcher, EMAIL);

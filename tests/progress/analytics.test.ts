@@ -18,7 +18,7 @@ test('analytics show a year of streams by period, and stay visible if the servic
     await page.getByRole('button', { name: 'Analytics', exact: true }).click();
     await page.getByText('No stream data yet').waitFor();
 
-    control.addYear(EMAIL);
+    control.addPastYear(EMAIL);
     const selectTab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
     const chart = page.getByRole('slider', { name: 'Diamonds' });
     const countPoints = async () => Number(await chart.getAttribute('aria-valuemax')) + 1;

@@ -12,7 +12,7 @@ test('feedback survives every failure and arrives as it was written', async () =
     const { control } = computers.services;
     await computers.signUp(EMAIL);
     // Accounts that are excluded from the community use this form instead.
-    control.revokeCommunity(EMAIL, 'Spam');
+    control.excludeFromCommunity(EMAIL, 'Spam');
     const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
     await signIn(launcher, EMAIL);
@@ -46,7 +46,7 @@ test('feedback survives every failure and arrives as it was written', async () =
     await page.getByRole('radio', { name: /I have an idea/ }).click();
     await sendButton.click();
     await page.getByText("It's on the pile").waitFor();
-    expect(control.entries(FEEDBACK_REQUEST).at(-1)?.body).toEqual({
+    expect(control.listRequests(FEEDBACK_REQUEST).at(-1)?.body).toEqual({
       kind: 'idea',
       area: 'launcher',
       severity: null,

@@ -28,7 +28,7 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
   await startServicesOn(FRIDAY);
   const { control } = computers.services;
   for (const email of [EMAIL, 'leo@example.com']) await computers.signUp(email);
-  control.addYear(EMAIL);
+  control.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   let isServiceDown = true;
@@ -74,7 +74,7 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
   expect(await selectedGoal.textContent()).toBe('3');
   // The goal was only a suggestion so far. Choosing it saves it.
   await selectedGoal.press('Enter');
-  await expect.poll(() => control.entries('POST /api/streak').at(-1)?.body).toMatchObject({ days: 3 });
+  await expect.poll(() => control.listRequests('POST /api/streak').at(-1)?.body).toMatchObject({ days: 3 });
 
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
   await expect.poll(() => isLive(page)).toBe(true);
@@ -115,8 +115,8 @@ test('a desktop notification warns that the streak is at risk, and the streak’
   skip(IS_ELECTRON, 'Electron keeps no record of the notices that it shows.');
   const { control } = computers.services;
   await computers.signUp(EMAIL);
-  control.addYear(EMAIL);
-  control.proveHandle(EMAIL, 'mia.plays');
+  control.addPastYear(EMAIL);
+  control.verifyHandle(EMAIL, 'mia.plays');
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   await page.evaluate(() => void (Date.prototype.getHours = () => 18));

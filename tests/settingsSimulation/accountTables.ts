@@ -1,13 +1,13 @@
 import type { Random } from '../../local/room/random.ts';
 import type { Clock } from '../../src/main/clock.ts';
 import type { SettingsTable } from '../../src/renderer/src/data/settings/settingsTable.ts';
-import type { SettingRow, SettingUpload } from '../../src/shared/records/launcher.ts';
+import type { AccountSettingRow, SettingUpload } from '../../src/shared/records/launcher.ts';
 
 export interface AccountTables {
   /** Returns the table as a launcher reaches it: requests are slow, return outdated rows, or fail. */
   openTable(account: string): SettingsTable;
   /** Adds a row that an earlier launcher has saved. */
-  addRow(account: string, row: SettingRow): void;
+  addRow(account: string, row: AccountSettingRow): void;
   /** Returns everything that was ever saved in an account, as text. */
   exportHistory(account: string): string;
   stopFailing(): void;
@@ -19,7 +19,7 @@ export interface AccountTables {
  * launcher has given up on it.
  */
 export function createAccountTables(random: Random, clock: Clock, hasLateUploads: boolean): AccountTables {
-  const versions = new Map<string, Map<string, SettingRow>[]>();
+  const versions = new Map<string, Map<string, AccountSettingRow>[]>();
   let isReliable = false;
   const happensRandomly = (probability: number) => !isReliable && random.next() < probability;
   const waitForNetwork = () =>
@@ -32,8 +32,8 @@ export function createAccountTables(random: Random, clock: Clock, hasLateUploads
     versions.set(account, accountVersions);
     return accountVersions;
   };
-  const getRows = (account: string) => getVersions(account).at(-1) ?? new Map<string, SettingRow>();
-  const addRow = (account: string, { key, value, updated_at }: SettingRow) => {
+  const getRows = (account: string) => getVersions(account).at(-1) ?? new Map<string, AccountSettingRow>();
+  const addRow = (account: string, { key, value, updated_at }: AccountSettingRow) => {
     const row = structuredClone({ key, value, updated_at });
     getVersions(account).push(new Map([...getRows(account), [key, row]]));
   };

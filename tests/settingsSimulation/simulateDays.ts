@@ -1,4 +1,4 @@
-import { seededRandom } from '../../local/room/random.ts';
+import { createSeededRandom } from '../../local/room/random.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import { createAccountTables } from './accountTables.ts';
 import {
@@ -22,7 +22,7 @@ const STEP_COUNT = 40;
 export async function simulateDays(
   seed: number,
 ): Promise<{ seed: number; differences: string[]; events: string[] } | null> {
-  const random = seededRandom(seed);
+  const random = createSeededRandom(seed);
   const clock = createTestClock();
   // On a full disk, the launcher can't save what it has uploaded. Late uploads would then look like changes
   // of another computer, so don't simulate both.

@@ -1,4 +1,4 @@
-import { seededRandom } from '../../local/room/random.ts';
+import { createSeededRandom } from '../../local/room/random.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import { createMemoryDisk } from '../memoryDisk.ts';
 import { createAccountTables } from './accountTables.ts';
@@ -16,7 +16,7 @@ const SESSION_COUNT = 8;
  * Returns the settings that didn't have the streamer's last value.
  */
 export async function simulateSessions(seed: number): Promise<string[]> {
-  const random = seededRandom(seed);
+  const random = createSeededRandom(seed);
   const clock = createTestClock();
   const tables = createAccountTables(random, clock, true);
   const changeLog = { ...createChangeLog(), createValue: () => random.pick(VALUES) };

@@ -102,7 +102,8 @@ test('a downloaded game’s row keeps its position for the pointer and the keybo
   await page.getByRole('heading', { name: 'Installed games' }).waitFor();
   expect((await row.boundingBox())?.y).toBeLessThan(rowBounds?.y ?? 0);
 
-  // The pointer is still idle. If the row moved now, the keyboard would lose its focus.
+  // The pointer is still idle, but now the keyboard is used. If the row of the next game moved, the button
+  // would lose the focus.
   await page.keyboard.press('Tab');
   await page.getByRole('button', { name: 'Download — Halo Stairs', exact: true }).press('Enter');
   await page.getByRole('button', { name: 'Installed — Halo Stairs', exact: true }).waitFor();
@@ -170,7 +171,10 @@ const OTHER_REQUESTS = [
   'POST /rest/*',
 ];
 
-/** Games whose pictures come from the web service, where they fail like all other requests. */
+/**
+ * Games for the list that the web service returns. Their pictures also come from the web service, so they
+ * fail together with all other requests.
+ */
 const SERVED_GAMES = ['playground', 'kite-loop', 'cube-meld', 'halo-stairs'].map((id) => ({
   id,
   image: `/images/games/${id}.webp`,

@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
-import { seededRandom } from '../../local/room/random.ts';
+import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
 import { SPIN_TIMEOUT } from './simulateUnstableStream.ts';
@@ -25,7 +25,7 @@ export async function simulateLongOutages(
     seed,
   }: { outages: number; minOutageS: number; maxOutageS: number; seed: number },
 ): Promise<number> {
-  const random = seededRandom(seed);
+  const random = createSeededRandom(seed);
   const sources = [await openSource('local'), await openSource('local')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();

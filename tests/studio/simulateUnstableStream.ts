@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { seededRandom } from '../../local/room/random.ts';
+import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
 
@@ -60,7 +60,7 @@ export async function simulateUnstableStream(
     logIncident = () => {},
   }: { seconds: number; maxOutageS: number; seed: number; logIncident?: (incident: string) => void },
 ): Promise<void> {
-  const random = seededRandom(seed);
+  const random = createSeededRandom(seed);
   const capture = await openCapture();
   const kinds = ['local', 'web'] as const;
   const sources = await Promise.all([...kinds, ...kinds].map(openSource));

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { reduceDrawing } from '../../local/desktop/worlds/reduceDrawing.ts';
+import { reduceDrawingWork } from '../../local/desktop/pageScripts/reduceDrawingWork.ts';
 import { closeContexts, openBrowser } from '../browser.ts';
 
 export interface Gallery {
@@ -17,7 +17,7 @@ export async function openGallery(): Promise<Gallery> {
         viewport: { width, height },
         reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference',
       });
-      await context.addInitScript(reduceDrawing, 40);
+      await context.addInitScript(reduceDrawingWork, 40);
       const page = await context.newPage();
       await page.goto('http://gallery.test/gallery.html');
       await page.getByRole('heading', { name: 'Every control' }).waitFor();

@@ -1,4 +1,4 @@
-import { plane } from '../../props/biplane.ts';
+import { biplane } from '../../props/biplane.ts';
 import { globe } from '../../props/globe.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
@@ -6,7 +6,7 @@ import { matte, paint, type Pattern } from '../../studio/paint.ts';
 import { box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-export const FLAGS: readonly (readonly [string, string, Pattern])[] = [
+export const FLAG_DESIGNS: readonly (readonly [string, string, Pattern])[] = [
   ['#e8333f', '#ffffff', 'rows'],
   ['#2f8a5a', '#ffd23f', 'columns'],
   ['#3f6fe0', '#ffffff', 'checks'],
@@ -19,14 +19,28 @@ export const pennants = (line: readonly Point[], size: number) =>
   group([
     tube('#ffffff', line, 0.045),
     ...line.slice(1).map(([x, y, z], i) => {
-      const [colour, second, pattern] = FLAGS[i % FLAGS.length] ?? ['#e8333f', '#ffffff', 'rows'];
-      const [px, py] = line[i] ?? [x, y];
-      return box(paint(matte(colour), { pattern, second, step: 0.42 }), 1.35, 0.95, 0.13, {
-        at: [(x + px) / 2, (y + py) / 2 - 0.5 * size, z],
-        turn: [0, 0, (Math.atan2(y - py, x - px) * 180) / Math.PI + (x < px ? 180 : 0)],
-        size,
-        round: 0.06,
-      });
+      const [colour, second, pattern] = FLAG_DESIGNS[i % FLAG_DESIGNS.length] ?? [
+        '#e8333f',
+        '#ffffff',
+        'rows',
+      ];
+      const [previousX, previousY] = line[i] ?? [x, y];
+      return box(
+        paint(matte(colour), { pattern, patternColour: second, patternSize: 0.42 }),
+        1.35,
+        0.95,
+        0.13,
+        {
+          at: [(x + previousX) / 2, (y + previousY) / 2 - 0.5 * size, z],
+          turn: [
+            0,
+            0,
+            (Math.atan2(y - previousY, x - previousX) * 180) / Math.PI + (x < previousX ? 180 : 0),
+          ],
+          size,
+          edgeRadius: 0.06,
+        },
+      );
     }),
   ]);
 const sky = () => [
@@ -52,7 +66,7 @@ export const cover: Cover = {
         ],
         1,
       ),
-      plane(-40, { at: [2, 1.35, 1], turn: [-4, 56, -8], size: 1.2 }),
+      biplane(-40, { at: [2, 1.35, 1], turn: [-4, 56, -8], size: 1.2 }),
     ],
   }),
   portrait: () => ({
@@ -73,7 +87,7 @@ export const cover: Cover = {
         ],
         0.95,
       ),
-      plane(36, { at: [-0.1, 4.3, 0.8], turn: [4, -50, 8], size: 1.02 }),
+      biplane(36, { at: [-0.1, 4.3, 0.8], turn: [4, -50, 8], size: 1.02 }),
     ],
   }),
 };

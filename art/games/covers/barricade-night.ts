@@ -18,11 +18,13 @@ export const light = {
   rim: '#9fff6a',
   rimPower: 2.2,
 };
-export const door = (at: Point, turn: Point, colour = '#3f8fa8') =>
+export const looseDoor = (at: Point, turn: Point, colour = '#3f8fa8') =>
   group(
     [
-      box(matte(colour), 1.9, 3.2, 0.3, { round: 0.12 }),
-      ...[-0.75, 0.75].map((y) => box(matte('#5fb0c4'), 1.3, 1.1, 0.12, { at: [0, y, 0.14], round: 0.05 })),
+      box(matte(colour), 1.9, 3.2, 0.3, { edgeRadius: 0.12 }),
+      ...[-0.75, 0.75].map((y) =>
+        box(matte('#5fb0c4'), 1.3, 1.1, 0.12, { at: [0, y, 0.14], edgeRadius: 0.05 }),
+      ),
       ball(gold(), 0.14, { at: [0.7, 0, 0.25] }),
     ],
     { at, turn },
@@ -48,7 +50,7 @@ export const cover: Cover = {
       ...village(),
       zombie({}, { at: [2.7, -1.1, 0.4], turn: [0, -54, 0], size: 1.36 }),
       zombie(
-        { head: 'pear', body: 'round', top: matte('#4a6ad0'), face: { mood: 'happy', eyes: 'wide' } },
+        { head: 'pear', body: 'round', topColour: matte('#4a6ad0'), face: { mood: 'happy', eyes: 'wide' } },
         { at: [5, -1.1, -1.2], turn: [0, -48, 0], size: 1.36 },
       ),
       zombie(
@@ -57,7 +59,7 @@ export const cover: Cover = {
       ),
       soldier('push', 'angry', { at: [-2.9, 0.25, -0.8], turn: [0, 24, 0], size: 1.38 }),
       sofa({ at: [-2.4, -1.2, 1.3], turn: [0, 22, -5], size: 1.02 }),
-      door([-5.4, 0.3, 1.2], [-10, 20, 16]),
+      looseDoor([-5.4, 0.3, 1.2], [-10, 20, 16]),
       group([crate('#c98a4b')], { at: [-0.2, -1.1, 1.9], turn: [0, 30, 0], size: 1 }),
       ball(glow('#ffe27a', 1.2), 0.2, { at: [-5.6, 3.4, 0.8] }),
     ],
@@ -69,8 +71,8 @@ export const cover: Cover = {
       ...village(),
       sofa({ at: [0.2, -1.2, 0.3], turn: [0, -6, 2], size: 1.15 }),
       sofa({ at: [-0.3, 0.9, -0.3], turn: [0, 8, -7], size: 0.95 }),
-      door([2.5, 0.9, 0], [-8, -14, -18]),
-      door([-2.7, 0.7, 0], [-8, 16, 14], '#c98a3f'),
+      looseDoor([2.5, 0.9, 0], [-8, -14, -18]),
+      looseDoor([-2.7, 0.7, 0], [-8, 16, 14], '#c98a3f'),
       group([crate('#c98a4b')], { at: [0.1, 2, -0.3], turn: [0, 20, 0], size: 1.15 }),
       soldier('push', 'wow', { at: [0, 3, -0.2], turn: [10, -10, 0], size: 1.16 }),
       zombie(
@@ -80,7 +82,7 @@ export const cover: Cover = {
       zombie(
         {
           head: 'pear',
-          top: matte('#4a6ad0'),
+          topColour: matte('#4a6ad0'),
           stance: { left: [-0.6, 2.5, 0.3], right: [0.6, 2.2, 0.4] },
           face: { mood: 'happy', eyes: 'wide', look: [0, 1] },
         },

@@ -8,9 +8,9 @@ import { ball, group, lathe, pill, type Point, ring } from '../../studio/solids.
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-export const dune = (shade: number, wide: number, high: number, at: Point) =>
-  ball(matte(lighter('#a070e0', shade)), [wide, high, wide * 0.5], { at });
-export const crater = (at: Point, size: number) =>
+export const dune = (shade: number, width: number, height: number, at: Point) =>
+  ball(matte(lighter('#a070e0', shade)), [width, height, width * 0.5], { at });
+export const craterHill = (at: Point, size: number) =>
   group(
     [
       lathe(matte('#8a5ad0'), [
@@ -26,12 +26,12 @@ export const crater = (at: Point, size: number) =>
     { at, size },
   );
 /** The bomb that the hero carries. It has a clock and a worried face. */
-export const ticking = (mood: Face, where: { at: Point; turn?: Point; size: number }) => {
+export const tickingBomb = (faceTraits: Face, where: { at: Point; turn?: Point; size: number }) => {
   const body = group([ball('#2b2d52', 0.9)]);
   return group(
     [
       bomb('#2b2d52'),
-      face(body, { ink: '#ffffff', cheeks: '#ff5a6a', at: [0, 0.16], size: 0.72, ...mood }),
+      face(body, { ink: '#ffffff', cheeks: '#ff5a6a', at: [0, 0.16], size: 0.72, ...faceTraits }),
       ring(metal('#ffb52e'), 0.25, 0.06, { at: [0, -0.42, 0.8], turn: [24, 0, 0] }),
       ball('#fff6dc', [0.24, 0.24, 0.08], { at: [0, -0.42, 0.78], turn: [24, 0, 0] }),
       pill('#ff3b4d', 0.025, 0.2, { at: [0, -0.36, 0.88], turn: [24, 0, 0] }),
@@ -53,7 +53,7 @@ export const cover: Cover = {
       dune(0.3, 14, 4.2, [8, -3.6, -14]),
       dune(0.14, 13, 3, [-3, -3.4, -6]),
       dune(0, 15, 3, [2, -3.75, 0.5]),
-      crater([4.9, 0.5, -9], 1.15),
+      craterHill([4.9, 0.5, -9], 1.15),
       figure(
         {
           ...heroes.fern,
@@ -69,7 +69,7 @@ export const cover: Cover = {
         },
         { at: [-1.9, -0.85, 0.8], turn: [0, 42, 0], size: 1.36 },
       ),
-      ticking({ mood: 'wow', look: [-1, 0.4] }, { at: [1, 1.65, 1.9], turn: [0, 6, -8], size: 1.42 }),
+      tickingBomb({ mood: 'wow', look: [-1, 0.4] }, { at: [1, 1.65, 1.9], turn: [0, 6, -8], size: 1.42 }),
     ],
   }),
   portrait: () => ({
@@ -80,7 +80,7 @@ export const cover: Cover = {
       dune(0.26, 9, 6.4, [4, -3, -13]),
       dune(0.12, 8, 4.4, [-3, -3.4, -7]),
       dune(0, 10, 3, [1, -3.9, 0.5]),
-      crater([-2.4, 6, -17], 1.3),
+      craterHill([-2.4, 6, -17], 1.3),
       figure(
         {
           ...heroes.fern,
@@ -96,7 +96,7 @@ export const cover: Cover = {
         },
         { at: [-0.1, -1, 1.6], turn: [0, -12, 0], size: 1.26 },
       ),
-      ticking({ mood: 'scared', look: [0, -1] }, { at: [-0.1, 4.7, 2], turn: [0, 0, 6], size: 1.42 }),
+      tickingBomb({ mood: 'scared', look: [0, -1] }, { at: [-0.1, 4.7, 2], turn: [0, 0, 6], size: 1.42 }),
     ],
   }),
 };

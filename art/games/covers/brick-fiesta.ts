@@ -1,9 +1,9 @@
-import { type Figure, figure } from '../../figure/figure.ts';
+import { type FigureTraits, figure } from '../../figure/figure.ts';
 import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
-import { brick } from '../../props/toyBrick.ts';
+import { toyBrick } from '../../props/toyBrick.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { glass, gloss, glow, lighter, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -20,11 +20,11 @@ export const light = {
   rim: '#2fd0e0',
   rimPower: 2.4,
 };
-export const wall = (columns: number, rows: number, at: Point) => {
-  const any = chance(`wall${columns}`);
+export const toyBrickWall = (columns: number, rows: number, at: Point) => {
+  const random = createRandom(`wall${columns}`);
   return group(
     Array.from({ length: columns * rows }, (_, i) =>
-      brick(any.pick(COLOURS), [
+      toyBrick(random.pick(COLOURS), [
         ((i % columns) - columns / 2 + (Math.floor(i / columns) % 2 ? 0.75 : 0.25)) * 1.55,
         0.4 + Math.floor(i / columns) * 0.84,
         0,
@@ -33,27 +33,34 @@ export const wall = (columns: number, rows: number, at: Point) => {
     { at },
   );
 };
-export const beams = () =>
+export const lightBeams = () =>
   [-5, -2.4, 2.4, 5].map((x, i) =>
     far(
       post(glass(COLOURS[i] ?? '#ffffff', 0.28), 1.3, 0.1, 12, { at: [x, -3, -5.5], turn: [0, 0, x * -3] }),
     ),
   );
-export const guests = [
-  { colour: '#ff9a3d', ears: 'cat', snout: 'cat', belly: '#fff0d8', pose: 'cheer', face: { mood: 'laugh' } },
+export const partyGuests = [
+  {
+    colour: '#ff9a3d',
+    ears: 'cat',
+    snout: 'cat',
+    bellyColour: '#fff0d8',
+    pose: 'cheer',
+    face: { mood: 'laugh' },
+  },
   {
     hair: 'mohawk',
     hairColour: '#2fd0e0',
-    top: '#ffd23f',
-    legs: '#7a3ff2',
+    topColour: '#ffd23f',
+    legColour: '#7a3ff2',
     pose: 'jump',
     face: { mood: 'glad' },
   },
-  { colour: '#8fd14f', ears: 'frog', belly: '#e9f7c8', pose: 'wave', face: { mood: 'happy' } },
+  { colour: '#8fd14f', ears: 'frog', bellyColour: '#e9f7c8', pose: 'wave', face: { mood: 'happy' } },
   {
     hair: 'buns',
     hairColour: '#ff4fa0',
-    top: '#2fd0e0',
+    topColour: '#2fd0e0',
     dress: 'skirt',
     dressColour: '#2fd0e0',
     pose: 'cheer',
@@ -63,21 +70,21 @@ export const guests = [
     colour: '#8bd3ff',
     head: 'box',
     ears: 'antenna',
-    inner: '#ff4d6d',
+    innerEarColour: '#ff4d6d',
     body: 'box',
     pose: 'hug',
     face: { mood: 'wow' },
   },
-] as const satisfies readonly Figure[];
-export const desk = (at: Point) =>
+] as const satisfies readonly FigureTraits[];
+export const djDesk = (at: Point) =>
   group(
     [
       ...[0, 1].flatMap((row) =>
         [-1.5, 0, 1.5].map((x, i) =>
-          brick(COLOURS[(i + row * 2) % 5] ?? '', [x + row * 0.1, 0.45 + row * 0.84, 0], [1.45, 0.8, 1.3]),
+          toyBrick(COLOURS[(i + row * 2) % 5] ?? '', [x + row * 0.1, 0.45 + row * 0.84, 0], [1.45, 0.8, 1.3]),
         ),
       ),
-      box(paint('#2b2440'), 4.8, 0.3, 1.7, { at: [0, 1.9, 0], round: 0.12 }),
+      box(paint('#2b2440'), 4.8, 0.3, 1.7, { at: [0, 1.9, 0], edgeRadius: 0.12 }),
       ...[-1.4, 1.4].flatMap((x) => [
         post('#1c1630', 0.62, 0.62, 0.14, { at: [x, 2.05, 0.1] }),
         ring(glow('#ff4fa0', 0.5), 0.4, 0.04, { at: [x, 2.21, 0.1], turn: [90, 0, 0] }),
@@ -92,11 +99,11 @@ export const cover: Cover = {
     view: { ...WIDE, at: [0.2, 2.7, 0], lens: 23 },
     light,
     things: [
-      ...beams(),
+      ...lightBeams(),
       box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
-      wall(12, 4, [0, -1.1, -4]),
+      toyBrickWall(12, 4, [0, -1.1, -4]),
       mirrorBall(4, { at: [3.1, 4.6, -1.4], size: 1.05 }),
-      desk([-0.3, -0.4, 0]),
+      djDesk([-0.3, -0.4, 0]),
       figure(
         {
           ...heroes.dott,
@@ -106,10 +113,10 @@ export const cover: Cover = {
         },
         { at: [-0.3, 0.15, -1], size: 1.38 },
       ),
-      figure(guests[0], { at: [-4.4, -1.6, 1.8], turn: [0, 24, 0], size: 1.02 }),
-      figure(guests[1], { at: [3.9, -1.4, 1.8], turn: [0, -26, 0], size: 1.02 }),
-      figure(guests[3], { at: [5.8, -1.1, -0.4], turn: [0, -30, 0], size: 0.9 }),
-      figure(guests[2], { at: [-6, -1.1, -0.6], turn: [0, 30, 0], size: 0.9 }),
+      figure(partyGuests[0], { at: [-4.4, -1.6, 1.8], turn: [0, 24, 0], size: 1.02 }),
+      figure(partyGuests[1], { at: [3.9, -1.4, 1.8], turn: [0, -26, 0], size: 1.02 }),
+      figure(partyGuests[3], { at: [5.8, -1.1, -0.4], turn: [0, -30, 0], size: 0.9 }),
+      figure(partyGuests[2], { at: [-6, -1.1, -0.6], turn: [0, 30, 0], size: 0.9 }),
       confetti('b', 60, [6, 3, 2], COLOURS, { at: [0, 3.4, 1] }),
     ],
   }),
@@ -117,14 +124,14 @@ export const cover: Cover = {
     view: TALL,
     light,
     things: [
-      ...beams(),
+      ...lightBeams(),
       box(gloss('#ffb83a'), 40, 1, 20, { at: [0, -1.6, 0] }),
-      wall(7, 9, [0, -1.1, -4]),
+      toyBrickWall(7, 9, [0, -1.1, -4]),
       ...[-1, 1].flatMap((side) =>
         [0, 1].map((row) =>
           group(
             [
-              box(paint('#2b2440'), 1.7, 2.2, 1.3, { round: 0.2 }),
+              box(paint('#2b2440'), 1.7, 2.2, 1.3, { edgeRadius: 0.2 }),
               ball(lighter('#2b2440', 0.25), [0.6, 0.6, 0.2], { at: [0, -0.35, 0.6] }),
               ball(glow('#ff4fa0', 0.6), [0.24, 0.24, 0.1], { at: [0, -0.35, 0.78] }),
               ball(lighter('#2b2440', 0.25), [0.3, 0.3, 0.14], { at: [0, 0.62, 0.6] }),
@@ -133,12 +140,12 @@ export const cover: Cover = {
           ),
         ),
       ),
-      desk([0, 1.2, -0.6]),
+      djDesk([0, 1.2, -0.6]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood: 'glad' } }, { at: [0, 2.1, -1.5], size: 1.2 }),
       mirrorBall(4, { at: [-1.9, 7, -1], size: 0.85 }),
-      figure(guests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }),
-      figure(guests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
-      figure(guests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),
+      figure(partyGuests[0], { at: [-1.9, -1.7, 2.2], turn: [0, 14, 0], size: 0.92 }),
+      figure(partyGuests[4], { at: [0.1, -1.9, 2.8], size: 0.9 }),
+      figure(partyGuests[3], { at: [2, -1.7, 2.2], turn: [0, -16, 0], size: 0.92 }),
       confetti('c', 50, [3.2, 4, 2], COLOURS, { at: [0, 4, 1] }),
     ],
   }),

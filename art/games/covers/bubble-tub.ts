@@ -2,17 +2,17 @@ import { figure } from '../../figure/figure.ts';
 import { heap } from '../../props/puffs.ts';
 import { balloon } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss, gold, lighter, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 export const COLOURS = ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff', '#ff8a3d'];
-export const one = (at: Point, i: number, size = 0.42) =>
-  ball(gloss(COLOURS[i % COLOURS.length] ?? '#ff4b5c'), size, { at });
+export const colouredBall = (at: Point, variant: number, size = 0.42) =>
+  ball(gloss(COLOURS[variant % COLOURS.length] ?? '#ff4b5c'), size, { at });
 /** A white tub on golden feet, 5 wide, heaped with balls. */
-export const tub = (where: { at: Point; turn?: Point; size: number }, count = 70) =>
+export const tubOfBalls = (where: { at: Point; turn?: Point; size: number }, ballCount = 70) =>
   group(
     [
       lathe(
@@ -43,7 +43,7 @@ export const tub = (where: { at: Point; turn?: Point; size: number }, count = 70
           ),
         ),
       ),
-      heap('tub', count, 2.5, 1.35, (at, i) => one([at[0], at[1] + 2.35, at[2]], i)),
+      heap('tub', ballCount, 2.5, 1.35, (at, i) => colouredBall([at[0], at[1] + 2.35, at[2]], i)),
       tube(
         metal('#ffd77a'),
         [
@@ -58,7 +58,7 @@ export const tub = (where: { at: Point; turn?: Point; size: number }, count = 70
     where,
   );
 const room = () => {
-  const any = chance('party');
+  const random = createRandom('party');
   return [
     box(matte('#fff0c9'), 40, 1, 20, { at: [0, -1.6, 0] }),
     box(matte('#ff8fc8'), 40, 24, 0.6, { at: [0, 7, -7] }),
@@ -84,15 +84,17 @@ const room = () => {
         0.16,
         {
           at: [(i - 6) * 1.25, 6.1 - Math.sin((i / 12) * Math.PI * 2) ** 2 * 0.5, -5.4],
-          turn: [0, 0, any(-6, 6)],
+          turn: [0, 0, random(-6, 6)],
         },
       ),
     ),
   ];
 };
-const strewn = (count: number, wide: number, seed: string) => {
-  const any = chance(seed);
-  return Array.from({ length: count }, (_, i) => one([any(-wide, wide), -0.68, any(-3, 3.6)], i));
+const strewn = (count: number, width: number, seed: string) => {
+  const random = createRandom(seed);
+  return Array.from({ length: count }, (_, i) =>
+    colouredBall([random(-width, width), -0.68, random(-3, 3.6)], i),
+  );
 };
 
 export const cover: Cover = {
@@ -100,7 +102,7 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...room(),
-      tub({ at: [3, -1.2, -1.4], turn: [0, -8, 0], size: 1.12 }),
+      tubOfBalls({ at: [3, -1.2, -1.4], turn: [0, -8, 0], size: 1.12 }),
       ...strewn(34, 6.4, 'w'),
       figure(
         {
@@ -111,21 +113,21 @@ export const cover: Cover = {
         },
         { at: [-1.7, -0.9, 1.3], turn: [0, -14, 0], size: 1.42 },
       ),
-      one([-4.6, 1.5, 1.9], 0, 0.72),
+      colouredBall([-4.6, 1.5, 1.9], 0, 0.72),
       ...(
         [
           [0.2, 4.1, 0],
           [1.3, 4.9, 0.4],
           [5.4, 2.3, 1],
         ] as Point[]
-      ).map((at, i) => one(at, i)),
+      ).map((at, i) => colouredBall(at, i)),
     ],
   }),
   portrait: () => ({
     view: TALL,
     things: [
       ...room(),
-      tub({ at: [0.6, 0.9, -1.6], turn: [0, 8, 0], size: 1.06 }, 84),
+      tubOfBalls({ at: [0.6, 0.9, -1.6], turn: [0, 8, 0], size: 1.06 }, 84),
       ...strewn(30, 3.6, 't'),
       ...[-1, 1].flatMap((x) => [post(gold(), 0.24, 0.24, 2.4, { at: [0.6 + x * 1.9, -1.2, -0.6] })]),
       figure(
@@ -145,7 +147,7 @@ export const cover: Cover = {
           [-0.75, 0.6, 3.2],
           [0.1, 0.62, 3.2],
         ] as Point[]
-      ).map((at, i) => one(at, i, 0.46)),
+      ).map((at, i) => colouredBall(at, i, 0.46)),
       balloon('#2f9bff', { at: [-2.6, 5.8, -2], size: 0.9 }),
       balloon('#ffd21f', { at: [2.9, 6.6, -3], size: 0.9 }),
     ],

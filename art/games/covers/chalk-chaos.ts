@@ -1,62 +1,68 @@
 import { chalkStick } from '../../props/chalkStick.ts';
 import { dynamite } from '../../props/dynamite.ts';
 import { rocket } from '../../props/things.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 export const chalk = matte('#fbfbf2');
 
-/** Tally marks in bundles of five, the fifth across. */
-export const tally = (bundles: number, at: Point, size: number) =>
+/** Tally marks in bundles of five: four upright strokes, and one across them. */
+export const tallyMarks = (bundleCount: number, at: Point, size: number) =>
   group(
-    Array.from({ length: bundles * 5 }, (_, i) => {
+    Array.from({ length: bundleCount * 5 }, (_, i) => {
       const x = Math.floor(i / 5) * 1.75 + (i % 5) * 0.32;
-      const across = i % 5 === 4;
-      const from: Point = across ? [x - 1.45, -0.55, 0.02] : [x, -0.7, 0];
-      const to: Point = across ? [x - 0.05, 0.5, 0.02] : [x + 0.04, 0.7, 0];
+      const isCrossStroke = i % 5 === 4;
+      const from: Point = isCrossStroke ? [x - 1.45, -0.55, 0.02] : [x, -0.7, 0];
+      const to: Point = isCrossStroke ? [x - 0.05, 0.5, 0.02] : [x + 0.04, 0.7, 0];
       return tube(chalk, [from, to], 0.075, { flat: 0.4 });
     }),
     { at, size },
   );
-export const board = (wide: number, high: number, at: Point) =>
+export const chalkboard = (width: number, height: number, at: Point) =>
   group(
     [
-      box(matte('#1d6a50'), wide, high, 0.4, { at: [0, 0, 0], round: 0.1 }),
+      box(matte('#1d6a50'), width, height, 0.4, { at: [0, 0, 0], edgeRadius: 0.1 }),
       ...[-1, 1].flatMap((side) => [
-        box('#e29a4c', wide + 0.9, 0.5, 0.7, { at: [0, (side * high) / 2, 0.05], round: 0.18 }),
-        box('#e29a4c', 0.5, high + 0.5, 0.7, { at: [(side * wide) / 2, 0, 0.05], round: 0.18 }),
+        box('#e29a4c', width + 0.9, 0.5, 0.7, { at: [0, (side * height) / 2, 0.05], edgeRadius: 0.18 }),
+        box('#e29a4c', 0.5, height + 0.5, 0.7, { at: [(side * width) / 2, 0, 0.05], edgeRadius: 0.18 }),
       ]),
     ],
     { at },
   );
 /** A hole with cracks, where something has just hit the board. */
-export const crash = (at: Point, size: number) => {
-  const any = chance('crash');
+export const crackedHole = (at: Point, size: number) => {
+  const random = createRandom('crash');
   return group(
     [
       ball(matte('#0c3226'), [0.8, 0.75, 0.1]),
       ...Array.from({ length: 9 }, (_, i) => {
-        const a = i * 0.7 + any(-0.2, 0.2);
-        const r = any(1.4, 2.1);
+        const angle = i * 0.7 + random(-0.2, 0.2);
+        const radius = random(1.4, 2.1);
         return tube(
           matte('#0c3226'),
           [
-            [Math.cos(a) * 0.6, Math.sin(a) * 0.6, 0],
-            [Math.cos(a + 0.15) * r * 0.7, Math.sin(a + 0.15) * r * 0.7, 0],
-            [Math.cos(a) * r, Math.sin(a) * r, 0],
+            [Math.cos(angle) * 0.6, Math.sin(angle) * 0.6, 0],
+            [Math.cos(angle + 0.15) * radius * 0.7, Math.sin(angle + 0.15) * radius * 0.7, 0],
+            [Math.cos(angle) * radius, Math.sin(angle) * radius, 0],
           ],
           [0.11, 0.02],
           { flat: 0.5 },
         );
       }),
       ...Array.from({ length: 10 }, () =>
-        box(matte(any.pick(['#2a8a68', '#1d6a50', '#3fa877'])), any(0.2, 0.45), any(0.15, 0.35), 0.16, {
-          at: [any(-2, 2), any(-1.6, 2), any(0.6, 2)],
-          turn: [any(0, 180), any(0, 180), any(0, 180)],
-          round: 0.06,
-        }),
+        box(
+          matte(random.pick(['#2a8a68', '#1d6a50', '#3fa877'])),
+          random(0.2, 0.45),
+          random(0.15, 0.35),
+          0.16,
+          {
+            at: [random(-2, 2), random(-1.6, 2), random(0.6, 2)],
+            turn: [random(0, 180), random(0, 180), random(0, 180)],
+            edgeRadius: 0.06,
+          },
+        ),
       ),
     ],
     { at, size },
@@ -70,10 +76,10 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       floor,
-      board(13, 6.8, [0, 3, -2]),
-      tally(3, [-5.1, 4.3, -1.74], 0.95),
-      tally(1, [-4.9, 2.5, -1.74], 0.95),
-      crash([3.2, 3.3, -1.76], 1.15),
+      chalkboard(13, 6.8, [0, 3, -2]),
+      tallyMarks(3, [-5.1, 4.3, -1.74], 0.95),
+      tallyMarks(1, [-4.9, 2.5, -1.74], 0.95),
+      crackedHole([3.2, 3.3, -1.76], 1.15),
       dynamite(3, { at: [3, 2.5, 0.9], turn: [0, -16, -16], size: 1.45 }),
       chalkStick(
         {
@@ -92,13 +98,13 @@ export const cover: Cover = {
     view: TALL,
     things: [
       floor,
-      board(6.3, 9, [0, 4.4, -2]),
-      tally(2, [-2.4, 7, -1.74], 0.95),
-      tally(2, [-2.4, 5.2, -1.74], 0.95),
+      chalkboard(6.3, 9, [0, 4.4, -2]),
+      tallyMarks(2, [-2.4, 7, -1.74], 0.95),
+      tallyMarks(2, [-2.4, 5.2, -1.74], 0.95),
       ...['#ff4b3e', '#5cc8ff', '#ffd23f'].map((colour, i) =>
         group(
           [
-            box(colour, 3 - i * 0.3, 0.62, 2, { round: 0.12 }),
+            box(colour, 3 - i * 0.3, 0.62, 2, { edgeRadius: 0.12 }),
             box(paint('#fff6e0'), 2.9 - i * 0.3, 0.42, 1.95, { at: [0.1, 0, 0.06] }),
           ],
           { at: [-0.5 + (i % 2) * 0.25, -0.75 + i * 0.62, 0.6], turn: [0, i * 11 - 8, 0] },

@@ -1,18 +1,18 @@
 import { underwater } from '../../places/places.ts';
-import { nibbs, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/hunters.ts';
 import { bubble } from '../../props/outdoors.ts';
 import { fish } from '../../props/seaAnimals.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { group } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-export const bubbles = (seed: string, wide: number, high: number) => {
-  const any = chance(seed);
+export const bubbles = (seed: string, width: number, height: number) => {
+  const random = createRandom(seed);
   return Array.from({ length: 16 }, () =>
-    bubble({ at: [any(-wide, wide), any(0, high), any(0, 3)], size: any(0.08, 0.28) }),
+    bubble({ at: [random(-width, width), random(0, height), random(0, 3)], size: random(0.08, 0.28) }),
   );
 };
-export const bay = () => {
+export const underwaterBay = () => {
   const place = underwater({ sky: ['#4fd0f5', '#1f7de0', '#0f47b8'], ground: '#a58ae0', seed: 4 });
   return {
     ...place,
@@ -23,14 +23,17 @@ export const bay = () => {
 
 export const cover: Cover = {
   landscape: () => {
-    const place = bay();
+    const place = underwaterBay();
     return {
       ...place,
       view: WIDE,
       things: [
         ...place.things,
         orca({ eyes: 'white', look: [1, -0.4] }, 1, { at: [-2.9, 3.3, -3.4], turn: [2, 30, 0], size: 2.7 }),
-        nibbs({ eyes: 'white', look: [1, 0] }, { at: [1.5, 1.6, 1.6], turn: [-2, 26, -8], size: 1.5 }),
+        nibbsTheShark(
+          { eyes: 'white', look: [1, 0] },
+          { at: [1.5, 1.6, 1.6], turn: [-2, 26, -8], size: 1.5 },
+        ),
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [3.9, 1.9, 1.6], turn: [0, 10, 4], size: 0.56 }),
         fish('#ff8ac4', '#ffd9ee', { mood: 'wow' }, { at: [5, 3, 0.8], turn: [0, 10, 12], size: 0.48 }),
         fish(
@@ -44,14 +47,17 @@ export const cover: Cover = {
     };
   },
   portrait: () => {
-    const place = bay();
+    const place = underwaterBay();
     return {
       ...place,
       view: { from: [0, 3.2, 17], at: [0, 3.2, 0], lens: 30 },
       things: [
         ...place.things,
         orca({ eyes: 'white', look: [0, 1] }, 1, { at: [0, 0.1, -0.6], turn: [-46, 0, 0], size: 2.35 }),
-        nibbs({ eyes: 'white', look: [0.3, 1] }, { at: [-0.1, 3.9, 0.8], turn: [-26, 26, -6], size: 1.24 }),
+        nibbsTheShark(
+          { eyes: 'white', look: [0.3, 1] },
+          { at: [-0.1, 3.9, 0.8], turn: [-26, 26, -6], size: 1.24 },
+        ),
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [1.6, 6.3, 1], turn: [0, 10, 50], size: 0.6 }),
         fish('#ff8ac4', '#ffd9ee', { mood: 'wow' }, { at: [0.2, 7, 0.4], turn: [0, 10, 66], size: 0.46 }),
         ...bubbles('p', 3.4, 7.6),

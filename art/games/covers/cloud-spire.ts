@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { girder, RED } from '../../props/girder.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { parcel } from '../../props/parcel.ts';
+import { flyingGift } from '../../props/flyingGift.ts';
 import { wreckingBall } from '../../props/wreckingBall.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow, matte, metal } from '../../studio/paint.ts';
@@ -9,26 +9,26 @@ import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-/** A frame of steel, `floors` high, standing at height 0. */
-export const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
+/** A frame of steel with `floorCount` floors, standing at height 0. */
+export const steelTower = (floorCount: number, where: { at: Point; turn?: Point; size: number }) =>
   group(
     [
       ...[-1.6, 1.6].flatMap((x) =>
         [-1.1, 1.1].map((z) =>
-          box(gloss(RED), 0.42, floors * 1.9, 0.42, { at: [x, floors * 0.95, z], round: 0.12 }),
+          box(gloss(RED), 0.42, floorCount * 1.9, 0.42, { at: [x, floorCount * 0.95, z], edgeRadius: 0.12 }),
         ),
       ),
-      ...Array.from({ length: floors + 1 }, (_, i) =>
+      ...Array.from({ length: floorCount + 1 }, (_, i) =>
         group(
           [
-            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, 1.1], round: 0.1 }),
-            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, -1.1], round: 0.1 }),
-            i < floors ? box(matte('#8a9ab8'), 3.3, 0.16, 2.2, { at: [0, 0.05, 0] }) : undefined,
+            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, 1.1], edgeRadius: 0.1 }),
+            box(gloss('#ff6a4a'), 3.8, 0.34, 0.4, { at: [0, 0, -1.1], edgeRadius: 0.1 }),
+            i < floorCount ? box(matte('#8a9ab8'), 3.3, 0.16, 2.2, { at: [0, 0.05, 0] }) : undefined,
           ],
           { at: [0, i * 1.9, 0] },
         ),
       ),
-      ...Array.from({ length: floors }, (_, i) =>
+      ...Array.from({ length: floorCount }, (_, i) =>
         tube(
           gloss('#c9342c'),
           [
@@ -57,8 +57,8 @@ export const cover: Cover = {
     view: { ...WIDE, at: [0.8, 2.6, 0], lens: 24 },
     things: [
       ...sea(),
-      tower(4, { at: [-3.6, -4.2, -2.6], turn: [0, 24, 0], size: 1.1 }),
-      tower(5, { at: [6, -8, -9], size: 1.2 }),
+      steelTower(4, { at: [-3.6, -4.2, -2.6], turn: [0, 24, 0], size: 1.1 }),
+      steelTower(5, { at: [6, -8, -9], size: 1.2 }),
       group(
         [
           girder(6.4, { at: [0, 0, 0] }),
@@ -87,9 +87,9 @@ export const cover: Cover = {
   portrait: () => ({
     view: { ...TALL, from: [-0.6, 5, 16], at: [0, 4.1, 0], lens: 27 },
     things: [
-      parcel('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
+      flyingGift('#ffd23f', '#ffffff', { at: [1.9, 1.6, 1.2], size: 0.95 }),
       ...sea(),
-      tower(4, { at: [0, -4.7, -0.6], turn: [0, 30, 0], size: 1.06 }),
+      steelTower(4, { at: [0, -4.7, -0.6], turn: [0, 30, 0], size: 1.06 }),
       girder(5, { at: [0.4, 3.7, 0.2], turn: [0, -20, 4] }),
       figure(
         {
@@ -100,7 +100,7 @@ export const cover: Cover = {
         },
         { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 },
       ),
-      far(tower(5, { at: [-5, -9, -9], size: 1 })),
+      far(steelTower(5, { at: [-5, -9, -9], size: 1 })),
       rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]),
       wreckingBall({ at: [-2.3, 2.2, 1.2], size: 0.75 }),
       ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }),

@@ -6,40 +6,40 @@ import { gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
-import { CORAL, roller } from '../../props/paintRoller.ts';
+import { CORAL, paintRoller } from '../../props/paintRoller.ts';
 
-/** A grey house front with two windows for eyes; `high` storeys of three units. */
-const house = (wide: number, high: number, mood: Face, eyes: number, at: Point) => {
+/** A grey house front with a face, standing at height 0. It has two windows, `eyeDistance` units from its middle. */
+const house = (width: number, height: number, faceTraits: Face, eyeDistance: number, at: Point) => {
   const wall = group([
-    box(matte('#a9b0bd'), wide, high, 2, { at: [0, high / 2, 0], round: 0.14 }),
+    box(matte('#a9b0bd'), width, height, 2, { at: [0, height / 2, 0], edgeRadius: 0.14 }),
     ...[-1, 1].map((side) =>
       group(
         [
-          box('#ffffff', 1.75, 1.9, 0.3, { round: 0.12 }),
-          box(gloss('#cfefff'), 1.35, 1.5, 0.34, { round: 0.1 }),
+          box('#ffffff', 1.75, 1.9, 0.3, { edgeRadius: 0.12 }),
+          box(gloss('#cfefff'), 1.35, 1.5, 0.34, { edgeRadius: 0.1 }),
         ],
-        { at: [side * eyes, high * 0.7, 1] },
+        { at: [side * eyeDistance, height * 0.7, 1] },
       ),
     ),
   ]);
   return group(
     [
       wall,
-      face(wall, { cheeks: '#ff9a9a', ...mood }),
-      post(matte('#6a4bd8'), wide * 0.76, 0.2, 3, {
-        at: [0, high - 0.1, 0],
+      face(wall, { cheeks: '#ff9a9a', ...faceTraits }),
+      post(matte('#6a4bd8'), width * 0.76, 0.2, 3, {
+        at: [0, height - 0.1, 0],
         sides: 4,
         turn: [0, 45, 0],
         size: [1, 1, 0.5],
-        round: 0.2,
+        edgeRadius: 0.2,
       }),
     ],
     { at },
   );
 };
 /** A stripe of wet paint with drips. */
-const stripe = (line: readonly Point[], thick: number, drops: readonly Point[]) => [
-  tube(gloss(CORAL), line, thick, { flat: 0.16 }),
+const stripe = (line: readonly Point[], thickness: number, drops: readonly Point[]) => [
+  tube(gloss(CORAL), line, thickness, { flat: 0.16 }),
   ...drops.map(([x, y, z], i) =>
     group(
       [
@@ -100,7 +100,7 @@ export const cover: Cover = {
       ),
       tree('round', '#4fae5a', { at: [-6.4, -1.1, -2.4], size: 1.3 }),
       bush('#5fc06a', { at: [5.8, -1.1, -0.6], size: 1.4 }),
-      roller({ at: [1.7, 1.2, 1.4], turn: [0, -14, 74], size: 1.1 }),
+      paintRoller({ at: [1.7, 1.2, 1.4], turn: [0, -14, 74], size: 1.1 }),
       figure(
         {
           ...heroes.pia,
@@ -135,7 +135,7 @@ export const cover: Cover = {
         1.28,
         [0, -1.1, -3],
       ),
-      box(gloss(CORAL), 5.72, 3.1, 2.1, { at: [0, 0.45, -3], round: 0.14 }),
+      box(gloss(CORAL), 5.72, 3.1, 2.1, { at: [0, 0.45, -3], edgeRadius: 0.14 }),
       ...stripe(
         [
           [-2.4, 1.9, -1.9],
@@ -150,7 +150,7 @@ export const cover: Cover = {
           [1.8, 1.7, -1.7],
         ],
       ),
-      box('#e0a860', 5, 0.26, 1.3, { at: [0.1, -0.2, 0.9], turn: [0, 0, 4], round: 0.1 }),
+      box('#e0a860', 5, 0.26, 1.3, { at: [0.1, -0.2, 0.9], turn: [0, 0, 4], edgeRadius: 0.1 }),
       ...[-1, 1].map((side) => pill(matte('#8a6a4a'), 0.07, 9, { at: [side * 2.3, 4.3, 0.6] })),
       figure(
         {
@@ -161,7 +161,7 @@ export const cover: Cover = {
         },
         { at: [-0.6, -0.02, 1.1], turn: [0, 10, 0], size: 1.14 },
       ),
-      roller({ at: [0.75, 4.3, 1.2], turn: [0, 0, -10], size: 0.68 }),
+      paintRoller({ at: [0.75, 4.3, 1.2], turn: [0, 0, -10], size: 0.68 }),
       pot([1.7, 0, 1.2], 0.85),
     ],
   }),

@@ -1,14 +1,14 @@
 import { figure } from '../../figure/figure.ts';
 import { ladder } from '../../props/things.ts';
 import { coin } from '../../props/treasures.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, glass, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-export const owl = (
+export const tuftTheOwl = (
   pose: 'hold' | 'cheer' | 'climb',
-  look: readonly [number, number],
+  eyeDirection: readonly [number, number],
   where: { at: Point; size: number; turn?: Point },
 ) =>
   figure(
@@ -16,16 +16,16 @@ export const owl = (
       colour: felt('#9a86e8'),
       head: 'wide',
       ears: 'cat',
-      inner: '#ffd9f0',
+      innerEarColour: '#ffd9f0',
       snout: 'beak',
-      muzzle: '#ffb02e',
-      belly: felt('#fff0d0'),
+      snoutColour: '#ffb02e',
+      bellyColour: felt('#fff0d0'),
       wears: 'glasses',
       wearsColour: gold(),
       pose,
       dress: 'bowtie',
       dressColour: '#ff3d5e',
-      face: { mood: 'glad', eyes: 'wide', eyeSize: 1.35, mouth: 'none', look },
+      face: { mood: 'glad', eyes: 'wide', eyeSize: 1.35, mouth: 'none', look: eyeDirection },
       with: [
         group(
           [
@@ -38,18 +38,18 @@ export const owl = (
     },
     where,
   );
-export const stack = (count: number, at: Point, seed: string, size = 0.62) => {
-  const any = chance(seed);
+export const coinStack = (count: number, at: Point, seed: string, size = 0.62) => {
+  const random = createRandom(seed);
   return group(
     Array.from({ length: count }, (_, i) =>
       i === count - 1
         ? coin(undefined, 'star', {
-            at: [any(-0.12, 0.12), i * 0.3 + 0.15, any(-0.1, 0.1)],
-            turn: [-90, 0, any(0, 90)],
+            at: [random(-0.12, 0.12), i * 0.3 + 0.15, random(-0.1, 0.1)],
+            turn: [-90, 0, random(0, 90)],
           })
         : post(gold(), 1, 1, 0.3, {
-            at: [any(-0.12, 0.12), i * 0.3, any(-0.1, 0.1)],
-            round: 0.12,
+            at: [random(-0.12, 0.12), i * 0.3, random(-0.1, 0.1)],
+            edgeRadius: 0.12,
             sides: 30,
           }),
     ),
@@ -57,19 +57,19 @@ export const stack = (count: number, at: Point, seed: string, size = 0.62) => {
   );
 };
 /** An old till with round keys and an open drawer. */
-export const till = (at: Point, size: number) =>
+export const cashRegister = (at: Point, size: number) =>
   group(
     [
-      box(gold('#d99a3f'), 3.4, 1.9, 1.9, { at: [0, 1.3, -0.3], round: 0.4 }),
-      box(gold('#e8b054'), 2.5, 0.85, 0.8, { at: [0, 2.55, -0.5], round: 0.24 }),
-      box(glow('#d8ffe4', 0.3), 2, 0.5, 0.1, { at: [0, 2.55, -0.08], round: 0.04 }),
+      box(gold('#d99a3f'), 3.4, 1.9, 1.9, { at: [0, 1.3, -0.3], edgeRadius: 0.4 }),
+      box(gold('#e8b054'), 2.5, 0.85, 0.8, { at: [0, 2.55, -0.5], edgeRadius: 0.24 }),
+      box(glow('#d8ffe4', 0.3), 2, 0.5, 0.1, { at: [0, 2.55, -0.08], edgeRadius: 0.04 }),
       ...Array.from({ length: 12 }, (_, i) =>
         post(['#ffffff', '#ff6f5a', '#8fe0b0'][i % 3] ?? '#ffffff', 0.16, 0.15, 0.2, {
           at: [((i % 4) - 1.5) * 0.62, 1.85 - Math.floor(i / 4) * 0.42, 0.62],
           turn: [74, 0, 0],
         }),
       ),
-      box('#7a4a28', 3.4, 0.62, 2, { at: [0, 0.3, 0.8], round: 0.12 }),
+      box('#7a4a28', 3.4, 0.62, 2, { at: [0, 0.3, 0.8], edgeRadius: 0.12 }),
       ...Array.from({ length: 14 }, (_, i) =>
         coin(undefined, 'none', {
           at: [((i % 7) - 3) * 0.44, 0.66, 0.7 + Math.floor(i / 7) * 0.6],
@@ -87,10 +87,10 @@ export const office = () => [
   ...Array.from({ length: 13 }, (_, i) =>
     box(matte('#187a53'), 0.24, 22, 0.2, { at: [(i - 6) * 1.7, 6, -4.65] }),
   ),
-  box('#8a5430', 40, 1, 12, { at: [0, -1.55, 1], round: 0.2 }),
-  box(matte('#17805a'), 11, 0.12, 6.5, { at: [0, -1.02, 1.4], round: 0.05 }),
+  box('#8a5430', 40, 1, 12, { at: [0, -1.55, 1], edgeRadius: 0.2 }),
+  box(matte('#17805a'), 11, 0.12, 6.5, { at: [0, -1.02, 1.4], edgeRadius: 0.05 }),
 ];
-export const lamp = (at: Point) =>
+export const hangingLamp = (at: Point) =>
   group(
     [
       post(glow('#3fe08a', 0.25), 1.3, 0.5, 0.7),
@@ -106,9 +106,9 @@ export const cover: Cover = {
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
     things: [
       ...office(),
-      lamp([4.6, 4.9, -2]),
-      owl('cheer', [0.8, 0.3], { at: [-1, 0.35, -1.2], size: 1.5 }),
-      till([-0.6, -1, 1.1], 0.78),
+      hangingLamp([4.6, 4.9, -2]),
+      tuftTheOwl('cheer', [0.8, 0.3], { at: [-1, 0.35, -1.2], size: 1.5 }),
+      cashRegister([-0.6, -1, 1.1], 0.78),
       ...Array.from({ length: 9 }, (_, i) => {
         const share = i / 8;
         return coin(undefined, i % 2 ? 'heart' : 'star', {
@@ -117,11 +117,11 @@ export const cover: Cover = {
           size: 0.52,
         });
       }),
-      stack(9, [4.4, -1, 0.6], 'a'),
-      stack(6, [3.1, -1, 1.6], 'b'),
-      stack(5, [5.6, -1, 1.8], 'c'),
-      stack(7, [-4.6, -1, 0.6], 'd'),
-      stack(4, [-3.6, -1, 2], 'e'),
+      coinStack(9, [4.4, -1, 0.6], 'a'),
+      coinStack(6, [3.1, -1, 1.6], 'b'),
+      coinStack(5, [5.6, -1, 1.8], 'c'),
+      coinStack(7, [-4.6, -1, 0.6], 'd'),
+      coinStack(4, [-3.6, -1, 2], 'e'),
     ],
   }),
   portrait: () => ({
@@ -129,13 +129,13 @@ export const cover: Cover = {
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
     things: [
       ...office(),
-      lamp([-0.9, 7.1, -1]),
-      stack(13, [-1.3, -1, 0.2], 'tower', 1.18),
+      hangingLamp([-0.9, 7.1, -1]),
+      coinStack(13, [-1.3, -1, 0.2], 'tower', 1.18),
       ladder(5, '#e0a860', { at: [1.45, -1.1, 0.2], turn: [-4, 0, 8], size: 1.25 }),
-      owl('cheer', [-1, 0], { at: [1.25, 1.7, 0.9], size: 1.3, turn: [0, -6, 0] }),
+      tuftTheOwl('cheer', [-1, 0], { at: [1.25, 1.7, 0.9], size: 1.3, turn: [0, -6, 0] }),
       coin(undefined, 'star', { at: [-1.5, 4.35, 1.1], turn: [-40, 0, 14], size: 0.85 }),
-      stack(4, [-2.7, -1, 2], 'x'),
-      stack(3, [2.6, -1, 2.2], 'y'),
+      coinStack(4, [-2.7, -1, 2], 'x'),
+      coinStack(3, [2.6, -1, 2.2], 'y'),
     ],
   }),
 };

@@ -6,8 +6,8 @@ import { ball, box, group, pill, type Point, post, tube } from '../../studio/sol
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-/** The squared page, standing behind everything, with a red margin. */
-export const page = () =>
+/** A page of squared paper. It is the background of the whole picture. */
+export const squaredPage = () =>
   group([
     box(matte('#fffdf4'), 40, 30, 0.4, { at: [0, 3, -4] }),
     ...Array.from({ length: 28 }, (_, i) =>
@@ -27,7 +27,7 @@ export const angrySun = (at: Point, size: number) => {
         post(glow(i % 2 ? '#ff7a1f' : '#ffc21f', 0.2), 0.26, 0.04, 0.75, {
           at: [Math.cos(i * 0.5236) * 0.98, Math.sin(i * 0.5236) * 0.98, -0.1],
           turn: [0, 0, i * 30 - 90],
-          round: 0.08,
+          edgeRadius: 0.08,
         }),
       ),
     ],
@@ -45,7 +45,7 @@ export const scribble = (colour: string, at: Point, size: number) =>
     0.08,
     { at, size, flat: 0.4 },
   );
-export const lying = (colour: string, at: Point, turn: number) =>
+export const lyingCrayon = (colour: string, at: Point, turn: number) =>
   crayon(colour, { at, turn: [0, 0, 90 + turn], size: 1.15 });
 export const shark = (at: Point, size: number) => {
   const head = ball(paint('#4f8fe8'), [1.15, 1.3, 1], { at: [0, 0, 0] });
@@ -59,9 +59,12 @@ export const shark = (at: Point, size: number) => {
         post('#ffffff', 0.12, 0.02, 0.26, {
           at: [i * 0.21, 0.5 - Math.abs(i) * 0.06, 1.12],
           turn: [180, 0, 0],
-          round: 0.03,
+          edgeRadius: 0.03,
         }),
-        post('#ffffff', 0.12, 0.02, 0.22, { at: [i * 0.21, -0.28 + Math.abs(i) * 0.06, 1.12], round: 0.03 }),
+        post('#ffffff', 0.12, 0.02, 0.22, {
+          at: [i * 0.21, -0.28 + Math.abs(i) * 0.06, 1.12],
+          edgeRadius: 0.03,
+        }),
       ]),
       ...[-1, 1].flatMap((side) => [
         ball('#1d1830', 0.14, { at: [side * 0.62, 0.72, 0.82] }),
@@ -76,12 +79,12 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, at: [0.2, 2.6, 0], lens: 23.5 },
     things: [
-      page(),
+      squaredPage(),
       angrySun([4.5, 4.3, -2], 1.25),
-      lying('#ff4f4f', [-1.5, -0.6, 0.6], -5),
-      lying('#ffc21f', [2.6, -1.1, 0.2], 6),
-      lying('#3d8bff', [6.2, -0.3, -0.5], -4),
-      lying('#ff8ad1', [-4.2, 1.7, -1.6], 8),
+      lyingCrayon('#ff4f4f', [-1.5, -0.6, 0.6], -5),
+      lyingCrayon('#ffc21f', [2.6, -1.1, 0.2], 6),
+      lyingCrayon('#3d8bff', [6.2, -0.3, -0.5], -4),
+      lyingCrayon('#ff8ad1', [-4.2, 1.7, -1.6], 8),
       scribble('#3d8bff', [-4.4, 4.6, -3.6], 0.9),
       tube(
         matte('#7a7f99'),
@@ -101,11 +104,11 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      page(),
+      squaredPage(),
       angrySun([-1.9, 6.6, -2], 1.25),
-      lying('#ff8ad1', [3.9, 5.2, -1.5], -8),
-      lying('#ffc21f', [-0.9, 0.7, 0.2], 7),
-      lying('#3d8bff', [4, 1.9, -0.8], -6),
+      lyingCrayon('#ff8ad1', [3.9, 5.2, -1.5], -8),
+      lyingCrayon('#ffc21f', [-0.9, 0.7, 0.2], 7),
+      lyingCrayon('#3d8bff', [4, 1.9, -0.8], -6),
       scribble('#3fc25a', [1.6, 3.2, -3.6], 0.8),
       shark([1.35, -0.9, 1.2], 1.15),
       figure(

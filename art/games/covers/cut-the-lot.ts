@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { rideOn } from '../../props/machines.ts';
+import { rideOnMachine } from '../../props/machines.ts';
 import { cloud, house } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
@@ -12,25 +12,30 @@ const GREENS = ['#4fc02f', '#3fa82a', '#6fd640', '#8fe455'];
 /**
  * Blades of grass as high as a house, which bend to one side. `grows` returns whether grass grows at a place.
  */
-const jungle = (
+const tallGrass = (
   seed: string,
   count: number,
-  wide: number,
+  width: number,
   near: number,
-  deep: number,
-  high: readonly [number, number],
+  depth: number,
+  height: readonly [number, number],
   grows: (x: number, z: number) => boolean,
 ) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   return Array.from({ length: count }, () => {
-    const [x, z, tall, lean] = [any(-wide, wide), near - any(0, deep), any(...high), any(-1.1, 1.1)];
+    const [x, z, tall, lean] = [
+      random(-width, width),
+      near - random(0, depth),
+      random(...height),
+      random(-1.1, 1.1),
+    ];
     return grows(x, z)
       ? tube(
-          matte(any.pick(GREENS)),
+          matte(random.pick(GREENS)),
           [
             [x, -1.2, z],
             [x + lean * 0.2, -1.2 + tall * 0.6, z],
-            [x + lean, -1.2 + tall, z + any(-0.2, 0.5)],
+            [x + lean, -1.2 + tall, z + random(-0.2, 0.5)],
           ],
           [0.2, 0.24, 0.03],
           { flat: 0.35 },
@@ -38,18 +43,18 @@ const jungle = (
       : undefined;
   }).filter((blade) => blade !== undefined);
 };
-export const deck = group([
-  box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 }),
+export const mowerDeck = group([
+  box(gloss('#ffe23f'), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], edgeRadius: 0.22 }),
   ...[-1, 0, 1].map((x) =>
-    box(metal(), 0.8, 0.1, 0.3, { at: [x, 0.16, 2.75], turn: [0, x * 30, 0], round: 0.04 }),
+    box(metal(), 0.8, 0.1, 0.3, { at: [x, 0.16, 2.75], turn: [0, x * 30, 0], edgeRadius: 0.04 }),
   ),
 ]);
 const clippings = (seed: string, at: Point, spread: number) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   return Array.from({ length: 34 }, () =>
-    ball(any.pick(GREENS), [0.05, 0.22, 0.04], {
-      at: [at[0] + any(-spread, spread), at[1] + any(-0.6, 1) * spread * 0.6, at[2] + any(-1, 1)],
-      turn: [any(0, 180), any(0, 180), any(0, 180)],
+    ball(random.pick(GREENS), [0.05, 0.22, 0.04], {
+      at: [at[0] + random(-spread, spread), at[1] + random(-0.6, 1) * spread * 0.6, at[2] + random(-1, 1)],
+      turn: [random(0, 180), random(0, 180), random(0, 180)],
     }),
   );
 };
@@ -59,8 +64,8 @@ export const goat = (where: { at: Point; turn: Point; size: number }) =>
       colour: felt('#f4eee4'),
       ears: 'horns',
       snout: 'cow',
-      muzzle: '#e8c8b8',
-      belly: felt('#ffffff'),
+      snoutColour: '#e8c8b8',
+      bellyColour: felt('#ffffff'),
       pose: 'hold',
       face: { mood: 'happy' },
       with: [
@@ -98,11 +103,11 @@ export const cover: Cover = {
     view: { ...WIDE, from: [1.4, 1.6, 14], at: [-0.3, 1.9, 0], lens: 23 },
     things: [
       ...garden(),
-      ...jungle('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)),
-      ...jungle('b', 30, 7, 4.6, 1, [0.6, 1.3], (x) => x > 0.6),
-      rideOn(
+      ...tallGrass('a', 190, 7.6, 3.4, 8, [3, 5.6], (x, z) => x > 1.9 - z * 0.1 || (x < -5 && z < 2)),
+      ...tallGrass('b', 30, 7, 4.6, 1, [0.6, 1.3], (x) => x > 0.6),
+      rideOnMachine(
         '#ff3f3f',
-        deck,
+        mowerDeck,
         figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'laugh', mouth: 'none' } }),
         {
           at: [-1.2, -1.05, 0.4],
@@ -118,12 +123,12 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...garden(),
-      ...jungle('d', 120, 4, -0.8, 5, [6, 9], () => true),
-      ...jungle('e', 60, 3.9, 2.6, 2.6, [3.4, 6.4], (x) => Math.abs(x) > 1.9),
-      ...jungle('f', 34, 3.4, 3.8, 0.8, [0.8, 1.8], () => true),
-      rideOn(
+      ...tallGrass('d', 120, 4, -0.8, 5, [6, 9], () => true),
+      ...tallGrass('e', 60, 3.9, 2.6, 2.6, [3.4, 6.4], (x) => Math.abs(x) > 1.9),
+      ...tallGrass('f', 34, 3.4, 3.8, 0.8, [0.8, 1.8], () => true),
+      rideOnMachine(
         '#ff3f3f',
-        deck,
+        mowerDeck,
         figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }),
         { at: [0, -0.2, 0.6], turn: [-12, -8, -3], size: 1.22 },
       ),

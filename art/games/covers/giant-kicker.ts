@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { boot } from '../../props/giantBoot.ts';
+import { giantBoot } from '../../props/giantBoot.ts';
 import { cloud, house, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ribbon } from '../../props/ribbon.ts';
+import { groundStrip } from '../../props/groundStrip.ts';
 import { car } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { matte } from '../../studio/paint.ts';
@@ -43,7 +43,7 @@ export const cover: Cover = {
     view: { ...WIDE, from: [1.6, 1.4, 14], at: [0.5, 2, 0], lens: 23 },
     things: [
       ...valley(),
-      ribbon(
+      groundStrip(
         matte('#d9c48a'),
         [
           [-9, -1.08, 1.4],
@@ -52,7 +52,7 @@ export const cover: Cover = {
         ],
         3,
       ),
-      boot(
+      giantBoot(
         [
           [-0.45, 2.8, 0],
           [-1, 4.6, 0],
@@ -68,7 +68,7 @@ export const cover: Cover = {
     view: { ...TALL, from: [0, 4.4, 17] },
     things: [
       ...valley(),
-      ribbon(
+      groundStrip(
         matte('#d9c48a'),
         [
           [0, -1.08, 7],
@@ -78,7 +78,7 @@ export const cover: Cover = {
         ],
         [3.2, 2.4],
       ),
-      boot(
+      giantBoot(
         [
           [-0.45, 2.8, 0],
           [-0.2, 5, 0],
@@ -86,7 +86,7 @@ export const cover: Cover = {
         ],
         { at: [-2.15, -1.1, -1.4], turn: [0, -74, 0], size: 1.12 },
       ),
-      boot(
+      giantBoot(
         [
           [-0.45, 2.8, 0],
           [-0.9, 5, 0],

@@ -7,18 +7,18 @@ import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-const step = (at: Point, wide: number, turn = 0) =>
-  box(gold('#ffc846'), wide, 0.5, 2.6, { at, turn: [0, turn, 0], round: 0.16 });
-export const ram = (where: { at: Point; turn: Point; size: number }) =>
+const step = (at: Point, width: number, turn = 0) =>
+  box(gold('#ffc846'), width, 0.5, 2.6, { at, turn: [0, turn, 0], edgeRadius: 0.16 });
+export const woollyRam = (where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       figure({
         colour: '#7a5a4a',
         ears: 'ram',
         snout: 'cow',
-        muzzle: '#e0b8a0',
+        snoutColour: '#e0b8a0',
         body: 'round',
-        top: felt('#fffaf0'),
+        topColour: felt('#fffaf0'),
         pose: 'run',
         stance: { lean: [40, 0, 0], nod: [-26, 0, 0] },
         face: { mood: 'angry' },
@@ -31,7 +31,7 @@ export const ram = (where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-export const gate = (at: Point, size: number) =>
+export const heavenGate = (at: Point, size: number) =>
   group(
     [
       ...[-1, 1].map((side) => post(gold('#ffd77a'), 0.3, 0.26, 3, { at: [side * 1.2, 0, 0] })),
@@ -40,7 +40,7 @@ export const gate = (at: Point, size: number) =>
     ],
     { at, size },
   );
-export const heaven = () => [
+export const heavenClouds = () => [
   far(cloud('h1', '#ffffff', { at: [-7, -1.4, -9], size: 2.6 })),
   far(cloud('h2', '#fff4dc', { at: [1, -3, -7], size: 3 })),
   far(cloud('h3', '#ffffff', { at: [8, 1.6, -12], size: 2.4 })),
@@ -51,14 +51,14 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, at: [-0.4, 2.5, 0], lens: 25 },
     things: [
-      ...heaven(),
+      ...heavenClouds(),
       ...Array.from({ length: 11 }, (_, i) => step([-6.4 + i * 1.25, -2 + i * 0.62, -i * 0.25], 1.5)),
-      gate([6.2, 4, -4.5], 0.8),
+      heavenGate([6.2, 4, -4.5], 0.8),
       figure(
         { ...heroes.pim, pose: 'run', face: { mood: 'scared', look: [1, 0.6] } },
         { at: [-2.2, 0.15, 0.9], turn: [0, 34, 4], size: 1.32 },
       ),
-      ram({ at: [2.6, 2.35, 0.3], turn: [0, -52, -8], size: 0.95 }),
+      woollyRam({ at: [2.6, 2.35, 0.3], turn: [0, -52, -8], size: 0.95 }),
       bomb('#3a3357', { at: [0.9, 1.75, 1], size: 0.5, turn: [0, 0, -30] }),
     ],
   }),
@@ -66,7 +66,7 @@ export const cover: Cover = {
     view: { ...TALL, at: [0, 3.7, 0] },
     halo: { at: [0.62, 0.9], colour: '#fffbe0', size: 0.5 },
     things: [
-      ...heaven(),
+      ...heavenClouds(),
       ...Array.from({ length: 15 }, (_, i) => {
         const angle = i * 0.42 + 0.3;
         return step(
@@ -75,7 +75,7 @@ export const cover: Cover = {
           (angle * 180) / Math.PI,
         );
       }),
-      gate([1, 6.1, -5], 0.75),
+      heavenGate([1, 6.1, -5], 0.75),
       figure(
         { ...heroes.pim, pose: 'jump', face: { mood: 'wow', look: [0.4, -1] } },
         { at: [-0.5, 1.6, 2], turn: [0, 14, 6], size: 1.38 },

@@ -1,4 +1,4 @@
-import { blot } from '../../props/blot.ts';
+import { blotInInkwell } from '../../props/blot.ts';
 import { quill } from '../../props/quill.ts';
 import { heart } from '../../props/shapes.ts';
 import { gloss, glow, gold, matte, skin } from '../../studio/paint.ts';
@@ -15,29 +15,33 @@ export const light = {
   rim: '#ff9a4a',
   rimPower: 1.8,
 };
-export const scrawl = (at: Point, wide: number, colour: string, seed: number) =>
+export const handwriting = (at: Point, width: number, colour: string, seed: number) =>
   tube(
     matte(colour),
     Array.from({ length: 16 }, (_, i): Point => [
-      (i / 15 - 0.5) * wide,
+      (i / 15 - 0.5) * width,
       Math.sin(i * 1.9 + seed) * 0.1 + (i % 4 === 0 ? 0.12 : 0),
       0,
     ]),
     0.05,
     { at, flat: 0.4 },
   );
-/** An open book, its pages to +z, three units high. */
-export const book = (where: { at: Point; turn: Point; size: number }) =>
+/** An open book with names in it, three units high. Its pages face +z. */
+export const writtenBook = (where: { at: Point; turn: Point; size: number }) =>
   group(
     [
-      box(gloss('#a8324a'), 6.6, 4.4, 0.3, { at: [0, 0, -0.3], round: 0.12 }),
+      box(gloss('#a8324a'), 6.6, 4.4, 0.3, { at: [0, 0, -0.3], edgeRadius: 0.12 }),
       ...[-1, 1].flatMap((side) => [
-        box(skin('#fff3d6'), 3, 4, 0.36, { at: [side * 1.55, 0, 0], turn: [0, side * -7, 0], round: 0.12 }),
+        box(skin('#fff3d6'), 3, 4, 0.36, {
+          at: [side * 1.55, 0, 0],
+          turn: [0, side * -7, 0],
+          edgeRadius: 0.12,
+        }),
         ...[0, 1, 2, 3, 4].map((i) =>
           side < 0 || i < 3
             ? group(
                 [
-                  scrawl(
+                  handwriting(
                     [0, 0, 0],
                     2 - ((i * 7) % 3) * 0.3,
                     ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'][i] ?? '',
@@ -63,12 +67,12 @@ export const candle = (at: Point, size: number) =>
     ],
     { at, size },
   );
-export const desk = () => [
+export const deskAndWall = () => [
   box(matte('#6a1830'), 40, 24, 0.6, { at: [0, 7, -6] }),
   ...Array.from({ length: 12 }, (_, i) =>
     ball(matte('#80223c'), [0.3, 0.5, 0.05], { at: [(i - 5.5) * 1.9, 4.4 + (i % 2) * 1.6, -5.68] }),
   ),
-  box('#7a4a2c', 40, 1, 16, { at: [0, -1.6, 1], round: 0.2 }),
+  box('#7a4a2c', 40, 1, 16, { at: [0, -1.6, 1], edgeRadius: 0.2 }),
 ];
 
 export const cover: Cover = {
@@ -77,10 +81,10 @@ export const cover: Cover = {
     light,
     halo: { at: [0.88, 0.7], colour: '#ffb04a', size: 0.4 },
     things: [
-      ...desk(),
-      book({ at: [2.7, 0.75, -0.6], turn: [-34, -14, 0], size: 1.06 }),
+      ...deskAndWall(),
+      writtenBook({ at: [2.7, 0.75, -0.6], turn: [-34, -14, 0], size: 1.06 }),
       candle([5.4, -1.1, -1.8], 1.3),
-      blot(
+      blotInInkwell(
         { mood: 'glad', look: [0.8, -0.3] },
         [
           [
@@ -117,10 +121,10 @@ export const cover: Cover = {
     light,
     halo: { at: [0.16, 0.7], colour: '#ffb04a', size: 0.45 },
     things: [
-      ...desk(),
-      book({ at: [0.4, 4.7, -2.2], turn: [-8, 0, 2], size: 1.08 }),
+      ...deskAndWall(),
+      writtenBook({ at: [0.4, 4.7, -2.2], turn: [-8, 0, 2], size: 1.08 }),
       candle([-2.7, -1.1, -0.6], 1.25),
-      blot(
+      blotInInkwell(
         { mood: 'laugh', look: [0, 1] },
         [
           [

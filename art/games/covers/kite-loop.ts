@@ -5,11 +5,11 @@ import { rocketFist } from '../../props/rocketFist.ts';
 import { far } from '../../studio/bake.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-export const gap = (x: number, z: number, low: number, high: number, size = 1) => [
-  pipe('#14a3a8', '#fff3dc', 8, { at: [x, low - 8 * size, z], size }),
-  pipe('#14a3a8', '#fff3dc', 8, { at: [x, high + 8 * size, z], turn: [0, 0, 180], size }),
+export const pipePair = (x: number, z: number, lowerPipeTop: number, upperPipeBottom: number, size = 1) => [
+  pipe('#14a3a8', '#fff3dc', 8, { at: [x, lowerPipeTop - 8 * size, z], size }),
+  pipe('#14a3a8', '#fff3dc', 8, { at: [x, upperPipeBottom + 8 * size, z], turn: [0, 0, 180], size }),
 ];
-export const morning = () => [
+export const morningSky = () => [
   far(hill('#8fe0b4', 11, 3.4, { at: [-9, -4, -22] })),
   far(hill('#a8ebc6', 13, 3, { at: [9, -4, -25] })),
   far(cloud('k1', '#fff6ea', { at: [-5, 3.4, -16], size: 1.7 })),
@@ -20,12 +20,12 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, at: [0, 2.7, 0], lens: 24 },
     things: [
-      ...morning(),
-      ...gap(3.9, -1.4, 0.7, 4.9, 1.15),
-      ...gap(-4.4, -7, -0.4, 3, 1),
+      ...morningSky(),
+      ...pipePair(3.9, -1.4, 0.7, 4.9, 1.15),
+      ...pipePair(-4.4, -7, -0.4, 3, 1),
       kiteBird(
         '#9a3fd0',
-        { flap: 32, face: { mood: 'wow', look: [0.4, 0] } },
+        { wingDegrees: 32, face: { mood: 'wow', look: [0.4, 0] } },
         { at: [0.7, 2.5, 1], turn: [-6, 30, 10], size: 1.42 },
       ),
       rocketFist({ at: [-3.7, 1.6, 0.8], turn: [0, -12, 12], size: 0.95 }),
@@ -34,13 +34,13 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      ...morning(),
-      ...gap(0, -1.6, 0.6, 6.2, 1.55),
-      ...gap(-4.6, -9, 0.5, 4.2, 1),
-      ...gap(5.2, -9, 2.5, 6.2, 1),
+      ...morningSky(),
+      ...pipePair(0, -1.6, 0.6, 6.2, 1.55),
+      ...pipePair(-4.6, -9, 0.5, 4.2, 1),
+      ...pipePair(5.2, -9, 2.5, 6.2, 1),
       kiteBird(
         '#9a3fd0',
-        { flap: -28, face: { mood: 'glad', look: [0, 1] } },
+        { wingDegrees: -28, face: { mood: 'glad', look: [0, 1] } },
         { at: [-0.1, 3.2, 1.6], turn: [-24, -20, -12], size: 1.6 },
       ),
     ],

@@ -1,7 +1,7 @@
-import { humph } from '../../props/humph.ts';
+import { humphTheHamster } from '../../props/humph.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ghost } from '../../props/skittleGhost.ts';
-import { chance } from '../../studio/chance.ts';
+import { skittleGhost } from '../../props/skittleGhost.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import type { Cover } from '../Cover.ts';
@@ -16,18 +16,18 @@ export const light = {
   rimPower: 2,
 };
 export const hedge = (at: Point, size: Point, seed: string) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   return group(
     [
-      box(felt('#2f8a5a'), size[0], size[1], size[2], { at: [0, size[1] / 2, 0], round: 0.4 }),
+      box(felt('#2f8a5a'), size[0], size[1], size[2], { at: [0, size[1] / 2, 0], edgeRadius: 0.4 }),
       ...Array.from({ length: Math.round(size[0] * size[2] * 1.1) }, () =>
-        ball(felt(any() > 0.5 ? '#3a9d68' : '#277a50'), any(0.28, 0.5), {
-          at: [any(-size[0] / 2, size[0] / 2), size[1] - 0.05, any(-size[2] / 2, size[2] / 2)],
+        ball(felt(random() > 0.5 ? '#3a9d68' : '#277a50'), random(0.28, 0.5), {
+          at: [random(-size[0] / 2, size[0] / 2), size[1] - 0.05, random(-size[2] / 2, size[2] / 2)],
         }),
       ),
       ...Array.from({ length: Math.round(size[0] + size[2]) }, () =>
-        ball(glow(any.pick(['#ffe27a', '#ff8ad0', '#7af0e0']), 1), 0.1, {
-          at: [any(-size[0] / 2, size[0] / 2), any(0.6, size[1] - 0.2), size[2] / 2 + 0.05],
+        ball(glow(random.pick(['#ffe27a', '#ff8ad0', '#7af0e0']), 1), 0.1, {
+          at: [random(-size[0] / 2, size[0] / 2), random(0.6, size[1] - 0.2), size[2] / 2 + 0.05],
         }),
       ),
     ],
@@ -55,13 +55,13 @@ export const cover: Cover = {
       hedge([-4.4, 0, -6], [8, 2.3, 2], 'c'),
       hedge([3, 0, -10], [9, 2.4, 2], 'd'),
       hedge([-9, 0, -11], [9, 2.4, 2], 'e'),
-      humph('run', { at: [0.4, 0, 2], turn: [0, 20, 0], size: 1.24 }),
-      ghost(
+      humphTheHamster('run', { at: [0.4, 0, 2], turn: [0, 20, 0], size: 1.24 }),
+      skittleGhost(
         '#a35cff',
         { mood: 'angry', eyes: 'wide' },
         { at: [-3, 0.2, -1.4], turn: [0, 34, -12], size: 1.22 },
       ),
-      ghost('#ff7ab8', { mood: 'laugh' }, { at: [2.4, 0.2, -3.8], turn: [0, 4, 10], size: 1.2 }),
+      skittleGhost('#ff7ab8', { mood: 'laugh' }, { at: [2.4, 0.2, -3.8], turn: [0, 4, 10], size: 1.2 }),
       ...[
         [3.2, 2.6],
         [4.2, 3.6],
@@ -81,8 +81,8 @@ export const cover: Cover = {
       hedge([-1.5, 0, -7.4], [4, 1.9, 1.6], 'c'),
       hedge([2.8, 0, -11], [5, 1.9, 1.6], 'd'),
       hedge([-4, 0, -12.5], [5, 1.9, 1.6], 'e'),
-      humph('jump', { at: [-0.1, 0.2, 3], turn: [-20, -8, 0], size: 1.24 }),
-      ghost(
+      humphTheHamster('jump', { at: [-0.1, 0.2, 3], turn: [-20, -8, 0], size: 1.24 }),
+      skittleGhost(
         '#ff5a5a',
         { mood: 'angry', eyes: 'wide' },
         { at: [0.3, 0.2, -3], turn: [-14, 0, 6], size: 1.75 },

@@ -4,12 +4,12 @@ import { hoop } from '../../props/hoop.ts';
 import { cloud, hill, waves } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss, metal, striped } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
-import { boat } from '../../props/rowingBoat.ts';
+import { rowingBoat } from '../../props/rowingBoat.ts';
 
 export const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
 const lake = () => [
@@ -19,19 +19,19 @@ const lake = () => [
   far(cloud('l1', '#ffffff', { at: [-6, 6, -28], size: 2 })),
   far(cloud('l2', '#ffffff', { at: [10, 8, -30], size: 2 })),
 ];
-const raft = (count: number, near: number, deep: number, wide: number, seed: string) => {
-  const any = chance(seed);
+const raft = (count: number, near: number, depth: number, width: number, seed: string) => {
+  const random = createRandom(seed);
   return Array.from({ length: count }, (_, i) => {
-    const z = near - (i / count) * deep;
-    return duck(any.pick(COLOURS), z > -6 ? { mood: any.pick(['happy', 'wow', 'glad']) } : false, {
-      at: [any(-wide, wide), any(-0.15, 0.05), z + any(-0.4, 0.4)],
-      turn: [any(-6, 6), any(-60, 60), any(-8, 8)],
-      size: any(0.75, 1.05),
+    const z = near - (i / count) * depth;
+    return duck(random.pick(COLOURS), z > -6 ? { mood: random.pick(['happy', 'wow', 'glad']) } : false, {
+      at: [random(-width, width), random(-0.15, 0.05), z + random(-0.4, 0.4)],
+      turn: [random(-6, 6), random(-60, 60), random(-8, 8)],
+      size: random(0.75, 1.05),
     });
   });
 };
-/** A ladle `long` units from the bowl to the end of its handle, the bowl at the origin, full of ducks. */
-export const ladle = (long: number, where: { at: Point; turn: Point; size: number }) =>
+/** A ladle full of ducks. Its bowl is at the origin, and the end of its handle is `length` units away. */
+export const ladle = (length: number, where: { at: Point; turn: Point; size: number }) =>
   group(
     [
       lathe(metal('#e6edf8'), [
@@ -49,11 +49,11 @@ export const ladle = (long: number, where: { at: Point; turn: Point; size: numbe
           [1.1, 0.2, 0],
           [1.7, 0.9, 0],
           [2.3, 0.2, 0],
-          [long, -2, 0],
+          [length, -2, 0],
         ],
         0.17,
       ),
-      pill(gloss('#ff4b5c'), 0.27, 1.2, { at: [long - 0.3, -1.78, 0], turn: [0, 0, 57] }),
+      pill(gloss('#ff4b5c'), 0.27, 1.2, { at: [length - 0.3, -1.78, 0], turn: [0, 0, 57] }),
       ...(
         [
           [-0.5, 0, 0.2],
@@ -83,7 +83,7 @@ export const cover: Cover = {
       ...lake(),
       ...raft(46, 0, 22, 12, 'wide'),
       buoy([5.4, 0.1, -4]),
-      boat({ at: [-1.9, 0.45, 0.9], turn: [0, -10, 3], size: 1.25 }),
+      rowingBoat({ at: [-1.9, 0.45, 0.9], turn: [0, -10, 3], size: 1.25 }),
       figure(
         {
           ...heroes.dot,
@@ -115,7 +115,7 @@ export const cover: Cover = {
       ).map((at, i) =>
         duck(COLOURS[i + 2], { mood: 'wow' }, { at, turn: [0, i * 30 - 30, 40 - i * 44], size: 0.85 }),
       ),
-      boat({ at: [0.6, -0.15, 1.8], turn: [0, -16, -2], size: 1.1 }),
+      rowingBoat({ at: [0.6, -0.15, 1.8], turn: [0, -16, -2], size: 1.1 }),
       figure(
         { ...heroes.dot, pose: 'cheer', face: { mood: 'wow', look: [-0.5, 1] } },
         { at: [0.6, 0.1, 1.8], turn: [0, -8, 0], size: 1.02 },

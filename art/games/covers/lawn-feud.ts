@@ -1,4 +1,4 @@
-import { type Figure, figure } from '../../figure/figure.ts';
+import { type FigureTraits, figure } from '../../figure/figure.ts';
 import { cloud, fence, flower, house, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
@@ -10,32 +10,32 @@ const collar = (colour: string) => [
   ring(gloss(colour), 0.45, 0.12, { at: [0, 1.38, 0], turn: [90, 0, 0] }),
   ball('#ffd23f', 0.14, { at: [0, 1.24, 0.5] }),
 ];
-export const duke: Figure = {
+export const duke: FigureTraits = {
   colour: felt('#c98a4f'),
   head: 'wide',
   ears: 'dog',
   snout: 'dog',
-  muzzle: '#fff0dc',
+  snoutColour: '#fff0dc',
   body: 'barrel',
-  belly: felt('#fff0dc'),
+  bellyColour: felt('#fff0dc'),
   with: collar('#ff5a3f'),
 };
-export const pug: Figure = {
+export const pug: FigureTraits = {
   colour: felt('#e8c48a'),
   ears: 'dog',
   snout: 'dog',
-  muzzle: '#5a4034',
+  snoutColour: '#5a4034',
   with: collar('#ff5a3f'),
 };
-export const spot: Figure = {
+export const spot: FigureTraits = {
   colour: felt('#ffffff'),
   ears: 'dog',
   snout: 'dog',
-  muzzle: '#ffffff',
-  belly: felt('#e8ecf0'),
+  snoutColour: '#ffffff',
+  bellyColour: felt('#e8ecf0'),
   with: collar('#ff5a3f'),
 };
-export const duchess: Figure = {
+export const duchess: FigureTraits = {
   colour: felt('#f2f2f8'),
   head: 'wide',
   ears: 'cat',
@@ -45,22 +45,22 @@ export const duchess: Figure = {
   tailColour: felt('#e0e0ec'),
   with: collar('#3f7de0'),
 };
-export const smoke: Figure = {
+export const smoke: FigureTraits = {
   colour: felt('#8a94ac'),
   ears: 'cat',
   snout: 'cat',
-  belly: felt('#d3d9e6'),
+  bellyColour: felt('#d3d9e6'),
   tail: 'cat',
   with: collar('#3f7de0'),
 };
-export const midnight: Figure = {
+export const midnight: FigureTraits = {
   colour: felt('#3a3a55'),
   ears: 'cat',
   snout: 'cat',
   tail: 'cat',
   with: collar('#3f7de0'),
 };
-export const theBall = (at: Point, size: number) =>
+export const stripedBall = (at: Point, size: number) =>
   ball(striped(gloss('#ffd23f'), '#ff6fa0', 'rays', 4), size, { at, turn: [24, 10, 34] });
 const lawn = () => [
   ...Array.from({ length: 12 }, (_, i) =>
@@ -80,7 +80,7 @@ export const cover: Cover = {
     view: WIDE,
     things: [
       ...lawn(),
-      theBall([0, 1.35, 0], 2.45),
+      stripedBall([0, 1.35, 0], 2.45),
       figure(
         { ...duke, pose: 'push', face: { mood: 'angry' } },
         { at: [-3.9, -1.1, 1], turn: [0, 58, 0], size: 1.28 },
@@ -112,7 +112,7 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...lawn(),
-      theBall([0, 3.6, -1], 2.75),
+      stripedBall([0, 3.6, -1], 2.75),
       figure(
         { ...duke, pose: 'cheer', face: { mood: 'strain' } },
         { at: [-1.85, -1.1, 1.4], turn: [0, 26, 0], size: 1.1 },

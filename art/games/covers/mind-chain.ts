@@ -1,6 +1,6 @@
-import { brain } from '../../props/brain.ts';
+import { brainardTheBrain } from '../../props/brain.ts';
 import { bulb } from '../../props/bulb.ts';
-import { chain } from '../../props/linkChain.ts';
+import { linkChain } from '../../props/linkChain.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { scissors } from '../../props/scissors.ts';
 import { far } from '../../studio/bake.ts';
@@ -8,7 +8,7 @@ import { felt, gold } from '../../studio/paint.ts';
 import { ball, group, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-export const thoughts = () => [
+export const thoughtClouds = () => [
   far(cloud('m1', '#ffffff', { at: [-7.4, 1.4, -8], size: 2 })),
   far(cloud('m2', '#fff2fb', { at: [7.2, 4.2, -9], size: 2 })),
   far(cloud('m3', '#ffffff', { at: [3.4, -1.7, -6], size: 2 })),
@@ -23,8 +23,8 @@ export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      ...thoughts(),
-      chain(
+      ...thoughtClouds(),
+      linkChain(
         Array.from({ length: 16 }, (_, i): Point => [
           -6.6 + i * 0.87,
           4.9 - Math.sin((i / 15) * Math.PI) * 1.7,
@@ -32,7 +32,7 @@ export const cover: Cover = {
         ]),
         0.86,
       ),
-      brain(
+      brainardTheBrain(
         { mood: 'laugh' },
         [
           [-1.5, 0.9, 0.4],
@@ -53,12 +53,12 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      ...thoughts(),
-      chain(
+      ...thoughtClouds(),
+      linkChain(
         Array.from({ length: 15 }, (_, i): Point => [0.9 + Math.sin(i * 0.4) * 0.3, 9 - i * 0.84, -0.2]),
         1,
       ),
-      brain(
+      brainardTheBrain(
         { mood: 'glad', look: [0.6, 1] },
         [
           [-1.7, 0.4, 0.6],

@@ -1,29 +1,29 @@
-import { eggbert } from '../../props/eggbert.ts';
+import { eggbertTheEgg } from '../../props/eggbert.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, glass, lighter, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-export const pane = (at: Point, wide: number, cracked = false) => {
-  const any = chance(`pane${at[0]}`);
+export const glassPane = (at: Point, width: number, isCracked = false) => {
+  const random = createRandom(`pane${at[0]}`);
   return group(
     [
-      box(glass('#8fe8f5', 0.5), wide, 0.2, 2.6, { round: 0.07 }),
+      box(glass('#8fe8f5', 0.5), width, 0.2, 2.6, { edgeRadius: 0.07 }),
       ...[-1, 1].map((side) =>
-        box(glass('#e8feff', 0.85), wide, 0.24, 0.12, { at: [0, 0, side * 1.28], round: 0.05 }),
+        box(glass('#e8feff', 0.85), width, 0.24, 0.12, { at: [0, 0, side * 1.28], edgeRadius: 0.05 }),
       ),
-      ...(cracked
+      ...(isCracked
         ? Array.from({ length: 9 }, (_, i) => {
-            const a = i * 0.7;
-            const r = any(0.7, 1.2);
+            const angle = i * 0.7;
+            const radius = random(0.7, 1.2);
             return tube(
               '#ffffff',
               [
                 [0, 0.12, 0],
-                [Math.cos(a + 0.2) * r * 0.5, 0.12, Math.sin(a + 0.2) * r * 0.5],
-                [Math.cos(a) * r, 0.12, Math.sin(a) * r],
+                [Math.cos(angle + 0.2) * radius * 0.5, 0.12, Math.sin(angle + 0.2) * radius * 0.5],
+                [Math.cos(angle) * radius, 0.12, Math.sin(angle) * radius],
               ],
               [0.06, 0.02],
             );
@@ -42,7 +42,7 @@ export const cliff = (at: Point, size: Point) =>
           size[0] + (i % 2 ? 0.4 : 0),
           size[1] / 5,
           size[2] + (i % 2 ? 0.4 : 0),
-          { at: [0, -((i + 0.5) * size[1]) / 5, 0], round: 0.35 },
+          { at: [0, -((i + 0.5) * size[1]) / 5, 0], edgeRadius: 0.35 },
         ),
       ),
       ball(felt('#7ac04a'), [size[0] * 0.56, 0.4, size[2] * 0.56], { at: [0, 0, 0] }),
@@ -73,24 +73,24 @@ const woodpecker = (where: { at: Point; turn: Point; size: number }) =>
     ],
     where,
   );
-export const sky = (low: number) => [
-  far(cloud('e1', '#ffffff', { at: [-6, low, -13], size: 2.3 })),
-  far(cloud('e2', '#ffffff', { at: [5, low - 1, -11], size: 2.7 })),
-  far(cloud('e3', '#f2feff', { at: [1, low + 4, -20], size: 2 })),
+export const cloudsAt = (y: number) => [
+  far(cloud('e1', '#ffffff', { at: [-6, y, -13], size: 2.3 })),
+  far(cloud('e2', '#ffffff', { at: [5, y - 1, -11], size: 2.7 })),
+  far(cloud('e3', '#f2feff', { at: [1, y + 4, -20], size: 2 })),
 ];
 
 export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, from: [1, 2.2, 14], at: [0.1, 2.4, 0], lens: 19 },
     things: [
-      ...sky(-1.4),
+      ...cloudsAt(-1.4),
       cliff([-7.2, 0.1, -0.8], [4.4, 9, 5]),
       cliff([7.2, 0.1, -0.8], [4.4, 9, 5]),
       nest([6, 0.45, -0.2], 0.9),
       tree('round', '#5f9a3a', { at: [-6.2, 0.2, -2], size: 0.9 }),
-      ...[-3.9, -1.3, 1.3, 3.9].map((x, i) => pane([x, 0.05, 0], 2.4, i === 1)),
+      ...[-3.9, -1.3, 1.3, 3.9].map((x, i) => glassPane([x, 0.05, 0], 2.4, i === 1)),
       ...[-1.5, 1.5].map((z) => pill(matte('#c98a4b'), 0.09, 11, { at: [0, 0, z], turn: [0, 0, 90] })),
-      eggbert(
+      eggbertTheEgg(
         { mood: 'scared', look: [-0.9, -0.4] },
         [
           [-1.75, 0.5, 0.4],
@@ -114,12 +114,12 @@ export const cover: Cover = {
       box(matte('#a8e0b0'), 60, 1, 60, { at: [0, -22, -10] }),
       far(ball(matte('#3aa8d8'), [4, 0.2, 20], { at: [2, -21.2, -8], turn: [0, 24, 0] })),
       ...[4, 1.3, -1.4, -4.1].map((z, i) =>
-        group([pane([0, 0, 0], 2.4, i === 0)], { at: [0, 0, z], turn: [0, 90, 0] }),
+        group([glassPane([0, 0, 0], 2.4, i === 0)], { at: [0, 0, z], turn: [0, 90, 0] }),
       ),
       ...[-1.5, 1.5].map((x) => pill(matte('#c98a4b'), 0.1, 16, { at: [x, 0, 0], turn: [90, 0, 0] })),
       cliff([0, 0, -8.4], [9, 9, 5]),
       nest([0, 0.4, -7], 1.1),
-      eggbert(
+      eggbertTheEgg(
         { mood: 'wow', look: [0, -1] },
         [
           [-1.7, 0.6, 0.4],

@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { blockTower, topOf } from '../../props/blockTower.ts';
+import { blockTower, getTowerTop } from '../../props/blockTower.ts';
 import { cloud, hill, tree, waves } from '../../props/outdoors.ts';
 import { hammer, toyBall } from '../../props/things.ts';
-import { parcel } from '../../props/parcel.ts';
+import { flyingGift } from '../../props/flyingGift.ts';
 import { far } from '../../studio/bake.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, group } from '../../studio/solids.ts';
@@ -21,7 +21,7 @@ const bay = () => [
 
 export const cover: Cover = {
   landscape: () => {
-    const tower = { colours, count: 3, lean: 0.12, wide: 2.5 };
+    const tower = { colours, blockCount: 3, lean: 0.12, width: 2.5 };
     return {
       view: WIDE,
       things: [
@@ -31,7 +31,7 @@ export const cover: Cover = {
             blockTower(tower),
             figure(
               { ...heroes.ollie, pose: 'fall', face: { mood: 'scared', look: [-1, 0] } },
-              { ...topOf(tower), size: 1.3 },
+              { ...getTowerTop(tower), size: 1.3 },
             ),
           ],
           { at: [1.2, -1.9, 0.4] },
@@ -43,18 +43,18 @@ export const cover: Cover = {
     };
   },
   portrait: () => {
-    const tower = { colours, count: 6, lean: -0.05, wide: 2.7, seed: 'tall' };
+    const tower = { colours, blockCount: 6, lean: -0.05, width: 2.7, seed: 'tall' };
     return {
       view: { from: [0.5, 0.4, 16], at: [0, 3.3, 0], lens: 32 },
       things: [
-        parcel('#ff3d5e', '#ffe27a', { at: [2.2, 6.4, 0.3], size: 1 }),
+        flyingGift('#ff3d5e', '#ffe27a', { at: [2.2, 6.4, 0.3], size: 1 }),
         ...bay(),
         group(
           [
             blockTower(tower),
             figure(
               { ...heroes.ollie, pose: 'cheer', face: { mood: 'glad', look: [0.4, -0.4] } },
-              { ...topOf(tower), turn: [24, 0, 2], size: 1.15 },
+              { ...getTowerTop(tower), turn: [24, 0, 2], size: 1.15 },
             ),
           ],
           { at: [0.6, -2.6, 0] },

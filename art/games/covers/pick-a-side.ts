@@ -1,7 +1,7 @@
 import { figure, headOf } from '../../figure/figure.ts';
 import { arrow } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import type { Mood } from '../../studio/face.ts';
 import { gloss, glow, gold, matte, skin, striped } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, tube } from '../../studio/solids.ts';
@@ -13,27 +13,27 @@ const BLUE = '#2f6dff';
 export const voter = (
   seed: string,
   colour: string,
-  look: number,
+  lookX: number,
   where: { at: Point; size: number; turn?: Point },
 ) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   const moods: Mood[] = ['laugh', 'glad', 'angry', 'wow', 'happy'];
   return group(
     [
       headOf({
-        colour: skin(any.pick(['#ffd0aa', '#d99a6c', '#8f5a3c', '#ffe0c4'])),
-        hair: any.pick(['short', 'spiky', 'curly', 'bob', 'buns']),
-        hairColour: any.pick(['#3b2a22', '#b5502f', '#ffd56b', '#2a1a2e']),
+        colour: skin(random.pick(['#ffd0aa', '#d99a6c', '#8f5a3c', '#ffe0c4'])),
+        hair: random.pick(['short', 'spiky', 'curly', 'bob', 'buns']),
+        hairColour: random.pick(['#3b2a22', '#b5502f', '#ffd56b', '#2a1a2e']),
         wears: 'bandana',
         wearsColour: colour,
-        face: { mood: any.pick(moods), look: [look, 0.3] },
+        face: { mood: random.pick(moods), look: [lookX, 0.3] },
       }),
       ball(colour, [0.8, 0.9, 0.6], { at: [0, -1.45, 0] }),
     ],
     where,
   );
 };
-export const halves = (slant = 0) =>
+export const redAndBlueWall = (slantDegrees = 0) =>
   far(
     group(
       [
@@ -53,10 +53,10 @@ export const halves = (slant = 0) =>
         ),
         box(glow('#ffffff', 0.5), 0.5, 60, 0.2, { at: [0, 0, -8.6] }),
       ],
-      { turn: [0, 0, slant], at: [0, 3, 0] },
+      { turn: [0, 0, slantDegrees], at: [0, 3, 0] },
     ),
   );
-export const floor = () => [
+export const redAndBlueFloor = () => [
   box(gloss('#ff6a78'), 30, 1, 20, { at: [-15, -1.6, 0] }),
   box(gloss('#5a8aff'), 30, 1, 20, { at: [15, -1.6, 0] }),
 ];
@@ -65,8 +65,8 @@ export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
-      halves(),
-      ...floor(),
+      redAndBlueWall(),
+      ...redAndBlueFloor(),
       ...(
         [
           [-5.7, 1.5, -1],
@@ -115,13 +115,13 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      halves(),
-      ...floor(),
+      redAndBlueWall(),
+      ...redAndBlueFloor(),
       post(gold(), 1.5, 0.25, 2, { at: [0, -1.1, 0.6] }),
       group(
         [
-          box(gloss(RED), 3.3, 0.42, 1.7, { at: [-1.65, 0, 0], round: 0.16 }),
-          box(gloss(BLUE), 3.3, 0.42, 1.7, { at: [1.65, 0, 0], round: 0.16 }),
+          box(gloss(RED), 3.3, 0.42, 1.7, { at: [-1.65, 0, 0], edgeRadius: 0.16 }),
+          box(gloss(BLUE), 3.3, 0.42, 1.7, { at: [1.65, 0, 0], edgeRadius: 0.16 }),
           voter('s1', RED, 1, { at: [-2.45, 1.75, 0], size: 0.78, turn: [0, 22, 0] }),
           voter('s2', RED, 1, { at: [-2.3, 3.45, -0.1], size: 0.7, turn: [0, 22, 10] }),
           voter('s3', BLUE, -1, { at: [2.45, 1.75, 0], size: 0.78, turn: [0, -22, 0] }),

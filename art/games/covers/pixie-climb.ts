@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { cloud, mushroom } from '../../props/outdoors.ts';
 import { coin } from '../../props/treasures.ts';
 import { trollFoot } from '../../props/trollFoot.ts';
-import { parcel } from '../../props/parcel.ts';
+import { flyingGift } from '../../props/flyingGift.ts';
 import { far } from '../../studio/bake.ts';
 import { felt } from '../../studio/paint.ts';
 import { ball, group, type Point, tube } from '../../studio/solids.ts';
@@ -34,14 +34,14 @@ export const beanstalk = (height: number, at: Point, size = 1) => {
     { at, size },
   );
 };
-export const evening = () => [
+export const eveningClouds = () => [
   far(cloud('p1', '#ffd2ef', { at: [-7, 5, -18], size: 2.2 })),
   far(cloud('p2', '#e9c6ff', { at: [8, 3, -20], size: 2.4 })),
   far(cloud('p3', '#fff0fa', { at: [0, -6, -24], size: 5.4 })),
   far(cloud('p4', '#ffe0f4', { at: [-8, -2.6, -8], size: 2.8 })),
   far(cloud('p5', '#ffe0f4', { at: [8, -2.9, -8], size: 2.8 })),
 ];
-export const step = (colour: string, at: Point, size: number) =>
+export const mushroomStep = (colour: string, at: Point, size: number) =>
   group(
     [
       mushroom(colour, { at: [0, 0.35, 0] }),
@@ -54,10 +54,10 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, at: [-0.2, 2.9, 0], lens: 23 },
     things: [
-      ...evening(),
+      ...eveningClouds(),
       beanstalk(9, [4.6, -3, -2.5], 1.25),
-      step('#ff5a4a', [-1.6, -1.9, 0], 1.15),
-      step('#ffb52e', [3.2, -1.7, 0.6], 1.25),
+      mushroomStep('#ff5a4a', [-1.6, -1.9, 0], 1.15),
+      mushroomStep('#ffb52e', [3.2, -1.7, 0.6], 1.25),
       figure(
         { ...heroes.nim, pose: 'jump', face: { mood: 'laugh' } },
         { at: [0.6, 1.05, 0.6], turn: [0, 22, -10], size: 1.25 },
@@ -69,11 +69,11 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      parcel('#ff3d5e', '#ffe27a', { at: [2.35, 6.3, 0.6], size: 0.95 }),
-      ...evening(),
+      flyingGift('#ff3d5e', '#ffe27a', { at: [2.35, 6.3, 0.6], size: 0.95 }),
+      ...eveningClouds(),
       beanstalk(14, [-1.3, -3, -0.6], 1.15),
-      step('#ffb52e', [2.1, -1.5, 0.4], 1.2),
-      step('#ff5a4a', [2.5, 3.4, -3], 0.8),
+      mushroomStep('#ffb52e', [2.1, -1.5, 0.4], 1.2),
+      mushroomStep('#ff5a4a', [2.5, 3.4, -3], 0.8),
       figure(
         {
           ...heroes.nim,

@@ -26,26 +26,26 @@ const run = (shade: string, line: readonly Point[], floor: number) =>
       ),
   ]);
 const marble = (at: Point, i: number, size = 0.4) => ball(gloss(colour(i)), size, { at });
-const island = (wide: number) =>
+const island = (width: number) =>
   group(
     [
       lathe(
         felt('#f6cf7a'),
         [
           [0, -3.4],
-          [wide * 0.3, -2.9],
-          [wide * 0.78, -1.4],
-          [wide, -0.5],
-          [wide * 0.97, -0.1],
+          [width * 0.3, -2.9],
+          [width * 0.78, -1.4],
+          [width, -0.5],
+          [width * 0.97, -0.1],
           [0, 0],
         ],
         { size: [1, 1, 0.6] },
       ),
       ...Array.from({ length: 14 }, (_, i) =>
-        box(gloss(colour(i)), wide * 0.4, 0.6, 0.6, {
-          at: [Math.cos(i * 0.4488) * wide * 0.98, 0.05, Math.sin(i * 0.4488) * wide * 0.59],
+        box(gloss(colour(i)), width * 0.4, 0.6, 0.6, {
+          at: [Math.cos(i * 0.4488) * width * 0.98, 0.05, Math.sin(i * 0.4488) * width * 0.59],
           turn: [0, 90 - (Math.atan2(Math.sin(i * 0.4488) * 0.6, Math.cos(i * 0.4488)) * 180) / Math.PI, 0],
-          round: 0.2,
+          edgeRadius: 0.2,
         }),
       ),
     ],
@@ -110,13 +110,13 @@ export const cover: Cover = {
       marble([1.2, 3.25, -2.1], 2),
       marble([4.95, 2.1, -0.2], 4),
       puddle(
-        { left: [-1.6, 0.9, 0.6], right: [1.5, 2.5, 0.6], face: { mood: 'laugh' } },
+        { leftHand: [-1.6, 0.9, 0.6], rightHand: [1.5, 2.5, 0.6], face: { mood: 'laugh' } },
         { at: [-1.5, -0.9, 1.1], turn: [0, 14, 0], size: 1.06 },
       ),
-      box(gloss('#ffc21f'), 1.3, 0.85, 0.95, { at: [0.45, 2.3, 1.6], turn: [8, 20, 14], round: 0.2 }),
+      box(gloss('#ffc21f'), 1.3, 0.85, 0.95, { at: [0.45, 2.3, 1.6], turn: [8, 20, 14], edgeRadius: 0.2 }),
       goal([1.9, -0.85, 1.9], 0.72),
-      box(gloss('#3fd07a'), 1, 0.8, 0.9, { at: [-4.4, -0.45, 1.3], turn: [0, 24, 0], round: 0.18 }),
-      box(gloss('#3f7dff'), 0.9, 0.7, 0.8, { at: [-4.3, 0.3, 1.3], turn: [0, -10, 0], round: 0.18 }),
+      box(gloss('#3fd07a'), 1, 0.8, 0.9, { at: [-4.4, -0.45, 1.3], turn: [0, 24, 0], edgeRadius: 0.18 }),
+      box(gloss('#3f7dff'), 0.9, 0.7, 0.8, { at: [-4.3, 0.3, 1.3], turn: [0, -10, 0], edgeRadius: 0.18 }),
     ],
   }),
   portrait: () => ({
@@ -147,7 +147,7 @@ export const cover: Cover = {
       marble([-2.3, 4.2, -0.7], 4, 0.46),
       marble([2.5, 2.6, 0], 3, 0.46),
       puddle(
-        { left: [-1.5, 2.3, 0.7], right: [1.4, 0.9, 0.8], face: { mood: 'wow', look: [0.6, 1] } },
+        { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 0.9, 0.8], face: { mood: 'wow', look: [0.6, 1] } },
         { at: [-0.7, -0.9, 1.4], turn: [0, 8, 0], size: 1.08 },
       ),
       goal([2, -0.85, 2.2], 0.66),

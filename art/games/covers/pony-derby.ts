@@ -1,10 +1,10 @@
 import { figure } from '../../figure/figure.ts';
 import { pony } from '../../props/pony.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ribbon } from '../../props/ribbon.ts';
+import { groundStrip } from '../../props/groundStrip.ts';
 import { wreath } from '../../props/wreath.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss, lighter, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, slab } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -16,42 +16,42 @@ const jockey = (colour: string, skinTone: string, pose: 'ride' | 'cheer' = 'ride
       hat: 'cap',
       hatColour: colour,
       hatTrim: '#ffffff',
-      top: colour,
+      topColour: colour,
       sleeves: 'long',
-      legs: '#ffffff',
+      legColour: '#ffffff',
       pose,
       face: { mood: 'glad' },
     },
     { size: 0.62, turn: [0, -24, 0] },
   );
-export const clover = (stride: number, pose: 'ride' | 'cheer') =>
+export const cloverPony = (legStretch: number, pose: 'ride' | 'cheer') =>
   pony({
-    coat: '#fff0d0',
-    mane: '#ff6fb0',
-    cloth: '#2f8a5a',
-    mood: { mood: 'glad' },
-    stride,
+    coatColour: '#fff0d0',
+    maneColour: '#ff6fb0',
+    saddleColour: '#2f8a5a',
+    face: { mood: 'glad' },
+    legStretch,
     rider: jockey('#2f8a5a', '#ffd0aa', pose),
   });
-export const thunder = () =>
+export const thunderPony = () =>
   pony({
-    coat: '#8a5a44',
-    mane: '#ffd23f',
-    cloth: '#6a4bd8',
-    mood: { mood: 'strain' },
-    stride: -0.7,
+    coatColour: '#8a5a44',
+    maneColour: '#ffd23f',
+    saddleColour: '#6a4bd8',
+    face: { mood: 'strain' },
+    legStretch: -0.7,
     rider: jockey('#6a4bd8', '#b57a52'),
   });
-export const pearl = pony({
-  coat: '#8f9fc4',
-  mane: '#ffffff',
-  cloth: '#ff7a3a',
-  mood: { mood: 'wow' },
-  stride: 0.9,
+export const pearlPony = pony({
+  coatColour: '#8f9fc4',
+  maneColour: '#ffffff',
+  saddleColour: '#ff7a3a',
+  face: { mood: 'wow' },
+  legStretch: 0.9,
   rider: jockey('#ff7a3a', '#8f5a3c'),
 });
-export const stands = () => {
-  const any = chance('derby');
+export const grandstand = () => {
+  const random = createRandom('derby');
   return far(
     group(
       [0, 1, 2].flatMap((row) => [
@@ -59,8 +59,8 @@ export const stands = () => {
           at: [0, 0.6 + row * 1.2, -10 - row * 1.4],
         }),
         ...Array.from({ length: 24 }, () =>
-          ball(any.pick(['#ff6fb0', '#ffd23f', '#2f8a5a', '#6a4bd8', '#ff7a3a']), 0.24, {
-            at: [any(-15, 15), 1.6 + row * 1.2, -9.8 - row * 1.4],
+          ball(random.pick(['#ff6fb0', '#ffd23f', '#2f8a5a', '#6a4bd8', '#ff7a3a']), 0.24, {
+            at: [random(-15, 15), 1.6 + row * 1.2, -9.8 - row * 1.4],
             size: 1.7,
           }),
         ),
@@ -95,12 +95,12 @@ export const cover: Cover = {
     things: [
       box(matte('#d9587f'), 60, 1, 12, { at: [0, -1.6, 0] }),
       box(matte('#7acc5a'), 60, 1, 16, { at: [0, -1.5, -13] }),
-      stands(),
+      grandstand(),
       ...bunting(6.2),
       rail(-4.2),
-      group([pearl], { at: [-2.6, -1, -2.6], size: 0.98 }),
-      group([thunder()], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
-      group([clover(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
+      group([pearlPony], { at: [-2.6, -1, -2.6], size: 0.98 }),
+      group([thunderPony()], { at: [-3.9, -1.1, 0.2], size: 1.02 }),
+      group([cloverPony(1, 'cheer')], { at: [1.1, -1.15, 1.5], turn: [0, -10, 3], size: 1.2 }),
       puffs('pd', '#ffc4d4', [0, 0, 0], [-3, 0.4, 0], 10, { at: [-1.2, -1, 2.2], size: 0.62 }),
     ],
   }),
@@ -108,8 +108,8 @@ export const cover: Cover = {
     view: { ...TALL, from: [0, 5, 17] },
     things: [
       box(matte('#7acc5a'), 60, 1, 50, { at: [0, -1.7, -14] }),
-      ribbon(
-        paint('#d9587f', { rough: 0.9, coat: 0 }),
+      groundStrip(
+        paint('#d9587f', { roughness: 0.9, lacquer: 0 }),
         [
           [1.5, -1.15, 8],
           [0.6, -1.15, 2],
@@ -119,11 +119,11 @@ export const cover: Cover = {
         ],
         [8, 4],
       ),
-      stands(),
+      grandstand(),
       ...bunting(7.6),
-      group([thunder()], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
-      group([pearl], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
-      group([clover(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
+      group([thunderPony()], { at: [-1.7, -1, -4.6], turn: [0, -52, 0], size: 0.9 }),
+      group([pearlPony], { at: [1.9, -1, -7], turn: [0, -30, 0], size: 0.85 }),
+      group([cloverPony(0.9, 'ride')], { at: [-0.5, -0.5, 1.6], turn: [0, -42, 9], size: 1.28 }),
       wreath({ at: [2.2, 5.6, 1], size: 0.8 }),
       puffs('pe', lighter('#d9587f', 0.6), [0, 0, 0], [-2, 0.4, -0.6], 8, { at: [-0.6, -1, 1], size: 0.6 }),
     ],

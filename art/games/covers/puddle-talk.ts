@@ -4,7 +4,7 @@ import { splash } from '../../props/puffs.ts';
 import { heart, star } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { glow, gloss, gold, matte, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -19,13 +19,13 @@ const light = {
   rim: '#ffb04a',
   rimPower: 2,
 };
-const microphone = (high: number, at: Point, lean = 0) =>
+const microphone = (height: number, at: Point, lean = 0) =>
   group(
     [
       post(metal('#3b4a6a'), 0.7, 0.6, 0.2),
-      pill(metal('#8f9ab8'), 0.08, high, { at: [0, high / 2, 0] }),
-      ball(metal('#d5dbe8'), [0.42, 0.52, 0.42], { at: [0, high + 0.3, 0] }),
-      ring(gold(), 0.42, 0.08, { at: [0, high + 0.2, 0], turn: [90, 0, 0] }),
+      pill(metal('#8f9ab8'), 0.08, height, { at: [0, height / 2, 0] }),
+      ball(metal('#d5dbe8'), [0.42, 0.52, 0.42], { at: [0, height + 0.3, 0] }),
+      ring(gold(), 0.42, 0.08, { at: [0, height + 0.2, 0], turn: [90, 0, 0] }),
     ],
     { at, turn: [0, 0, lean] },
   );
@@ -37,23 +37,23 @@ const speech = (
 ) =>
   group(
     [
-      box(gloss(colour), 2.5, 1.7, 0.6, { round: 0.28 }),
-      post(gloss(colour), 0.4, 0.05, 0.7, { at: [-0.6, -0.7, 0], turn: [0, 0, 160], round: 0.06 }),
+      box(gloss(colour), 2.5, 1.7, 0.6, { edgeRadius: 0.28 }),
+      post(gloss(colour), 0.4, 0.05, 0.7, { at: [-0.6, -0.7, 0], turn: [0, 0, 160], edgeRadius: 0.06 }),
       group([sign], { at: [0, 0, 0.4], size: 0.5 }),
     ],
     where,
   );
-const lamp = (at: Point, high: number) =>
+const lamp = (at: Point, height: number) =>
   group(
     [
-      post(metal('#2b3f5a'), 0.36, 0.12, high),
-      post(glow('#ffd98a', 1), 0.34, 0.55, 0.8, { at: [0, high, 0] }),
-      post(metal('#2b3f5a'), 0.72, 0.1, 0.5, { at: [0, high + 0.75, 0] }),
+      post(metal('#2b3f5a'), 0.36, 0.12, height),
+      post(glow('#ffd98a', 1), 0.34, 0.55, 0.8, { at: [0, height, 0] }),
+      post(metal('#2b3f5a'), 0.72, 0.1, 0.5, { at: [0, height + 0.75, 0] }),
     ],
     { at },
   );
-const street = (wide: number, high: number) => {
-  const any = chance('rain');
+const street = (width: number, height: number) => {
+  const random = createRandom('rain');
   return [
     box(matte('#56708c'), 60, 1, 40, { at: [0, -1.6, -6] }),
     ...[-8, -4.4, -0.8, 2.8, 6.4].map((x, i) =>
@@ -62,15 +62,15 @@ const street = (wide: number, high: number) => {
     far(
       group(
         Array.from({ length: 60 }, () =>
-          pill(paint('#d8efff', { glow: 0.3 }), 0.025, any(0.3, 0.7), {
-            at: [any(-wide, wide), any(-1, high), any(-6, 3)],
+          pill(paint('#d8efff', { glow: 0.3 }), 0.025, random(0.3, 0.7), {
+            at: [random(-width, width), random(-1, height), random(-6, 3)],
             turn: [0, 0, 8],
           }),
         ),
       ),
     ),
-    ball(paint('#6fa8c8', { rough: 0.08, coat: 1 }), [3.4, 0.08, 2], { at: [0, -1.08, 1.2] }),
-    ball(paint('#6fa8c8', { rough: 0.08, coat: 1 }), [1.6, 0.07, 0.9], { at: [4.6, -1.08, 2.2] }),
+    ball(paint('#6fa8c8', { roughness: 0.08, lacquer: 1 }), [3.4, 0.08, 2], { at: [0, -1.08, 1.2] }),
+    ball(paint('#6fa8c8', { roughness: 0.08, lacquer: 1 }), [1.6, 0.07, 0.9], { at: [4.6, -1.08, 2.2] }),
   ];
 };
 
@@ -84,7 +84,7 @@ export const cover: Cover = {
       lamp([4.9, -1.1, -2], 5.2),
       microphone(2.2, [1.6, -1.1, 2], 6),
       puddle(
-        { left: [-1.6, 2.5, 0.6], right: [1.45, 0.9, 0.9], face: { mood: 'glad' } },
+        { leftHand: [-1.6, 2.5, 0.6], rightHand: [1.45, 0.9, 0.9], face: { mood: 'glad' } },
         { at: [-0.9, -1.05, 0.9], turn: [0, 16, 0], size: 1.26 },
       ),
       speech('#ffffff', heart(gloss('#ff3b5c')), { at: [-4.4, 3.5, 0], size: 0.95, turn: [0, 12, 6] }),
@@ -108,7 +108,7 @@ export const cover: Cover = {
       ),
       crate('#c98a5a', { at: [0.2, -1.15, 0.8], size: 1.9 }),
       puddle(
-        { left: [-1.5, 2.3, 0.7], right: [1.4, 1, 0.9], face: { mood: 'glad', look: [0.4, 0.4] } },
+        { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 1, 0.9], face: { mood: 'glad', look: [0.4, 0.4] } },
         { at: [0.2, 0.75, 0.9], turn: [0, 8, 0], size: 1.12 },
       ),
       microphone(3.4, [1.9, -1.1, 2.4], 5),

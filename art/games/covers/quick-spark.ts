@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { barrel, firework } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { glow, gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -68,15 +68,15 @@ const tub = (where: { at: Point; size: number }) =>
     where,
   );
 const night = () => {
-  const any = chance('night');
+  const random = createRandom('night');
   return [
     far(firework('#ff8fb0', '#ffe27a', { at: [-5.6, 5, -14], size: 2 })),
     far(firework('#6fd8ff', '#ffffff', { at: [5.6, 6.4, -15], size: 1.7 })),
     ...Array.from({ length: 9 }, (_, i) =>
       far(
-        box(matte(i % 2 ? '#4a0f2f' : '#5c1538'), 3.2, any(3, 6), 2, {
+        box(matte(i % 2 ? '#4a0f2f' : '#5c1538'), 3.2, random(3, 6), 2, {
           at: [(i - 4) * 3.2, 0, -10],
-          round: 0.2,
+          edgeRadius: 0.2,
         }),
       ),
     ),
@@ -123,7 +123,7 @@ export const cover: Cover = {
       ...Array.from({ length: 9 }, (_, i) =>
         box(matte(i % 2 ? '#a83254' : '#8a2348'), 9, 0.8, 1.6, {
           at: [0, -1.6 + i * 0.72, 2.6 - i * 1.3],
-          round: 0.1,
+          edgeRadius: 0.1,
         }),
       ),
       lantern('#ff3b2f', [-2.5, 5.9, -1], 1.1),

@@ -1,5 +1,5 @@
 import { figure } from '../../figure/figure.ts';
-import { listener } from '../../props/listener.ts';
+import { bigEaredCreature } from '../../props/bigEaredCreature.ts';
 import { glow, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import type { Cover } from '../Cover.ts';
@@ -18,9 +18,9 @@ export const light = {
 const door = (side: number, z: number) =>
   group(
     [
-      box(matte('#8a4a3a'), 0.3, 4.4, 2.3, { at: [0, 2.2, 0], round: 0.12 }),
+      box(matte('#8a4a3a'), 0.3, 4.4, 2.3, { at: [0, 2.2, 0], edgeRadius: 0.12 }),
       ...[1.25, 3.1].map((y) =>
-        box(matte('#a35c48'), 0.2, 1.4, 1.5, { at: [-side * 0.12, y, 0], round: 0.09 }),
+        box(matte('#a35c48'), 0.2, 1.4, 1.5, { at: [-side * 0.12, y, 0], edgeRadius: 0.09 }),
       ),
       ball(gold(), 0.15, { at: [-side * 0.3, 2.1, 0.85] }),
     ],
@@ -37,16 +37,16 @@ const lamp = (side: number, z: number) =>
 export const corridor = () =>
   group([
     box(matte('#4a2d63'), 10, 0.6, 50, { at: [0, -0.3, -18] }),
-    box(matte('#b5304f'), 4, 0.16, 50, { at: [0, 0.02, -18], round: 0.07 }),
+    box(matte('#b5304f'), 4, 0.16, 50, { at: [0, 0.02, -18], edgeRadius: 0.07 }),
     ...[-1, 1].flatMap((side) => [
       box(matte('#5d3b86'), 0.5, 12, 50, { at: [side * 4.8, 6, -18] }),
-      box(matte('#6f4a9a'), 0.3, 1.3, 50, { at: [side * 4.5, 0.6, -18], round: 0.1 }),
+      box(matte('#6f4a9a'), 0.3, 1.3, 50, { at: [side * 4.5, 0.6, -18], edgeRadius: 0.1 }),
       pill(glow('#ffb648', 0.1), 0.08, 50, { at: [side * 1.86, 0.1, -18], turn: [90, 0, 0] }),
       ...[2.6, -2.4, -8, -14, -20].flatMap((z) => [door(side, z), lamp(side, z - 2.7)]),
     ]),
     box(matte('#2a1a4d'), 12, 14, 1, { at: [0, 6, -30] }),
   ]);
-export const tilly = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
+export const tillyInPyjamas = { ...heroes.tilly, dress: 'buttons', dressColour: paint('#ffe27a') } as const;
 
 export const cover: Cover = {
   landscape: () => ({
@@ -54,10 +54,10 @@ export const cover: Cover = {
     light,
     things: [
       corridor(),
-      listener({ at: [1.6, 0, -5.2], size: 1.95, turn: [0, -8, 0] }),
+      bigEaredCreature({ at: [1.6, 0, -5.2], size: 1.95, turn: [0, -8, 0] }),
       figure(
         {
-          ...tilly,
+          ...tillyInPyjamas,
           pose: 'stand',
           stance: {
             right: [0.3, 1.72, 1.12],
@@ -77,10 +77,10 @@ export const cover: Cover = {
     light,
     things: [
       corridor(),
-      listener({ at: [0.4, 0, -3], size: 2.35 }),
+      bigEaredCreature({ at: [0.4, 0, -3], size: 2.35 }),
       figure(
         {
-          ...tilly,
+          ...tillyInPyjamas,
           pose: 'stand',
           stance: {
             right: [0.3, 1.72, 1.12],

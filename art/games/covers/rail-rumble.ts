@@ -1,63 +1,69 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ribbon } from '../../props/ribbon.ts';
-import { coach, engine } from '../../props/steamTrain.ts';
+import { groundStrip } from '../../props/groundStrip.ts';
+import { passengerWagon, steamEngine } from '../../props/steamTrain.ts';
 import { far } from '../../studio/bake.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
-export const guest = (i: number) =>
+export const railPassenger = (variant: number) =>
   figure(
     [
       { colour: '#ff9a3d', ears: 'cat', snout: 'cat', pose: 'cheer', face: { mood: 'laugh' } } as const,
-      { hair: 'buns', hairColour: '#3fd0c0', top: '#ffd23f', pose: 'wave', face: { mood: 'glad' } } as const,
+      {
+        hair: 'buns',
+        hairColour: '#3fd0c0',
+        topColour: '#ffd23f',
+        pose: 'wave',
+        face: { mood: 'glad' },
+      } as const,
       { colour: '#8fd14f', ears: 'frog', pose: 'wave', face: { mood: 'happy' } } as const,
       {
         colour: '#b57a52',
         hair: 'spiky',
         hairColour: '#2a1a2e',
-        top: '#ff5f8a',
+        topColour: '#ff5f8a',
         pose: 'cheer',
         face: { mood: 'laugh' },
       } as const,
-    ][i % 4] ?? {},
+    ][variant % 4] ?? {},
     { size: 0.62 },
   );
-export const driver = figure(
+export const trainDriver = figure(
   {
     colour: '#ffd0aa',
     hair: 'beard',
     hairColour: '#b5502f',
     hat: 'cap',
     hatColour: '#2f6b7a',
-    top: '#2f6b7a',
+    topColour: '#2f6b7a',
     pose: 'wave',
     face: { mood: 'glad' },
   },
   { size: 0.66 },
 );
-export const coaches = ['#2f8f9a', '#e0703a', '#8a3f7a', '#c99a2f'];
-export const puff = engine('#8a357a', [0.3, 0.2], driver);
-/** A viaduct on arches along a line; the track lies on top at the line's own height. */
-export const viaduct = (line: readonly Point[], wide: number) => [
-  ribbon(matte('#c9a08a'), line, wide),
-  ribbon(
+export const wagonColours = ['#2f8f9a', '#e0703a', '#8a3f7a', '#c99a2f'];
+export const puffTheEngine = steamEngine('#8a357a', [0.3, 0.2], trainDriver);
+/** A viaduct on pillars. Its upper side, which carries the track, follows the line. */
+export const viaduct = (line: readonly Point[], width: number) => [
+  groundStrip(matte('#c9a08a'), line, width),
+  groundStrip(
     matte('#7a4a3a'),
     line.map(([x, y, z]): Point => [x, y + 0.04, z]),
-    wide * 0.62,
+    width * 0.62,
   ),
   ...line.slice(0, -1).flatMap(([x, y, z], i) => {
-    const [nx, , nz] = line[i + 1] ?? [x, y, z];
-    const turn = (Math.atan2(nx - x, nz - z) * 180) / Math.PI;
+    const [nextX, , nextZ] = line[i + 1] ?? [x, y, z];
+    const turn = (Math.atan2(nextX - x, nextZ - z) * 180) / Math.PI;
     return [
-      box(matte('#b8705a'), wide, 0.9, Math.hypot(nx - x, nz - z) + 0.4, {
-        at: [(x + nx) / 2, y - 0.5, (z + nz) / 2],
+      box(matte('#b8705a'), width, 0.9, Math.hypot(nextX - x, nextZ - z) + 0.4, {
+        at: [(x + nextX) / 2, y - 0.5, (z + nextZ) / 2],
         turn: [0, turn, 0],
-        round: 0.1,
+        edgeRadius: 0.1,
       }),
-      box(matte('#a8604c'), wide * 0.9, 9, 1.1, { at: [x, y - 5, z], turn: [0, turn, 0], round: 0.1 }),
+      box(matte('#a8604c'), width * 0.9, 9, 1.1, { at: [x, y - 5, z], turn: [0, turn, 0], edgeRadius: 0.1 }),
     ];
   }),
 ];
@@ -95,13 +101,13 @@ export const cover: Cover = {
         ],
         3.4,
       ),
-      group([puff], { at: [1.3, -1.05, 1.5], turn: [0, 24, 0], size: 1.02 }),
-      coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), {
+      group([puffTheEngine], { at: [1.3, -1.05, 1.5], turn: [0, 24, 0], size: 1.02 }),
+      passengerWagon(wagonColours[0] ?? '', [0, 1, 2, 3].map(railPassenger), {
         at: [-1.7, -1.05, -2.6],
         turn: [0, 42, 0],
         size: 0.98,
       }),
-      coach(coaches[1] ?? '', [2, 3, 0, 1].map(guest), {
+      passengerWagon(wagonColours[1] ?? '', [2, 3, 0, 1].map(railPassenger), {
         at: [-4.9, -1.05, -5.1],
         turn: [0, 60, 0],
         size: 0.98,
@@ -125,10 +131,22 @@ export const cover: Cover = {
         ],
         3.2,
       ),
-      group([puff], { at: [0.1, -1.05, 2.4], turn: [0, 10, 0], size: 1.12 }),
-      coach(coaches[0] ?? '', [0, 1, 2, 3].map(guest), { at: [-1.4, -0.8, -2.2], turn: [4, 8, 0], size: 1 }),
-      coach(coaches[1] ?? '', [1, 2, 3, 0].map(guest), { at: [-0.4, 0.2, -6], turn: [10, -38, 0], size: 1 }),
-      coach(coaches[2] ?? '', [3, 1, 0, 2].map(guest), { at: [2.9, 1.4, -8.2], turn: [0, -68, 8], size: 1 }),
+      group([puffTheEngine], { at: [0.1, -1.05, 2.4], turn: [0, 10, 0], size: 1.12 }),
+      passengerWagon(wagonColours[0] ?? '', [0, 1, 2, 3].map(railPassenger), {
+        at: [-1.4, -0.8, -2.2],
+        turn: [4, 8, 0],
+        size: 1,
+      }),
+      passengerWagon(wagonColours[1] ?? '', [1, 2, 3, 0].map(railPassenger), {
+        at: [-0.4, 0.2, -6],
+        turn: [10, -38, 0],
+        size: 1,
+      }),
+      passengerWagon(wagonColours[2] ?? '', [3, 1, 0, 2].map(railPassenger), {
+        at: [2.9, 1.4, -8.2],
+        turn: [0, -68, 8],
+        size: 1,
+      }),
       puffs('su', '#ffffff', [0, 0, 0], [-1.8, 3.6, -2], 13, { at: [0.2, 4.2, 3.1], size: 1 }),
     ],
   }),

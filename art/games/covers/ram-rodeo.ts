@@ -1,4 +1,4 @@
-import { ram } from '../../props/ramCar.ts';
+import { ramCar } from '../../props/ramCar.ts';
 import { star } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
@@ -18,7 +18,7 @@ export const light = {
 const rink = () => [
   box(gloss('#5b35b8'), 50, 1, 34, { at: [0, -1.6, -6] }),
   ...[-4, -1, 2, 5].map((x) => box(gloss('#6d45cc'), 1.4, 0.08, 34, { at: [x, -1.08, -6], turn: [0, 0, 0] })),
-  box(gloss('#3fe0a0'), 50, 0.9, 0.8, { at: [0, -0.4, -8.5], round: 0.3 }),
+  box(gloss('#3fe0a0'), 50, 0.9, 0.8, { at: [0, -0.4, -8.5], edgeRadius: 0.3 }),
   ...Array.from({ length: 17 }, (_, i) =>
     far(
       ball(glow(['#3fe0a0', '#ffe27a', '#ff8ac4'][i % 3] ?? '#ffe27a', 1), 0.24, {
@@ -34,7 +34,7 @@ const rink = () => [
     ),
   ),
 ];
-export const bang = (at: Point, size: number) =>
+export const crashStars = (at: Point, size: number) =>
   group(
     [
       ball(glow('#fff6d0', 0.9), 0.5),
@@ -55,20 +55,26 @@ export const cover: Cover = {
     light,
     things: [
       ...rink(),
-      ram(
+      ramCar(
         '#ff9a1f',
         { mood: 'angry', look: [0.8, 0] },
-        { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } },
+        {
+          hair: 'mohawk',
+          hairColour: '#3fe0a0',
+          topColour: '#ff3f7a',
+          pose: 'cheer',
+          face: { mood: 'laugh' },
+        },
         { at: [-2.5, -1, 0.6], turn: [-12, 34, 0], size: 1.3 },
       ),
-      ram(
+      ramCar(
         '#2f9bff',
         { mood: 'scared', look: [-0.8, 0] },
         { colour: '#ffd9e6', ears: 'cat', snout: 'cat', pose: 'fall', face: { mood: 'dizzy' } },
         { at: [2.7, -0.9, 0.6], turn: [-14, -34, 6], size: 1.3 },
       ),
-      bang([0.1, 1.2, 2.4], 0.95),
-      ram(
+      crashStars([0.1, 1.2, 2.4], 0.95),
+      ramCar(
         '#ff3f7a',
         { mood: 'wow' },
         { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } },
@@ -81,19 +87,25 @@ export const cover: Cover = {
     light,
     things: [
       ...rink(),
-      ram(
+      ramCar(
         '#ff9a1f',
         { mood: 'angry' },
-        { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a', pose: 'cheer', face: { mood: 'laugh' } },
+        {
+          hair: 'mohawk',
+          hairColour: '#3fe0a0',
+          topColour: '#ff3f7a',
+          pose: 'cheer',
+          face: { mood: 'laugh' },
+        },
         { at: [-0.3, -0.3, 1.4], turn: [-30, 14, -5], size: 1.42 },
       ),
-      ram(
+      ramCar(
         '#2f9bff',
         { mood: 'scared' },
         { colour: '#ffd9e6', ears: 'cat', snout: 'cat', face: { mood: 'wow' } },
         { at: [2.2, -1.1, -4.6], turn: [0, -140, 0], size: 0.9 },
       ),
-      ram(
+      ramCar(
         '#ff3f7a',
         { mood: 'wow' },
         { colour: '#8fd14f', ears: 'frog', face: { mood: 'happy' } },

@@ -1,22 +1,26 @@
 import { figure } from '../../figure/figure.ts';
-import { combine } from '../../props/machines.ts';
+import { combineHarvester } from '../../props/machines.ts';
 import { cloud, sun } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 import { pumpkin } from '../../props/pumpkin.ts';
 
-export const ear = (at: Point, lean: number, high: number) =>
+export const wheatEar = (at: Point, lean: number, height: number) =>
   group(
     [
-      // The cover has hundreds of these, so each has as few triangles as possible. A small ball that is
-      // scaled up has the fewest.
-      post(matte('#d99a1f'), 0.06, 0.05, high, { turn: [0, 0, -lean * 14], round: 0.02, sides: 5 }),
+      // The cover has hundreds of ears, so each has as few triangles as possible. A small ball that is scaled
+      // up has the fewest.
+      post(matte('#d99a1f'), 0.06, 0.05, height, {
+        turn: [0, 0, -lean * 14],
+        edgeRadius: 0.02,
+        sides: 5,
+      }),
       ball(felt('#ffcf3f'), [0.08, 0.21, 0.08], {
-        at: [lean * 0.38, high + 0.3, 0],
+        at: [lean * 0.38, height + 0.3, 0],
         turn: [0, 0, -lean * 20],
         size: 2.4,
       }),
@@ -26,18 +30,20 @@ export const ear = (at: Point, lean: number, high: number) =>
 /** Wheat. `grows` returns its height at each place. */
 const wheat = (
   seed: string,
-  wide: number,
+  width: number,
   near: number,
   farZ: number,
   gap: number,
   grows: (x: number, z: number) => boolean,
 ) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   const stalks = [];
   for (let z = near; z > farZ; z -= gap * 1.2)
-    for (let x = -wide; x < wide; x += gap)
+    for (let x = -width; x < width; x += gap)
       if (grows(x, z))
-        stalks.push(ear([x + any(-0.15, 0.15), 0, z + any(-0.2, 0.2)], any(-1, 1), any(0.9, 1.5)));
+        stalks.push(
+          wheatEar([x + random(-0.15, 0.15), 0, z + random(-0.2, 0.2)], random(-1, 1), random(0.9, 1.5)),
+        );
   return stalks;
 };
 const land = () => [
@@ -53,11 +59,11 @@ const crow = (where: { at: Point; turn: Point; size: number }) =>
     {
       colour: felt('#3a3560'),
       snout: 'beak',
-      muzzle: '#ffb52e',
+      snoutColour: '#ffb52e',
       hair: 'tuft',
       hairColour: '#2a2648',
       body: 'round',
-      belly: felt('#57508a'),
+      bellyColour: felt('#57508a'),
       wings: 'bird',
       wingColour: felt('#2f2a52'),
       pose: 'stand',
@@ -78,7 +84,7 @@ export const cover: Cover = {
     things: [
       ...land(),
       ...wheat('w', 9, 5.4, -11, 0.62, (x, z) => Math.abs(x + 0.8 + z * 0.12) > 2.9),
-      combine('#e8333f', driver, { at: [-0.9, 0, -0.4], turn: [0, 10, 0], size: 1.02 }),
+      combineHarvester('#e8333f', driver, { at: [-0.9, 0, -0.4], turn: [0, 10, 0], size: 1.02 }),
       crow({ at: [4.6, 0.6, -4.5], turn: [0, -28, 0], size: 1.75 }),
       pumpkin({ mood: 'scared', look: [-1, 0.2] }, { at: [3.3, 0, 3.4], size: 1.15, turn: [0, -10, -8] }),
       pumpkin(undefined, { at: [5.3, 0, 2.8], size: 0.85 }),
@@ -92,7 +98,7 @@ export const cover: Cover = {
       ...Array.from({ length: 7 }, (_, i) =>
         pill(matte('#d99a4a'), 0.16, 26, { at: [-1 + i * 0.6, 0.02, -10], turn: [90, 0, 0] }),
       ),
-      combine('#e8333f', driver, { at: [0.5, 0, -1.6], turn: [0, -8, 0], size: 1.05 }),
+      combineHarvester('#e8333f', driver, { at: [0.5, 0, -1.6], turn: [0, -8, 0], size: 1.05 }),
       pumpkin({ mood: 'wow', look: [0.4, 1] }, { at: [-1.5, 0, 3.9], size: 1.35, turn: [0, 8, 10] }),
       pumpkin({ mood: 'scared' }, { at: [1.1, 0, 4.6], size: 1, turn: [0, 0, -14] }),
       pumpkin(undefined, { at: [2.6, 0, 3.4], size: 0.8 }),

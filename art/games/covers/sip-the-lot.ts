@@ -7,9 +7,9 @@ import { ball, box, group, pill, type Point, post, tube } from '../../studio/sol
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-export const straw = (line: readonly Point[], thick = 0.24) =>
-  tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.42), line, thick);
-export const gulp = {
+export const drinkingStraw = (line: readonly Point[], thickness = 0.24) =>
+  tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.42), line, thickness);
+export const gulpTheHippo = {
   ...heroes.gulp,
   with: [
     ball('#6a9cf5', [1.3, 1.12, 1.1], { at: [0, 1, 0.1] }),
@@ -39,14 +39,14 @@ export const cover: Cover = {
       parasol([-5.4, -1.1, -2.6], 1.2),
       figure(
         {
-          ...gulp,
+          ...gulpTheHippo,
           pose: 'sit',
           stance: { right: [1.4, 1.75, 1], left: [-1.5, 1.15, 0.6], lean: [-8, 0, -4] },
           face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [1, -0.2] },
         },
         { at: [-2.5, -0.6, 0.6], turn: [0, 14, 0], size: 1.62 },
       ),
-      straw(
+      drinkingStraw(
         [
           [-2, 1.55, 2.75],
           [-0.6, 1.75, 2.7],
@@ -66,17 +66,17 @@ export const cover: Cover = {
       waves('#13c4c4', 30, 13, { at: [0, -0.9, 0] }),
       tree('palm', '#2fae6b', { at: [-3.1, -1.1, -7], size: 1.7 }),
       ...[-1, 1].map((side) => post('#ffffff', 0.17, 0.17, 5, { at: [1.3 + side * 1.4, -1.6, -0.6] })),
-      box('#ffcf33', 4.4, 0.42, 2.6, { at: [1.4, 3.2, 0], round: 0.16 }),
+      box('#ffcf33', 4.4, 0.42, 2.6, { at: [1.4, 3.2, 0], edgeRadius: 0.16 }),
       figure(
         {
-          ...gulp,
+          ...gulpTheHippo,
           pose: 'sit',
           stance: { left: [-1.5, 1.6, 0.9], right: [1.35, 1, 0.6] },
           face: { mood: 'wow', mouth: 'none', look: [-0.5, -1] },
         },
         { at: [1.1, 3.6, 0.4], turn: [6, -10, 0], size: 1.3 },
       ),
-      straw(
+      drinkingStraw(
         [
           [0.75, 5.35, 2.3],
           [-0.7, 6, 2.1],

@@ -1,5 +1,5 @@
 import { figure } from '../../figure/figure.ts';
-import { jackBox } from '../../props/jackBox.ts';
+import { jackInTheBox } from '../../props/jackInTheBox.ts';
 import { jester } from '../../props/jester.ts';
 import { far } from '../../studio/bake.ts';
 import { glow, gold, matte } from '../../studio/paint.ts';
@@ -22,7 +22,7 @@ export const lantern = group([
   ball(glow('#ffd56b', 1.3), [0.32, 0.4, 0.32], { at: [0.42, 0.78, 0] }),
   ...[0.42, 1.12].map((y) => ball(gold(), [0.28, 0.09, 0.28], { at: [0.42, y, 0] })),
 ]);
-export const tent = () =>
+export const circusTent = () =>
   far(
     group(
       Array.from({ length: 16 }, (_, i) =>
@@ -41,7 +41,7 @@ export const tent = () =>
   );
 const sand = () => box(matte('#b8864a'), 40, 1, 20, { at: [0, -1.6, 0] });
 /** Three soft rings that rise from a snorer's mouth. */
-export const snore = (at: Point, size: number) =>
+export const snoreRings = (at: Point, size: number) =>
   group(
     [0, 1, 2].map((i) => ring(glow('#ffe9c4', 0.3), 0.18 + i * 0.1, 0.06, { at: [i * 0.45, i * 0.52, 0] })),
     { at, size },
@@ -53,13 +53,13 @@ export const cover: Cover = {
     light,
     halo: { at: [0.45, 0.7], colour: '#ffb04a', size: 0.4 },
     things: [
-      tent(),
+      circusTent(),
       sand(),
       jester('#7a4bd8', '#ffb52e', { at: [-4.1, -1.7, 0.4], turn: [10, 14, -8], size: 1.25 }),
       jester('#ff4b6a', '#ffd23f', { at: [-0.1, -1.9, 1], turn: [10, 0, 7], size: 1.32 }),
       jester('#2fb6a8', '#f6ead2', { at: [3.5, -1.7, -0.6], turn: [10, -12, 10], size: 1.2 }),
-      snore([-3.2, 0.7, 2], 0.7),
-      snore([0.9, 0.5, 2.4], 0.7),
+      snoreRings([-3.2, 0.7, 2], 0.7),
+      snoreRings([0.9, 0.5, 2.4], 0.7),
       figure(
         {
           ...heroes.nico,
@@ -76,7 +76,7 @@ export const cover: Cover = {
         },
         { at: [-0.5, 2.05, 0.4], turn: [0, 14, 0], size: 0.98 },
       ),
-      jackBox({ at: [5.2, -1.1, 2], size: 1.1 }),
+      jackInTheBox({ at: [5.2, -1.1, 2], size: 1.1 }),
     ],
   }),
   portrait: () => ({
@@ -84,13 +84,13 @@ export const cover: Cover = {
     light,
     halo: { at: [0.5, 0.74], colour: '#ffb04a', size: 0.45 },
     things: [
-      tent(),
+      circusTent(),
       sand(),
       jester('#2fb6a8', '#f6ead2', { at: [-1.65, -1.6, 0.9], turn: [10, 12, -8], size: 1.15 }),
       jester('#7a4bd8', '#ffb52e', { at: [1.7, -1.6, 0.9], turn: [10, -12, 9], size: 1.15 }),
       jester('#ff4b6a', '#ffd23f', { at: [0.1, 1.3, -0.4], turn: [8, 0, 8], size: 1.08 }),
-      snore([-0.7, 0.6, 2.6], 0.6),
-      snore([1, 3.4, 1], 0.6),
+      snoreRings([-0.7, 0.6, 2.6], 0.6),
+      snoreRings([1, 3.4, 1], 0.6),
       figure(
         {
           ...heroes.nico,

@@ -11,7 +11,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const pad = (colour: string, at: Point, size: Point) =>
-  box(gloss(colour), size[0], size[1], size[2], { at, round: 0.28 });
+  box(gloss(colour), size[0], size[1], size[2], { at, edgeRadius: 0.28 });
 const roller = (at: Point, turn = 0) =>
   group([pill(striped(gloss('#ff4b3a'), '#ffffff', 'rows', 0.6), 0.62, 4, { turn: [90, 0, 0] })], {
     at,
@@ -34,7 +34,7 @@ export const cover: Cover = {
       roller([-1.2, -0.9, -5], -10),
       post(striped('#ffffff', '#ff4b3a', 'rows', 0.5), 0.3, 0.3, 3.6, { at: [5.4, -0.1, -2] }),
       flag('#3fd07a', { at: [5.4, 2.4, -2] }),
-      box(paint('#7a3ff2'), 1, 6, 4, { at: [-6.4, 2, -0.2], round: 0.3 }),
+      box(paint('#7a3ff2'), 1, 6, 4, { at: [-6.4, 2, -0.2], edgeRadius: 0.3 }),
       boxingGlove('#ff2f3f', 3.4, { at: [-2.4, 2.5, 0.3], size: 1.42 }),
       figure(
         { ...heroes.bo, pose: 'fall', face: { mood: 'wow', look: [-1, 0] } },

@@ -1,7 +1,7 @@
-import { cakeFloor, helixTower } from '../../props/helix.ts';
+import { roundFloor, helixTower } from '../../props/helix.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
 import { flame } from '../../props/things.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -9,13 +9,13 @@ import { type Cover, WIDE } from '../Cover.ts';
 export const TEAL = ['#2a6ad0', '#ffffff', '#5fa8f0'];
 export const CORAL = ['#ff7a4a', '#ffffff', '#ffb59a'];
 const crumbs = (seed: string, colours: readonly string[], at: Point) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   return group(
     Array.from({ length: 10 }, (_, i) =>
-      box(gloss(any.pick(colours)), any(0.3, 0.6), any(0.2, 0.45), 0.26, {
-        at: [Math.cos(i * 0.63) * any(1.2, 1.9), Math.sin(i * 0.63) * any(1, 1.6), any(-0.4, 1)],
-        turn: [any(0, 180), any(0, 180), any(0, 180)],
-        round: 0.08,
+      box(gloss(random.pick(colours)), random(0.3, 0.6), random(0.2, 0.45), 0.26, {
+        at: [Math.cos(i * 0.63) * random(1.2, 1.9), Math.sin(i * 0.63) * random(1, 1.6), random(-0.4, 1)],
+        turn: [random(0, 180), random(0, 180), random(0, 180)],
+        edgeRadius: 0.08,
       }),
     ),
     { at },
@@ -52,11 +52,11 @@ export const cover: Cover = {
     view: { from: [0, 11, 12], at: [0, 1.5, 0], lens: 34 },
     things: [
       ...Array.from({ length: 5 }, (_, i) => [
-        cakeFloor(TEAL[i % 3] ?? '#ffffff', 2, 90, {
+        roundFloor(TEAL[i % 3] ?? '#ffffff', 2, 90, {
           at: [-2, 1.6 - i * 2.2, -0.4],
           turn: [0, -60 + i * 50, 0],
         }),
-        cakeFloor(CORAL[i % 3] ?? '#ffffff', 2, 90, {
+        roundFloor(CORAL[i % 3] ?? '#ffffff', 2, 90, {
           at: [2, 2.4 - i * 2.2, -0.4],
           turn: [0, -130 + i * 50, 0],
         }),

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
-import { owl } from '../../props/owl.ts';
+import { clockworkOwl } from '../../props/owl.ts';
 import { flag } from '../../props/things.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import type { Mood } from '../../studio/face.ts';
 import { matte, paint } from '../../studio/paint.ts';
 import { box, type Point } from '../../studio/solids.ts';
@@ -16,25 +16,25 @@ const frozen = {
   lean: [0, 0, -8],
   nod: [0, 0, 8],
 } as const;
-export const others = (places: readonly Point[], size: number) => {
-  const any = chance('runners');
-  return places.map((at, i) =>
+export const otherRunners = (positions: readonly Point[], size: number) => {
+  const random = createRandom('runners');
+  return positions.map((at, i) =>
     figure(
       {
-        hair: any.pick(['short', 'spiky', 'bun', 'buns']),
-        hairColour: any.pick(['#3b2a22', '#ffd56b', '#b5502f']),
-        top: ['#ffd23f', '#5aa9ff', '#ff8ac4', '#a35cff'][i % 4],
-        legs: '#3b3f55',
-        pose: any.pick(['run', 'jump', 'throw', 'wave']),
-        face: { mood: any.pick<Mood>(['scared', 'wow', 'strain']) },
+        hair: random.pick(['short', 'spiky', 'bun', 'buns']),
+        hairColour: random.pick(['#3b2a22', '#ffd56b', '#b5502f']),
+        topColour: ['#ffd23f', '#5aa9ff', '#ff8ac4', '#a35cff'][i % 4],
+        legColour: '#3b3f55',
+        pose: random.pick(['run', 'jump', 'throw', 'wave']),
+        face: { mood: random.pick<Mood>(['scared', 'wow', 'strain']) },
       },
-      { at, size, turn: [0, any(-24, 24), any(-8, 8)] },
+      { at, size, turn: [0, random(-24, 24), random(-8, 8)] },
     ),
   );
 };
 const field = () => [
   box(matte('#ecc98e'), 60, 1, 50, { at: [0, -1.6, -14] }),
-  ...[-3, -7, -12].map((z) => box(paint('#ffffff'), 40, 0.06, 0.4, { at: [0, -1.07, z], round: 0.02 })),
+  ...[-3, -7, -12].map((z) => box(paint('#ffffff'), 40, 0.06, 0.4, { at: [0, -1.07, z], edgeRadius: 0.02 })),
 ];
 
 export const cover: Cover = {
@@ -42,8 +42,8 @@ export const cover: Cover = {
     view: { ...WIDE, at: [0.2, 2.3, 0], lens: 24.5 },
     things: [
       ...field(),
-      owl({ at: [2.3, -1.1, -6], turn: [0, -10, 0], size: 1.35 }),
-      ...others(
+      clockworkOwl({ at: [2.3, -1.1, -6], turn: [0, -10, 0], size: 1.35 }),
+      ...otherRunners(
         [
           [-5.2, -1.1, -2.4],
           [5.4, -1.1, -1.6],
@@ -65,9 +65,9 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...field(),
-      owl({ at: [0, -0.9, -4], size: 1.5 }),
+      clockworkOwl({ at: [0, -0.9, -4], size: 1.5 }),
       flag('#ffd23f', { at: [-0.5, -1.1, -1.4], size: 0.85 }),
-      ...others(
+      ...otherRunners(
         [
           [-2.5, -1.1, 0],
           [2.6, -1.1, -0.4],

@@ -14,16 +14,16 @@ const boards = (near: number) =>
   Array.from({ length: 9 }, (_, i) =>
     box(matte(i % 2 ? WOOD : lighter(WOOD, 0.14)), 40, 0.7, 2.1, {
       at: [0, -1.45, near - i * 2.14],
-      round: 0.1,
+      edgeRadius: 0.1,
     }),
   );
 const beam = (at: Point, size: Point, turn = 0) =>
-  box(matte(darker(WOOD, 0.06)), size[0], size[1], size[2], { at, turn: [0, 0, turn], round: 0.1 });
-export const frame = (z: number, wide: number, high: number) => [
-  ...[-1, -0.33, 0.33, 1].map((x) => beam([x * wide, high / 2 - 1.1, z], [0.55, high, 0.55])),
-  beam([0, high - 1.1, z], [wide * 2.2, 0.6, 0.6]),
-  beam([-wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], 25),
-  beam([wide / 2, high + 0.75, z], [wide * 1.14, 0.5, 0.5], -25),
+  box(matte(darker(WOOD, 0.06)), size[0], size[1], size[2], { at, turn: [0, 0, turn], edgeRadius: 0.1 });
+export const houseFrame = (z: number, width: number, height: number) => [
+  ...[-1, -0.33, 0.33, 1].map((x) => beam([x * width, height / 2 - 1.1, z], [0.55, height, 0.55])),
+  beam([0, height - 1.1, z], [width * 2.2, 0.6, 0.6]),
+  beam([-width / 2, height + 0.75, z], [width * 1.14, 0.5, 0.5], 25),
+  beam([width / 2, height + 0.75, z], [width * 1.14, 0.5, 0.5], -25),
 ];
 
 export const cover: Cover = {
@@ -33,7 +33,7 @@ export const cover: Cover = {
       far(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })),
       far(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
       ...boards(4),
-      ...frame(-7.5, 6, 5),
+      ...houseFrame(-7.5, 6, 5),
       nail(2.1, { at: [1.2, -1.1, 1.6], turn: [0, 0, -5] }, { mood: 'scared', look: [-0.6, 1] }),
       nail(1.6, { at: [2.9, -1.1, 0.7], turn: [0, 0, 6] }, { mood: 'wow', look: [-1, 1] }),
       nail(2.3, { at: [4.6, -1.1, 1.4], turn: [0, 0, 4] }, { mood: 'sad', look: [-1, 0.6] }),
@@ -68,8 +68,8 @@ export const cover: Cover = {
       far(cloud('n1', '#ffffff', { at: [-4, 7.6, -22], size: 1.9 })),
       far(cloud('n2', '#ffffff', { at: [5, 3.4, -20], size: 1.6 })),
       ...boards(4),
-      ...frame(-8, 3.8, 8),
-      ...frame(-4, 3.3, 6.6),
+      ...houseFrame(-8, 3.8, 8),
+      ...houseFrame(-4, 3.3, 6.6),
       nail(
         2.7,
         { at: [1.45, -1.1, 2], turn: [0, 0, -8], size: 1.1 },

@@ -1,8 +1,8 @@
 import { figure } from '../../figure/figure.ts';
-import { hay } from '../../props/hay.ts';
-import { fork } from '../../props/pitchfork.ts';
+import { hayHeap } from '../../props/hay.ts';
+import { pitchfork } from '../../props/pitchfork.ts';
 import { thimble } from '../../props/thimble.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { glow, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -10,19 +10,22 @@ import { heroes } from '../heroes.ts';
 
 export const barn = () => [
   ...Array.from({ length: 17 }, (_, i) =>
-    box(matte(i % 2 ? '#a83c2a' : '#b84a34'), 1.5, 24, 0.5, { at: [(i - 8) * 1.6, 6, -6.5], round: 0.08 }),
+    box(matte(i % 2 ? '#a83c2a' : '#b84a34'), 1.5, 24, 0.5, {
+      at: [(i - 8) * 1.6, 6, -6.5],
+      edgeRadius: 0.08,
+    }),
   ),
   ...[-4, 1.5, 5.6].map((x) => box(glow('#ffd98a', 0.5), 0.16, 24, 0.1, { at: [x, 6, -6.7] })),
   ...[-5.4, 5.4].map((x) => post(matte('#7a3a22'), 0.45, 0.45, 12, { at: [x, -1.5, -4.6], sides: 4 })),
-  box(matte('#7a3a22'), 20, 0.7, 0.7, { at: [0, 5.9, -4.6], round: 0.14 }),
+  box(matte('#7a3a22'), 20, 0.7, 0.7, { at: [0, 5.9, -4.6], edgeRadius: 0.14 }),
   box(matte('#c98a4b'), 40, 1, 20, { at: [0, -1.6, 0] }),
 ];
 const flying = (seed: string, at: Point, spread: number) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   return Array.from({ length: 26 }, () =>
-    pill(matte(any.pick(['#ffe07a', '#e8b838'])), 0.06, any(0.5, 1), {
-      at: [at[0] + any(-spread, spread), at[1] + any(-spread, spread) * 0.7, at[2] + any(-1, 1)],
-      turn: [any(0, 180), any(0, 180), any(0, 180)],
+    pill(matte(random.pick(['#ffe07a', '#e8b838'])), 0.06, random(0.5, 1), {
+      at: [at[0] + random(-spread, spread), at[1] + random(-spread, spread) * 0.7, at[2] + random(-1, 1)],
+      turn: [random(0, 180), random(0, 180), random(0, 180)],
     }),
   );
 };
@@ -39,7 +42,7 @@ export const cover: Cover = {
     light,
     things: [
       ...barn(),
-      hay(
+      hayHeap(
         'w',
         [
           [
@@ -62,7 +65,7 @@ export const cover: Cover = {
         {
           ...heroes.midge,
           pose: 'throw',
-          holds: { right: group([fork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
+          holds: { right: group([pitchfork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
           stance: { left: [-1.1, 1.2, 0.6] },
           face: { mood: 'wow', look: [1, 0] },
         },
@@ -76,7 +79,7 @@ export const cover: Cover = {
     light,
     things: [
       ...barn(),
-      hay(
+      hayHeap(
         't',
         [
           [

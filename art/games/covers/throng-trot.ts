@@ -1,15 +1,15 @@
-import { banana } from '../../props/bananaSkin.ts';
+import { bananaSkin } from '../../props/bananaSkin.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { trotter, VIOLET } from '../../props/trotter.ts';
+import { crowdRunner, VIOLET } from '../../props/crowdRunner.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
 /** Distant runners are only a head on a body: more wouldn't be visible. */
-export const dot = (at: Point, size: number) =>
+export const distantRunner = (at: Point, size: number) =>
   group(
     [
       ball(gloss(VIOLET), 0.2, { at: [0, 1.55, 0], size: 3.1 }),
@@ -18,13 +18,13 @@ export const dot = (at: Point, size: number) =>
     ],
     { at, size },
   );
-export const sea = () => {
-  const any = chance('sea');
+export const cloudSea = () => {
+  const random = createRandom('sea');
   return Array.from({ length: 12 }, (_, i) =>
     far(
       cloud(`t${i}`, i % 3 ? '#fff0ea' : '#ffd9cc', {
-        at: [any(-16, 16), -5 + any(-1, 1), -6 - i * 2.6],
-        size: any(2, 3.4),
+        at: [random(-16, 16), -5 + random(-1, 1), -6 - i * 2.6],
+        size: random(2, 3.4),
       }),
     ),
   );
@@ -32,15 +32,18 @@ export const sea = () => {
 
 export const cover: Cover = {
   landscape: () => {
-    const any = chance('throng');
+    const random = createRandom('throng');
     return {
       view: { ...WIDE, from: [0.6, 3, 14], at: [0, 2.3, 0], lens: 25 },
       things: [
-        ...sea(),
-        box(paint('#ffffff'), 11, 0.8, 60, { at: [0, -0.4, -20], round: 0.2 }),
-        ...[-5.3, 5.3].map((x) => box('#ff8a6a', 0.5, 0.6, 60, { at: [x, 0.15, -20], round: 0.2 })),
+        ...cloudSea(),
+        box(paint('#ffffff'), 11, 0.8, 60, { at: [0, -0.4, -20], edgeRadius: 0.2 }),
+        ...[-5.3, 5.3].map((x) => box('#ff8a6a', 0.5, 0.6, 60, { at: [x, 0.15, -20], edgeRadius: 0.2 })),
         ...Array.from({ length: 70 }, (_, i) =>
-          dot([any(-4.6, 4.6), any(0, 0.3), -3.6 - Math.floor(i / 7) * 1.5 + any(-0.4, 0.4)], 0.95),
+          distantRunner(
+            [random(-4.6, 4.6), random(0, 0.3), -3.6 - Math.floor(i / 7) * 1.5 + random(-0.4, 0.4)],
+            0.95,
+          ),
         ),
         ...(
           [
@@ -50,42 +53,42 @@ export const cover: Cover = {
             [3.8, -1.5, 'laugh'],
           ] as const
         ).map(([x, z, mood], i) =>
-          trotter(mood, 'run', { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 }),
+          crowdRunner(mood, 'run', { at: [x, 0, z], turn: [0, i * 6 - 9, 0], size: 0.96 }),
         ),
-        trotter('scared', 'run', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
-        trotter('glad', 'run', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
-        trotter('wow', 'jump', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }),
-        banana({ at: [0.2, 0, 4.6], size: 0.85 }),
+        crowdRunner('scared', 'run', { at: [3.2, 0, 1.5], turn: [0, -12, 0], size: 1.12 }),
+        crowdRunner('glad', 'run', { at: [-3.4, 0, 1.4], turn: [0, 12, 0], size: 1.12 }),
+        crowdRunner('wow', 'jump', { at: [0, 0.75, 2.8], turn: [0, 6, -5], size: 1.2 }),
+        bananaSkin({ at: [0.2, 0, 4.6], size: 0.85 }),
       ],
     };
   },
   portrait: () => {
-    const any = chance('throng2');
+    const random = createRandom('throng2');
     const path = (t: number): Point => [Math.sin(t * 5.2) * 2.1 * (1 - t * 0.2), t * 7.2, -t * 16];
     const round = group([ball(matte('#a8756a'), 1.45)]);
     return {
       view: { from: [0, 5.4, 17], at: [0, 2.7, 0], lens: 30 },
       things: [
-        ...sea(),
+        ...cloudSea(),
         ...Array.from({ length: 30 }, (_, i) =>
           box(paint('#ffffff'), 4.6, 0.6, 1.9, {
             at: [path(i / 29)[0], path(i / 29)[1] - 1.4, path(i / 29)[2] + 2.2],
             turn: [24, 0, 0],
-            round: 0.16,
+            edgeRadius: 0.16,
           }),
         ),
         ...Array.from({ length: 60 }, (_, i) => {
           const [x, y, z] = path(0.12 + (i / 60) * 0.6);
-          return dot([x + any(-1.7, 1.7), y - 1, z + 2.4], 0.66);
+          return distantRunner([x + random(-1.7, 1.7), y - 1, z + 2.4], 0.66);
         }),
         group([round, face(round, { mood: 'angry', size: 1.3, cheeks: false })], {
           at: [path(0.85)[0], path(0.85)[1] + 0.7, path(0.85)[2] + 2.6],
           size: 1.25,
         }),
         ring(gold(), 1.7, 0.3, { at: [path(1)[0], path(1)[1] + 0.2, path(1)[2] + 1], arc: 180 }),
-        trotter('scared', 'run', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
-        trotter('wow', 'run', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
-        trotter('glad', 'jump', { at: [0, -0.6, 4.2], size: 1.08 }),
+        crowdRunner('scared', 'run', { at: [-1.5, -0.9, 2.6], turn: [0, 8, 0], size: 1.02 }),
+        crowdRunner('wow', 'run', { at: [1.5, -0.9, 2.9], turn: [0, -8, 0], size: 1.05 }),
+        crowdRunner('glad', 'jump', { at: [0, -0.6, 4.2], size: 1.08 }),
       ],
     };
   },

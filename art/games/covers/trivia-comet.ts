@@ -2,27 +2,27 @@ import { figure } from '../../figure/figure.ts';
 import { comet } from '../../props/comet.ts';
 import { planet } from '../../props/outdoors.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss, glow, lighter } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const ANSWERS = ['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'];
-export const stars = (wide: number, high: number) => {
-  const any = chance('stars');
+export const starrySky = (width: number, height: number) => {
+  const random = createRandom('stars');
   return far(
     group(
       Array.from({ length: 80 }, () =>
-        ball(glow(any.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), any(0.03, 0.1), {
-          at: [any(-wide, wide), any(-3, high), -18],
+        ball(glow(random.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), random(0.03, 0.1), {
+          at: [random(-width, width), random(-3, height), -18],
         }),
       ),
     ),
   );
 };
-export const worlds = (places: readonly Point[], size: number) =>
-  places.map((at, i) =>
+export const answerPlanets = (positions: readonly Point[], size: number) =>
+  positions.map((at, i) =>
     group(
       [
         i % 2
@@ -40,8 +40,8 @@ export const cover: Cover = {
     light,
     halo: { at: [0.3, 0.4], colour: '#c95ae0', size: 0.6 },
     things: [
-      stars(16, 12),
-      ...worlds(
+      starrySky(16, 12),
+      ...answerPlanets(
         [
           [2.7, 4.5, -3],
           [5.1, 3.2, -2.4],
@@ -67,14 +67,14 @@ export const cover: Cover = {
     light,
     halo: { at: [0.5, 0.2], colour: '#ff8a3d', size: 0.6 },
     things: [
-      stars(10, 16),
+      starrySky(10, 16),
       ...Array.from({ length: 9 }, (_, i) =>
         pill(glow(ANSWERS[i % 4] ?? '#ffffff', 0.55), 0.17 - i * 0.008, 3.1 - i * 0.19, {
           at: [0.5 + i * 0.12, -0.6 + i * 1.12, 0.4 - i * 0.6],
           turn: [0, 0, 90],
         }),
       ),
-      ...worlds(
+      ...answerPlanets(
         [
           [-2.4, 6.7, -3],
           [2.9, 5, -4],

@@ -1,15 +1,15 @@
 import { figure } from '../../figure/figure.ts';
-import { bundle as bundleOf, sack as sackOf } from '../../props/money.ts';
+import { banknotes as bundleOf, moneySack as sackOf } from '../../props/money.ts';
 import { coin } from '../../props/treasures.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const note = (at: Point, turn: Point, size = 1) =>
-  group([box(matte('#5fd08a'), 1.1, 0.07, 0.6, { round: 0.03 }), ball('#d8ffe4', [0.17, 0.06, 0.17])], {
+  group([box(matte('#5fd08a'), 1.1, 0.07, 0.6, { edgeRadius: 0.03 }), ball('#d8ffe4', [0.17, 0.06, 0.17])], {
     at,
     turn,
     size,
@@ -30,7 +30,7 @@ const sack = (size: number, at: Point, turn: Point) =>
 const door = (at: Point, size: number, turn: number) =>
   group(
     [
-      post(metal('#b8c4d6'), 2, 2, 0.8, { at: [0, 0, -0.4], turn: [90, 0, 0], round: 0.2 }),
+      post(metal('#b8c4d6'), 2, 2, 0.8, { at: [0, 0, -0.4], turn: [90, 0, 0], edgeRadius: 0.2 }),
       ring(metal('#e4ebf5'), 1.75, 0.16, { at: [0, 0, 0.42] }),
       ...Array.from({ length: 10 }, (_, i) =>
         ball(gold(), 0.14, { at: [Math.cos(i * 0.628) * 1.38, Math.sin(i * 0.628) * 1.38, 0.42] }),
@@ -50,13 +50,13 @@ const bank = (hole: Point, radius: number) => [
   post(glow('#ffd98a', 0.35), radius, radius, 0.3, { at: [hole[0], hole[1], hole[2]], turn: [90, 0, 0] }),
   ring(metal('#c9d3e2'), radius, 0.34, { at: [hole[0], hole[1], hole[2] + 0.3] }),
 ];
-const rain = (seed: string, count: number, wide: number, low: number, high: number) => {
-  const any = chance(seed);
+const rain = (seed: string, count: number, width: number, low: number, height: number) => {
+  const random = createRandom(seed);
   return Array.from({ length: count }, () =>
     note(
-      [any(-wide, wide), any(low, high), any(-0.5, 2)],
-      [any(0, 180), any(0, 180), any(0, 180)],
-      any(0.7, 1),
+      [random(-width, width), random(low, height), random(-0.5, 2)],
+      [random(0, 180), random(0, 180), random(0, 180)],
+      random(0.7, 1),
     ),
   );
 };

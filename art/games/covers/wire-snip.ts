@@ -1,5 +1,5 @@
 import { figure } from '../../figure/figure.ts';
-import { cutters } from '../../props/cutters.ts';
+import { wireCutters } from '../../props/wireCutters.ts';
 import { brickWall, crate } from '../../props/things.ts';
 import { glow, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
@@ -7,13 +7,13 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const wires = ['#ff3d4f', '#ffd23f', '#2f8bff'];
-export const cellar = (lamp: Point) => [
+export const cellar = (lampPosition: Point) => [
   box(matte('#12607a'), 40, 20, 1, { at: [0, 6, -5] }),
   box(matte('#2a86a0'), 40, 1, 14, { at: [0, -1.6, 0] }),
   brickWall(14, 5, '#1d7894', { at: [0, -1, -4.3] }),
-  post(metal('#ffb52e'), 0.9, 0.2, 0.6, { at: lamp }),
-  ball(glow('#ffe0a0', 1.5), 0.36, { at: [lamp[0], lamp[1], lamp[2]] }),
-  pill(matte('#06343c'), 0.04, 4, { at: [lamp[0], lamp[1] + 2.4, lamp[2]] }),
+  post(metal('#ffb52e'), 0.9, 0.2, 0.6, { at: lampPosition }),
+  ball(glow('#ffe0a0', 1.5), 0.36, { at: [lampPosition[0], lampPosition[1], lampPosition[2]] }),
+  pill(matte('#06343c'), 0.04, 4, { at: [lampPosition[0], lampPosition[1] + 2.4, lampPosition[2]] }),
 ];
 export const light = {
   sun: [-0.3, 1, 0.6] as Point,
@@ -23,8 +23,8 @@ export const light = {
   ground: '#e2702b',
   rim: '#ff8a2b',
 };
-/** A round charge with a clock face and three wires that bow out of its top, each in its own arc. */
-export const charge = (where: { at: Point; size: number; turn?: Point }) =>
+/** A round bomb with a clock face. Three wires come out of its top, each in an arc of its own. */
+export const wiredBomb = (where: { at: Point; size: number; turn?: Point }) =>
   group(
     [
       ball(gloss('#2b2f4a'), 1.25),
@@ -64,7 +64,7 @@ export const charge = (where: { at: Point; size: number; turn?: Point }) =>
     ],
     where,
   );
-export const rabbit = (at: Point, size: number) =>
+export const tiedRabbit = (at: Point, size: number) =>
   group(
     [
       box('#c98a4b', 1.6, 0.24, 1.3, { at: [0, 0.7, 0] }),
@@ -92,8 +92,8 @@ export const cover: Cover = {
     light,
     things: [
       ...cellar([0.9, 5.3, -1]),
-      rabbit([4.4, -1, -1.6], 1),
-      charge({ at: [1.75, 0.25, 0.5], size: 1.15 }),
+      tiedRabbit([4.4, -1, -1.6], 1),
+      wiredBomb({ at: [1.75, 0.25, 0.5], size: 1.15 }),
       figure(
         {
           ...heroes.moss,
@@ -103,7 +103,7 @@ export const cover: Cover = {
         },
         { at: [-3, -1.1, 0.2], turn: [0, 22, 0], size: 1.52 },
       ),
-      cutters(gloss('#ff5a2f'), 17, { at: [0.35, 1.75, 1.9], turn: [0, -6, 24], size: 0.95 }),
+      wireCutters(gloss('#ff5a2f'), 17, { at: [0.35, 1.75, 1.9], turn: [0, -6, 24], size: 0.95 }),
     ],
   }),
   portrait: () => ({
@@ -112,7 +112,7 @@ export const cover: Cover = {
     things: [
       ...cellar([2.2, 7.2, -2]),
       pill(metal(), 0.09, 4, { at: [-0.3, 9, 0.1] }),
-      charge({ at: [-0.3, 5.9, 0.2], size: 1.1, turn: [0, 0, 180] }),
+      wiredBomb({ at: [-0.3, 5.9, 0.2], size: 1.1, turn: [0, 0, 180] }),
       crate('#c98a4b', { at: [-0.2, -1.1, 0.4], size: 1.6 }),
       figure(
         {
@@ -123,8 +123,8 @@ export const cover: Cover = {
         },
         { at: [-0.2, 0.5, 0.3], size: 1.05 },
       ),
-      cutters(gloss('#ff5a2f'), 17, { at: [0.75, 4.15, 1.3], turn: [0, 0, 112], size: 0.72 }),
-      rabbit([2.35, -1.1, 0.2], 0.8),
+      wireCutters(gloss('#ff5a2f'), 17, { at: [0.75, 4.15, 1.3], turn: [0, 0, 112], size: 0.72 }),
+      tiedRabbit([2.35, -1.1, 0.2], 0.8),
     ],
   }),
 };

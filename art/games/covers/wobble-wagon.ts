@@ -47,7 +47,7 @@ const lamp = (at: Point, turn: Point) =>
     turn,
   });
 /** A pile of things. The higher it is, the more it leans. */
-export const pile = (high: boolean) =>
+export const cargoPile = (isHigh: boolean) =>
   group([
     group([crate('#d99a55')], { at: [-0.42, 0, 0], size: 1.1 }),
     group([crate('#c98a45')], { at: [0.6, 0, 0.1], turn: [0, 14, 0], size: 0.95 }),
@@ -56,9 +56,9 @@ export const pile = (high: boolean) =>
     melon([0.75, 2.05, 0.1], 0.66),
     chair([0.35, 2.5, 0], [0, -14, -14]),
     lamp([1, 3.55, 0.1], [0, 0, -20]),
-    ...(high
+    ...(isHigh
       ? [
-          box('#2f8fe0', 1.7, 0.85, 1.1, { at: [1.1, 4.95, 0], turn: [0, 12, -12], round: 0.16 }),
+          box('#2f8fe0', 1.7, 0.85, 1.1, { at: [1.1, 4.95, 0], turn: [0, 12, -12], edgeRadius: 0.16 }),
           melon([1.2, 5.9, 0], 0.6),
           chair([1.3, 6.3, 0], [0, 40, -164]),
         ]
@@ -103,7 +103,7 @@ export const cover: Cover = {
       pickup(
         '#e8433a',
         { mood: 'scared', look: [0.4, 0.6] },
-        group([pile(false)], { size: 0.95, turn: [0, -90, 0] }),
+        group([cargoPile(false)], { size: 0.95, turn: [0, -90, 0] }),
         { at: [0.4, -0.95, 0.6], turn: [4, 48, 14], size: 1.14 },
       ),
       tornado([-4.5, -0.6, -2.4], 1.15),
@@ -117,7 +117,7 @@ export const cover: Cover = {
       ...hills(),
       ball(matte('#e0a82e'), [8, 4, 6], { at: [0, -5.1, 0] }),
       tornado([-2.4, 0.4, -5], 1.25),
-      pickup('#e8433a', { mood: 'strain' }, group([pile(true)], { size: 0.98, turn: [0, -10, 0] }), {
+      pickup('#e8433a', { mood: 'strain' }, group([cargoPile(true)], { size: 0.98, turn: [0, -10, 0] }), {
         at: [-0.2, -0.7, 0.6],
         turn: [0, 12, 3],
         size: 1,

@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Captain Lark, a goose in a leather cap in an open red plane',
-  does: 'names the flags and flies on, country by country',
+  gameplay: 'names the flags and flies on, country by country',
   place: 'a round toy globe with paper clouds in a soft yellow sky',
   goal: 'once round the world on a string of flags',
   controls:
     'chat types the name of the country and the first right answer flies the plane on; the streamer hosts, Space shows the next flag',
-  counts: 'flags',
+  countedThing: 'flags',
   settings: {
     'Flag clock': '30 seconds to name a flag',
     Route: 'the whole world or one continent',
     Spelling: 'strict, or kind to typing errors',
   },
-  helps: {
+  helpfulActions: {
     letter: 'a card shows one letter of the name',
     time: 'ten seconds more',
     region: 'a map shows where to look',
@@ -23,15 +23,15 @@ export const sheet: GameSheet = {
     supersonic: 'a bang, and many flags in one breath',
     worldtour: 'the whole tour in one golden orbit',
   },
-  hurts: {
+  harmfulActions: {
     storm: 'a storm blows the plane back',
   },
-  twists: {
+  neutralActions: {
     skip: 'the next flag, please',
   },
   sky: ['#ffd95a', '#ffeda0', '#fffbe8'],
   ground: '#3aa6d9',
-  colors: ['#e8333f', '#ffffff', '#2f8a5a', '#3aa6d9', '#ff9a1f'],
+  colours: ['#e8333f', '#ffffff', '#2f8a5a', '#3aa6d9', '#ff9a1f'],
   landscape: 'the plane loops round the globe and pulls a long string of colourful pennants',
   portrait: 'the globe below, the pennants spiral up round it, Lark waves from the plane on top',
 };

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Corporal Pan, a soldier with a cooking pot for a helmet',
-  does: 'holds a barricade of sofas and doors against the sleepwalking dead',
+  gameplay: 'holds a barricade of sofas and doors against the sleepwalking dead',
   place: 'a village street in a green moonlit night',
   goal: 'metre by metre back to the town gate',
   controls:
     'Pan shoots by himself, the viewers send friends and zombies; the streamer picks the next street with Enter',
-  counts: 'metres',
+  countedThing: 'metres',
   settings: {
     Street: 'Baker Street, Mill Lane or the churchyard',
     'Night shift': 'how fast the dead walk',
     'Rescue window': 'time for the Gunship',
   },
-  helps: {
+  helpfulActions: {
     airstrike: 'a jet clears the street in front of the barricade',
     gunship: 'the Gunship arrives while the giant still stretches',
     tankcolumn: 'tanks push the night back',
     soldier: 'the new follower floats in on a parachute',
   },
-  hurts: {
+  harmfulActions: {
     shambler: 'one tall zombie in a purple collar leans on the door',
     sprinter: 'one that never heard of walking',
     brute: 'a fat one in a purple shirt pushes the sofa',
@@ -27,15 +27,15 @@ export const sheet: GameSheet = {
     armored: 'one with a steel helmet, the pot rings',
     crawler: 'a flat one creeps in under the sofa',
   },
-  resets: {
+  resetActions: {
     giant: "a giant's hand lifts the barricade away",
   },
-  rescues: {
+  rescueActions: {
     gunship: { undoes: 'giant', seconds: 12 },
   },
   sky: ['#06251f', '#0f5a45', '#5fae5a'],
   ground: '#3a4a3a',
-  colors: ['#7fd14a', '#7a3fa8', '#ffb52e', '#8a5a34', '#c9d8c0'],
+  colours: ['#7fd14a', '#7a3fa8', '#ffb52e', '#8a5a34', '#c9d8c0'],
   landscape: 'Pan aims a plunger gun over the sofa, three round green zombies reach for him, the moon behind',
   portrait: 'the barricade piled high, Pan on top with a lamp, green hands all round the foot',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Aunt Fern, a hiker with a giant backpack and a ticking bomb held out in both arms',
-  does: 'carries the bomb over hill and dale to a place where it may go off',
+  gameplay: 'carries the bomb over hill and dale to a place where it may go off',
   place: 'violet dunes under a mint sky',
   goal: 'the crater on the far side, with seconds to spare',
   controls: 'the arrow keys walk, Space jumps; whoever stumbles hears the bomb tick faster',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     'Bomb timer': '90 seconds a level',
     Trail: 'three courses, from stroll to madness',
     'Rescue window': 'time for the steel box',
   },
-  helps: {
+  helpfulActions: {
     addtime: 'the clock on the bomb gets seconds back',
     up1: 'one level further',
     freeze: 'the timer freezes with a click',
@@ -21,7 +21,7 @@ export const sheet: GameSheet = {
     winplus: 'one win more',
     cheer: 'somebody whistles a marching song',
   },
-  hurts: {
+  harmfulActions: {
     slap: 'a hand slaps her hat over her eyes',
     fumble: 'she fumbles and the bomb hops from hand to hand',
     burn: 'seconds are cut off the timer',
@@ -30,13 +30,13 @@ export const sheet: GameSheet = {
     winminus: 'one win less',
     heckle: 'a follower says tick, tick',
   },
-  resets: {
+  resetActions: {
     reset: 'the bomb goes off, a sooty Fern at the start',
   },
-  twists: {
+  neutralActions: {
     wheel: "the wheel spins, and Fern can't look",
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 15,
@@ -45,7 +45,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#4fd6b8', '#b5f2d0', '#ffeec2'],
   ground: '#a47be0',
-  colors: ['#2b2d42', '#ffb52e', '#ff4d5a', '#a47be0', '#3a9d5d'],
+  colours: ['#2b2d42', '#ffb52e', '#ff4d5a', '#a47be0', '#3a9d5d'],
   landscape: 'Fern wobbles along a dune ridge, the huge round bomb in her arms, the fuse sparks at her nose',
   portrait: 'a zigzag path up the dunes to a crater at the top, Fern in front holds the bomb over her head',
 };

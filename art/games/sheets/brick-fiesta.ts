@@ -2,21 +2,21 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'DJ Dott, a girl with huge headphones at a desk of toy bricks',
-  does: 'throws a party where every viewer comes as a guest',
+  gameplay: 'throws a party where every viewer comes as a guest',
   place: 'a night club built of wooden bricks in magenta and gold light',
   goal: 'a dance floor so full that the bricks rattle',
   controls:
     'every gift is a guest and dances by itself; the streamer names the best dressed one with a click',
-  counts: 'guests',
+  countedThing: 'guests',
   settings: {
     'Dress code': 'what the doorman gives points for',
     'Closing time': 'a party lasts 20 minutes',
     'Rescue window': 'time for the generator',
   },
-  resets: {
+  resetActions: {
     powercut: 'the lights go out and everybody goes home',
   },
-  twists: {
+  neutralActions: {
     skipline: 'a guest skips the queue',
     welcome: 'the door opens for a new follower',
     scene: 'the lights change and so does the music',
@@ -29,12 +29,12 @@ export const sheet: GameSheet = {
     generator: 'a generator brings the light back in time',
     headliner: 'a guest takes over the desk',
   },
-  rescues: {
+  rescueActions: {
     generator: { undoes: 'powercut', seconds: 30 },
   },
   sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
   ground: '#ffc84a',
-  colors: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
+  colours: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
   landscape: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
   portrait: 'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
 };

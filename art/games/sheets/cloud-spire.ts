@@ -2,25 +2,25 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Rita, a steel builder in yellow goggles and an orange vest on a girder',
-  does: 'sets floor upon floor until the clouds are below',
+  gameplay: 'sets floor upon floor until the clouds are below',
   place: 'a red steel tower above a white sea of clouds, steel blue morning',
   goal: 'a floor more than anyone has dared',
   controls: 'Space drops the swinging floor; a crooked one makes the next sway more',
-  counts: 'floors',
+  countedThing: 'floors',
   settings: {
     Autoplay: 'Rita drops the floors herself',
     Permit: '200 floors make a win',
     Wind: 'how far the crane swings',
     'Rescue window': 'time to brace the beams',
   },
-  helps: {
+  helpfulActions: {
     crane: 'a crane sets down ready floors',
     brace: 'the crew braces the beams before the blast',
     skyhook: 'an orange blimp brings a whole container',
     rivet: 'a rivet from the likes holds one more beam',
     bricklayer: 'a new follower lays a row of bricks',
   },
-  hurts: {
+  harmfulActions: {
     seagull: 'a gull flies off with a slab',
     wrecking: 'a wrecking ball looks in through the window',
     tnt: 'three sticks of dynamite on the lift',
@@ -28,15 +28,15 @@ export const sheet: GameSheet = {
     tornado: 'a tornado unscrews the top',
     teardown: 'the office tears down a win',
   },
-  resets: {
+  resetActions: {
     demolition: 'somebody pushes the plunger, unless the beams are braced',
   },
-  rescues: {
+  rescueActions: {
     brace: { undoes: 'demolition', seconds: 15, otherwise: 'the top stands still for the next ten floors' },
   },
   sky: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
   ground: '#ffffff',
-  colors: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
+  colours: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
   landscape: "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
   portrait: 'the tower pierces the clouds, Rita on the last beam hauls up a gift by rope',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Pia, a painter in white overalls with her hair in a bun',
-  does: 'rolls fresh paint over every bare patch of a house',
+  gameplay: 'rolls fresh paint over every bare patch of a house',
   place: 'a dull gray house against a banana yellow sky',
   goal: 'not one gray spot left',
   controls: 'the mouse moves the roller over the wall, the wheel changes its width',
-  counts: 'paint',
+  countedThing: 'paint',
   settings: {
     Autoplay: 'Pia rolls on alone',
     'Color card': 'what color the street gets',
     House: 'shed, villa or tower block',
   },
-  helps: {
+  helpfulActions: {
     balloon: 'a paint balloon bursts and covers a patch',
     bigbrush: 'BIG BRUSH: the roller grows as wide as the wall',
     crew: 'three painters let themselves down on ropes',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     duster: 'a crop duster paints the whole street, one win more',
     touchup: 'a small brush dabs a missed corner',
   },
-  hurts: {
+  harmfulActions: {
     mud: 'mud splats on the wet wall',
     sprinkler: 'the lawn sprinkler washes stripes into it',
     squirrel: 'a squirrel runs across and leaves its feet behind',
@@ -30,15 +30,15 @@ export const sheet: GameSheet = {
     inspector: 'the inspector finds a hair in the paint, one win less',
     welcome: 'a new follower leaves a hand print',
   },
-  resets: {
+  resetActions: {
     washout: 'a downpour washes the house bare, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     mystery: 'the Mystery Can holds paint or thinner',
   },
   sky: ['#ffe23f', '#fff08a', '#fff9d6'],
   ground: '#7ccf6a',
-  colors: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
+  colours: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
   landscape:
     'Pia swings a giant roller, a coral stripe as broad as a road across the gray wall, windows look surprised',
   portrait:

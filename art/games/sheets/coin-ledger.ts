@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Mr Tuft, an owl bookkeeper with a green eyeshade',
-  does: 'books every gift of the evening as money, coin by coin',
+  gameplay: 'books every gift of the evening as money, coin by coin',
   place: 'a desk of dark green leather with a brass till',
   goal: 'no target, only a sum that grows while everyone watches',
   controls: 'nothing to press: every gift pays itself onto the table; the streamer reads the names aloud',
-  counts: 'dollars',
+  countedThing: 'dollars',
   settings: {
     'Payout rate': 'how many dollars 1,000 diamonds pay',
     Stacks: 'coins, notes or both',
   },
   sky: ['#06402b', '#0b5a3c', '#12784f'],
   ground: '#7a4a28',
-  colors: ['#9a86e8', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],
+  colours: ['#9a86e8', '#c9853f', '#2fae6b', '#f6ead2', '#8a5a34'],
   landscape: 'Mr Tuft behind the open till, coins jump out in an arc, stacks of gold left and right',
   portrait: 'a tower of coins up to the lamp, the owl on a ladder sets the last one on top',
 };

@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Bram, a small gray elephant in a blue work cap',
-  does: 'tips crate after crate to climb the next floor of the warehouse',
+  gameplay: 'tips crate after crate to climb the next floor of the warehouse',
   place: 'a high warehouse in petrol and sulphur yellow',
   goal: 'the skylight',
   controls: 'the left and right arrows push, Space jumps on the crate that has just tipped',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Autoplay: 'Bram climbs by himself',
     Crates: 'cardboard, wood or steel',
     Glove: 'how hard a punch is',
     'Rescue window': 'time for the hook',
   },
-  helps: {
+  helpfulActions: {
     slowfall: 'a parachute slows the fall',
     up1: 'one floor up',
     save: 'a hook catches his suspenders',
@@ -21,7 +21,7 @@ export const sheet: GameSheet = {
     winplus: 'one win more',
     followchute: 'a new follower packs the parachute',
   },
-  hurts: {
+  harmfulActions: {
     punch: 'a boxing glove on a spring',
     down1: 'one floor down',
     down10: 'a purple whirl, ten floors down',
@@ -29,15 +29,15 @@ export const sheet: GameSheet = {
     winminus: 'one win less',
     likepunch: 'a hundred likes load the glove',
   },
-  resets: {
+  resetActions: {
     reset: 'the whole pile tips over',
   },
-  rescues: {
+  rescueActions: {
     save: { undoes: 'reset', seconds: 10, otherwise: 'the hook holds him through the next fall' },
   },
   sky: ['#f2d21f', '#f7e67a', '#fff8d0'],
   ground: '#2f5a6a',
-  colors: ['#8f9bb3', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
+  colours: ['#8f9bb3', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
   landscape: 'Bram leans with his back against a huge tipping crate, more crates totter behind',
   portrait: 'crates piled crooked to the roof, Bram near the top with one leg in the air',
 };

@@ -2,31 +2,31 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Hopper, a small white rabbit with a red scarf and too much courage',
-  does: 'hops across roads, rails and rivers, one row at a time',
+  gameplay: 'hops across roads, rails and rivers, one row at a time',
   place: 'lime meadows cut by gray roads, all seen from above',
   goal: 'one more row, for ever',
   controls: 'the arrow keys hop one square, and standing still is a decision too',
-  counts: 'rows',
+  countedThing: 'rows',
   settings: {
     'Rush hour': 'how thick the traffic is',
     Patience: 'seconds that Hopper may stand still, 8 at first',
   },
-  helps: {
+  helpfulActions: {
     bird: 'an eagle carries Hopper rows ahead in its claws',
     cheer: 'a sparrow tugs him one row on',
   },
-  hurts: {
+  harmfulActions: {
     boulder: 'a boulder rolls through and takes him along',
     ufo: 'a flying saucer sucks him up and sets him down further back',
     train: 'a train comes from nowhere and flattens the plan',
     heckle: 'a pebble trips him back a row',
   },
-  resets: {
+  resetActions: {
     meteor: 'a meteor hits the meadow and the walk starts over',
   },
   sky: ['#9be04a', '#7ccf3a', '#5fb52f'],
   ground: '#59627a',
-  colors: ['#ffffff', '#e8333f', '#ffcf33', '#59627a', '#3aa6ff'],
+  colours: ['#ffffff', '#e8333f', '#ffcf33', '#59627a', '#3aa6ff'],
   landscape:
     'Hopper frozen in mid hop on a zebra crossing, a fat yellow bus at one side, a truck at the other',
   portrait:

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Wobb, a big lime jelly cube with a grin and two smaller cubes half melted into him',
-  does: 'drops jelly cubes on their like, so that they melt into bigger ones',
+  gameplay: 'drops jelly cubes on their like, so that they melt into bigger ones',
   place: 'a glass tank on a lemon yellow table',
   goal: 'the one huge cube that fills the tank',
   controls: 'the mouse aims, a click lets the next cube fall',
-  counts: 'jelly blocks',
+  countedThing: 'jelly blocks',
   settings: {
     Tank: 'fish bowl, aquarium or bathtub',
     Jelly: 'how much the cubes wobble',
     'Big cube': 'the size that wins the round',
   },
-  helps: {
+  helpfulActions: {
     rose: 'one small green cube plops in',
     rosa: 'five blue cubes rain in',
     hearts: 'twenty purple cubes fill a corner',
     jellyrain: 'a hundred cubes pour down until the glass bulges',
     cheer: 'a tiny cube hops in from the likes',
   },
-  hurts: {
+  harmfulActions: {
     tiktok: 'one stick of dynamite rips a hole in the jelly',
     boxing: 'five sticks rattle the tank',
     confetti: 'twenty sticks turn big cubes back into crumbs',
@@ -28,7 +28,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#ffb300', '#ffd84a', '#fff09a'],
   ground: '#ff8a3c',
-  colors: ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d', '#ffffff'],
+  colours: ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d', '#ffffff'],
   landscape:
     'Wobb swells against the glass, small cubes fall on his head, a stick of dynamite drops behind him',
   portrait:

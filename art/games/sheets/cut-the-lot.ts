@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Gus, a gardener in red suspenders on a tiny ride-on mower',
-  does: 'mows a lawn that grows faster than he drives',
+  gameplay: 'mows a lawn that grows faster than he drives',
   place: 'a jungle of a garden behind a blue house',
   goal: 'a lawn as short as a carpet',
   controls: 'W and S drive, A and D steer, the mower cuts whatever it crosses',
-  counts: 'grass blades',
+  countedThing: 'grass blades',
   settings: {
     Autoplay: 'the mower follows the longest grass',
     Garden: 'front lawn, park or golf course',
     Growth: 'how fast the cut lane grows back',
   },
-  helps: {
+  helpfulActions: {
     goat: 'a goat eats a bigger one, flowers included',
     crew: 'a crew with scythes comes over the fence',
     robots: 'the Robot Mowers swarm out',
     bigmow: 'the giant mower, one win more',
     rabbit: 'a rabbit nibbles a patch',
   },
-  hurts: {
+  harmfulActions: {
     seed: 'a sack of seed bursts, grass shoots up',
     sprinkler: 'the sprinkler does its worst',
     goose: 'a goose chases Gus off his seat',
@@ -28,12 +28,12 @@ export const sheet: GameSheet = {
     inspector: 'the inspector measures with a ruler, one win less',
     welcome: 'a new follower sows a handful',
   },
-  resets: {
+  resetActions: {
     overgrowth: 'the garden grows over the roof, WITHOUT rescue time',
   },
   sky: ['#3fd0ff', '#b8f0e0', '#f5ffd0'],
   ground: '#4fc02f',
-  colors: ['#ff3f3f', '#ffe23f', '#2f8a2f', '#2f6dff', '#ffffff'],
+  colours: ['#ff3f3f', '#ffe23f', '#2f8a2f', '#2f6dff', '#ffffff'],
   landscape: 'the mower breaks out of grass as high as a house, a mown lane behind, Gus whoops',
   portrait: "grass blades to the top of the picture, Gus's hat and hands above, a goat chews along",
 };

@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Pippa, at the wheel of a tiny red car that bounces like a ball',
-  does: "drives at a giant's feet and dodges the kick",
+  gameplay: "drives at a giant's feet and dodges the kick",
   place: 'a lemon green valley with toy houses',
   goal: 'through between the boots; every passage is a win',
   controls: 'the arrow keys drive, Space makes the car hop',
-  counts: 'wins',
+  countedThing: 'wins',
   settings: {
     Autoplay: 'Pippa looks for the gap herself',
     'Shoe size': 'how wide a kick is',
     'Free boost': 'every 500 likes',
     'Rescue window': 'time for the garage',
   },
-  helps: {
+  helpfulActions: {
     boost: 'flames from the exhaust',
     winplus: 'one more WIN on the board',
     save: 'a garage closes over the wins and keeps them',
@@ -21,7 +21,7 @@ export const sheet: GameSheet = {
     convoy: 'a golden convoy drives through with her',
     likeboost: 'five hundred likes fill the tank for a free boost',
   },
-  hurts: {
+  harmfulActions: {
     throw: 'a cow, a piano or a cheese lands on the road',
     punch: 'a fist from the hill knocks the car aside',
     fling: 'a catapult in the road flings her up',
@@ -31,13 +31,13 @@ export const sheet: GameSheet = {
     meteor: 'a meteor shower plows the valley',
     followthrow: 'a new follower throws something soft',
   },
-  resets: {
+  resetActions: {
     reset: 'the big boot hits, and the WINS fly over the hill',
   },
-  twists: {
+  neutralActions: {
     car: 'another car, a bath tub or a sofa on wheels',
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 20,
@@ -46,7 +46,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#d9f05a', '#a9e06a', '#6fd0a0'],
   ground: '#58b85a',
-  colors: ['#ff3b3b', '#8a4f2a', '#2f6dff', '#ffd23f', '#ffffff'],
+  colours: ['#ff3b3b', '#8a4f2a', '#2f6dff', '#ffd23f', '#ffffff'],
   landscape: 'a boot as big as a house in mid kick, the little car swerves on two wheels in front',
   portrait:
     "the giant's legs rise out of the picture, the car shoots through between them in a cloud of dust",

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Kite, the plum colored swallow, with a sweat band and a basketball',
-  does: 'dunks the ball through hoops hung between the houses',
+  gameplay: 'dunks the ball through hoops hung between the houses',
   place: 'a brick red back street with washing lines',
   goal: 'a tally of baskets that the neighbors talk about',
   controls: 'hold Space to wind up, let go to throw; the longer, the higher',
-  counts: 'baskets',
+  countedThing: 'baskets',
   settings: {
     Autoplay: 'Kite throws by himself',
     Tally: '50 baskets to win',
     Street: 'how high the hoop hangs',
     'Rescue window': 'time for the movers',
   },
-  helps: {
+  helpfulActions: {
     alleyoop: 'the ball grows wings and finds the hoop alone',
     movers: 'two movers catch the piano in time',
     buzzer: 'the horn blows, and for a while every ball counts',
     cheer: 'a pink heart tips the ball in',
   },
-  hurts: {
+  harmfulActions: {
     pigeons: 'a flock of pigeons sits on the hoop',
     flowerpot: 'a flowerpot falls from a window sill',
     mascot: 'a bear in a costume guards the basket',
@@ -27,15 +27,15 @@ export const sheet: GameSheet = {
     scaffold: 'the window cleaner lowers his platform in front of the hoop',
     heckler: 'the new follower reads a newspaper right in the way',
   },
-  resets: {
+  resetActions: {
     piano: 'a piano drops from the fourth floor, unless the movers come',
   },
-  rescues: {
+  rescueActions: {
     movers: { undoes: 'piano', seconds: 10, otherwise: 'they push the next obstacle off the street' },
   },
   sky: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
   ground: '#b5523a',
-  colors: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
+  colours: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
   landscape: 'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
   portrait:
     'a deep street between red houses, hoop above, Kite leaps up from below, a piano swings on a rope',

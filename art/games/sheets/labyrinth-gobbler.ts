@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Humph, a cream colored hamster ball of fur with two buck teeth and a night cap',
-  does: 'runs through a hedge maze by itself and gobbles berries',
+  gameplay: 'runs through a hedge maze by itself and gobbles berries',
   place: 'a garden maze in a plum twilight, hedges with fairy lights',
   goal: 'the golden gate, with as many points as it can carry',
   controls:
     'Humph runs alone and turns where the viewers scare or feed him; the streamer calls out the ghosts',
-  counts: 'points',
+  countedThing: 'points',
   settings: {
     Maze: 'small garden, park or palace',
     'Ghost sleep': 'how long a frightened ghost stays away',
     'Rescue window': 'time for the Power Pellet',
   },
-  helps: {
+  helpfulActions: {
     turbo: 'Humph runs with smoke under the feet',
     pellet: 'a Power Pellet makes the ghosts turn and flee',
     megamunch: 'a mouth as wide as the hedge, ghosts included',
     cherry: 'a new follower drops a cherry',
   },
-  hurts: {
+  harmfulActions: {
     ghostling: 'a small ghost pins him in a corner',
     chaser: 'a pink ghost that is always a little faster',
     bigspook: 'a big orange ghost smiles, and points fall out',
@@ -27,15 +27,15 @@ export const sheet: GameSheet = {
     mega: 'a red ghost as wide as the path',
     wisp: 'a teal flame leads him the wrong way',
   },
-  resets: {
+  resetActions: {
     storm: 'a storm scatters every point over the maze',
   },
-  rescues: {
+  rescueActions: {
     pellet: { undoes: 'storm', seconds: 12 },
   },
   sky: ['#4a1f5c', '#a0447a', '#ffa07a'],
   ground: '#2f6b4a',
-  colors: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
+  colours: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
   landscape: 'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
   portrait: 'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
 };

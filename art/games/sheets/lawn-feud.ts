@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Duke, a stout brown dog, and Duchess, a white cat, each with a gang',
-  does: "push one huge ball over the lawn into the other's half",
+  gameplay: "push one huge ball over the lawn into the other's half",
   place: 'a suburban lawn with a white fence, late summer',
   goal: "the ball in the neighbor's flower bed",
   controls: 'the ball moves only by gifts; the streamer is the referee and blows the whistle with Space',
-  counts: 'metres',
+  countedThing: 'metres',
   settings: {
     Lawn: '40 metres from bed to bed',
     Rounds: 'the first to 3 wins the feud',
     'Shaky fence': 'whether the ball may bounce back',
   },
-  helps: {
+  helpfulActions: {
     recruit: 'a new follower joins the weaker gang',
     pounce: 'a pounce, and the ball jumps a metre',
     pack: 'the whole pack pushes',
@@ -23,16 +23,16 @@ export const sheet: GameSheet = {
     megashot: 'one mega shot across the lawn',
     trophy: 'the golden bone counts as a round',
   },
-  hurts: {
+  harmfulActions: {
     thief: 'a thief in a mask takes a round away',
   },
-  twists: {
+  neutralActions: {
     fence: 'a fence pops up and holds the ball',
     flip: 'the sides are swapped in the middle of the push',
   },
   sky: ['#ffa9c9', '#ffd6de', '#fff6e8'],
   ground: '#5fbf3f',
-  colors: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
+  colours: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
   landscape: 'a giant striped ball in the middle, dog left and cat right, both push with all their might',
   portrait: 'the ball towers over the fence, cats pile up on one side, dogs on the other',
 };

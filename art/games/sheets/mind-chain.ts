@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Brainard, a pink brain with round glasses and long arms',
-  does: 'swings from word to word, each of which must fit the last',
+  gameplay: 'swings from word to word, each of which must fit the last',
   place: 'a lilac thought cloud world',
   goal: 'a chain so long that nobody remembers its first word',
   controls: 'chat types a word that fits the last one; the streamer judges doubtful words with a click',
-  counts: 'links',
+  countedThing: 'links',
   settings: {
     'Word clock': '25 seconds a word',
     Rule: 'same last letter, same theme or both',
     Language: 'whose dictionary counts',
   },
-  helps: {
+  helpfulActions: {
     letter: 'a card gives a letter away',
     time: 'ten seconds more',
     firsts: 'three tiles show first letters',
@@ -22,16 +22,16 @@ export const sheet: GameSheet = {
     reaction: 'five links jump into the chain at once',
     masterlink: 'a golden link that nothing can cut',
   },
-  hurts: {
+  harmfulActions: {
     snip: 'scissors cut off the last link',
     break: 'the chain breaks in the middle',
   },
-  twists: {
+  neutralActions: {
     swap: 'another word instead',
   },
   sky: ['#9f7bf0', '#cdb8ff', '#fdf0ff'],
   ground: '#e5d5ff',
-  colors: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
+  colours: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
   landscape: 'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
   portrait: 'the chain hangs from the top to the bottom, Brainard climbs it and clips in a new link',
 };

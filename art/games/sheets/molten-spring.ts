@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Cinder, a small teal dragon without wings, yet',
-  does: 'jumps from block to block while the lava rises',
+  gameplay: 'jumps from block to block while the lava rises',
   place: 'a black crater, glowing orange from below',
   goal: 'the rim of the volcano, every arrival a win',
   controls: 'Cinder jumps by himself, each gift moves him or the lava; the streamer picks the next volcano',
-  counts: 'blocks',
+  countedThing: 'blocks',
   settings: {
     Lava: 'how fast it rises',
     Volcano: 'hill, mountain or the big one',
     'Rescue window': 'time for the phoenix',
   },
-  helps: {
+  helpfulActions: {
     puff: 'a puff of steam lifts him one block',
     firebird: 'a firebird takes Cinder on its back',
     ascend: 'the firebird flies him over the rim, one win more',
     phoenix: 'the phoenix catches him out of the lava',
     cheer: 'a pink heart cools one block',
   },
-  hurts: {
+  harmfulActions: {
     pebble: 'a pebble hits his nose',
     ember: 'an ember lands under his tail',
     boulder: 'a boulder takes two blocks along',
@@ -28,10 +28,10 @@ export const sheet: GameSheet = {
     titan: 'the lava titan opens its eyes and blows',
     heckle: 'a pebble from a new follower',
   },
-  resets: {
+  resetActions: {
     eruption: 'the volcano coughs him back to the bottom',
   },
-  rescues: {
+  rescueActions: {
     phoenix: {
       undoes: 'eruption',
       seconds: 10,
@@ -40,7 +40,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#2a0f14', '#8a1f14', '#ff6a1a'],
   ground: '#ff7a1a',
-  colors: ['#3fd0c8', '#ff6a1a', '#ffd23f', '#3a2a30', '#ffd9a0'],
+  colours: ['#3fd0c8', '#ff6a1a', '#ffd23f', '#3a2a30', '#ffd9a0'],
   landscape: "Cinder in mid jump over glowing lava, the titan's face rises behind",
   portrait: 'blocks as a zigzag up the shaft, a ring of sky on top, Cinder hops with a singed tail',
 };

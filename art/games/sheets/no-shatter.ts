@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Eggbert, an egg with thin legs and a very worried look',
-  does: 'crosses a bridge of glass, step by careful step',
+  gameplay: 'crosses a bridge of glass, step by careful step',
   place: 'between two red cliffs in a white and cyan sky',
   goal: 'the nest on the other side',
   controls: 'the left and right arrows choose the pane, Space takes the step',
-  counts: 'steps',
+  countedThing: 'steps',
   settings: {
     Autoplay: 'Eggbert chooses the panes himself',
     Bridge: '60 steps',
     Glass: 'how long a cracked pane holds',
     'Rescue window': 'time for the Safety Net',
   },
-  helps: {
+  helpfulActions: {
     spare: 'a Spare Egg floats in on a parachute',
     net: 'a Safety Net is stretched below',
     golden: 'a Golden Egg with wings',
@@ -22,7 +22,7 @@ export const sheet: GameSheet = {
     cheer: 'a pink heart steadies the knees',
     welcome: 'a Welcome Egg from a new follower',
   },
-  hurts: {
+  harmfulActions: {
     tap: 'a woodpecker taps on the glass',
     crack: 'a stone cracks the pane ahead',
     hawk: 'a hawk is hungry',
@@ -31,15 +31,15 @@ export const sheet: GameSheet = {
     bell: 'a bell rings until the glass sings',
     quake: 'the posts shake and a nest falls, one win less',
   },
-  resets: {
+  resetActions: {
     tornado: 'a tornado takes egg, bridge and all, unless the net holds',
   },
-  rescues: {
+  rescueActions: {
     net: { undoes: 'tornado', seconds: 10, otherwise: 'it hangs below the next twenty steps' },
   },
   sky: ['#5fe0f0', '#c4f7fa', '#ffffff'],
   ground: '#d9584a',
-  colors: ['#fff6e0', '#8fe8f5', '#ff5f4a', '#ffc83d', '#5f8a3a'],
+  colours: ['#fff6e0', '#8fe8f5', '#ff5f4a', '#ffc83d', '#5f8a3a'],
   landscape: 'Eggbert on one leg on a glass pane, cracks run from his toe, the abyss below',
   portrait: 'the glass bridge hangs far above the valley, Eggbert looks down between his feet',
 };

@@ -2,7 +2,7 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Puddle, the little wave, full of ideas today',
-  does: 'builds a game out of blocks, ramps and balls while chat calls out ideas',
+  gameplay: 'builds a game out of blocks, ramps and balls while chat calls out ideas',
   place: 'a sandbox the size of an island, floating in a turquoise sky',
   goal: 'a game that did not exist when the stream began',
   controls: 'the mouse builds, the arrow keys and Space play what was built',
@@ -12,7 +12,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#22c7b8', '#8ff0d6', '#fdfbd8'],
   ground: '#f6cf7a',
-  colors: ['#17bcd4', '#ffc21f', '#3f7dff', '#8a5cf0', '#ffffff'],
+  colours: ['#17bcd4', '#ffc21f', '#3f7dff', '#8a5cf0', '#ffffff'],
   landscape: 'Puddle drops the last block on a marble run that loops over the whole sandbox',
   portrait: 'a marble run as high as the picture winds down to Puddle, who watches with both hands up',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Dotty, a drawing robot with one long arm and a beret',
-  does: "draws the viewers' portraits, line by line",
+  gameplay: "draws the viewers' portraits, line by line",
   place: 'a bright studio with apricot walls full of frames',
   goal: 'a gallery without an empty nail',
   controls: 'Dotty draws alone; the streamer guesses whose nose it is',
-  counts: 'portraits',
+  countedThing: 'portraits',
   settings: {
     Pen: 'fine liner, brush or crayon',
     Wall: 'how many frames hang before the gallery closes',
     Signature: 'whose name stands in the corner',
   },
-  twists: {
+  neutralActions: {
     mini: 'a stamp sized portrait of a new follower',
     portrait: 'a whole portrait with hair and all',
     colour: 'the pen changes to colors',
@@ -26,7 +26,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#ffbf8f', '#ffd9b8', '#fff3e6'],
   ground: '#c98f5f',
-  colors: ['#3f6fe0', '#ffffff', '#ff5f5f', '#2fbfa0', '#2b2d42'],
+  colours: ['#3f6fe0', '#ffffff', '#ff5f5f', '#2fbfa0', '#2b2d42'],
   landscape: 'Dotty bends over a large sheet with a smiling face on it, the pen makes the last curl',
   portrait: 'a wall of frames with different faces, Dotty on a ladder hangs the newest',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Clover, a cream pony with a pink mane and a proud chest',
-  does: 'races for her nation, pushed on by its viewers',
+  gameplay: 'races for her nation, pushed on by its viewers',
   place: 'an oval track of raspberry earth under bunting',
   goal: 'the wreath at the end of the last lap',
   controls: 'every nation is pushed by its own viewers; the streamer calls the race',
-  counts: 'lengths',
+  countedThing: 'lengths',
   settings: {
     Laps: '3',
     Nations: 'which flags are at the start',
     'Photo finish': 'slow motion on the last lengths',
   },
-  helps: {
+  helpfulActions: {
     trot: 'twenty likes, ten lengths of trotting',
     gallop: 'the ears go back, the legs blur',
     sprint: 'a first follow, a sudden sprint',
@@ -23,7 +23,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#6fb8ff', '#c4e0ff', '#ffe5ee'],
   ground: '#d9487a',
-  colors: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
+  colours: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
   landscape: 'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
   portrait: 'the track curves down from the top, Clover leaps out of the last bend toward the wreath',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Zip, a boy with a firework rocket tied to his back and its fuse alight',
-  does: 'sprints through level after level to the water barrel before the fuse is gone',
+  gameplay: 'sprints through level after level to the water barrel before the fuse is gone',
   place: 'a lantern festival in a deep red night',
   goal: 'a splash, and the fuse goes out',
   controls: 'the arrow keys run, Space jumps, and there is no key for waiting',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Fuse: '60 seconds a level',
     Festival: 'how crowded the street is',
     'Rescue window': 'time for the wet blanket',
   },
-  helps: {
+  helpfulActions: {
     addtime: 'a longer fuse, seconds won',
     up1: 'one level up',
     freeze: 'ice grips the fuse and the spark stands still',
@@ -21,7 +21,7 @@ export const sheet: GameSheet = {
     winplus: 'one win more',
     cheer: 'a drop of water from the likes',
   },
-  hurts: {
+  harmfulActions: {
     slap: 'a hand slaps Zip sideways',
     burn: 'the fuse burns faster',
     down1: 'one level down',
@@ -29,13 +29,13 @@ export const sheet: GameSheet = {
     winminus: 'one win up in smoke',
     heckle: 'a follower blows on the spark',
   },
-  resets: {
+  resetActions: {
     reset: 'the rocket goes off and the festival starts over',
   },
-  twists: {
+  neutralActions: {
     wheel: 'the wheel spins, good or bad',
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 10,
@@ -44,7 +44,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#5c0a24', '#b3202f', '#ff7a2a'],
   ground: '#7a1a35',
-  colors: ['#ffd23f', '#ff5a1f', '#2fb6ff', '#ffffff', '#7a3ff2'],
+  colours: ['#ffd23f', '#ff5a1f', '#2fb6ff', '#ffffff', '#7a3ff2'],
   landscape:
     'Zip runs at full stretch from left to right, sparks trail from the fuse, the barrel shines at the edge',
   portrait: 'Zip leaps down festival steps, lanterns above, the barrel of water waits at the bottom',

@@ -2,18 +2,18 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Tilly, a girl in star pajamas with one sock missing',
-  does: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
+  gameplay: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
   place: 'a long plum corridor with amber lamps and a runner carpet',
   goal: 'the lift at the end, before the thing with the huge ears hears her',
   controls: 'the up arrow tiptoes, Shift runs, and the microphone listens: a laugh is a noise',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Microphone: 'how fine the ears are',
     'Head start': '20 metres',
     Lamps: 'how much light the corridor has',
     'Rescue window': 'time to open a door',
   },
-  helps: {
+  helpfulActions: {
     addtime: 'a long Shhh! puts a few metres between Tilly and the ears',
     up2: 'two floors up',
     freeze: 'the lights go out and the thing walks into a wall',
@@ -24,7 +24,7 @@ export const sheet: GameSheet = {
     up5: 'five floors up with the luggage lift',
     cheer: 'a whispered cheer buys a step',
   },
-  hurts: {
+  harmfulActions: {
     burn: 'a tiny sound, and one ear turns',
     slap: 'the carpet trips her',
     down2: 'two floors down',
@@ -34,13 +34,13 @@ export const sheet: GameSheet = {
     down5: 'five floors down the laundry chute',
     heckle: 'somebody giggles behind a door',
   },
-  resets: {
+  resetActions: {
     reset: 'the night porter brings her back to the lobby',
   },
-  twists: {
+  neutralActions: {
     wheel: 'the wheel of fortune spins and nobody dares to breathe',
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 15,
@@ -49,7 +49,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#1f1b45', '#4a2560', '#7a3a6a'],
   ground: '#b5304f',
-  colors: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
+  colours: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
   landscape: 'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
   portrait: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Puff, a plum colored steam engine with a brass nose',
-  does: 'takes the whole chat on a journey, each on a seat of their own',
+  gameplay: 'takes the whole chat on a journey, each on a seat of their own',
   place: 'a viaduct in an autumn valley, rust red and teal',
   goal: 'the end of the line, further than yesterday',
   controls: 'the train never stops; the streamer is the conductor and greets whoever boards',
-  counts: 'kilometres',
+  countedThing: 'kilometres',
   settings: {
     Line: 'coast, mountains or night train',
     Seats: 'how many faces fit into a coach',
     Announcements: 'whether the loudspeaker reads names',
   },
-  twists: {
+  neutralActions: {
     standard: 'a seat by the window',
     comfort: 'a soft seat for a new follower',
     business: 'a seat with a table and a cake',
@@ -23,7 +23,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#2f8f9a', '#a8d8c0', '#ffdca0'],
   ground: '#c4552a',
-  colors: ['#7a2f6a', '#ffc83d', '#2f6b7a', '#ffffff', '#ff8a3a'],
+  colours: ['#7a2f6a', '#ffc83d', '#2f6b7a', '#ffffff', '#ff8a3a'],
   landscape: 'Puff steams round the bend of the viaduct at the viewer, waving heads in every window',
   portrait: 'the train climbs in loops through the valley, Puff in front with a cloud as high as the picture',
 };

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: "Bumper Bill, a bumper car with curled ram's horns",
-  does: 'charges at the cars of the viewers until one is left in the rink',
+  gameplay: 'charges at the cars of the viewers until one is left in the rink',
   place: 'a fairground rink at night, violet floor, green lamps',
   goal: 'the last car rolling',
   controls: 'every car belongs to a viewer and drives itself; the streamer starts the round with Space',
-  counts: 'cars in the rink',
+  countedThing: 'cars in the rink',
   settings: {
     'Round length': '5 minutes',
     Rink: 'round, square or with an island',
     Boards: 'soft rubber or none at all',
   },
-  twists: {
+  neutralActions: {
     nitro: 'a flame from the back, full speed for a moment',
     bumper: 'the rubber swells to twice its size',
     shockwave: 'a grumpy rocket man lands and everything slides to the boards',
@@ -24,7 +24,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],
   ground: '#5b35b8',
-  colors: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
+  colours: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
   landscape: 'two horned cars collide head on, stars fly, drivers thrown up from their seats',
   portrait: 'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
 };

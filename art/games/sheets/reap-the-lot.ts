@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Farmer Olive, in a straw hat at the wheel of a red combine',
-  does: 'reaps wheat, pumpkins and corn row by row',
+  gameplay: 'reaps wheat, pumpkins and corn row by row',
   place: 'golden fields under an orange evening',
   goal: 'a bare field and a full barn',
   controls: 'W and S drive, A and D steer, a full tank empties itself at the barn',
-  counts: 'crops',
+  countedThing: 'crops',
   settings: {
     Autoplay: 'the combine drives its rows alone',
     Farm: 'garden, field or prairie',
     Season: 'wheat, pumpkins, corn or all at once',
   },
-  helps: {
+  helpfulActions: {
     hen: 'a hen pecks a row clean',
     turbo: 'Speed Boost, the combine smokes',
     gaggle: 'three geese on a cart graze through',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     harvest: 'the harvest feast, one win more',
     chick: 'a chick wheels a load away',
   },
-  hurts: {
+  harmfulActions: {
     toss: 'a bucket of seed, and it sprouts at once',
     turret: 'a small cannon plants rows from afar',
     fox: 'a goat chews through the belt',
@@ -30,15 +30,15 @@ export const sheet: GameSheet = {
     farmer: 'the neighbor claims a field, one win less',
     welcome: 'a new follower plants a pumpkin',
   },
-  resets: {
+  resetActions: {
     biglay: 'everything grows back overnight, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     mystery: 'Crop Roulette decides what grows next',
   },
   sky: ['#ff7f3f', '#ffb24f', '#ffe08a'],
   ground: '#e9a91f',
-  colors: ['#e8333f', '#ffd23f', '#4f9d3a', '#ff8a1f', '#2f4a8a'],
+  colours: ['#e8333f', '#ffd23f', '#4f9d3a', '#ff8a1f', '#2f4a8a'],
   landscape: "the red combine comes at the viewer through tall wheat, a giant crow's shadow behind",
   portrait:
     'the field as stripes to the horizon, half reaped, Olive waves from the cab, pumpkins roll in front',

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Gulp, a blue hippo with a straw as long as a mast',
-  does: 'drinks whatever the level holds, from puddle to ocean',
+  gameplay: 'drinks whatever the level holds, from puddle to ocean',
   place: 'a holiday beach with coral sand round a turquoise pool',
   goal: 'a dry bottom and a loud burp',
   controls: 'hold Space to drink, let go before Gulp has to burp',
-  counts: 'gallons',
+  countedThing: 'gallons',
   settings: {
     Autoplay: 'Gulp drinks and breathes by himself',
     'First level': 'puddle, bathtub, pool, lake or ocean',
     Belly: 'how long he can drink in one go',
   },
-  helps: {
+  helpfulActions: {
     coffee: 'an iced coffee, and Gulp sucks twice as fast',
     camel: 'a camel drinks along',
     pump: 'a pump sucks a fat stripe out of the pool',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     plug: 'somebody finds the plug, one win more',
     pelican: 'a pelican fills its beak',
   },
-  hurts: {
+  harmfulActions: {
     cloud: 'a cloud rains into the pool',
     firetruck: 'a fire truck fills it up',
     punch: 'a PUNCH in the belly, and some comes back',
@@ -30,15 +30,15 @@ export const sheet: GameSheet = {
     tsunami: 'a great wave, one win less',
     welcome: 'a new follower brings a bucket',
   },
-  resets: {
+  resetActions: {
     brimswell: 'the pool swells to the brim, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     bottle: 'the bottle spins and decides who drinks',
   },
   sky: ['#ff9a8a', '#ffc7a6', '#fff0d0'],
   ground: '#ffb09a',
-  colors: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
+  colours: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
   landscape:
     "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle toward the straw",
   portrait: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Nico, a boy in a night cap with a lantern on a stick',
-  does: 'climbs over snoring jesters without waking one',
+  gameplay: 'climbs over snoring jesters without waking one',
   place: 'a striped circus tent at midnight',
   goal: 'the big drum on the last level',
   controls: 'the arrow keys step, and holding one makes the step soft',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Snoring: 'how light the jesters sleep',
     'Pushing hands': 'allowed or banned',
     'Rescue window': 'time for the pillow',
   },
-  helps: {
+  helpfulActions: {
     skip: 'Nico skips over one snorer',
     balloon: 'a balloon lifts him over the next row',
     up1: 'one level up',
@@ -20,26 +20,26 @@ export const sheet: GameSheet = {
     up5: 'five levels up through a hoop',
     cheer: 'soft applause with gloves on',
   },
-  hurts: {
+  harmfulActions: {
     push: 'a white glove pushes him in the back',
     down1: 'one level down',
     jack: 'a jack jumps out of its box',
     down5: 'five levels down the trap door',
     heckle: 'somebody blows a party horn',
   },
-  resets: {
+  resetActions: {
     reset: "the drum roll wakes them all, back to the tent's door",
   },
-  twists: {
+  neutralActions: {
     stop: 'everybody stops, even the snoring',
     pushtoggle: 'the pushing hands are allowed or banned',
   },
-  rescues: {
+  rescueActions: {
     save: { undoes: 'reset', seconds: 12, otherwise: 'the pillow muffles the next wrong step' },
   },
   sky: ['#2a1650', '#5a1f5c', '#a52f55'],
   ground: '#d8b45a',
-  colors: ['#ffd23f', '#2fb6a8', '#ff4b6a', '#f6ead2', '#7a4bd8'],
+  colours: ['#ffd23f', '#2fb6a8', '#ff4b6a', '#f6ead2', '#7a4bd8'],
   landscape: "Nico stretches one leg over a huge sleeping jester's belly, a box behind him begins to open",
   portrait: 'jesters asleep in a heap like a hill, Nico balances on top with his lantern',
 };

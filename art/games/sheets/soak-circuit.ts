@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Bo, a contestant with a violet fin on his yellow helmet and a red shirt',
-  does: 'runs a padded course over water, one level after the other',
+  gameplay: 'runs a padded course over water, one level after the other',
   place: 'a floating obstacle course under a pink afternoon sky',
   goal: 'the last podium, dry if possible',
   controls: 'the arrow keys run, Space jumps, and a second Space grabs the bar',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Punches: 'the gloves in the wall, on at first',
     Water: 'how long a swim back takes',
     'Rescue window': 'time for the lifebelt',
   },
-  helps: {
+  helpfulActions: {
     freeze: 'the moving pads stand still for a moment',
     up1: 'a beam lifts Bo one level up',
     save: 'a lifebelt keeps the levels that a reset would take',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     winplus: 'one win more on the board',
     cheer: 'a new follower stops the pads with a snowflake',
   },
-  hurts: {
+  harmfulActions: {
     punch: 'a red boxing glove shoots out of the wall',
     down1: 'one tile tips and Bo slides a level down',
     down10: 'a purple whirl swallows ten levels',
@@ -28,14 +28,14 @@ export const sheet: GameSheet = {
     winminus: 'one win floats away',
     heckle: 'a hundred likes load a glove',
   },
-  resets: {
+  resetActions: {
     reset: 'a plug is pulled and Bo lands at the start, soaked',
   },
-  twists: {
+  neutralActions: {
     turbo: 'everything on the course runs faster, Bo too',
     punchtoggle: 'the boxing gloves in the wall go on or off',
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 12,
@@ -44,7 +44,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#ff6fae', '#ffa3c4', '#ffe0d6'],
   ground: '#12b3e6',
-  colors: ['#ffd21f', '#12b3e6', '#ff4b3a', '#ffffff', '#7a3ff2'],
+  colours: ['#ffd21f', '#12b3e6', '#ff4b3a', '#ffffff', '#7a3ff2'],
   landscape: 'Bo in mid air over the pool, knocked sideways by a huge red glove, splash waiting',
   portrait: 'a tower of pads and rollers over the water, Bo hangs from a bar by one hand',
 };

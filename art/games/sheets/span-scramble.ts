@@ -2,27 +2,27 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'two beavers in red and blue propeller caps, each on a half bridge of his own',
-  does: 'lay plank after plank across the gorge, fed by their teams',
+  gameplay: 'lay plank after plank across the gorge, fed by their teams',
   place: 'an orange canyon under an aqua sky, a river far below',
   goal: "the other rim, reached before the other team's beaver",
   controls: 'the beavers lay planks by themselves, the teams bring the wood; the streamer starts the race',
-  counts: 'planks',
+  countedThing: 'planks',
   settings: {
     'Team names': 'what stands on each hard hat',
     Gorge: '100 planks wide',
     'Coffee break': 'how long a frozen beaver stands',
   },
-  helps: {
+  helpfulActions: {
     planks: 'a load of planks lands on the own bridge',
     boost: 'a jet boot makes the own beaver hammer like mad',
   },
-  hurts: {
+  harmfulActions: {
     freeze: 'the OTHER beaver stands frozen in a block of ice',
     sabotage: 'a black bomb breaks planks out of the OTHER bridge',
   },
   sky: ['#4fd2dc', '#a9f0e4', '#ffe3b3'],
   ground: '#d9532c',
-  colors: ['#ff3b47', '#2d6cff', '#c98a4b', '#ffd23f', '#8a5433'],
+  colours: ['#ff3b47', '#2d6cff', '#c98a4b', '#ffd23f', '#8a5433'],
   landscape:
     'two half bridges reach for each other across the gorge, red left and blue right, both beavers swing hammers',
   portrait: 'seen from above, two parallel plank bridges race upwards over the chasm to a golden flag',

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Reed, a frog in a yellow raincoat on tiptoe',
-  does: 'crosses a pond of sleeping crocodiles without a ripple',
+  gameplay: 'crosses a pond of sleeping crocodiles without a ripple',
   place: 'a jade green pond in morning mist',
   goal: 'the lily on the last level',
   controls: 'hold Space to stretch a leg, let go to put it down; a hasty step makes a ring',
-  counts: 'levels',
+  countedThing: 'levels',
   settings: {
     Crocodiles: 'how light they sleep',
     Mist: 'how far ahead Reed can see',
     'Rescue window': 'time for the lily leaf',
   },
-  helps: {
+  helpfulActions: {
     decoy: 'a rubber duck draws the eyes away',
     up1: 'one level up',
     save: 'a lily leaf closes round Reed and hides him',
     up4: 'four levels up on a sunbeam',
     cheer: 'a dragonfly fans him forward',
   },
-  hurts: {
+  harmfulActions: {
     pebble: 'a pebble plops into the water',
     push: 'a push, and one foot gets wet',
     down1: 'one level down',
@@ -27,10 +27,10 @@ export const sheet: GameSheet = {
     down4: 'four levels down the drain',
     heckle: 'a tiny pebble, a big ring',
   },
-  resets: {
+  resetActions: {
     reset: 'a whirl takes him back to the first leaf',
   },
-  rescues: {
+  rescueActions: {
     save: {
       undoes: 'reset',
       seconds: 10,
@@ -39,7 +39,7 @@ export const sheet: GameSheet = {
   },
   sky: ['#7fc9a8', '#c4e8cf', '#f7f3dc'],
   ground: '#2f8a78',
-  colors: ['#ffd21f', '#3f8a4a', '#ff8ab0', '#e8f5d8', '#8a6a4a'],
+  colours: ['#ffd21f', '#3f8a4a', '#ff8ab0', '#e8f5d8', '#8a6a4a'],
   landscape: "Reed on tiptoe on a crocodile's nose, one eye of it opening",
   portrait:
     'the pond from above, leaves and crocodile backs as stepping stones, Reed small, a great shadow below',

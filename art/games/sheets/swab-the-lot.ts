@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Greta, a cleaner with a violet bun, rolled sleeves and a green headscarf on a ride-on scrubber',
-  does: 'scrubs the grease of a snack bar off the tiles',
+  gameplay: 'scrubs the grease of a snack bar off the tiles',
   place: 'a snack bar with cream and teal tiles',
   goal: 'a floor to eat from',
   controls: 'the arrow keys drive the scrubber, Space squirts soap ahead',
-  counts: 'dirt',
+  countedThing: 'dirt',
   settings: {
     Autoplay: 'the scrubber smells the grease by itself',
     Shop: 'snack bar, canteen or food court',
     Soap: 'how far a squirt reaches',
   },
-  helps: {
+  helpfulActions: {
     buffer: 'a floor buffer hums through the middle',
     turbo: 'TURBO BRUSH: the brushes throw sparks',
     crew: 'three green scrubbers drive side by side',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     sweeper: 'the street sweeper comes in through the front door, one win more',
     bucket: 'a yellow cart with a mop takes one stain',
   },
-  hurts: {
+  harmfulActions: {
     spill: 'a carton of frying fat bursts',
     pipe: 'a pipe gushes brown sludge',
     raccoon: 'a raccoon drags its supper across the tiles',
@@ -30,15 +30,15 @@ export const sheet: GameSheet = {
     inspector: 'the inspector licks a finger, one win less',
     welcome: 'a new follower brings a parcel that drips',
   },
-  resets: {
+  resetActions: {
     flood: 'a brown wave rolls through the shop, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     mystery: 'the Mystery Bag holds soap or fries with sauce',
   },
   sky: ['#0f8f8a', '#3cb8ad', '#f5ecd2'],
   ground: '#f3ead0',
-  colors: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
+  colours: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
   landscape:
     'the scrubber plows a gleaming lane through brown grease straight at the viewer, Greta leans into the curve',
   portrait:

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Hank, a carpenter with a red beard, a folded paper hat and a hammer bigger than himself',
-  does: 'drives in the nails that keep popping up',
+  gameplay: 'drives in the nails that keep popping up',
   place: 'a house of fresh beams on a building site under a clear sky',
   goal: 'a floor without one nail head to stub a toe on',
   controls: 'the mouse aims, a click swings; hold it for the big swing',
-  counts: 'nails',
+  countedThing: 'nails',
   settings: {
     Autoplay: 'Hank hammers alone',
     Site: 'dog house, cabin or barn',
     'Thumb luck': 'how often he hits it',
   },
-  helps: {
+  helpfulActions: {
     beaver: 'a beaver slaps nails flat with its tail',
     crew: 'a road roller presses a whole strip down',
     bots: 'the Hammer Bots drum across the floor',
     bigroll: 'the giant roller, one win more',
     woodpecker: 'a woodpecker hammers one in',
   },
-  hurts: {
+  harmfulActions: {
     toss: 'a carton of nails tips over',
     nailgun: 'a nail gun shoots rows of them',
     gull: 'a seagull pulls nails out and sells them',
@@ -28,15 +28,15 @@ export const sheet: GameSheet = {
     inspector: 'the inspector in thin shoes, one win less',
     welcome: 'a new follower brings a nail',
   },
-  resets: {
+  resetActions: {
     bigpop: 'every nail pops up at once, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     randtool: 'RANDOM TOOL: a frying pan, a shoe or a wrecking ball',
   },
   sky: ['#48b4ff', '#9ad8ff', '#ffe6bf'],
   ground: '#e4ad66',
-  colors: ['#ff5a2f', '#e4ad66', '#c9d3df', '#ffd23f', '#14a3a8'],
+  colours: ['#ff5a2f', '#e4ad66', '#c9d3df', '#ffd23f', '#14a3a8'],
   landscape: 'Hank at the top of his swing, a forest of fat nails before him, one looks up in horror',
   portrait: 'beams rise like a cathedral, a giant hammer hangs over one last crooked nail',
 };

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Midge, a field mouse in blue overalls with a pitchfork',
-  does: 'digs through a mountain of hay for one lost thimble',
+  gameplay: 'digs through a mountain of hay for one lost thimble',
   place: 'a barn of red boards, beams of sun through the gaps',
   goal: 'a small silver glint at the very bottom',
   controls: 'hold the left button to dig, drag to throw the hay behind you',
-  counts: 'hay bales',
+  countedThing: 'hay bales',
   settings: {
     Autoplay: 'Midge digs by herself',
     Hill: '300 bales at first',
     Draft: 'how much straw blows back in',
     'Rescue window': 'time for the bulldozer',
   },
-  helps: {
+  helpfulActions: {
     crew: 'a farmhand with a shovel digs along',
     bulldoze: 'the bulldozer holds back the great bale',
     megadig: 'a yellow excavator takes a bite out of the hill',
     scoop: 'a scoop tosses a little straw aside',
   },
-  hurts: {
+  harmfulActions: {
     bale: 'one more bale drops on top',
     truck: 'a red pickup unloads hay',
     combine: 'a combine blows fresh straw through the door',
@@ -27,15 +27,15 @@ export const sheet: GameSheet = {
     airlift: 'a helicopter brings a bale nobody ordered',
     crow: "a new follower's crow carries straw back",
   },
-  resets: {
+  resetActions: {
     haypocalypse: 'a bale as big as the barn rolls in',
   },
-  rescues: {
+  rescueActions: {
     bulldoze: { undoes: 'haypocalypse', seconds: 15, otherwise: 'it pushes ten bales out of the barn' },
   },
   sky: ['#8a2f24', '#c4553a', '#ffb36a'],
   ground: '#f0c445',
-  colors: ['#f0c445', '#3f6fc4', '#c9d3df', '#9a7a62', '#ff5a4a'],
+  colours: ['#f0c445', '#3f6fc4', '#c9d3df', '#9a7a62', '#ff5a4a'],
   landscape:
     'Midge headfirst in the hay, only legs and tail out, the silver thimble shines just out of reach',
   portrait:

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Biscuit, a ginger tabby with a very innocent face',
-  does: 'watches a domino run grow, one paw lifted',
+  gameplay: 'watches a domino run grow, one paw lifted',
   place: 'a living room floor of honey colored wood, a sage green wall',
   goal: 'the longest run that ever survived a cat',
   controls: 'every gift sets tiles, the floor fills itself; the streamer keeps the cat in a good mood',
-  counts: 'dominoes',
+  countedThing: 'dominoes',
   settings: {
     Room: 'hall, living room or ballroom',
     'Cat mood': 'how long Biscuit can resist',
     'Grand fall': 'at 10,000 dominoes everything may tip',
   },
-  helps: {
+  helpfulActions: {
     welcome: 'a new follower sets the first tile',
     ring: 'dominoes in a ring',
     heart: 'dominoes in the shape of a heart',
@@ -24,17 +24,17 @@ export const sheet: GameSheet = {
     tower: 'a tower of tiles',
     golden: 'a golden tile that cannot fall',
   },
-  hurts: {
+  harmfulActions: {
     glove: 'a boxing glove knocks a row over',
     strike: 'Biscuit strikes, and off it goes',
   },
-  twists: {
+  neutralActions: {
     treat: 'a treat keeps the cat busy',
     pillow: 'a pillow stops the fall halfway',
   },
   sky: ['#8fb58a', '#c4d9b0', '#f6efd8'],
   ground: '#d99a55',
-  colors: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
+  colours: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
   landscape: "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
   portrait: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
 };

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Sven, a postman turned snow plow driver with a yellow bobble hat',
-  does: 'clears a parking lot flake by flake while it snows',
+  gameplay: 'clears a parking lot flake by flake while it snows',
   place: 'a mountain village at a lilac dusk',
   goal: 'asphalt, all of it',
   controls: 'the arrow keys steer the plow, Space tilts the blade',
-  counts: 'snowflakes',
+  countedThing: 'snowflakes',
   settings: {
     Autoplay: 'the plow looks for the deepest drift',
     Site: 'driveway, parking lot or airfield',
     Snowfall: 'from a flurry to a white wall',
   },
-  helps: {
+  helpfulActions: {
     reindeer: 'a reindeer pulls a plow',
     plowcrew: 'the teal plow pushes a street free',
     robots: 'the Robot Snowblowers roar off',
     jetblower: 'a jet engine on wheels, one win more',
     penguin: 'a penguin shovels a path',
   },
-  hurts: {
+  harmfulActions: {
     snowball: 'a snowball bursts into a drift',
     cannon: 'a snow cannon covers the cars',
     pup: 'a pup digs and throws the snow back',
@@ -28,12 +28,12 @@ export const sheet: GameSheet = {
     townplow: "the town's plow pushes it all back, one win less",
     welcome: 'a new follower throws a snowball',
   },
-  resets: {
+  resetActions: {
     avalanche: 'the avalanche buries the lot, WITHOUT rescue time',
   },
   sky: ['#6a6af0', '#b79cff', '#ffd6ea'],
   ground: '#f3f7ff',
-  colors: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
+  colours: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
   landscape:
     'an orange plow blade throws a high white wave, Sven leans out of the cab, a penguin flies along',
   portrait: "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",

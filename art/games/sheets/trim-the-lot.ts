@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Bruno, a barber with a proud quiff and a mint apron',
-  does: 'shears a client who is nothing but hair',
+  gameplay: 'shears a client who is nothing but hair',
   place: "a mint and white barber's shop with a striped pole",
   goal: 'a smooth head, whoever turns out to sit below',
   controls: 'the mouse guides the clipper, the wheel turns the chair',
-  counts: 'hair',
+  countedThing: 'hair',
   settings: {
     Autoplay: 'Bruno cuts alone',
     Client: 'poodle, rock star or yeti',
     Growth: 'how fast it comes back',
   },
-  helps: {
+  helpfulActions: {
     scissors: 'giant scissors take off a whole lock',
     bigbuzz: 'BIG BUZZ: the clipper is suddenly as wide as a mower',
     bots: 'a row of little clippers eats its way across the head',
@@ -20,7 +20,7 @@ export const sheet: GameSheet = {
     giant: 'a giant barber finishes the job, one win more',
     snip: 'a quick snip from the likes',
   },
-  hurts: {
+  harmfulActions: {
     toupee: 'a toupee flies in and takes root',
     tonic: 'hair tonic, and the locks shoot out',
     cat: "the cat sits on the clipper's cable",
@@ -30,15 +30,15 @@ export const sheet: GameSheet = {
     review: 'a bad review costs a win',
     welcome: 'a new follower brings a tuft along',
   },
-  resets: {
+  resetActions: {
     miracle: 'the miracle cure brings back every single hair, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     mystery: 'the Mystery Bottle holds shampoo or hair oil, shake and see',
   },
   sky: ['#b6efd9', '#dcf8ec', '#fff6e6'],
   ground: '#ff6f61',
-  colors: ['#ff8a1f', '#2fbf9b', '#ff4b5c', '#ffffff', '#3b3560'],
+  colours: ['#ff8a1f', '#2fbf9b', '#ff4b5c', '#ffffff', '#3b3560'],
   landscape:
     "a mountain of orange hair with two shy eyes in the barber's chair, Bruno cuts a valley through it with huge clippers",
   portrait: 'the hair towers to the ceiling, Bruno on a ladder with scissors as long as himself',

@@ -2,17 +2,17 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'two builders, Kit in green and Kat in pink, each at the foot of a crane',
-  does: 'stack slabs for their team',
+  gameplay: 'stack slabs for their team',
   place: 'two building sites in a rose gold morning',
   goal: 'topping out before the neighbors do',
   controls: 'the cranes stack whatever the teams send; the streamer is the building inspector',
-  counts: 'slabs',
+  countedThing: 'slabs',
   settings: {
     'Team names': 'what stands on each fence',
     'Topping out': 'at 1,000 slabs',
     'Night shift': 'whether building goes on between rounds',
   },
-  helps: {
+  helpfulActions: {
     slab: 'ten likes, one slab',
     crate: 'a crate with a few slabs',
     boost: 'a first follow speeds up the crane',
@@ -22,12 +22,12 @@ export const sheet: GameSheet = {
     pillar: 'pillars for many floors',
     topout: 'the wreath on the roof, Top Out',
   },
-  hurts: {
+  harmfulActions: {
     wreck: 'a wrecking ball visits the OTHER tower',
   },
   sky: ['#f08a8a', '#ffc0a0', '#fff0cc'],
   ground: '#b89a8a',
-  colors: ['#2fb87a', '#ff5fa0', '#ffc83d', '#d8d0c8', '#3b4a6b'],
+  colours: ['#2fb87a', '#ff5fa0', '#ffc83d', '#d8d0c8', '#3b4a6b'],
   landscape: 'a green and a pink tower side by side, two crane hooks swing slabs in, the builders race',
   portrait: 'both towers rise like a zip, Kit and Kat lean across and stick out their tongues',
 };

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Baron, a white gander with flying goggles and a blue scarf',
-  does: 'steals every egg of the farm and runs',
+  gameplay: 'steals every egg of the farm and runs',
   place: 'a green farmyard under a pale lilac sky',
   goal: 'an empty henhouse and a full nest',
   controls: 'the arrow keys waddle, Space honks and makes the hens jump off their eggs',
-  counts: 'eggs',
+  countedThing: 'eggs',
   settings: {
     Autoplay: 'Baron steals by himself',
     Farm: 'backyard, farm or egg factory',
     Nerves: 'how soon the hens notice',
   },
-  helps: {
+  helpfulActions: {
     hen: 'a hen looks away and rolls eggs over',
     gaggle: 'three geese on a red cart join the raid',
     dogs: 'the sheepdogs change sides',
     harvest: 'the great egg hunt, one win more',
     chick: 'a chick pushes eggs off in a wheelbarrow',
   },
-  hurts: {
+  harmfulActions: {
     toss: 'a basket of eggs lands in the yard',
     turret: 'a henhouse on a post fires eggs',
     fox: 'a fox sneaks after Baron',
@@ -29,15 +29,15 @@ export const sheet: GameSheet = {
     farmer: 'the farmer takes back a nest, one win less',
     welcome: 'a new follower lays an egg',
   },
-  resets: {
+  resetActions: {
     biglay: 'all hens lay at once, WITHOUT rescue time',
   },
-  twists: {
+  neutralActions: {
     mystery: 'the Mystery Box, an egg or a boxing glove',
   },
   sky: ['#c3b5ff', '#e3dcff', '#fff3e0'],
   ground: '#6fc04a',
-  colors: ['#ffffff', '#ff9a1f', '#2f6dff', '#f2d3a0', '#d9443f'],
+  colours: ['#ffffff', '#ff9a1f', '#2f6dff', '#f2d3a0', '#d9443f'],
   landscape: 'Baron races off with eggs piled on his wings, a furious hen and a flying boot behind him',
   portrait: 'Baron on a ladder of crates reaches into the highest nest, eggs balance on his head',
 };

@@ -2,24 +2,24 @@ import type { GameSheet } from '../GameSheet.ts';
 
 export const sheet: GameSheet = {
   hero: 'Sergeant Moss, a bomb technician in a puffy amber suit as round as a snowman',
-  does: 'picks the right wire and cuts it before the fuse burns down',
+  gameplay: 'picks the right wire and cuts it before the fuse burns down',
   place: 'a dim cellar with teal walls and one orange lamp',
   goal: 'the last wire cut and the plush rabbit on the chair set free',
   controls: 'the mouse holds the cutters, a click cuts, and there is no undo',
-  counts: 'seconds of fuse',
+  countedThing: 'seconds of fuse',
   settings: {
     Autoplay: 'Moss cuts by himself',
     Fuse: '120 seconds',
     Wires: '3 to 9 colors',
     'Last chance': 'time to save the hostage',
   },
-  helps: {
+  helpfulActions: {
     ice: 'an ice block clamps the fuse and slows it',
     bucket: 'a bucket of water drowns the sparks',
     save: 'the rabbit is pulled off the chair and the fuse comes back to life during LAST CHANCE',
     cheer: 'a drop of cold water gives back a second',
   },
-  hurts: {
+  harmfulActions: {
     slime: 'green slime sticks the cutters together',
     slap: "an open hand slaps the technician's visor",
     torch: 'a blowtorch hurries the flame along',
@@ -27,15 +27,15 @@ export const sheet: GameSheet = {
     chain: 'one bang sets off the next along the whole fuse',
     heckle: 'a blob of slime from a new follower',
   },
-  twists: {
+  neutralActions: {
     scissors: 'a pair of scissors cuts a wire on its own, right or wrong',
   },
-  rescues: {
+  rescueActions: {
     save: { undoes: 'fuse', seconds: 10, otherwise: 'it adds twenty seconds to the fuse' },
   },
   sky: ['#052f3b', '#0b5a61', '#15827c'],
   ground: '#e2702b',
-  colors: ['#ffb52e', '#3a3f5a', '#ff3d4f', '#2f8bff', '#f4f0e6'],
+  colours: ['#ffb52e', '#3a3f5a', '#ff3d4f', '#2f8bff', '#f4f0e6'],
   landscape:
     'Moss kneels with huge red cutters at a round bomb, three colored wires between the blades, the rabbit trembles behind',
   portrait:

@@ -1,4 +1,4 @@
-import { jet } from '../../props/aircraft.ts';
+import { jetPlane } from '../../props/aircraft.ts';
 import { blast } from '../../props/blast.ts';
 import { hand } from '../../props/hand.ts';
 import { house } from '../../props/outdoors.ts';
@@ -8,21 +8,21 @@ import { crate } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
 import { matte, skin } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
-import { door, light } from '../covers/barricade-night.ts';
+import { looseDoor, light } from '../covers/barricade-night.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
 const LOOKS = [
   {},
-  { head: 'pear', body: 'round', top: matte('#4a6ad0'), face: { mood: 'happy', eyes: 'wide' } },
+  { head: 'pear', body: 'round', topColour: matte('#4a6ad0'), face: { mood: 'happy', eyes: 'wide' } },
   { head: 'tall', hair: 'mohawk', hairColour: '#d04a7a' },
-  { top: matte('#ff7a2f'), hair: 'mohawk', hairColour: '#ffd21f' },
+  { topColour: matte('#ff7a2f'), hair: 'mohawk', hairColour: '#ffd21f' },
 ] as const;
-const dead = (places: readonly (readonly [number, number])[], size = 1.15) =>
-  places.map(([x, z], i) => zombie(LOOKS[i % 4], { at: [x, 0, z], turn: [0, x * -5, 0], size }));
+const zombies = (positions: readonly (readonly [number, number])[], size = 1.15) =>
+  positions.map(([x, z], i) => zombie(LOOKS[i % 4], { at: [x, 0, z], turn: [0, x * -5, 0], size }));
 /** A barricade of furniture across the street, with the sofa in its middle. */
-const sides = () => [
-  door([-4.6, 1.3, -1], [-12, 14, 8]),
-  door([5, 1.3, -1.2], [-12, -16, -10], '#c98a3f'),
+const barricade = () => [
+  looseDoor([-4.6, 1.3, -1], [-12, 14, 8]),
+  looseDoor([5, 1.3, -1.2], [-12, -16, -10], '#c98a3f'),
   crate('#c98a4b', { at: [-2.9, 0, -0.6], turn: [0, 20, 0], size: 1.7 }),
   crate('#d99a55', { at: [3.4, 0, -0.7], turn: [0, -14, 0], size: 1.8 }),
 ];
@@ -48,11 +48,11 @@ export const shots: Shots = {
       ),
     ],
   }),
-  counts: () =>
+  countedToy: () =>
     group(
       [
         post(matte('#9a6238'), 0.22, 0.2, 2.4, { at: [0, -1.3, 0] }),
-        box('#ffd9a0', 2.2, 1.1, 0.3, { at: [0, 0.6, 0.2], round: 0.14 }),
+        box('#ffd9a0', 2.2, 1.1, 0.3, { at: [0, 0.6, 0.2], edgeRadius: 0.14 }),
       ],
       { turn: [6, -22, 0] },
     ),
@@ -61,7 +61,7 @@ export const shots: Shots = {
     change: 40,
     sticker: 'airstrike',
     hero: () => [
-      ...sides(),
+      ...barricade(),
       couch(),
       soldier('cheer', 'strain', { at: [-1.9, 0, 1.8], turn: [0, 190, 0], size: 1.12 }),
       ...(
@@ -79,21 +79,21 @@ export const shots: Shots = {
     ],
     action: () => [
       blast('#f4f0d8', { at: [2, 3.2, -7], size: 1.5 }),
-      jet('#ffb52e', { at: [6.4, 7, -6], turn: [24, 34, 12], size: 0.95 }),
+      jetPlane('#ffb52e', { at: [6.4, 7, -6], turn: [24, 34, 12], size: 0.95 }),
     ],
-    strikes: [1.6, 4, -6],
+    bubbleTarget: [1.6, 4, -6],
   },
   hurts: {
     count: 154,
     change: -60,
     sticker: 'horde',
     hero: () => [
-      ...sides(),
+      ...barricade(),
       couch([0.2, 0.4, 0.2], [24, 176, 5]),
       soldier('cheer', 'wow', { at: [-1.5, 0, 2.6], turn: [-16, 16, 0], size: 1.05 }),
     ],
     action: () => [
-      ...dead(
+      ...zombies(
         [
           [-2.4, -2.6],
           [0, -2.3],
@@ -101,7 +101,7 @@ export const shots: Shots = {
         ],
         1.3,
       ),
-      ...dead([
+      ...zombies([
         [-3.6, -5.4],
         [-1.3, -5.6],
         [1.2, -5.4],
@@ -111,16 +111,16 @@ export const shots: Shots = {
         [2.8, -9],
       ]),
     ],
-    strikes: [0, 3.4, -2.4],
+    bubbleTarget: [0, 3.4, -2.4],
   },
   strongest: {
     count: 0,
     change: -154,
     sticker: 'giant',
     hero: () => [
-      ...sides(),
+      ...barricade(),
       soldier('push', 'wow', { at: [-1.6, 0, 2.4], turn: [0, 150, 0], size: 1.08 }),
-      ...dead([
+      ...zombies([
         [-0.8, -5],
         [1.4, -4],
         [3, -7],
@@ -131,6 +131,6 @@ export const shots: Shots = {
       hand(skin('#7fc94a'), matte('#7a4ac0'), { at: [1.8, 6, 0.2], turn: [0, 0, 186], size: 1.4 }),
       sofa({ at: [1.6, 1.9, -0.2], turn: [6, 8, -14], size: 1.05 }),
     ],
-    strikes: [1.4, 4.2, -1],
+    bubbleTarget: [1.4, 4.2, -1],
   },
 };

@@ -1,19 +1,19 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { hat } from '../../figure/hats.ts';
 import { blast } from '../../props/blast.ts';
 import { hand } from '../../props/hand.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ribbon } from '../../props/ribbon.ts';
+import { groundStrip } from '../../props/groundStrip.ts';
 import { starOutline } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
 import { felt, gloss, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
-import { crater, dune, ticking } from '../covers/blast-trek.ts';
+import { craterHill, dune, tickingBomb } from '../covers/blast-trek.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-const fern = (at: Point, turn: Point, traits: Figure) =>
+const fern = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.fern, pose: 'hold', ...traits }, { at, turn, size: 1.1 });
 
 export const shots: Shots = {
@@ -26,7 +26,7 @@ export const shots: Shots = {
       dune(0.32, 22, 5, [-14, -1, -44]),
       dune(0.4, 24, 6, [20, -1, -50]),
     ].map(far),
-    ribbon(
+    groundStrip(
       matte(lighter('#ffe0b8', 0.1)),
       [
         [0.4, 0.04, 9],
@@ -37,17 +37,17 @@ export const shots: Shots = {
       ],
       2.6,
     ),
-    crater([1, 0, -27], 3),
+    craterHill([1, 0, -27], 3),
     far(cloud('t1', '#ffffff', { at: [-22, 14, -60], size: 4 })),
   ],
-  counts: () => group([crater([0, -0.6, 0], 0.8)], { turn: [14, 0, 0] }),
+  countedToy: () => group([craterHill([0, -0.6, 0], 0.8)], { turn: [14, 0, 0] }),
   helps: {
     count: 12,
     change: 5,
     sticker: 'up5',
     hero: () => [
       fern([0.9, 1.5, -0.4], [0, 168, 0], { pose: 'ride' }),
-      ticking({ mood: 'happy' }, { at: [2.6, 3.4, -0.8], size: 0.8 }),
+      tickingBomb({ mood: 'happy' }, { at: [2.6, 3.4, -0.8], size: 0.8 }),
       puffs('d', '#d9c0ff', [0.2, 0.2, 1.6], [-0.6, 0.4, 4], 8),
     ],
     action: () => {
@@ -113,12 +113,12 @@ export const shots: Shots = {
         { at: [0.9, 0, -0.4], turn: [0, -12, 0] },
       );
     },
-    strikes: [-0.2, 1.8, 0],
+    bubbleTarget: [-0.2, 1.8, 0],
   },
   hurts: {
     count: 12,
     sticker: 'slap',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       fern([1.3, 0, 0.4], [0, 22, -12], {
         hat: undefined,
@@ -129,7 +129,7 @@ export const shots: Shots = {
           group([hat('cowboy', '#3fae6a', '#ff8a3d')], { at: [0, 1.5, 0.1], turn: [8, 0, -8], size: 1.42 }),
         ],
       }),
-      ticking({ mood: 'scared' }, { at: [4.8, 2.7, 1], turn: [0, 0, -24], size: 1.15 }),
+      tickingBomb({ mood: 'scared' }, { at: [4.8, 2.7, 1], turn: [0, 0, -24], size: 1.15 }),
     ],
     action: () => [
       hand(undefined, '#ff4d5a', { at: [-1.8, 3.4, 0.6], turn: [0, 34, -40], size: 1.6 }),
@@ -146,7 +146,7 @@ export const shots: Shots = {
         ),
       ),
     ],
-    strikes: [0.6, 4.2, 1.4],
+    bubbleTarget: [0.6, 4.2, 1.4],
   },
   strongest: {
     count: 0,
@@ -161,6 +161,6 @@ export const shots: Shots = {
       blast('#5a4a7a', { at: [0, 3, -2], size: 1.7 }),
       puffs('s', '#4a4058', [-2, 0.3, 3], [2.8, 0.3, 3], 7),
     ],
-    strikes: [-1.2, 3.6, -1],
+    bubbleTarget: [-1.2, 3.6, -1],
   },
 };

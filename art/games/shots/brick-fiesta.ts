@@ -1,29 +1,32 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
 import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group } from '../../studio/solids.ts';
-import { desk, guests, light, wall } from '../covers/brick-fiesta.ts';
+import { djDesk, partyGuests, light, toyBrickWall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
-import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
+import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
 const TO_CAMERA = 39;
 /**
- * Guests in three rows. `free` lists the places that stay empty: the distance to the right, the distance
- * towards the camera, and the radius.
+ * Guests in three rows. `emptyPlaces` lists circles without guests: the distance of the centre to the right,
+ * its distance towards the camera, and the radius.
  */
-const dancers = (free: readonly (readonly [number, number, number])[], change: Figure = {}) =>
+const dancers = (
+  emptyPlaces: readonly (readonly [number, number, number])[],
+  changedTraits: FigureTraits = {},
+) =>
   [-6.6, -3.4, -0.2, 3, 6.2].flatMap((right, i) =>
     [3.8, 0.9, -2].flatMap((near, row) => {
       const x = right + (row % 2) * 1.5;
-      return free.some(([a, b, away]) => Math.hypot(x - a, near - b) < away)
+      return emptyPlaces.some(([a, b, away]) => Math.hypot(x - a, near - b) < away)
         ? []
         : [
             figure(
-              { ...guests[(i + row * 2) % guests.length], ...change },
+              { ...partyGuests[(i + row * 2) % partyGuests.length], ...changedTraits },
               {
-                at: cornerAt(x, 0.1, near),
+                at: getCornerViewPoint(x, 0.1, near),
                 turn: [0, TO_CAMERA + ((i * 37 + row * 11) % 40) - 20, 0],
                 size: 0.95,
               },
@@ -34,10 +37,10 @@ const dancers = (free: readonly (readonly [number, number, number])[], change: F
 const dott = (right: number, near: number, mood: 'laugh' | 'wow') =>
   group(
     [
-      desk([0, 0, 0]),
+      djDesk([0, 0, 0]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.5, -1.2], size: 1.15 }),
     ],
-    { at: cornerAt(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
+    { at: getCornerViewPoint(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
   );
 
 export const shots: Shots = {
@@ -53,15 +56,15 @@ export const shots: Shots = {
           const colour = TILES[(i + Math.floor(i / 10)) % 4] ?? '';
           return box(i % 3 ? gloss(colour) : glow(colour, 0.35), 1.86, 0.2, 1.86, {
             at: [((i % 10) - 4.5) * 1.95, 0, (Math.floor(i / 10) - 3) * 1.95],
-            round: 0.08,
+            edgeRadius: 0.08,
           });
         }),
       ]),
-      wall(16, 5, [0, 0, -8.4]),
-      group([wall(12, 5, [0, 0, 0])], { at: [-12, 0, 0], turn: [0, 90, 0] }),
+      toyBrickWall(16, 5, [0, 0, -8.4]),
+      group([toyBrickWall(12, 5, [0, 0, 0])], { at: [-12, 0, 0], turn: [0, 90, 0] }),
     ],
   }),
-  counts: () => figure({ ...guests[0] }),
+  countedToy: () => figure({ ...partyGuests[0] }),
   helps: {
     count: 38,
     change: 1,
@@ -75,27 +78,27 @@ export const shots: Shots = {
         [-3.4, 1.4, 3.1],
       ]),
     ],
-    // The viewer from the bubble joins the party.
+    // The viewer who has sent the gift joins the party. `caller` is the figure in the bubble.
     action: (caller) => [
       group(
         [
-          box(gloss('#6a35e0'), 3.3, 3.7, 0.6, { at: [0, 1.85, 0], round: 0.2 }),
-          box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], round: 0.06 }),
-          box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], round: 0.1 }),
+          box(gloss('#6a35e0'), 3.3, 3.7, 0.6, { at: [0, 1.85, 0], edgeRadius: 0.2 }),
+          box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], edgeRadius: 0.06 }),
+          box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], edgeRadius: 0.1 }),
         ],
-        { at: cornerAt(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
+        { at: getCornerViewPoint(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
       ),
       box(felt('#e8334f'), 2.1, 0.08, 5.4, {
-        at: cornerAt(2.2, 0.14, 1.4),
+        at: getCornerViewPoint(2.2, 0.14, 1.4),
         turn: [0, TO_CAMERA - 10, 0],
-        round: 0.03,
+        edgeRadius: 0.03,
       }),
       figure(
-        { ...caller, top: '#2fd0e0', legs: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
-        { at: cornerAt(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
+        { ...caller, topColour: '#2fd0e0', legColour: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
+        { at: getCornerViewPoint(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
       ),
     ],
-    strikes: cornerAt(1, 4, 1),
+    bubbleTarget: getCornerViewPoint(1, 4, 1),
   },
   hurts: {
     count: 39,
@@ -117,14 +120,14 @@ export const shots: Shots = {
           colour: '#ff8a3d',
           head: 'box',
           body: 'box',
-          gloves: '#ffffff',
+          gloveColour: '#ffffff',
           pose: 'cheer',
           face: { mood: 'proud' },
           with: [-0.26, 0.26].map((x) => ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] })),
         },
-        { at: cornerAt(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
+        { at: getCornerViewPoint(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
       ),
-    strikes: cornerAt(0.4, 4.6, 1),
+    bubbleTarget: getCornerViewPoint(0.4, 4.6, 1),
   },
   strongest: {
     count: 54,
@@ -133,7 +136,7 @@ export const shots: Shots = {
     hero: () => [
       figure(
         { ...heroes.dott, pose: 'cheer', face: { mood: 'laugh' } },
-        { at: cornerAt(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
+        { at: getCornerViewPoint(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
       ),
       ...dancers(
         [
@@ -146,25 +149,25 @@ export const shots: Shots = {
     action: (caller) => [
       group(
         [
-          desk([0, 0, 0]),
+          djDesk([0, 0, 0]),
           figure(
             {
               ...caller,
               hat: 'crown',
               wears: 'headset',
               wearsColour: '#ffd23f',
-              top: '#ff4fa0',
+              topColour: '#ff4fa0',
               pose: 'cheer',
               face: { mood: 'laugh' },
             },
             { at: [0, 0.6, -1.3], size: 1.4 },
           ),
         ],
-        { at: cornerAt(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
+        { at: getCornerViewPoint(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
       ),
-      mirrorBall(4, { at: cornerAt(4.4, 5, -1), size: 0.85 }),
+      mirrorBall(4, { at: getCornerViewPoint(4.4, 5, -1), size: 0.85 }),
       confetti('h', 50, [5, 2.4, 3], TILES, { at: [0.4, 3.4, 1] }),
     ],
-    strikes: cornerAt(0.4, 4, 0.6),
+    bubbleTarget: getCornerViewPoint(0.4, 4, 0.6),
   },
 };

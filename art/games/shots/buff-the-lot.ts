@@ -1,24 +1,24 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { brush, rideOn } from '../../props/machines.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { rollerBrush, rideOnMachine } from '../../props/machines.ts';
 import { puffs } from '../../props/puffs.ts';
 import { seal } from '../../props/seaAnimals.ts';
 import { snowflake } from '../../props/tools.ts';
 import { glass, gloss } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
-import { hall, lane } from '../covers/buff-the-lot.ts';
+import { iceRink, polishedLane } from '../covers/buff-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-const machine = (traits: Figure, turn: number, at: Point = [0, 0, 0]) =>
-  rideOn(
+const machine = (traits: FigureTraits, turn: number, at: Point = [0, 0, 0]) =>
+  rideOnMachine(
     '#2f6dff',
-    brush('#ff9a2f', '#ffffff', 2.8, 0.52, { at: [0, 0.5, 2] }),
+    rollerBrush('#ff9a2f', '#ffffff', 2.8, 0.52, { at: [0, 0.5, 2] }),
     figure({ ...heroes.yuki, pose: 'hold', ...traits }),
     { at, turn: [0, turn, 0], size: 1.05 },
   );
-/** The part of the ice rink that is already polished: up and down, and to where the machine is. */
+/** The part of the ice rink that is already polished. It ends at the machine. */
 const track = () =>
-  lane(
+  polishedLane(
     [
       [-8.5, 0.03, -16],
       [-5.5, 0.03, -4],
@@ -35,21 +35,21 @@ const drift = (seed: string, at: Point, size = 1) =>
 export const shots: Shots = {
   view: fromBehind(13, [0, 2.8, -2]),
   place: () => [
-    group(hall(), { at: [0, -0.01, -12], size: 1.45 }),
+    group(iceRink(), { at: [0, -0.01, -12], size: 1.45 }),
     drift('a', [5, 0, -9], 1.3),
     drift('b', [-1.5, 0, -12], 1.2),
     drift('c', [8.5, 0, -3], 1.1),
   ],
-  counts: () => group([snowflake(gloss('#8fdcff'))], { size: [1, 1, 2] }),
+  countedToy: () => group([snowflake(gloss('#8fdcff'))], { size: [1, 1, 2] }),
   helps: {
     count: 42_000,
     change: -10_000,
     sticker: 'seal',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [...track(), machine({}, 176, [-1.4, 0, 0])],
     action: () => [
       seal(undefined, { mood: 'laugh' }, { at: [3, 0, 1.4], turn: [0, -14, 0], size: 1.25 }),
-      ...lane(
+      ...polishedLane(
         [
           [5.5, 0.04, -17],
           [4, 0.04, -6],
@@ -58,7 +58,7 @@ export const shots: Shots = {
         1.3,
       ),
     ],
-    strikes: [3, 1.6, 1.4],
+    bubbleTarget: [3, 1.6, 1.4],
   },
   hurts: {
     count: 62_000,
@@ -79,7 +79,7 @@ export const shots: Shots = {
     sticker: 'bigfreeze',
     hero: () => machine({ pose: 'cheer', face: { mood: 'scared' } }, 28, [0, 0.2, 0]),
     action: () => [
-      box(glass('#8fdcff', 0.25), 4.6, 4.5, 5, { at: [0, 2.1, 0], turn: [0, 28, 0], round: 0.4 }),
+      box(glass('#8fdcff', 0.25), 4.6, 4.5, 5, { at: [0, 2.1, 0], turn: [0, 28, 0], edgeRadius: 0.4 }),
       ...[-1.6, -0.5, 0.7, 1.7].map((x, i) =>
         ball('#ffffff', [0.95, 0.42, 1.1], { at: [x, 4.4, x * -0.5 + (i % 2)] }),
       ),
@@ -87,13 +87,13 @@ export const shots: Shots = {
         post('#e4f8ff', 0.24, 0.04, 0.9 + (i % 2) * 0.5, {
           at: [x + 0.9, 4.2, 2.4 - x * 0.5],
           turn: [180, 0, 0],
-          round: 0.04,
+          edgeRadius: 0.04,
         }),
       ),
       drift('e', [-3.6, 0, 2.4], 1.6),
       drift('f', [3.8, 0, 1.8], 1.6),
       drift('g', [-1.4, 0, 4.6], 1.1),
     ],
-    strikes: [-0.6, 3.4, 2],
+    bubbleTarget: [-0.6, 3.4, 2],
   },
 };

@@ -6,13 +6,13 @@ import { heart } from '../../props/shapes.ts';
 import type { Mood } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
-import { board, chalk, crash, tally } from '../covers/chalk-chaos.ts';
+import { chalkboard, chalk, crackedHole, tallyMarks } from '../covers/chalk-chaos.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 /** Chalk strokes in rows, from left to right. */
 const strokes = (bundles: number) =>
   Array.from({ length: Math.ceil(bundles / 5) }, (_, row) =>
-    tally(Math.min(5, bundles - row * 5), [-4.2, 5.6 - row * 1.9, -1.72], 1.05),
+    tallyMarks(Math.min(5, bundles - row * 5), [-4.2, 5.6 - row * 1.9, -1.72], 1.05),
   );
 const chip = (
   at: Point,
@@ -31,14 +31,14 @@ export const shots: Shots = {
     haze: { colour: '#f7d9a6', from: 80, to: 200, most: 0.2 },
     things: [
       group([box(matte('#d98b45'), 60, 1, 14, { at: [0, -1.55, 2] })]),
-      group([board(17, 9, [0, 4.2, -2])]),
-      group([box('#e29a4c', 17, 0.4, 1.2, { at: [0, -0.2, -1.5], round: 0.1 })]),
+      group([chalkboard(17, 9, [0, 4.2, -2])]),
+      group([box('#e29a4c', 17, 0.4, 1.2, { at: [0, -0.2, -1.5], edgeRadius: 0.1 })]),
     ],
   }),
-  counts: () =>
+  countedToy: () =>
     group([
-      box(chalk, 0.5, 2.4, 0.5, { at: [-0.5, 0, 0], round: 0.2 }),
-      box(chalk, 0.5, 2.4, 0.5, { at: [0.5, 0, 0], round: 0.2 }),
+      box(chalk, 0.5, 2.4, 0.5, { at: [-0.5, 0, 0], edgeRadius: 0.2 }),
+      box(chalk, 0.5, 2.4, 0.5, { at: [0.5, 0, 0], edgeRadius: 0.2 }),
     ]),
   helps: {
     count: 75,
@@ -51,14 +51,14 @@ export const shots: Shots = {
     count: 40,
     change: -75,
     sticker: 'rocket',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [...strokes(8), chip([-3.4, 0.5, 1], 24, 'scared')],
     action: () => [
-      crash([1.5, 2.4, -1.74], 1.5),
+      crackedHole([1.5, 2.4, -1.74], 1.5),
       rocket('#ff4d5e', { at: [1.9, 2.5, 0.6], turn: [30, 0, 140], size: 1.15 }),
       puffs('r', '#ffffff', [0.8, 1.8, 0], [2.4, 1, 0.6], 7, { size: 0.9 }),
     ],
-    strikes: [2, 3.2, 0.6],
+    bubbleTarget: [2, 3.2, 0.6],
   },
   strongest: {
     count: 0,
@@ -66,6 +66,6 @@ export const shots: Shots = {
     sticker: 'nuke',
     hero: () => [chip([2.9, 0.5, 2.2], -10, 'dizzy')],
     action: () => blast('#f4f4ec', { at: [-0.8, 2.6, -0.6], size: 1.7 }),
-    strikes: [-1.6, 3.8, 0],
+    bubbleTarget: [-1.6, 3.8, 0],
   },
 };

@@ -1,11 +1,11 @@
 import { tentacle } from '../../props/tentacle.ts';
-import { nibbs, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/hunters.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { puffs } from '../../props/puffs.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
-import { bay, bubbles } from '../covers/chow-the-orca.ts';
+import { underwaterBay, bubbles } from '../covers/chow-the-orca.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 const COLOURS = ['#ff7a4a', '#ff8ac4', '#5fe0b0', '#ffb52e'];
@@ -19,12 +19,12 @@ const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood,
     ),
   );
 const shark = (at: Point, turn: Point, mood: Mood, size = 0.95) =>
-  nibbs({ mood, eyes: 'white' }, { at, turn, size });
+  nibbsTheShark({ mood, eyes: 'white' }, { at, turn, size });
 
 export const shots: Shots = {
   view: fromSide(15, [0, 4, 0]),
   place: () => {
-    const place = bay();
+    const place = underwaterBay();
     return {
       ...place,
       haze: { ...place.haze, from: 46, to: 110, most: 0.6 },
@@ -45,7 +45,7 @@ export const shots: Shots = {
       ],
     };
   },
-  counts: () => nibbs({ mood: 'glad', eyes: 'white' }, { turn: [6, 44, 0] }),
+  countedToy: () => nibbsTheShark({ mood: 'glad', eyes: 'white' }, { turn: [6, 44, 0] }),
   helps: {
     count: 86,
     change: 25,
@@ -64,13 +64,13 @@ export const shots: Shots = {
         180,
       ),
     ],
-    strikes: [1.4, 4, 1],
+    bubbleTarget: [1.4, 4, 1],
   },
   hurts: {
     count: 52,
     change: -34,
     sticker: 'torpedo',
-    bubble: 'left',
+    bubbleSide: 'left',
     hero: () => [
       shark([2.8, 2.8, 1], [0, 20, 34], 'wow'),
       puffs('t', '#d8f4ff', [0.9, 2.3, 1.4], [1.6, 2.8, 1.4], 6, { size: 0.9 }),
@@ -89,7 +89,7 @@ export const shots: Shots = {
     count: 0,
     change: -86,
     sticker: 'kraken',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => shark([1.6, 2.7, 2.2], [0, -10, 12], 'scared', 0.95),
     action: () => {
       const RED = '#e0483f';
@@ -145,6 +145,6 @@ export const shots: Shots = {
         ),
       ];
     },
-    strikes: [-0.6, 4, 0.8],
+    bubbleTarget: [-0.6, 4, 0.8],
   },
 };

@@ -1,40 +1,40 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { blimp } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
 import { girder } from '../../props/girder.ts';
 import { tornado } from '../../props/weather.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
-import { tower } from '../covers/cloud-spire.ts';
+import { steelTower } from '../covers/cloud-spire.ts';
 import { heroes } from '../heroes.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
-import { storey } from '../stickers/cloud-spire.ts';
+import { towerStorey } from '../stickers/cloud-spire.ts';
 
 /** Clouds to the horizon, far below the roof. */
 const clouds = () => {
-  const any = chance('spire');
+  const random = createRandom('spire');
   return far(
     group(
       Array.from({ length: 130 }, (_, i) => {
         const back = (i / 130) * 46;
-        return ball(felt(any.pick(['#ffffff', '#ffffff', '#f4e2dc'])), 0.24, {
-          at: [any(-1, 1) * (16 + back * 0.4), -9.5 + any(-1, 0.6), 6 - back],
-          size: [any(10, 17), any(6, 10), any(8, 12)],
+        return ball(felt(random.pick(['#ffffff', '#ffffff', '#f4e2dc'])), 0.24, {
+          at: [random(-1, 1) * (16 + back * 0.4), -9.5 + random(-1, 0.6), 6 - back],
+          size: [random(10, 17), random(6, 10), random(8, 12)],
         });
       }),
     ),
   );
 };
 const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.07);
-const rita = (at: Point, traits: Figure, turn: Point = [0, 20, 0]) =>
+const rita = (at: Point, traits: FigureTraits, turn: Point = [0, 20, 0]) =>
   figure({ ...heroes.rita, ...traits }, { at, turn, size: 1.12 });
 /** The heroine rides on the next floor. It swings from the crane until the streamer presses Space. */
-const swinging = (at: Point, tilt: number, traits: Figure) =>
+const swinging = (at: Point, tilt: number, traits: FigureTraits) =>
   group(
     [
-      storey({ at: [0, -0.8, 0] }),
+      towerStorey({ at: [0, -0.8, 0] }),
       rope([-1.2, 0.1, 0], [0, 3.8, 0]),
       rope([1.2, 0.1, 0], [0, 3.8, 0]),
       rope([0, 3.8, 0], [0, 14, 0]),
@@ -45,7 +45,7 @@ const swinging = (at: Point, tilt: number, traits: Figure) =>
 /** The tower. Its roof is at height 0. */
 const spire = (top = 0) =>
   group([
-    tower(6, { at: [0.6, top - 13.7, 0], size: 1.2 }),
+    steelTower(6, { at: [0.6, top - 13.7, 0], size: 1.2 }),
     box(matte('#8a9ab8'), 4.1, 0.2, 2.7, { at: [0.6, top + 0.06, 0] }),
   ]);
 
@@ -53,10 +53,10 @@ export const shots: Shots = {
   view: createGameCamera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
   place: () => [
     clouds(),
-    far(tower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),
-    far(tower(5, { at: [10, -15, -30], turn: [0, 10, 0], size: 1.3 })),
+    far(steelTower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),
+    far(steelTower(5, { at: [10, -15, -30], turn: [0, 10, 0], size: 1.3 })),
   ],
-  counts: () => storey({ turn: [16, -28, 0] }),
+  countedToy: () => towerStorey({ turn: [16, -28, 0] }),
   helps: {
     count: 164,
     change: 100,
@@ -66,13 +66,13 @@ export const shots: Shots = {
       blimp('#ff8a1f', '#ffffff', { at: [2.2, 4.9, 0], turn: [0, -14, 6], size: 1.2 }),
       rope([1.6, 3.6, 0.2], [0.9, 2, 0.2]),
       rope([2.6, 3.7, 0.2], [3.3, 2, 0.2]),
-      box(paint('#2f7bff', { pattern: 'columns', second: '#5a9aff', step: 0.4 }), 3, 1.7, 1.7, {
+      box(paint('#2f7bff', { pattern: 'columns', patternColour: '#5a9aff', patternSize: 0.4 }), 3, 1.7, 1.7, {
         at: [2.1, 1.15, 0],
         turn: [0, 0, 3],
-        round: 0.16,
+        edgeRadius: 0.16,
       }),
     ],
-    strikes: [2, 3.8, 0],
+    bubbleTarget: [2, 3.8, 0],
   },
   hurts: {
     count: 63,
@@ -88,7 +88,13 @@ export const shots: Shots = {
     action: () => [
       bird(
         '#7f9cc4',
-        { head: '#ffffff', belly: '#ffffff', flap: 40, claws: true, face: { mood: 'sly' } },
+        {
+          headColour: '#ffffff',
+          bellyColour: '#ffffff',
+          wingDegrees: 40,
+          hasClaws: true,
+          face: { mood: 'sly' },
+        },
         { at: [1.5, 4.1, 0.8], turn: [0, -6, 6], size: 1.2 },
       ),
       ...(
@@ -98,9 +104,9 @@ export const shots: Shots = {
           [3, 0.6, 0],
         ] as Point[]
       ).map((end) => tube(matte('#ffd23f'), [[1.6, 2.3, 1.1], end], 0.1)),
-      box(matte('#6a7fae'), 3.9, 0.6, 2.2, { at: [1.4, 0.5, 0.8], turn: [0, 10, -9], round: 0.18 }),
+      box(matte('#6a7fae'), 3.9, 0.6, 2.2, { at: [1.4, 0.5, 0.8], turn: [0, 10, -9], edgeRadius: 0.18 }),
     ],
-    strikes: [1, 4.2, 1],
+    bubbleTarget: [1, 4.2, 1],
   },
   strongest: {
     count: 14,
@@ -109,7 +115,7 @@ export const shots: Shots = {
     hero: () => [
       spire(-2.4),
       swinging([4.3, 1.8, 1.4], 30, { pose: 'cheer', face: { mood: 'scared' } }),
-      storey({ at: [-2.4, -0.2, 1.8], turn: [10, 20, 28], size: 1 }),
+      towerStorey({ at: [-2.4, -0.2, 1.8], turn: [10, 20, 28], size: 1 }),
     ],
     action: () => [
       tornado(
@@ -120,6 +126,6 @@ export const shots: Shots = {
       girder(3, { at: [-1.2, -1.6, 2.4], turn: [0, 20, -24] }),
       girder(2.6, { at: [-2.6, 2.2, 0.6], turn: [0, 20, 38] }),
     ],
-    strikes: [0.6, 2.6, 1],
+    bubbleTarget: [0.6, 2.6, 1],
   },
 };

@@ -1,12 +1,12 @@
-import { bundle } from '../../props/money.ts';
+import { banknotes } from '../../props/money.ts';
 import { coin } from '../../props/treasures.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
-import { lamp, office, owl, stack, till } from '../covers/coin-ledger.ts';
+import { hangingLamp, office, tuftTheOwl, coinStack, cashRegister } from '../covers/coin-ledger.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
 const DESK = -1;
-const stacks = (grown: number) =>
+const stacks = (growth: number) =>
   (
     [
       [3.4, 0.9, 4],
@@ -16,19 +16,26 @@ const stacks = (grown: number) =>
       [-5.9, 1.6, 4],
       [-4.3, 2.6, 2],
     ] as const
-  ).map(([x, z, count], i) => stack(count + grown, [x, DESK, z], `s${i}`, 0.66));
+  ).map(([x, z, count], i) => coinStack(count + growth, [x, DESK, z], `s${i}`, 0.66));
 /** The owl Tuft, leaning back. From above, his eyeshade would otherwise hide his eyes. */
 const tuft = (look: readonly [number, number]) =>
-  group([owl('hold', look, { at: [0, 0, 0], size: 1.3 })], { at: [1.4, -0.9, -1.2], turn: [-20, 0, 0] });
-const flyingCoins = (places: readonly Point[], size: number) =>
-  places.map((at, i) =>
+  group([tuftTheOwl('hold', look, { at: [0, 0, 0], size: 1.3 })], {
+    at: [1.4, -0.9, -1.2],
+    turn: [-20, 0, 0],
+  });
+const flyingCoins = (positions: readonly Point[], size: number) =>
+  positions.map((at, i) =>
     coin(undefined, i % 2 ? 'heart' : 'star', { at, turn: [i * 23 - 30, i * 41 - 30, i * 17], size }),
   );
 const fountain = () => {
-  const any = chance('fountain');
+  const random = createRandom('fountain');
   return Array.from({ length: 24 }, (_, i): Point => {
     const out = (i / 23) * 2 - 1;
-    return [-0.4 + out * 4.6 + any(-0.3, 0.3), 4.9 - out * out * 4 + any(-0.3, 0.5), 1.2 + any(-0.6, 1.2)];
+    return [
+      -0.4 + out * 4.6 + random(-0.3, 0.3),
+      4.9 - out * out * 4 + random(-0.3, 0.5),
+      1.2 + random(-0.6, 1.2),
+    ];
   });
 };
 
@@ -36,9 +43,9 @@ export const shots: Shots = {
   view: createGameCamera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
   place: () => ({
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
-    things: [...office(), lamp([-5.4, 4.6, -2.4]), till([-1.7, DESK, 1], 0.85)],
+    things: [...office(), hangingLamp([-5.4, 4.6, -2.4]), cashRegister([-1.7, DESK, 1], 0.85)],
   }),
-  counts: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
+  countedToy: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
   // This game has no action that takes money away.
   helps: {
     count: 412,
@@ -64,7 +71,7 @@ export const shots: Shots = {
       ...stacks(1),
       tuft([0.6, 0.4]),
       ...[0, 1, 2, 3, 4].map((i) =>
-        bundle({
+        banknotes({
           at: [1.9 + (i % 2) * 1.5, -0.6 + Math.floor(i / 2) * 0.62, 3.2],
           turn: [0, i * 9 - 16, 0],
           size: 1.2,
@@ -79,8 +86,8 @@ export const shots: Shots = {
           [3.2, 1.3, 3],
           [-3.6, 1.8, 2.6],
         ] as Point[]
-      ).map((at, i) => bundle({ at, turn: [i * 24 - 20, i * 40, i * 26 - 30], size: 1.35 })),
-    strikes: [2.2, 2.4, 2.4],
+      ).map((at, i) => banknotes({ at, turn: [i * 24 - 20, i * 40, i * 26 - 30], size: 1.35 })),
+    bubbleTarget: [2.2, 2.4, 2.4],
   },
   strongest: {
     count: 9990,
@@ -89,6 +96,6 @@ export const shots: Shots = {
     isGood: true,
     hero: () => [...stacks(3), tuft([0, 0.8])],
     action: () => flyingCoins(fountain(), 0.55),
-    strikes: [0.6, 3.4, 1.6],
+    bubbleTarget: [0.6, 3.4, 1.6],
   },
 };

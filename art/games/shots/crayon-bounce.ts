@@ -1,13 +1,13 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { jetpack } from '../../props/jetpack.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { matte } from '../../studio/paint.ts';
 import { group, type Point, tube } from '../../studio/solids.ts';
-import { angrySun, lying, page, scribble, shark } from '../covers/crayon-bounce.ts';
+import { angrySun, lyingCrayon, squaredPage, scribble, shark } from '../covers/crayon-bounce.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const scribb = (at: Point, turn: Point, traits: Figure) =>
+const scribb = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.scribb, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
 const sea = () =>
   [0, 1, 2].map((row) =>
@@ -26,29 +26,29 @@ const sea = () =>
 export const shots: Shots = {
   view: fromSide(15, [0, 3, 0]),
   place: () => [
-    page(),
+    squaredPage(),
     angrySun([8.6, 8.4, -2.4], 1.3),
-    lying('#3d8bff', [-5.6, 4.9, -0.6], 6),
-    lying('#ff8ad1', [5.4, 4.6, -0.6], -6),
-    lying('#ffc21f', [-6.6, -0.8, -0.2], -4),
-    lying('#a35cff', [6.6, -0.6, -0.2], 4),
-    lying('#ff8a1f', [9, 1.9, -0.6], 8),
+    lyingCrayon('#3d8bff', [-5.6, 4.9, -0.6], 6),
+    lyingCrayon('#ff8ad1', [5.4, 4.6, -0.6], -6),
+    lyingCrayon('#ffc21f', [-6.6, -0.8, -0.2], -4),
+    lyingCrayon('#a35cff', [6.6, -0.6, -0.2], 4),
+    lyingCrayon('#ff8a1f', [9, 1.9, -0.6], 8),
     scribble('#3fc25a', [-9.4, 7.6, -3.6], 0.9),
   ],
-  counts: () => lying('#ff4f4f', [0, 0, 0], 24),
+  countedToy: () => lyingCrayon('#ff4f4f', [0, 0, 0], 24),
   helps: {
     count: 164,
     change: 40,
     sticker: 'jetpack',
     hero: () => [
       scribb([0.9, 1.6, 0.8], [0, 16, -6], { pose: 'fly', face: { mood: 'laugh' } }),
-      lying('#ff4f4f', [0.4, -1.8, 0.4], -3),
+      lyingCrayon('#ff4f4f', [0.4, -1.8, 0.4], -3),
     ],
     action: () => [
       jetpack('#ff3b4a', undefined, { at: [0.5, 2.4, 0.1], turn: [0, 16, -6], size: 0.85 }),
       puffs('j', '#ffffff', [0, 0.4, 0.6], [-0.4, -1.4, 0.8], 7),
     ],
-    strikes: [0, 2.8, 0.4],
+    bubbleTarget: [0, 2.8, 0.4],
   },
   hurts: {
     count: 104,
@@ -60,7 +60,7 @@ export const shots: Shots = {
       splash('s', '#8fc4ff', 1.5, { at: [0.4, -2, 1] }),
     ],
     action: () => shark([0.3, 0.2, 1], 1.75),
-    strikes: [-0.6, 1.4, 1.4],
+    bubbleTarget: [-0.6, 1.4, 1.4],
   },
   strongest: {
     count: 0,
@@ -71,6 +71,6 @@ export const shots: Shots = {
       puffs('e', '#8a7f78', [0.4, 0.4, 1], [4, -0.6, 1], 8, { size: 0.7 }),
     ],
     action: () => group([angrySun([0, 0, 0], 2.5)], { at: [-0.9, 2.5, 0.4] }),
-    strikes: [-1.6, 3.8, 0.8],
+    bubbleTarget: [-1.6, 3.8, 0.8],
   },
 };

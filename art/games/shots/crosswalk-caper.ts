@@ -1,39 +1,39 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { blast } from '../../props/blast.ts';
-import { bush, pool, rail, tree } from '../../props/outdoors.ts';
+import { bush, pool, railTrack, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { car } from '../../props/things.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
-import { bus, grass } from '../covers/crosswalk-caper.ts';
+import { bus, grassStrip } from '../covers/crosswalk-caper.ts';
 import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
-const hopper = (at: Point, turn: Point, traits: Figure) =>
+const hopper = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.hopper, ...traits }, { at, turn, size: 1.05 });
 const road = (z: number) => [
-  box(matte('#59627a'), 60, 0.8, 3.2, { at: [0, -0.42, z], round: 0.06 }),
+  box(matte('#59627a'), 60, 0.8, 3.2, { at: [0, -0.42, z], edgeRadius: 0.06 }),
   ...Array.from({ length: 12 }, (_, i) =>
-    box('#ffffff', 1.3, 0.06, 0.2, { at: [i * 3 - 17, 0.01, z], round: 0.02 }),
+    box('#ffffff', 1.3, 0.06, 0.2, { at: [i * 3 - 17, 0.01, z], edgeRadius: 0.02 }),
   ),
 ];
 
 export const shots: Shots = {
   view: fromCorner(14, [0, 2.9, 0]),
   place: () => [
-    grass(6.4, 3.2),
-    grass(9.6, 3.2, '#7ccf3a'),
-    grass(14, 6),
+    grassStrip(6.4, 3.2),
+    grassStrip(9.6, 3.2, '#7ccf3a'),
+    grassStrip(14, 6),
     ...road(3.2),
-    grass(0, 3.2, '#7ccf3a'),
+    grassStrip(0, 3.2, '#7ccf3a'),
     ...road(-3.2),
-    grass(-6.4, 3.2),
-    group([rail(60)], { at: [0, 0, -6.4], turn: [0, 90, 0], size: [1, 1, 1] }),
+    grassStrip(-6.4, 3.2),
+    group([railTrack(60)], { at: [0, 0, -6.4], turn: [0, 90, 0], size: [1, 1, 1] }),
     pool('#2fa8e8', 60, 3.2, { at: [0, -0.2, -9.6] }),
     ...[-9, -3, 4].map((x) => pill(matte('#a8693a'), 0.6, 3.6, { at: [x, -0.1, -9.6], turn: [0, 0, 90] })),
-    grass(-12.8, 3.2, '#7ccf3a'),
-    grass(-19, 9),
+    grassStrip(-12.8, 3.2, '#7ccf3a'),
+    grassStrip(-19, 9),
     tree('round', '#3fae46', { at: [-6.4, 0, 0], size: 0.95 }),
     tree('apple', '#3fae46', { at: [6.4, 0, 0], size: 0.95 }),
     bush('#5fc24a', { at: [-3, 0, 6.6] }),
@@ -42,7 +42,7 @@ export const shots: Shots = {
     car('#2f8bff', 'car', { at: [-8.4, 0, 3.2], size: 0.95 }),
     car('#ff8a1f', 'van', { at: [7.6, 0, -3.2], turn: [0, 180, 0], size: 0.95 }),
   ],
-  counts: () =>
+  countedToy: () =>
     group(
       [
         box(matte('#8bd53f'), 3, 0.7, 1, { at: [0, 0, -1] }),
@@ -64,10 +64,10 @@ export const shots: Shots = {
     action: () =>
       bird(
         '#8a5230',
-        { head: '#fff6e8', claws: true, flap: 40, face: { mood: 'happy', eyeSize: 1.2 } },
+        { headColour: '#fff6e8', hasClaws: true, wingDegrees: 40, face: { mood: 'happy', eyeSize: 1.2 } },
         { at: [0.5, 5.1, 0.4], turn: [0, 38, -8], size: 1 },
       ),
-    strikes: [-0.4, 4.6, 0.6],
+    bubbleTarget: [-0.4, 4.6, 0.6],
   },
   hurts: {
     count: 38,
@@ -79,19 +79,19 @@ export const shots: Shots = {
     ],
     action: () =>
       group([
-        group([rail(60)], { at: [0, 0.02, 0], turn: [0, 90, 0] }),
+        group([railTrack(60)], { at: [0, 0.02, 0], turn: [0, 90, 0] }),
         ...[0, 1, 2].map((i) =>
           group(
             [
-              box(gloss('#ff3d4f'), 4.6, 2.5, 2.4, { at: [0, 1.7, 0], round: 0.5 }),
-              box(gloss('#8fe0ff'), 3.4, 0.8, 2.46, { at: [0, 2.1, 0], round: 0.1 }),
-              box('#ffffff', 4.62, 0.3, 2.46, { at: [0, 1.1, 0], round: 0.05 }),
+              box(gloss('#ff3d4f'), 4.6, 2.5, 2.4, { at: [0, 1.7, 0], edgeRadius: 0.5 }),
+              box(gloss('#8fe0ff'), 3.4, 0.8, 2.46, { at: [0, 2.1, 0], edgeRadius: 0.1 }),
+              box('#ffffff', 4.62, 0.3, 2.46, { at: [0, 1.1, 0], edgeRadius: 0.05 }),
             ],
             { at: [-1.4 - i * 4.8, 0, 0] },
           ),
         ),
       ]),
-    strikes: [-1, 2.6, 1],
+    bubbleTarget: [-1, 2.6, 1],
   },
   strongest: {
     count: 0,

@@ -1,18 +1,18 @@
-import { blast, flung } from '../../props/blast.ts';
+import { blast, flungThings } from '../../props/blast.ts';
 import { dynamite } from '../../props/dynamite.ts';
 import { jellyCube } from '../../props/jellyCube.ts';
 import type { Face } from '../../studio/face.ts';
 import { paint } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
-import { small, table, tank } from '../covers/cube-meld.ts';
+import { smallCubes, table, glassTank } from '../covers/cube-meld.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
-const wobb = (mood: Face, at: Point, size: Point, tilt = 0) =>
-  jellyCube(GREEN, mood, { at, size, turn: [0, 6, tilt] });
+const wobb = (faceTraits: Face, at: Point, size: Point, tilt = 0) =>
+  jellyCube(GREEN, faceTraits, { at, size, turn: [0, 6, tilt] });
 /** Jelly that has hit the glass and sticks to it. */
 const splat = (colour: string, at: Point, size: number) => {
-  const jelly = paint(colour, { rough: 0.12, coat: 1, glow: 0.12 });
+  const jelly = paint(colour, { roughness: 0.12, lacquer: 1, glow: 0.12 });
   return group(
     [
       ball(jelly, [1, 0.85, 0.24]),
@@ -32,29 +32,29 @@ export const shots: Shots = {
   view: createGameCamera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
   place: () => [
     ...table(),
-    tank(9.6, 6.8),
-    ...small([
+    glassTank(9.6, 6.8),
+    ...smallCubes([
       [RED, [-8.6, 0.1, -4], 2.8],
       [BLUE, [-8.2, 2.5, -4], 2],
       [PURPLE, [8.8, 0.4, -4], 3.4],
       [GREEN, [10.4, -0.4, 0], 1.8],
     ]),
   ],
-  counts: () => jellyCube(GREEN, { mood: 'happy' }, { turn: [14, -24, 0] }),
+  countedToy: () => jellyCube(GREEN, { mood: 'happy' }, { turn: [14, -24, 0] }),
   helps: {
     count: 84,
     change: 20,
     sticker: 'blockbig',
     hero: () => [
       wobb({ mood: 'laugh' }, [-2, 0.9, 0], [4.2, 3.6, 3.2], 1),
-      ...small([
+      ...smallCubes([
         [RED, [-3.6, 3.3, 0.2], 1.1],
         [BLUE, [-1.4, 3.5, 0.1], 1.5],
       ]),
     ],
     action: () =>
       group(
-        small([
+        smallCubes([
           [PURPLE, [1.1, -0.15, 0.8], 1.4],
           [PURPLE, [2.6, -0.15, 0.4], 1.5],
           [PURPLE, [3.9, -0.2, 0.9], 1.3],
@@ -73,9 +73,9 @@ export const shots: Shots = {
     sticker: 'tntmed',
     hero: () => [
       wobb({ mood: 'scared', look: [1, 0.2] }, [-2.2, 0.9, 0], [4, 3.6, 3.2], 5),
-      ...small([[BLUE, [3.9, -0.2, 0.2], 1.4]]),
+      ...smallCubes([[BLUE, [3.9, -0.2, 0.2], 1.4]]),
       jellyCube(RED, { mood: 'scared' }, { at: [-2.8, 3.5, 0.2], turn: [0, 0, 12], size: 1.3 }),
-      flung(
+      flungThings(
         'j',
         6,
         2.6,
@@ -90,7 +90,7 @@ export const shots: Shots = {
       dynamite(1, { at: [0.9, 4.9, 1], turn: [0, 0, 24], size: 0.8 }),
       dynamite(1, { at: [3.4, 5.2, 1], turn: [0, 0, -30], size: 0.8 }),
     ],
-    strikes: [2, 1.8, 1.4],
+    bubbleTarget: [2, 1.8, 1.4],
   },
   strongest: {
     count: 1,
@@ -102,7 +102,7 @@ export const shots: Shots = {
       splat(BLUE ?? '', [3.5, 3.7, 2.1], 0.9),
       splat(GREEN ?? '', [3.4, 0.4, 2.1], 1),
       splat(RED ?? '', [-3.7, 4, -1.6], 0.9),
-      flung('k', 9, 4.2, (i) => jellyCube([GREEN, PURPLE, BLUE][i % 3] ?? '', false, { size: 0.6 }), {
+      flungThings('k', 9, 4.2, (i) => jellyCube([GREEN, PURPLE, BLUE][i % 3] ?? '', false, { size: 0.6 }), {
         at: [0, 2.8, 0.6],
       }),
     ],

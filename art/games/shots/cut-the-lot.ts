@@ -1,41 +1,50 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { rideOn } from '../../props/machines.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { rideOnMachine } from '../../props/machines.ts';
 import { flower } from '../../props/outdoors.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
-import { deck, goat } from '../covers/cut-the-lot.ts';
+import { mowerDeck, goat } from '../covers/cut-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
 const GREENS = ['#2f9a2a', '#3fae2f', '#57c23a', '#248a34'].map(matte);
 /** Grass. `grows` returns its height at each place. */
 const grass = (seed: string, grows: (x: number, z: number) => number) => {
-  const any = chance(seed);
+  const random = createRandom(seed);
   const blades = [];
   for (let z = -12; z < 9; z += 0.74)
     for (let x = -14; x < 14; x += 0.74) {
-      const [left, near] = [x + any(-0.3, 0.3), z + any(-0.3, 0.3)];
-      const high = grows(left, near) * any(0.75, 1.25);
-      const colour = any.pick(GREENS);
-      const turn: Point = [any(-16, 16), 0, any(-16, 16)];
-      if (high > 0.2)
-        blades.push(post(colour, 0.36, 0.05, high, { at: [left, 0, near], turn, sides: 5, round: 0.02 }));
+      const [left, near] = [x + random(-0.3, 0.3), z + random(-0.3, 0.3)];
+      const height = grows(left, near) * random(0.75, 1.25);
+      const colour = random.pick(GREENS);
+      const turn: Point = [random(-16, 16), 0, random(-16, 16)];
+      if (height > 0.2)
+        blades.push(
+          post(colour, 0.36, 0.05, height, { at: [left, 0, near], turn, sides: 5, edgeRadius: 0.02 }),
+        );
     }
   return group(blades);
 };
-const near = (x: number, z: number, [a, , b]: Point, radius: number) => Math.hypot(x - a, z - b) < radius;
+const isNear = (x: number, z: number, [a, , b]: Point, radius: number) => Math.hypot(x - a, z - b) < radius;
 /** The part of the lawn that is already mown: everything on the left, and the lane behind the mower. */
 const isMown = (x: number, z: number) => x < -3.4 || (Math.abs(x) < 1.7 && z > -1.6) || (x < 0 && z > 5.6);
-const gus = (at: Point, turn: number, traits: Figure) =>
-  rideOn('#ff3f3f', deck, figure({ ...heroes.gus, ...traits }), { at, turn: [0, turn, 0], size: 1.05 });
+const gus = (at: Point, turn: number, traits: FigureTraits) =>
+  rideOnMachine('#ff3f3f', mowerDeck, figure({ ...heroes.gus, ...traits }), {
+    at,
+    turn: [0, turn, 0],
+    size: 1.05,
+  });
 const GOAT: Point = [3.9, 0, 1.4];
 
 export const shots: Shots = {
   view: fromTop(15, [0, 0, -1]),
   place: () => [
     ...Array.from({ length: 16 }, (_, i) =>
-      box(matte(i % 2 ? '#a4ec62' : '#8fe04f'), 1.72, 1, 40, { at: [i * 1.7 - 12.8, -0.5, -4], round: 0.01 }),
+      box(matte(i % 2 ? '#a4ec62' : '#8fe04f'), 1.72, 1, 40, {
+        at: [i * 1.7 - 12.8, -0.5, -4],
+        edgeRadius: 0.01,
+      }),
     ),
     ...(
       [
@@ -45,13 +54,13 @@ export const shots: Shots = {
       ] as Point[]
     ).map((at, i) => flower(['#ffe23f', '#ff6fa8', '#ffffff'][i], { at, size: 1.3 })),
   ],
-  counts: () =>
+  countedToy: () =>
     group(
       [-0.9, -0.3, 0.3, 0.9].map((x, i) =>
         post(gloss(['#2f9a2a', '#6fd640'][i % 2] ?? ''), 0.42, 0.06, 2 + (i % 2) * 0.8, {
           at: [x, -1.2, 0],
           turn: [0, 0, x * -16],
-          round: 0.04,
+          edgeRadius: 0.04,
         }),
       ),
     ),
@@ -59,10 +68,10 @@ export const shots: Shots = {
     count: 32_000,
     change: -10_000,
     sticker: 'goat',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       gus([0, 0, 0.6], 180, { pose: 'cheer' }),
-      grass('a', (x, z) => (isMown(x, z) || near(x, z, GOAT, 2.6) ? 0 : 1.9)),
+      grass('a', (x, z) => (isMown(x, z) || isNear(x, z, GOAT, 2.6) ? 0 : 1.9)),
     ],
     action: () => goat({ at: GOAT, turn: [-24, -24, 0], size: 1.25 }),
   },
@@ -70,11 +79,15 @@ export const shots: Shots = {
     count: 92_000,
     change: 50_000,
     sticker: 'fertilizer',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       gus([-1.5, 0, 0], 214, { pose: 'hold', stance: { nod: [0, 50, 0] } }),
       grass('b', (x, z) =>
-        near(x, z, [3, 0, 1.4], 2.7) || near(x, z, [-1.5, 0, 0], 2) ? 0 : isMown(x, z) && z < 2.4 ? 0 : 2.3,
+        isNear(x, z, [3, 0, 1.4], 2.7) || isNear(x, z, [-1.5, 0, 0], 2)
+          ? 0
+          : isMown(x, z) && z < 2.4
+            ? 0
+            : 2.3,
       ),
     ],
     action: { at: [3, 1.5, 1.4], turn: [-30, 0, 0], size: 1.05 },
@@ -89,7 +102,7 @@ export const shots: Shots = {
         { at: [0.4, -1, 0.8], turn: [-34, 0, 0], size: 1.4 },
       ),
     action: () => [
-      grass('c', (x, z) => (near(x, z, [0.4, 0, 1.6], 1.1) ? 1.6 : 4)),
+      grass('c', (x, z) => (isNear(x, z, [0.4, 0, 1.6], 1.1) ? 1.6 : 4)),
       ...(
         [
           [-3.4, 3, 0],
@@ -101,6 +114,6 @@ export const shots: Shots = {
         flower(['#ff6fa8', '#ffe23f', '#ffffff', '#8a5cff'][i], { at, turn: [40, 0, 0], size: 1.7 }),
       ),
     ],
-    strikes: [-2.2, 3, 1],
+    bubbleTarget: [-2.2, 3, 1],
   },
 };

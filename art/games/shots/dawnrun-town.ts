@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { jetpack } from '../../props/jetpack.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { sun } from '../../props/outdoors.ts';
@@ -7,23 +7,23 @@ import { sneaker } from '../../props/sneaker.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { group, type Point, ring } from '../../studio/solids.ts';
-import { barrier, roll, rosa, street } from '../covers/dawnrun-town.ts';
+import { roadBarrier, breadRoll, rosaWithBasket, townStreet } from '../covers/dawnrun-town.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-const nella = (at: Point, turn: Point, traits: Figure) =>
-  figure({ ...rosa, ...traits }, { at, turn, size: 1.05 });
+const nella = (at: Point, turn: Point, traits: FigureTraits) =>
+  figure({ ...rosaWithBasket, ...traits }, { at, turn, size: 1.05 });
 
 export const shots: Shots = {
   view: fromBehind(13, [0, 2.8, -2]),
   place: () => [
-    group([street(0)], { at: [0, 0, 4] }),
-    group([street(0)], { at: [0, -0.01, -36] }),
+    group([townStreet(0)], { at: [0, 0, 4] }),
+    group([townStreet(0)], { at: [0, -0.01, -36] }),
     far(sun('#ffd34d', { at: [0, 5, -70], size: 6 })),
-    barrier([-3.1, 0, -13]),
-    barrier([0, 0, -20]),
+    roadBarrier([-3.1, 0, -13]),
+    roadBarrier([0, 0, -20]),
   ],
   // The game counts metres, so a shoe stands for them. A loaf of bread would look like something to collect.
-  counts: () => sneaker('#ff5d8f', { turn: [0, -20, 12] }),
+  countedToy: () => sneaker('#ff5d8f', { turn: [0, -20, 12] }),
   helps: {
     count: 640,
     change: 150,
@@ -36,8 +36,8 @@ export const shots: Shots = {
         face: { mood: 'laugh' },
         with: [],
       }),
-      ...[-3.1, 0, 3.1].map((x) => barrier([x, 0, -5])),
-      barrier([3.1, 0, -12]),
+      ...[-3.1, 0, 3.1].map((x) => roadBarrier([x, 0, -5])),
+      roadBarrier([3.1, 0, -12]),
     ],
     action: () => [
       group([jetpack('#ff3b4a', undefined, { at: [0, 1.3, -1.1], size: 0.68 })], {
@@ -47,7 +47,7 @@ export const shots: Shots = {
       }),
       puffs('j', '#ffffff', [0.3, 1.4, 0.6], [-0.3, 0, 3], 8),
     ],
-    strikes: [0.4, 3.9, 0.4],
+    bubbleTarget: [0.4, 3.9, 0.4],
   },
   hurts: {
     count: 470,
@@ -55,8 +55,8 @@ export const shots: Shots = {
     sticker: 'truck',
     hero: () => [
       nella([2.9, 1.3, 1.4], [0, 6, -32], { pose: 'fall', face: { mood: 'dizzy' } }),
-      roll([4.9, 3.6, 0.8], 40, 1.3),
-      roll([5.4, 2.4, 1.4], 110, 1.3),
+      breadRoll([4.9, 3.6, 0.8], 40, 1.3),
+      breadRoll([5.4, 2.4, 1.4], 110, 1.3),
     ],
     action: () =>
       monsterTruck('#8a3fd0', { mood: 'laugh' }, { at: [-1.3, 0, -1.6], turn: [0, 14, 0], size: 1.15 }),
@@ -73,6 +73,6 @@ export const shots: Shots = {
         ),
         { at: [0, 2.2, -2.4] },
       ),
-    strikes: [-1.9, 3.6, -2.4],
+    bubbleTarget: [-1.9, 3.6, -2.4],
   },
 };

@@ -1,7 +1,7 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { boot } from '../../props/giantBoot.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { giantBoot } from '../../props/giantBoot.ts';
 import { cloud, house, tree } from '../../props/outdoors.ts';
-import { jet } from '../../props/jet.ts';
+import { jetFlame } from '../../props/jetFlame.ts';
 import { puffs } from '../../props/puffs.ts';
 import { car } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
@@ -12,11 +12,11 @@ import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
 const HIP = 13.5;
-/** A leg of the giant, its toes towards the player. It swings from the hip: `kick` tells how many degrees. */
-export const leg = (at: Point, kick = 0, tilt = 0) =>
+/** A leg of the giant, its toes towards the player. `kickDegrees` swings it forwards from the hip. */
+export const giantLeg = (at: Point, kickDegrees = 0, tiltDegrees = 0) =>
   group(
     [
-      boot(
+      giantBoot(
         [
           [-0.45, 2.8, 0],
           [-0.45, 5, 0],
@@ -25,11 +25,11 @@ export const leg = (at: Point, kick = 0, tilt = 0) =>
         { at: [0, -HIP, 0], turn: [0, -90, 0], size: 1.5 },
       ),
     ],
-    { at: [at[0], at[1] + HIP, at[2]], turn: [-kick, 0, tilt] },
+    { at: [at[0], at[1] + HIP, at[2]], turn: [-kickDegrees, 0, tiltDegrees] },
   );
 
 /** Pippa in her car. She drives away from the camera. */
-export const racer = (traits: Figure, where: Where, flames = 0) =>
+export const pippaInCar = (traits: FigureTraits, where: Where, flameLength = 0) =>
   group(
     [
       group(
@@ -39,9 +39,13 @@ export const racer = (traits: Figure, where: Where, flames = 0) =>
             { ...heroes.pippa, pose: 'ride', ...traits },
             { at: [-0.35, 0.55, 0], turn: [0, 90, 0], size: 0.8 },
           ),
-          ...(flames > 0
+          ...(flameLength > 0
             ? [-0.42, 0.42].map((z) =>
-                jet({ at: [-1.4, 0.75, z], turn: [-90, -14, -90 - z * 40], size: [0.6, 0.7 * flames, 0.6] }),
+                jetFlame({
+                  at: [-1.4, 0.75, z],
+                  turn: [-90, -14, -90 - z * 40],
+                  size: [0.6, 0.7 * flameLength, 0.6],
+                }),
               )
             : []),
         ],
@@ -51,21 +55,26 @@ export const racer = (traits: Figure, where: Where, flames = 0) =>
     where,
   );
 
-const SIDE = 4.5;
-/** Things beside the road. They repeat after four, and neighbours are `SIDE` units apart. */
-const roadside = (i: number): Where & { make: (where: Where) => ReturnType<typeof house> } => {
+const ROADSIDE_GAP = 4.5;
+/**
+ * Things beside the road, `ROADSIDE_GAP` units apart. After four different things, the first one follows
+ * again.
+ */
+const roadside = (i: number): Where & { draw: (where: Where) => ReturnType<typeof house> } => {
   const walls = ['#fff0dc', '#ffd9c4'];
   const roofs = ['#ff7a4a', '#3f8fe0'];
   return i % 2
-    ? { make: (where) => tree(i % 4 === 1 ? 'round' : 'pine', '#3fa04a', where), size: 1.5 }
-    : { make: (where) => house(walls[(i / 2) % 2], roofs[(i / 2) % 2], where), size: 1.7 };
+    ? { draw: (where) => tree(i % 4 === 1 ? 'round' : 'pine', '#3fa04a', where), size: 1.5 }
+    : { draw: (where) => house(walls[(i / 2) % 2], roofs[(i / 2) % 2], where), size: 1.7 };
 };
-/** The valley after a drive of `passed` units. It repeats every 18 units. */
-export const valley = (passed = 0) => [
-  box(striped(matte('#6ac85a'), '#74d163', 'layers', 4.5), 90, 1, 72, { at: [0, -0.5, -30 + (passed % 9)] }),
+/** The valley after a drive of `distance` units. It repeats every 18 units. */
+export const drivenValley = (distance = 0) => [
+  box(striped(matte('#6ac85a'), '#74d163', 'layers', 4.5), 90, 1, 72, {
+    at: [0, -0.5, -30 + (distance % 9)],
+  }),
   far(box(matte('#e2cd94'), 5.4, 0.04, 72, { at: [0, 0.01, -30] })),
   ...Array.from({ length: 12 }, (_, i) =>
-    far(box(matte('#fff6dc'), 0.5, 0.04, 1.7, { at: [0, 0.04, 7 - i * 4.5 + (passed % 4.5)] })),
+    far(box(matte('#fff6dc'), 0.5, 0.04, 1.7, { at: [0, 0.04, 7 - i * 4.5 + (distance % 4.5)] })),
   ),
   far(ball(matte('#8fdc6a'), [26, 7, 6], { at: [-24, -1, -62] })),
   far(ball(matte('#a8e67a'), [30, 6, 6], { at: [20, -1, -64] })),
@@ -73,8 +82,8 @@ export const valley = (passed = 0) => [
   far(cloud('v2', '#ffffff', { at: [22, 20, -60], size: 3.6 })),
   ...[-1, 1].flatMap((side) =>
     Array.from({ length: 10 }, (_, i) => {
-      const { make, size } = roadside((i + (side > 0 ? 1 : 0)) % 4);
-      const z = 6 - i * SIDE + (passed % 18);
+      const { draw: make, size } = roadside((i + (side > 0 ? 1 : 0)) % 4);
+      const z = 6 - i * ROADSIDE_GAP + (distance % 18);
       const back = z > 8 ? z - 45 : z;
       return make({ at: [side * (8.4 + (i % 2) * 1.2), 0, back], turn: [0, -side * 24, 0], size });
     }),
@@ -86,22 +95,22 @@ const cow = (where: Where) =>
     {
       colour: felt('#ffffff'),
       ears: 'cow',
-      inner: '#ffb3bd',
+      innerEarColour: '#ffb3bd',
       snout: 'cow',
-      muzzle: '#ffb8aa',
+      snoutColour: '#ffb8aa',
       hair: 'tuft',
       hairColour: '#3a2a2a',
       body: 'round',
-      belly: '#ffc4b8',
-      legs: felt('#ffffff'),
-      shoes: '#3a2a2a',
-      gloves: '#3a2a2a',
+      bellyColour: '#ffc4b8',
+      legColour: felt('#ffffff'),
+      shoeColour: '#3a2a2a',
+      gloveColour: '#3a2a2a',
       pose: 'sit',
       stance: { left: [-1.5, 1.9, 0.2], right: [1.5, 1.9, 0.2] },
       face: { mood: 'wow', mouth: 'none' },
       with: [
         ball(felt('#3a2f3a'), [0.34, 0.4, 0.2], { at: [0.5, 0.95, 0.55], turn: [0, 34, 0] }),
-        post(gold(), 0.36, 0.18, 0.42, { at: [0, 0.95, 0.8], round: 0.1 }),
+        post(gold(), 0.36, 0.18, 0.42, { at: [0, 0.95, 0.8], edgeRadius: 0.1 }),
       ],
     },
     where,
@@ -109,41 +118,41 @@ const cow = (where: Where) =>
 
 export const shots: Shots = {
   view: fromBehind(13, [0, 3, -2]),
-  place: valley,
-  counts: () => trophy(gold(), { at: [0, -0.4, 0], turn: [10, -18, 0] }),
+  place: drivenValley,
+  countedToy: () => trophy(gold(), { at: [0, -0.4, 0], turn: [10, -18, 0] }),
   helps: {
     count: 5,
     change: 1,
     sticker: 'boost',
-    hero: () => [leg([-3.5, 0, -8.5]), leg([3.5, 0, -8.5])],
+    hero: () => [giantLeg([-3.5, 0, -8.5]), giantLeg([3.5, 0, -8.5])],
     action: () => [
-      racer({}, { at: [0.2, 1.5, -1.8], turn: [16, 0, -5], size: 1.35 }, 1),
+      pippaInCar({}, { at: [0.2, 1.5, -1.8], turn: [16, 0, -5], size: 1.35 }, 1),
       puffs('b', '#fff3d0', [-0.6, 0.2, 0], [1, 0.3, 3], 7, { at: [0, 0.1, 2.6], size: 0.9 }),
     ],
-    strikes: [-0.6, 2.4, -1],
+    bubbleTarget: [-0.6, 2.4, -1],
   },
   hurts: {
     count: 5,
     sticker: 'throw',
     hero: () => [
-      leg([-4.6, 0, -12]),
-      leg([4.6, 0, -12]),
-      racer({ pose: 'cheer' }, { at: [2.3, 0.35, 1.6], turn: [-9, -34, 12], size: 1.2 }),
+      giantLeg([-4.6, 0, -12]),
+      giantLeg([4.6, 0, -12]),
+      pippaInCar({ pose: 'cheer' }, { at: [2.3, 0.35, 1.6], turn: [-9, -34, 12], size: 1.2 }),
     ],
     action: () => [
       cow({ at: [-1.4, 0.3, 0.6], turn: [0, 14, -10], size: 1.3 }),
       puffs('c1', '#fff3d0', [-0.8, 0, 0], [-2.6, 0.3, 0.6], 6, { at: [-1.6, 0.2, 0.8] }),
       puffs('c2', '#fff3d0', [0.8, 0, 0], [2.6, 0.3, 0.6], 6, { at: [-1.2, 0.2, 0.6] }),
     ],
-    strikes: [-1.4, 3.4, 0.6],
+    bubbleTarget: [-1.4, 3.4, 0.6],
   },
   strongest: {
     count: 0,
     change: -5,
     sticker: 'reset',
     hero: () => [
-      leg([-4, 0, -9]),
-      racer(
+      giantLeg([-4, 0, -9]),
+      pippaInCar(
         { pose: 'cheer', face: { mood: 'wow' } },
         { at: [-0.7, 1.5, 3], turn: [-24, 160, 20], size: 1.15 },
       ),
@@ -155,7 +164,7 @@ export const shots: Shots = {
         trophy(gold(), { at: [x, y, z], turn: [i * 30, i * 50, i * 70 - 40], size: 0.95 }),
       ),
     ],
-    action: () => leg([2.8, 0.2, -8], 26, -4),
-    strikes: [1.6, 3.2, -1],
+    action: () => giantLeg([2.8, 0.2, -8], 26, -4),
+    bubbleTarget: [1.6, 3.2, -1],
   },
 };

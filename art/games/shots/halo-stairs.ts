@@ -1,18 +1,18 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
 import { tornado } from '../../props/weather.ts';
 import { felt, gold } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
-import { gate, heaven, ram } from '../covers/halo-stairs.ts';
+import { heavenGate, heavenClouds, woollyRam } from '../covers/halo-stairs.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const WIDE = 1.35;
-const HIGH = 0.62;
-const on = (step: number, z = 0.3): Point => [step * WIDE, step * HIGH + 0.27, z];
-const pim = (at: Point, turn: Point, traits: Figure) =>
+const STEP_WIDTH = 1.35;
+const STEP_HEIGHT = 0.62;
+const getStepPosition = (step: number, z = 0.3): Point => [step * STEP_WIDTH, step * STEP_HEIGHT + 0.27, z];
+const pim = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.pim, ...traits }, { at, turn, size: 0.98 });
-const stair = () => box(gold('#ffc846'), WIDE + 0.08, 0.54, 3.4, { round: 0.14 });
+const stair = () => box(gold('#ffc846'), STEP_WIDTH + 0.08, 0.54, 3.4, { edgeRadius: 0.14 });
 
 export const shots: Shots = {
   view: fromSide(14, [0, 2.6, 0]),
@@ -20,17 +20,17 @@ export const shots: Shots = {
     // The sun is high, so that the hero throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
-      group(heaven(), { at: [0, -1, -16], size: 1.5 }),
+      group(heavenClouds(), { at: [0, -1, -16], size: 1.5 }),
       ...Array.from({ length: 22 }, (_, i) =>
-        group([stair()], { at: [(i - 10) * WIDE, (i - 10) * HIGH, 0] }),
+        group([stair()], { at: [(i - 10) * STEP_WIDTH, (i - 10) * STEP_HEIGHT, 0] }),
       ),
-      gate(on(8, -0.4), 1.1),
+      heavenGate(getStepPosition(8, -0.4), 1.1),
     ],
   }),
-  counts: () =>
+  countedToy: () =>
     group(
       [0, 1, 2].map((i) =>
-        box(gold('#ffc846'), 1, 0.6 + i * 0.6, 1.4, { at: [i - 1, i * 0.3, 0], round: 0.12 }),
+        box(gold('#ffc846'), 1, 0.6 + i * 0.6, 1.4, { at: [i - 1, i * 0.3, 0], edgeRadius: 0.12 }),
       ),
       { turn: [16, -26, 0] },
     ),
@@ -56,27 +56,27 @@ export const shots: Shots = {
           }),
         ),
       ),
-    strikes: [-1.2, 3.6, 0],
+    bubbleTarget: [-1.2, 3.6, 0],
   },
   hurts: {
     count: 189,
     change: -25,
     sticker: 'ram',
-    bubble: 'left',
+    bubbleSide: 'left',
     hero: () => [pim([-2.2, 1, 0.8], [0, 10, 40], { pose: 'fall', face: { mood: 'scared' } })],
     action: () => [
-      ram({ at: on(1, 0.6), turn: [0, -58, -8], size: 1.05 }),
+      woollyRam({ at: getStepPosition(1, 0.6), turn: [0, -58, -8], size: 1.05 }),
       puffs('r', '#fff1dc', [3.4, 1.6, 0.6], [5.4, 2.8, 0.4], 7),
     ],
-    strikes: [0.6, 2.6, 0.8],
+    bubbleTarget: [0.6, 2.6, 0.8],
   },
   strongest: {
     count: 0,
     change: -189,
     sticker: 'storm',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => pim([0.2, 2.4, 1.6], [0, 20, 130], { pose: 'fall', face: { mood: 'wow' } }),
     action: () => tornado('#7f78b0', { mood: 'angry' }, { at: [-0.4, 2, 0], size: 1.75 }),
-    strikes: [0.8, 3.8, 0.6],
+    bubbleTarget: [0.8, 3.8, 0.6],
   },
 };

@@ -1,16 +1,16 @@
-import { blot } from '../../props/blot.ts';
+import { blotInInkwell } from '../../props/blot.ts';
 import { quill } from '../../props/quill.ts';
 import { heart, star } from '../../props/shapes.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
-import { candle, scrawl } from '../covers/inkwell.ts';
+import { candle, handwriting } from '../covers/inkwell.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
 const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
-/** A name in the open book. Viewers get there by sending a gift. */
-const line = (x: number, row: number, colour: string, wide = 3.2) =>
-  group([scrawl([0, 0, 0], wide, colour, row * 2 + x)], {
+/** A viewer's name in the open book. Viewers who send a gift are written into the book. */
+const line = (x: number, row: number, colour: string, width = 3.2) =>
+  group([handwriting([0, 0, 0], width, colour, row * 2 + x)], {
     at: [x, 0.46, -3.4 + row * 1.25],
     turn: [-90, 0, 0],
     size: 1.25,
@@ -37,9 +37,9 @@ const signature = (colour: string) =>
     ],
     0.17,
   );
-const octopus = (at: Point, mood: Face) =>
-  blot(
-    mood,
+const octopus = (at: Point, faceTraits: Face) =>
+  blotInInkwell(
+    faceTraits,
     [
       [
         [0.7, -0.1, 0.5],
@@ -68,12 +68,12 @@ export const shots: Shots = {
     things: [
       group([box('#7a4a2c', 60, 1, 50, { at: [0, -0.9, 0] })]),
       group([
-        box(gloss('#a8324a'), 13, 0.3, 10, { at: [0, -0.2, 0], round: 0.14 }),
+        box(gloss('#a8324a'), 13, 0.3, 10, { at: [0, -0.2, 0], edgeRadius: 0.14 }),
         ...[-1, 1].map((side) =>
           box(matte('#fff3d6'), 5.9, 0.5, 9.2, {
             at: [side * 3, 0.14, 0],
             turn: [0, 0, side * -1.5],
-            round: 0.16,
+            edgeRadius: 0.16,
           }),
         ),
       ]),
@@ -84,7 +84,7 @@ export const shots: Shots = {
       ),
     ],
   }),
-  counts: () => group([scrawl([0, 0, 0], 2, '#fff3d6', 2)], { size: [1.1, 3, 3] }),
+  countedToy: () => group([handwriting([0, 0, 0], 2, '#fff3d6', 2)], { size: [1.1, 3, 3] }),
   helps: {
     count: 318,
     change: 1,
@@ -107,7 +107,7 @@ export const shots: Shots = {
       quill('#ffd23f', { at: [0.6, 1.2, 1.6], turn: [-30, 0, -20], size: 1.15 }),
     ],
     action: () => [
-      box(gloss('#8f2444'), 5.2, 0.12, 3.6, { at: [3, 0.45, 0.2], round: 0.05 }),
+      box(gloss('#8f2444'), 5.2, 0.12, 3.6, { at: [3, 0.45, 0.2], edgeRadius: 0.05 }),
       group([signature('#ffc21f')], { at: [3, 0.66, 0.45], turn: [-90, 0, 0] }),
       ...(
         [
@@ -118,7 +118,7 @@ export const shots: Shots = {
         ] as const
       ).map(([x, z, size]) => star(gold(), { at: [x, 0.6, z], turn: [-80, 0, x * 9], size })),
     ],
-    strikes: [2.4, 0.8, -0.4],
+    bubbleTarget: [2.4, 0.8, -0.4],
   },
   strongest: {
     count: 320,
@@ -129,11 +129,11 @@ export const shots: Shots = {
     action: () =>
       group(
         [
-          post(gloss('#c9304a'), 1.9, 1.9, 0.4, { round: 0.16 }),
+          post(gloss('#c9304a'), 1.9, 1.9, 0.4, { edgeRadius: 0.16 }),
           ring(gloss('#ff5f7a'), 1.35, 0.16, { at: [0, 0.42, 0], turn: [90, 0, 0] }),
           heart(gold(), { at: [0, 0.5, 0.1], turn: [-90, 0, 0], size: 0.95 }),
           ...[-0.6, 0.6].map((x) =>
-            box(gold(), 0.7, 0.1, 2.6, { at: [x, 0.02, 2.2], turn: [0, x * 24, 0], round: 0.04 }),
+            box(gold(), 0.7, 0.1, 2.6, { at: [x, 0.02, 2.2], turn: [0, x * 24, 0], edgeRadius: 0.04 }),
           ),
         ],
         { at: [2.9, 0.5, 0.4] },

@@ -1,26 +1,30 @@
 import { deskFan } from '../../props/deskFan.ts';
-import { type Bird, kiteBird } from '../../props/kiteBird.ts';
+import { type KiteBirdTraits, kiteBird } from '../../props/kiteBird.ts';
 import { cloud, moon, sun } from '../../props/outdoors.ts';
 import { pipe } from '../../props/pipe.ts';
 import { puffs } from '../../props/puffs.ts';
-import { engine } from '../../props/steamTrain.ts';
+import { steamEngine } from '../../props/steamTrain.ts';
 import { far } from '../../studio/bake.ts';
 import { glass, gloss } from '../../studio/paint.ts';
 import { ball, group, type Point, ring, tube } from '../../studio/solids.ts';
-import { halves, pair } from '../covers/kite-loop-versus.ts';
+import { dayAndNight, colouredPipePair } from '../covers/kite-loop-versus.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
 const RED = '#e8553a';
 const BLUE = '#2f8fd8';
 const AHEAD: Point = [0, 180, 0];
-const kite = (at: Point, bird: Bird, turn: Point = AHEAD, size = 0.95) =>
+const kite = (at: Point, bird: KiteBirdTraits, turn: Point = AHEAD, size = 0.95) =>
   kiteBird('#9a3fd0', bird, { at, turn, size });
 const gale = (at: Point, turn: Point = AHEAD) =>
-  kiteBird('#2fc79a', { flap: 36, mask: '#f2fff6', beak: '#ff7a4a' }, { at, turn, size: 0.95 });
-/** The pipes of one lane. The first one is the next that the bird reaches. */
+  kiteBird(
+    '#2fc79a',
+    { wingDegrees: 36, maskColour: '#f2fff6', beakColour: '#ff7a4a' },
+    { at, turn, size: 0.95 },
+  );
+/** The pipes of one lane. The bird reaches the first pair next. */
 const lane = (side: number, colour: string, low: number) => [
-  ...pair(side * 3, -4, low, low + 5, colour, 1.1),
-  ...pair(side * 7.4, -13, low + 1.6, low + 6.4, colour, 1.1),
+  ...colouredPipePair(side * 3, -4, low, low + 5, colour, 1.1),
+  ...colouredPipePair(side * 7.4, -13, low + 1.6, low + 6.4, colour, 1.1),
 ];
 const lanes = () => [...lane(-1, RED, 0.8), ...lane(1, BLUE, 0)];
 
@@ -30,7 +34,7 @@ export const shots: Shots = {
     sky: ['#ff9a5a', '#ff9a6a'],
     haze: { colour: '#ff9a6a', from: 30, to: 90 },
     things: [
-      group([halves(-6)], { at: [0, 0, -14], size: 1.3 }),
+      group([dayAndNight(-6)], { at: [0, 0, -14], size: 1.3 }),
       far(sun('#ffe14d', { at: [-11.5, 10, -24], size: 1.7 })),
       far(moon('#e8e6ff', { at: [12, 10, -24], size: 1.8 })),
       far(cloud('v1', '#ffe0b0', { at: [-11, -3, -20], size: 2.6 })),
@@ -39,15 +43,15 @@ export const shots: Shots = {
       far(cloud('v4', '#8a80f0', { at: [4, -5, -18], size: 2 })),
     ],
   }),
-  counts: () => pipe(RED, '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
+  countedToy: () => pipe(RED, '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
   helps: {
     count: 58,
     change: 10,
     sticker: 'kite-loop/bubble',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       ...lanes(),
-      kite([-2.7, 2, 2.4], { flap: 36, face: { mood: 'laugh' } }, [0, 16, 6], 1.05),
+      kite([-2.7, 2, 2.4], { wingDegrees: 36, face: { mood: 'laugh' } }, [0, 16, 6], 1.05),
       gale([2.9, 1, 3]),
     ],
     action: () =>
@@ -72,28 +76,28 @@ export const shots: Shots = {
     count: 45,
     change: -3,
     sticker: 'kite-loop/fan',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       ...lanes(),
-      kite([-2.1, 0.8, 4], { flap: 44, face: { mood: 'dizzy' } }, [-20, 16, 24], 1.05),
+      kite([-2.1, 0.8, 4], { wingDegrees: 44, face: { mood: 'dizzy' } }, [-20, 16, 24], 1.05),
       gale([3, 1.8, 0]),
     ],
     action: () => deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
-    strikes: [-3.2, 3.6, -3.6],
+    bubbleTarget: [-3.2, 3.6, -3.6],
   },
   strongest: {
     count: 38,
     change: -10,
     sticker: 'kite-loop/train',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       pipe(RED, '#fff3dc', 9, { at: [-3.2, 2.4, -22], turn: [90, 0, 0], size: 2.5 }),
       ...lane(1, BLUE, 0),
-      kite([-2.3, 1, 4.6], { flap: 40, face: { mood: 'scared' } }, [-8, 8, 10], 0.95),
+      kite([-2.3, 1, 4.6], { wingDegrees: 40, face: { mood: 'scared' } }, [-8, 8, 10], 0.95),
       gale([3.1, 1.8, 0]),
     ],
     action: () => [
-      engine('#2c8a63', [0, 0], undefined, { at: [-2.9, -0.6, 0], turn: [4, 14, 0], size: 1.15 }),
+      steamEngine('#2c8a63', [0, 0], undefined, { at: [-2.9, -0.6, 0], turn: [4, 14, 0], size: 1.15 }),
       puffs('t', '#ffffff', [-2.9, 4.6, 0], [-4.6, 6.4, -4], 7, { size: 1 }),
     ],
   },

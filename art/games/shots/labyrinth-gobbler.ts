@@ -1,5 +1,5 @@
-import { humph } from '../../props/humph.ts';
-import { ghost } from '../../props/skittleGhost.ts';
+import { humphTheHamster } from '../../props/humph.ts';
+import { skittleGhost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import type { Face } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
@@ -8,23 +8,23 @@ import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
 /** A ghost that leans back, so that the camera above can see its face. */
-const spook = (colour: string, mood: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
-  ghost(colour, mood, { at: [x, 0.4, z + 0.8], turn: [-56, turn, 0], size: size * 1.15 });
+const spook = (colour: string, faceTraits: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
+  skittleGhost(colour, faceTraits, { at: [x, 0.4, z + 0.8], turn: [-56, turn, 0], size: size * 1.15 });
 const hero = (x: number, z: number, turn: number, size = 1, pose: 'run' | 'jump' = 'run') =>
-  humph(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
+  humphTheHamster(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
 /** The gobbler with its mouth as wide as the path between the hedges. */
 const gobbling = (where: Where) =>
   group(
     [
-      humph('jump', {}),
+      humphTheHamster('jump', {}),
       ball(matte('#7a1730'), [1.14, 0.72, 0.55], { at: [0, 1.5, 0.9] }),
       ball(gloss('#ff7a8f'), [0.66, 0.3, 0.3], { at: [0, 1.12, 1.24] }),
-      ...[-0.19, 0.19].map((x) => box('#ffffff', 0.34, 0.46, 0.2, { at: [x, 1.98, 1.36], round: 0.08 })),
+      ...[-0.19, 0.19].map((x) => box('#ffffff', 0.34, 0.46, 0.2, { at: [x, 1.98, 1.36], edgeRadius: 0.08 })),
     ],
     where,
   );
-const berries = (places: readonly (readonly [number, number])[]) =>
-  places.map(([x, z]) => berry([x, 0.5, z], 0.36));
+const berries = (positions: readonly (readonly [number, number])[]) =>
+  positions.map(([x, z]) => berry([x, 0.5, z], 0.36));
 const ALONG = [-10.2, -8.4, -6.6, -4.8, 4.8, 6.6, 8.4, 10.2];
 
 export const shots: Shots = {
@@ -48,7 +48,7 @@ export const shots: Shots = {
       ),
     ],
   }),
-  counts: () => group([berry([0, -0.4, 0], 1)], { turn: [16, 0, -12] }),
+  countedToy: () => group([berry([0, -0.4, 0], 1)], { turn: [16, 0, -12] }),
   helps: {
     count: 640,
     change: 150,
@@ -69,7 +69,7 @@ export const shots: Shots = {
         ] as Point[]
       ).map((at) => berry(at, 0.42)),
     ],
-    strikes: [-1, 3.4, 0.6],
+    bubbleTarget: [-1, 3.4, 0.6],
   },
   hurts: {
     count: 430,
@@ -84,14 +84,14 @@ export const shots: Shots = {
       spook('#ff5a5a', { mood: 'angry', eyes: 'white' }, [3.6, 0], 1.15, -24),
       spook('#ff9a2f', { mood: 'laugh' }, [0.2, 4], 1.1),
     ],
-    strikes: [-3.2, 1.4, 0],
+    bubbleTarget: [-3.2, 1.4, 0],
   },
   strongest: {
     count: 0,
     change: -430,
     sticker: 'storm',
     hero: () => [
-      humph('jump', { at: [3, 1.6, 2.4], turn: [-30, 0, -40], size: 0.95 }),
+      humphTheHamster('jump', { at: [3, 1.6, 2.4], turn: [-30, 0, -40], size: 0.95 }),
       ...Array.from({ length: 22 }, (_, i): Point => {
         const [angle, reach] = [i * 0.86, 2.6 + i * 0.2];
         return [Math.cos(angle) * reach * 1.1, 2.4 - i * 0.04, Math.sin(angle) * reach];

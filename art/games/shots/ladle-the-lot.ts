@@ -1,34 +1,34 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { breaker } from '../../props/breaker.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { breakingWave } from '../../props/breakingWave.ts';
 import { duck } from '../../props/duck.ts';
 import { pool } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
-import { boat } from '../../props/rowingBoat.ts';
+import { rowingBoat } from '../../props/rowingBoat.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
-/** Ducks all over the lake, except at these places. */
-const ducks = (seed: string, gap: number, free: readonly (readonly [Point, number])[]) => {
-  const any = chance(seed);
+/** Ducks all over the lake, except at `emptyPlaces`. */
+const ducks = (seed: string, gap: number, emptyPlaces: readonly (readonly [Point, number])[]) => {
+  const random = createRandom(seed);
   const all = [];
   for (let z = -17; z < 11; z += gap)
     for (let x = -17; x < 13; x += gap) {
-      const at: Point = [x + any(-0.3, 0.3) * gap, any(-0.15, 0), z + any(-0.3, 0.3) * gap];
-      const colour = any.pick(COLOURS);
-      const turn: Point = [0, any(-70, 120), 0];
-      if (free.every(([[a, , b], radius]) => Math.hypot(at[0] - a, at[2] - b) > radius))
-        all.push(duck(colour, false, { at, turn, size: any(0.8, 1) }));
+      const at: Point = [x + random(-0.3, 0.3) * gap, random(-0.15, 0), z + random(-0.3, 0.3) * gap];
+      const colour = random.pick(COLOURS);
+      const turn: Point = [0, random(-70, 120), 0];
+      if (emptyPlaces.every(([[a, , b], radius]) => Math.hypot(at[0] - a, at[2] - b) > radius))
+        all.push(duck(colour, false, { at, turn, size: random(0.8, 1) }));
     }
   return group(all);
 };
-const dot = (at: Point, tilt: number, traits: Figure) =>
+const dot = (at: Point, tilt: number, traits: FigureTraits) =>
   group(
     [
-      boat({ at: [0, 0.4, 0], size: 1.1 }),
+      rowingBoat({ at: [0, 0.4, 0], size: 1.1 }),
       figure({ ...heroes.dot, ...traits }, { at: [0, 0.5, 0], turn: [0, 40, 0] }),
     ],
     { at, turn: [0, 8, tilt] },
@@ -37,12 +37,12 @@ const dot = (at: Point, tilt: number, traits: Figure) =>
 export const shots: Shots = {
   view: fromCorner(15, [0, 1.6, 0]),
   place: () => [far(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
-  counts: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
+  countedToy: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
   helps: {
     count: 3500,
     change: -2000,
     sticker: 'buffer',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       dot([-1.8, 0, 1], 3, {
         stance: { right: [1.1, 1.6, 0.5], left: [0.1, 1.3, 0.9] },
@@ -82,7 +82,7 @@ export const shots: Shots = {
     count: 40_000,
     change: 25_000,
     sticker: 'flood',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       dot([-1.9, 1, 2.4], 16, { pose: 'cheer', face: { mood: 'scared' } }),
       ducks('c', 1.5, [
@@ -93,7 +93,7 @@ export const shots: Shots = {
     action: () =>
       group(
         [
-          breaker('#1583c9', '#ffffff', undefined, { size: 2 }),
+          breakingWave('#1583c9', '#ffffff', undefined, { size: 2 }),
           ...(
             [
               [-1.6, 3.2, 0.6],

@@ -1,15 +1,15 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { blast } from '../../props/blast.ts';
 import { lava } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { glow } from '../../studio/paint.ts';
 import { ball, group, type Point, post } from '../../studio/solids.ts';
-import { block, drops, light, walls } from '../covers/molten-spring.ts';
+import { lavaBlock, lavaDrops, light, craterWalls } from '../covers/molten-spring.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const cinder = (at: Point, turn: Point, traits: Figure) =>
+const cinder = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.cinder, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
 
 export const shots: Shots = {
@@ -20,18 +20,18 @@ export const shots: Shots = {
     halo: { at: [0.5, 0.05], colour: '#ff7a1a', size: 0.8 },
     haze: { colour: '#ff6a1a', from: 60, to: 160, most: 0.3 },
     things: [
-      group(walls(8.4), { size: 1.2 }),
+      group(craterWalls(8.4), { size: 1.2 }),
       lava(60, 22, { at: [0, -2.4, -4] }),
       group([
-        block([-5.2, 5.4, -0.6], 1, 8),
-        block([4.8, 6.8, -0.6], 1, -8),
-        block([4.6, 1.8, 0], 1.05, -6),
-        block([-4.8, 0.4, 0], 1.05, 6),
+        lavaBlock([-5.2, 5.4, -0.6], 1, 8),
+        lavaBlock([4.8, 6.8, -0.6], 1, -8),
+        lavaBlock([4.6, 1.8, 0], 1.05, -6),
+        lavaBlock([-4.8, 0.4, 0], 1.05, 6),
       ]),
-      group(drops('s', 9, 6)),
+      group(lavaDrops('s', 9, 6)),
     ],
   }),
-  counts: () => group([block([0, 0.4, 0], 1, 0, false)], { turn: [20, -30, 0] }),
+  countedToy: () => group([lavaBlock([0, 0.4, 0], 1, 0, false)], { turn: [20, -30, 0] }),
   helps: {
     count: 186,
     change: 50,
@@ -40,12 +40,17 @@ export const shots: Shots = {
     action: () => [
       bird(
         '#ff7a1f',
-        { beak: '#ffd23f', belly: '#ffd23f', flap: 30, face: { mood: 'happy', eyes: 'white' } },
+        {
+          beakColour: '#ffd23f',
+          bellyColour: '#ffd23f',
+          wingDegrees: 30,
+          face: { mood: 'happy', eyes: 'white' },
+        },
         { at: [0.6, 1.9, 0.4], turn: [0, 16, 0], size: 1.35 },
       ),
       puffs('f', '#ffb04a', [0.4, 0.4, 0], [0, -1.6, 0], 6, { size: 0.7 }),
     ],
-    strikes: [-0.8, 2.4, 0.8],
+    bubbleTarget: [-0.8, 2.4, 0.8],
   },
   hurts: {
     count: 111,
@@ -53,23 +58,23 @@ export const shots: Shots = {
     sticker: 'geyser',
     hero: () => cinder([1.9, 2.6, 1], [0, 10, 40], { pose: 'fall', face: { mood: 'scared' } }),
     action: () => [
-      post(glow('#ff7a1a', 0.9), 1.3, 0.8, 5.6, { at: [-0.9, -2.4, 0.2], round: 0.4 }),
-      post(glow('#ffc83d', 0.9), 0.7, 0.4, 5.9, { at: [-0.9, -2.4, 0.7], round: 0.3 }),
+      post(glow('#ff7a1a', 0.9), 1.3, 0.8, 5.6, { at: [-0.9, -2.4, 0.2], edgeRadius: 0.4 }),
+      post(glow('#ffc83d', 0.9), 0.7, 0.4, 5.9, { at: [-0.9, -2.4, 0.7], edgeRadius: 0.3 }),
       ...[0, 1, 2, 3, 4, 5, 6].map((i) =>
         ball(glow(i % 2 ? '#ff9a2f' : '#ff6a1a', 0.9), 0.7 - (i % 3) * 0.14, {
           at: [-0.9 + Math.cos(i * 0.9) * 1.3, 3.2 + Math.sin(i * 0.9) * 0.8, 0.6],
         }),
       ),
     ],
-    strikes: [-1.2, 3, 0.8],
+    bubbleTarget: [-1.2, 3, 0.8],
   },
   strongest: {
     count: 0,
     change: -136,
     sticker: 'eruption',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => cinder([1.6, 0.2, 2.2], [0, -10, 130], { pose: 'fall', face: { mood: 'dizzy' } }),
     action: () => blast('#5a2f3a', { at: [-1, 2.4, -0.6], size: 1.75 }),
-    strikes: [0.2, 3.6, 0],
+    bubbleTarget: [0.2, 3.6, 0],
   },
 };

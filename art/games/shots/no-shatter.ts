@@ -1,22 +1,22 @@
 import { figure } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
-import { flung } from '../../props/blast.ts';
-import { eggbert } from '../../props/eggbert.ts';
+import { flungThings } from '../../props/blast.ts';
+import { eggbertTheEgg } from '../../props/eggbert.ts';
 import { tree } from '../../props/outdoors.ts';
 import { tornado } from '../../props/weather.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
-import { cliff, nest, pane, sky } from '../covers/no-shatter.ts';
+import { cliff, nest, glassPane, cloudsAt } from '../covers/no-shatter.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 /** The x of each pane of glass, from the left cliff to the nest. */
-const PLACES = [-6.5, -3.9, -1.3, 1.3, 3.9];
+const PANE_X_POSITIONS = [-6.5, -3.9, -1.3, 1.3, 3.9];
 const panes = (missing: readonly number[] = [], cracked = -1) =>
-  PLACES.flatMap((x, i) => (missing.includes(i) ? [] : [pane([x, 0, 0], 2.4, i === cracked)]));
-const egg = (mood: Face, at: Point, turn: Point, feet: readonly [Point, Point], size = 1.12) =>
-  eggbert(
-    mood,
+  PANE_X_POSITIONS.flatMap((x, i) => (missing.includes(i) ? [] : [glassPane([x, 0, 0], 2.4, i === cracked)]));
+const egg = (faceTraits: Face, at: Point, turn: Point, feet: readonly [Point, Point], size = 1.12) =>
+  eggbertTheEgg(
+    faceTraits,
     [
       [-1.75, 0.6, 0.4],
       [1.75, 0.7, 0.4],
@@ -24,11 +24,11 @@ const egg = (mood: Face, at: Point, turn: Point, feet: readonly [Point, Point], 
     feet,
     { at, turn, size },
   );
-const STEP: readonly [Point, Point] = [
+const STEPPING_FEET: readonly [Point, Point] = [
   [-0.35, -2.15, 0],
   [0.95, -1.5, 0.4],
 ];
-const DANGLING: readonly [Point, Point] = [
+const DANGLING_FEET: readonly [Point, Point] = [
   [-0.6, -1.9, 0.3],
   [0.7, -1.8, 0.5],
 ];
@@ -36,14 +36,14 @@ const DANGLING: readonly [Point, Point] = [
 export const shots: Shots = {
   view: fromSide(14, [0, 3.1, 0]),
   place: () => [
-    ...sky(-3.4),
+    ...cloudsAt(-3.4),
     cliff([8.3, 0.1, -0.8], [5.4, 12, 5]),
     cliff([-11, 0.1, -0.8], [6, 12, 5]),
     nest([6.9, 0.5, 0], 1.15),
     tree('round', '#5f9a3a', { at: [9.6, 0.3, -1.4], size: 1.5 }),
     tree('pine', '#5f9a3a', { at: [-10, 0.3, -1.4], size: 1.5 }),
   ],
-  counts: () => group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { round: 0.12 })], { turn: [30, -32, 0] }),
+  countedToy: () => group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { edgeRadius: 0.12 })], { turn: [30, -32, 0] }),
   helps: {
     count: 37,
     change: 25,
@@ -51,12 +51,12 @@ export const shots: Shots = {
     hero: () => [
       ...ropes(),
       ...panes([3]),
-      egg({ mood: 'laugh', look: [1, 0] }, [-1.5, 2.5, 0.4], [0, 14, 0], STEP),
+      egg({ mood: 'laugh', look: [1, 0] }, [-1.5, 2.5, 0.4], [0, 14, 0], STEPPING_FEET),
     ],
     action: () => [
       group(
         [
-          box(gloss('#6fdcf0'), 2.3, 0.24, 2.3, { round: 0.1 }),
+          box(gloss('#6fdcf0'), 2.3, 0.24, 2.3, { edgeRadius: 0.1 }),
           ...[-0.5, 0].map((x) => pill('#ffffff', 0.11, 1.2, { at: [x, 0.08, 0], turn: [90, 40, 0] })),
         ],
         { at: [1.6, 1.5, 0.9], turn: [62, 0, -12] },
@@ -67,10 +67,10 @@ export const shots: Shots = {
           hairColour: '#5a3a2a',
           hat: 'cap',
           hatColour: '#ff8a3d',
-          top: '#ffffff',
+          topColour: '#ffffff',
           dress: 'overalls',
           dressColour: '#ff8a3d',
-          legs: '#ff8a3d',
+          legColour: '#ff8a3d',
           pose: 'push',
           stance: { left: [-0.5, 0.9, 1.2], right: [0.5, 0.9, 1.2], lean: [8, 0, 0], nod: [-14, 0, 0] },
           face: { mood: 'happy' },
@@ -78,7 +78,7 @@ export const shots: Shots = {
         { at: [4, 0.15, 0.2], turn: [0, -42, 0], size: 1.08 },
       ),
     ],
-    strikes: [1.6, 1.4, 0.4],
+    bubbleTarget: [1.6, 1.4, 0.4],
   },
   hurts: {
     count: 32,
@@ -87,28 +87,34 @@ export const shots: Shots = {
     hero: () => [
       ...ropes(),
       ...panes([], 2),
-      egg({ mood: 'scared' }, [1, 2.3, 0.2], [0, -8, 12], DANGLING, 1.05),
+      egg({ mood: 'scared' }, [1, 2.3, 0.2], [0, -8, 12], DANGLING_FEET, 1.05),
     ],
     action: () =>
       bird(
         '#a85a30',
-        { head: '#d98a4a', beak: '#3a3a4a', claws: true, flap: 36, face: { mood: 'angry', eyes: 'white' } },
+        {
+          headColour: '#d98a4a',
+          beakColour: '#3a3a4a',
+          hasClaws: true,
+          wingDegrees: 36,
+          face: { mood: 'angry', eyes: 'white' },
+        },
         { at: [1.3, 5, 0.5], turn: [0, -16, 6], size: 1.3 },
       ),
-    strikes: [0.4, 5, 0.5],
+    bubbleTarget: [0.4, 5, 0.5],
   },
   strongest: {
     count: 0,
     change: -32,
     sticker: 'tornado',
     hero: () => [
-      pane([3.9, -0.4, 0], 2.4, true),
-      egg({ mood: 'dizzy' }, [2.9, 3.2, 1.4], [0, -10, -46], DANGLING, 0.95),
-      flung(
+      glassPane([3.9, -0.4, 0], 2.4, true),
+      egg({ mood: 'dizzy' }, [2.9, 3.2, 1.4], [0, -10, -46], DANGLING_FEET, 0.95),
+      flungThings(
         'panes',
         6,
         4,
-        (i) => box(gloss(i % 2 ? '#8fe8f5' : '#c4f7fa'), 2.2, 0.22, 1.8, { round: 0.08 }),
+        (i) => box(gloss(i % 2 ? '#8fe8f5' : '#c4f7fa'), 2.2, 0.22, 1.8, { edgeRadius: 0.08 }),
         {
           at: [0, 1.6, 0.4],
         },
@@ -120,7 +126,7 @@ export const shots: Shots = {
         { mood: 'angry', eyes: 'white', cheeks: false },
         { at: [-0.2, 1.5, 0], turn: [0, 0, -5], size: 1.9 },
       ),
-    strikes: [-0.4, 3, 0.6],
+    bubbleTarget: [-0.4, 3, 0.6],
   },
 };
 

@@ -1,35 +1,36 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { blast, flung } from '../../props/blast.ts';
-import { blockTower, topOf } from '../../props/blockTower.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { blast, flungThings } from '../../props/blast.ts';
+import { blockTower, getTowerTop } from '../../props/blockTower.ts';
 import { moon, pool } from '../../props/outdoors.ts';
 import { rocket } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
-import { BLUE, lamps, light, planks, RED, thief } from '../covers/ollies-stack-versus.ts';
+import { BLUE, lampString, light, planks, RED, thiefArm } from '../covers/ollies-stack-versus.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 import { stickers } from '../stickers/ollies-stack.ts';
 
 const block = (colour: string, at: Point = [0, 0, 0], turn: Point = [0, 0, 0]) =>
-  box(gloss(colour), 2.3, 0.93, 1.7, { at, turn, round: 0.17 });
+  box(gloss(colour), 2.3, 0.93, 1.7, { at, turn, edgeRadius: 0.17 });
 const LEFT: Point = [-2.9, -1.5, 0];
-const redTower = (count: number, traits?: Figure) => {
-  const tower = { colours: RED, count, wide: 2.4, lean: 0.02, seed: 'r' };
+const redTower = (count: number, traits?: FigureTraits) => {
+  const tower = { colours: RED, blockCount: count, width: 2.4, lean: 0.02, seed: 'r' };
   return group(
     [
       blockTower(tower),
-      traits && figure({ ...heroes.ollie, ...traits }, { at: topOf(tower).at, turn: [0, 24, 0], size: 0.92 }),
+      traits &&
+        figure({ ...heroes.ollie, ...traits }, { at: getTowerTop(tower).at, turn: [0, 24, 0], size: 0.92 }),
     ],
     { at: LEFT },
   );
 };
-const blueTower = (count: number, traits: Figure) => {
-  const tower = { colours: BLUE, count, wide: 2.4, lean: -0.02, seed: 'b' };
+const blueTower = (count: number, traits: FigureTraits) => {
+  const tower = { colours: BLUE, blockCount: count, width: 2.4, lean: -0.02, seed: 'b' };
   return group(
     [
       blockTower(tower),
-      figure({ ...heroes.olga, ...traits }, { at: topOf(tower).at, turn: [0, -24, 0], size: 0.88 }),
+      figure({ ...heroes.olga, ...traits }, { at: getTowerTop(tower).at, turn: [0, -24, 0], size: 0.88 }),
     ],
     { at: [2.9, -1.5, 0] },
   );
@@ -45,22 +46,22 @@ export const shots: Shots = {
       ...planks(),
       far(pool('#3348c0', 90, 40, { at: [0, -2.4, -26] })),
       far(moon('#fff0c2', { at: [-10.5, 7, -24], size: 1.9 })),
-      lamps([-9, 7.4, -3], [0, 6.2, -3]),
-      lamps([0, 6.2, -3], [9, 7.4, -3]),
+      lampString([-9, 7.4, -3], [0, 6.2, -3]),
+      lampString([0, 6.2, -3], [9, 7.4, -3]),
     ],
   }),
-  counts: () => group([block('#ff3b4d')], { turn: [24, -32, 0] }),
+  countedToy: () => group([block('#ff3b4d')], { turn: [24, -32, 0] }),
   helps: {
     count: 5,
     change: 1,
     sticker: 'steal',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       redTower(4, { pose: 'cheer', face: { mood: 'laugh' } }),
       blueTower(2, { pose: 'pull', face: { mood: 'wow', look: [-1, 0] } }),
     ],
     action: () =>
-      thief(
+      thiefArm(
         [
           [-3.6, -0.2, 1.2],
           [-1.4, 0, 1.6],
@@ -70,7 +71,7 @@ export const shots: Shots = {
         ],
         '#2d7bff',
       ),
-    strikes: [0.1, 2.8, 1.4],
+    bubbleTarget: [0.1, 2.8, 1.4],
   },
   hurts: {
     count: 3,
@@ -86,22 +87,22 @@ export const shots: Shots = {
       block('#ffb03a', [-5.2, 4.4, -0.4], [0, 0, -30]),
       blueTower(2, { pose: 'point', stance: { left: [-1.5, 1.5, 0.5] }, face: { mood: 'sly' } }),
     ],
-    bubble: 'right',
+    bubbleSide: 'right',
     action: () => [
       blast('#6f5a9d', { at: [-2.2, 1.5, 1.4], size: 0.75 }),
       rocket('#2d7bff', { at: [0.5, 2, 1.6], turn: [0, 0, 84], size: 0.95 }),
       rocket('#2d7bff', { at: [0.2, 0, 1.8], turn: [0, 0, 96], size: 0.95 }),
     ],
-    strikes: [0.4, 2, 1.6],
+    bubbleTarget: [0.4, 2, 1.6],
   },
   strongest: {
     count: 1,
     change: -5,
     sticker: 'ollies-stack/meteor',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       redTower(1),
-      flung('b', 5, 3, (i) => block(RED[i % 4] ?? ''), { at: [-3.2, 1.2, -0.6] }),
+      flungThings('b', 5, 3, (i) => block(RED[i % 4] ?? ''), { at: [-3.2, 1.2, -0.6] }),
       figure(
         { ...heroes.ollie, pose: 'fall', face: { mood: 'dizzy' } },
         { at: [-4.6, -1.4, 2.4], turn: [0, 30, 16], size: 0.92 },
@@ -113,6 +114,6 @@ export const shots: Shots = {
       group([stickers['meteor']?.()], { at: [-0.4, -0.2, 2], size: 0.6 }),
       group([stickers['meteor']?.()], { at: [-5.4, 4.4, 0], size: 0.7 }),
     ],
-    strikes: [-2.6, 2, 1.6],
+    bubbleTarget: [-2.6, 2, 1.6],
   },
 };

@@ -1,6 +1,6 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { blast, flung } from '../../props/blast.ts';
-import { type Tower, blockTower } from '../../props/blockTower.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { blast, flungThings } from '../../props/blast.ts';
+import { type BlockTowerTraits, blockTower } from '../../props/blockTower.ts';
 import { cloud, hill, pool, tree } from '../../props/outdoors.ts';
 import { hammer } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
@@ -10,12 +10,17 @@ import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 const COLOURS = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
-const towerOf = (count: number): Tower => ({ colours: COLOURS, count, lean: 0.035, wide: 2.7 });
+const towerOf = (count: number): BlockTowerTraits => ({
+  colours: COLOURS,
+  blockCount: count,
+  lean: 0.035,
+  width: 2.7,
+});
 const block = (colour: string, at: Point, turn = 0) =>
-  box(gloss(colour), 2.7, 0.93, 1.7, { at, turn: [0, 0, turn], round: 0.17 });
+  box(gloss(colour), 2.7, 0.93, 1.7, { at, turn: [0, 0, turn], edgeRadius: 0.17 });
 
 /** Ollie rides on the next block. It swings from a rope until the streamer presses Space. */
-const ollie = (x: number, y: number, traits: Figure, turn = 0) =>
+const ollie = (x: number, y: number, traits: FigureTraits, turn = 0) =>
   group(
     [
       block('#ff8a3d', [0, -0.48, 0]),
@@ -36,7 +41,7 @@ export const shots: Shots = {
     ball(matte('#ffdf9a'), [17, 1.6, 6], { at: [0, -1.6, 0] }),
     tree('palm', '#38b56a', { at: [-9, -0.4, -2], size: 1.9 }),
   ],
-  counts: () => group([block('#2f7df6', [0, 0, 0])], { turn: [24, -32, 0] }),
+  countedToy: () => group([block('#2f7df6', [0, 0, 0])], { turn: [24, -32, 0] }),
   helps: {
     count: 5,
     change: 2,
@@ -60,7 +65,7 @@ export const shots: Shots = {
     change: -6,
     sticker: 'nuke',
     hero: () => [
-      flung('blocks', 6, 3.9, (i) => block(COLOURS[i % 5] ?? '', [0, 0, 0]), { at: [0, 2.8, 0] }),
+      flungThings('blocks', 6, 3.9, (i) => block(COLOURS[i % 5] ?? '', [0, 0, 0]), { at: [0, 2.8, 0] }),
       ollie(3.6, 6.8, { pose: 'fall', face: { mood: 'wow', look: [-0.5, -1] } }, 16),
     ],
     action: () => blast('#6f5a7d', { at: [0, 2.6, 1], size: 1.25 }),

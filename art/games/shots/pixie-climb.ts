@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
 import { hand } from '../../props/hand.ts';
 import { puffs } from '../../props/puffs.ts';
@@ -6,11 +6,11 @@ import { cloud } from '../../props/outdoors.ts';
 import { trollFoot } from '../../props/trollFoot.ts';
 import { skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
-import { beanstalk, evening, step } from '../covers/pixie-climb.ts';
+import { beanstalk, eveningClouds, mushroomStep } from '../covers/pixie-climb.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const nim = (at: Point, turn: Point, traits: Figure) =>
+const nim = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nim, pose: 'jump', ...traits }, { at, turn, size: 0.98 });
 
 export const shots: Shots = {
@@ -19,17 +19,17 @@ export const shots: Shots = {
     // The sun is high, so that the beanstalk throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.5, 0.65] },
     things: [
-      group(evening(), { at: [0, 1, -4], size: 1.4 }),
+      group(eveningClouds(), { at: [0, 1, -4], size: 1.4 }),
       beanstalk(22, [0, -6, -2.4], 1.15),
-      step('#ff5a4a', [-3.2, -1.8, 0], 1.05),
-      step('#ffb52e', [3, 0.4, 0], 1.05),
-      step('#8a5cf0', [-4.4, 3.4, -0.6], 0.95),
-      step('#ff8ac4', [4.8, 5.6, -0.8], 0.9),
-      step('#3fd0c0', [8.4, 1, -1], 0.9),
-      step('#ff5a4a', [-8.6, 6, -1], 0.85),
+      mushroomStep('#ff5a4a', [-3.2, -1.8, 0], 1.05),
+      mushroomStep('#ffb52e', [3, 0.4, 0], 1.05),
+      mushroomStep('#8a5cf0', [-4.4, 3.4, -0.6], 0.95),
+      mushroomStep('#ff8ac4', [4.8, 5.6, -0.8], 0.9),
+      mushroomStep('#3fd0c0', [8.4, 1, -1], 0.9),
+      mushroomStep('#ff5a4a', [-8.6, 6, -1], 0.85),
     ],
   }),
-  counts: () => cloud('c', '#ffffff'),
+  countedToy: () => cloud('c', '#ffffff'),
   helps: {
     count: 73,
     change: 10,
@@ -38,10 +38,10 @@ export const shots: Shots = {
     action: () =>
       bird(
         '#8a5230',
-        { head: '#fff6e8', claws: true, flap: 44, face: { mood: 'happy', eyeSize: 1.2 } },
+        { headColour: '#fff6e8', hasClaws: true, wingDegrees: 44, face: { mood: 'happy', eyeSize: 1.2 } },
         { at: [0.7, 4.5, 0.8], turn: [0, 10, -8], size: 1.05 },
       ),
-    strikes: [-0.6, 4.6, 0.8],
+    bubbleTarget: [-0.6, 4.6, 0.8],
   },
   hurts: {
     count: 62,
@@ -52,7 +52,7 @@ export const shots: Shots = {
       puffs('k', '#ffffff', [0.4, 2.6, 1.2], [1.2, 3, 1.2], 4, { size: 0.7 }),
     ],
     action: () => trollFoot('#5fae3c', { at: [-1.9, 1.9, 1], turn: [0, -14, -10], size: 1.15 }),
-    strikes: [-2, 2.8, 1],
+    bubbleTarget: [-2, 2.8, 1],
   },
   strongest: {
     count: 0,
@@ -63,6 +63,6 @@ export const shots: Shots = {
       hand(skin('#f0b890'), '#7a4bd8', { at: [-0.6, 2.8, 1], turn: [0, 0, 150], size: 2.1 }),
       puffs('g', '#ffffff', [-2.6, 0.4, 1], [2.4, 1, 1], 9),
     ],
-    strikes: [-1.2, 3, 1.4],
+    bubbleTarget: [-1.2, 3, 1.4],
   },
 };

@@ -1,12 +1,12 @@
-import { figure, type Figure, headOf } from '../../figure/figure.ts';
-import { frame, INK, portrait } from '../../props/portrait.ts';
+import { figure, type FigureTraits, headOf } from '../../figure/figure.ts';
+import { framedPortrait, INK, portrait } from '../../props/portrait.ts';
 import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
-import { pen, studio } from '../covers/plotter-pal.ts';
+import { pen, artStudio } from '../covers/plotter-pal.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const dotty = (at: Point, turn: number, traits: Figure) =>
+const dotty = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
     {
       ...heroes.dotty,
@@ -19,7 +19,7 @@ const dotty = (at: Point, turn: number, traits: Figure) =>
 const sheet = (style: number, ink: string, at: Point, size = 1) =>
   group(
     [
-      box(matte('#fffdf6'), 4, 4.4, 0.24, { round: 0.08 }),
+      box(matte('#fffdf6'), 4, 4.4, 0.24, { edgeRadius: 0.08 }),
       portrait(style, ink, { at: [0, 0, 0.2], size: 1.35 }),
     ],
     { at, size },
@@ -28,13 +28,13 @@ const sheet = (style: number, ink: string, at: Point, size = 1) =>
 export const shots: Shots = {
   view: fromSide(15, [0, 4.2, 0]),
   place: () => [
-    group(studio(), { size: 1.2 }),
+    group(artStudio(), { size: 1.2 }),
     ...[-9.6, -6.6, 6.6, 9.6].flatMap((x, i) => [
-      frame(i, { at: [x, 6.6 - (i % 2) * 0.4, -5.4], size: 0.85 }),
-      frame((i + 2) % 5, { at: [x, 3.4 - (i % 2) * 0.4, -5.4], size: 0.75 }),
+      framedPortrait(i, { at: [x, 6.6 - (i % 2) * 0.4, -5.4], size: 0.85 }),
+      framedPortrait((i + 2) % 5, { at: [x, 3.4 - (i % 2) * 0.4, -5.4], size: 0.75 }),
     ]),
   ],
-  counts: () => frame(1),
+  countedToy: () => framedPortrait(1),
   helps: {
     count: 42,
     change: 1,
@@ -46,7 +46,7 @@ export const shots: Shots = {
       ),
       sheet(1, INK, [2.2, 2.7, 0]),
     ],
-    strikes: [1.4, 4, 0.3],
+    bubbleTarget: [1.4, 4, 0.3],
   },
   hurts: {
     count: 43,
@@ -56,12 +56,14 @@ export const shots: Shots = {
     hero: () => dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
     action: () => [
       sheet(3, '#ff5f5f', [-1, 2.7, -1.4], 1.35),
-      ...[5.9, -0.7].map((y) => box(metal('#8f9ab8'), 10, 0.34, 0.5, { at: [-0.6, y, -0.8], round: 0.1 })),
-      box(metal('#c2cadd'), 0.5, 6.8, 0.5, { at: [2.2, 2.6, -0.4], round: 0.1 }),
-      box(metal('#c2cadd'), 1.6, 0.34, 0.34, { at: [1.4, 2.4, 0], round: 0.1 }),
+      ...[5.9, -0.7].map((y) =>
+        box(metal('#8f9ab8'), 10, 0.34, 0.5, { at: [-0.6, y, -0.8], edgeRadius: 0.1 }),
+      ),
+      box(metal('#c2cadd'), 0.5, 6.8, 0.5, { at: [2.2, 2.6, -0.4], edgeRadius: 0.1 }),
+      box(metal('#c2cadd'), 1.6, 0.34, 0.34, { at: [1.4, 2.4, 0], edgeRadius: 0.1 }),
       group([pen], { at: [0.6, 2.5, 0.4], turn: [60, 0, 30], size: 1.9 }),
     ],
-    strikes: [-1.4, 4.4, -0.8],
+    bubbleTarget: [-1.4, 4.4, -0.8],
   },
   strongest: {
     count: 60,
@@ -81,14 +83,14 @@ export const shots: Shots = {
     action: (caller) =>
       group(
         [
-          box(gold(), 5.4, 5.9, 0.5, { round: 0.24 }),
-          box(matte('#2f9fd8'), 4.5, 5, 0.2, { at: [0, 0, 0.24], round: 0.05 }),
+          box(gold(), 5.4, 5.9, 0.5, { edgeRadius: 0.24 }),
+          box(matte('#2f9fd8'), 4.5, 5, 0.2, { at: [0, 0, 0.24], edgeRadius: 0.05 }),
           ball(glow('#ffd23f', 0.2), [2, 2, 0.06], { at: [0, 0.3, 0.34] }),
           pill(matte('#2fbfa0'), 0.75, 3.6, { at: [0, -1.75, 0.36], turn: [0, 0, 90], size: [1, 1, 0.12] }),
           group([headOf(caller)], { at: [0, 0.1, 0.42], size: [1.5, 1.5, 0.16] }),
         ],
         { at: [1.9, 3, -0.8], size: 1.12 },
       ),
-    strikes: [0, 4.8, -0.4],
+    bubbleTarget: [0, 4.8, -0.4],
   },
 };

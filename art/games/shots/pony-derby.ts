@@ -4,12 +4,12 @@ import { puffs } from '../../props/puffs.ts';
 import { wreath } from '../../props/wreath.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
-import { clover, pearl, stands, thunder } from '../covers/pony-derby.ts';
+import { cloverPony, pearlPony, grandstand, thunderPony } from '../covers/pony-derby.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
 const dust = (seed: string, x: number, z: number, count = 8) =>
   puffs(seed, '#ffc4d4', [x, 0.2, z], [x - 3, 0.6, z], count, { size: 0.9 });
-const runs = (who: ReturnType<typeof pony>, at: Point) => group([who], { at, size: 0.8 });
+const smallPony = (ponyModel: ReturnType<typeof pony>, at: Point) => group([ponyModel], { at, size: 0.8 });
 /** A wing of three feathers on each side of the saddle. */
 const wings = (at: Point) =>
   [-1, 1].flatMap((side) =>
@@ -26,51 +26,55 @@ export const shots: Shots = {
   place: () => [
     box(matte('#7acc5a'), 90, 1, 90, { at: [0, -0.6, 0] }),
     box(matte('#d9587f'), 90, 1, 11.4, { at: [0, -0.5, 0.4] }),
-    ...[-2, 1, 4].map((z) => box('#ffd6e2', 90, 0.06, 0.2, { at: [0, 0.02, z], round: 0.02 })),
+    ...[-2, 1, 4].map((z) => box('#ffd6e2', 90, 0.06, 0.2, { at: [0, 0.02, z], edgeRadius: 0.02 })),
     fence(60, '#ffffff', { at: [0, 0, -5.4], size: [1, 1.2, 1] }),
     fence(60, '#ffffff', { at: [0, 0, 6.4], size: [1, 1.2, 1] }),
-    group([stands()], { at: [-6, 0, 1.5] }),
+    group([grandstand()], { at: [-6, 0, 1.5] }),
   ],
-  counts: () => group([clover(1, 'ride')], { turn: [0, -20, 0] }),
+  countedToy: () => group([cloverPony(1, 'ride')], { turn: [0, -20, 0] }),
   helps: {
     count: 340,
     change: 50,
     sticker: 'gallop',
-    hero: () => [runs(thunder(), [-4.6, 0, -3.4]), runs(pearl, [-3, 0, 5.2]), dust('t', -6.6, -3.4, 5)],
-    action: () => [runs(clover(1, 'ride'), [1.4, 0, 0.8]), dust('c', -0.6, 1, 12)],
-    strikes: [0.6, 2.6, 0.8],
+    hero: () => [
+      smallPony(thunderPony(), [-4.6, 0, -3.4]),
+      smallPony(pearlPony, [-3, 0, 5.2]),
+      dust('t', -6.6, -3.4, 5),
+    ],
+    action: () => [smallPony(cloverPony(1, 'ride'), [1.4, 0, 0.8]), dust('c', -0.6, 1, 12)],
+    bubbleTarget: [0.6, 2.6, 0.8],
   },
   hurts: {
     count: 640,
     change: 300,
     isGood: true,
     sticker: 'charge',
-    bubble: 'right',
-    hero: () => [runs(thunder(), [-5.4, 0, 3.4]), runs(pearl, [-6, 0, -3.4])],
+    bubbleSide: 'right',
+    hero: () => [smallPony(thunderPony(), [-5.4, 0, 3.4]), smallPony(pearlPony, [-6, 0, -3.4])],
     action: () => [
-      runs(clover(1, 'ride'), [3.2, 0, -2]),
-      runs(clover(-0.6, 'cheer'), [-0.4, 0, 0.8]),
-      runs(clover(0.6, 'ride'), [3.4, 0, 3.4]),
+      smallPony(cloverPony(1, 'ride'), [3.2, 0, -2]),
+      smallPony(cloverPony(-0.6, 'cheer'), [-0.4, 0, 0.8]),
+      smallPony(cloverPony(0.6, 'ride'), [3.4, 0, 3.4]),
       dust('a', -1.6, -0.6, 10),
       dust('b', -1.8, 2.4, 10),
     ],
-    strikes: [2.4, 2.4, 0],
+    bubbleTarget: [2.4, 2.4, 0],
   },
   strongest: {
     count: 1640,
     change: 1000,
     isGood: true,
     sticker: 'pegasus',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      runs(thunder(), [-4.6, 0, -2.6]),
-      runs(pearl, [4.6, 0, 4.8]),
+      smallPony(thunderPony(), [-4.6, 0, -2.6]),
+      smallPony(pearlPony, [4.6, 0, 4.8]),
       wreath({ at: [9, 2, -2], turn: [0, 38, 0], size: 1.2 }),
     ],
     action: () => [
-      group([clover(1, 'cheer')], { at: [-0.6, 1.6, 2], turn: [0, 0, 12], size: 0.95 }),
+      group([cloverPony(1, 'cheer')], { at: [-0.6, 1.6, 2], turn: [0, 0, 12], size: 0.95 }),
       ...wings([-0.6, 1.5, 2]),
     ],
-    strikes: [0.4, 3.6, 2],
+    bubbleTarget: [0.4, 3.6, 2],
   },
 };

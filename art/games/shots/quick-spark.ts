@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { hand } from '../../props/hand.ts';
 import { sun } from '../../props/outdoors.ts';
 import { puffs, splash } from '../../props/puffs.ts';
@@ -24,13 +24,13 @@ import {
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** The distance between two barrels. One such distance is a level. */
-export const LEVEL = 8;
+/** The distance between two barrels of water, which is the length of one level. */
+export const BARREL_DISTANCE = 8;
 const LANTERNS = ['#ff3b2f', '#ff8a1f', '#ff4b8a', '#ffc21f'];
-export const lantern = (colour: string, where: Where, light = 0.55) =>
+export const paperLantern = (colour: string, where: Where, glowStrength = 0.55) =>
   group(
     [
-      lathe(glow(striped(colour, '#ffd9a0', 'rays', 8), light), [
+      lathe(glow(striped(colour, '#ffd9a0', 'rays', 8), glowStrength), [
         [0, -0.7],
         [0.4, -0.68],
         [0.78, 0],
@@ -44,26 +44,26 @@ export const lantern = (colour: string, where: Where, light = 0.55) =>
   );
 const stall = (i: number, x: number) => {
   const wall = ['#7a1f4a', '#8f2a3f', '#6a1f5c', '#94323a'][i % 4] ?? '';
-  const high = [4.4, 3.4, 5, 3.8][i % 4] ?? 4;
+  const height = [4.4, 3.4, 5, 3.8][i % 4] ?? 4;
   return far(
     group(
       [
-        box(matte(wall), 3.7, high, 2, { at: [0, high / 2, 0], round: 0.16 }),
+        box(matte(wall), 3.7, height, 2, { at: [0, height / 2, 0], edgeRadius: 0.16 }),
         post(matte(['#ff8a1f', '#7a3ff2', '#ffc21f', '#2fa6d8'][i % 4] ?? ''), 2.9, 1.1, 1, {
-          at: [0, high - 0.1, 0],
+          at: [0, height - 0.1, 0],
           sides: 4,
           turn: [0, 45, 0],
-          round: 0.2,
+          edgeRadius: 0.2,
         }),
         ...[-0.85, 0.85].map((side) =>
-          box(glow('#ffc060', 0.5), 0.8, 1.1, 0.2, { at: [side, high * 0.55, 1], round: 0.09 }),
+          box(glow('#ffc060', 0.5), 0.8, 1.1, 0.2, { at: [side, height * 0.55, 1], edgeRadius: 0.09 }),
         ),
       ],
       { at: [x, 0, -7] },
     ),
   );
 };
-export const tub = (where: Where) =>
+export const waterBarrel = (where: Where) =>
   group(
     [
       barrel('#2f8fd0', { size: 1.9 }),
@@ -72,13 +72,13 @@ export const tub = (where: Where) =>
     ],
     where,
   );
-/** The festival's street after a run of `passed` units. It repeats every two levels. */
-export const street = (passed = 0) => {
+/** The festival's street after Zip has run `distance` units. It repeats every two levels. */
+export const festivalStreet = (distance = 0) => {
   const row = <T>(gap: number, count: number, make: (i: number, x: number) => T) => {
-    const first = Math.floor(passed / gap);
+    const first = Math.floor(distance / gap);
     return Array.from({ length: count }, (_, n) => {
       const i = first + n - Math.floor(count / 2) + 1;
-      return make(((i % 4) + 4) % 4, i * gap - passed);
+      return make(((i % 4) + 4) % 4, i * gap - distance);
     });
   };
   return {
@@ -99,31 +99,40 @@ export const street = (passed = 0) => {
       box(matte('#6a2c6c'), 60, 1, 9, { at: [0, -0.5, 0.5] }),
       far(box(matte('#4f1840'), 60, 1, 4, { at: [0, -0.62, 7] })),
       ...row(4, 10, (i, x) =>
-        far(box(matte(i % 2 ? '#a04c92' : '#8a3f80'), 3.8, 0.2, 0.8, { at: [x, -0.02, 4.6], round: 0.09 })),
+        far(
+          box(matte(i % 2 ? '#a04c92' : '#8a3f80'), 3.8, 0.2, 0.8, { at: [x, -0.02, 4.6], edgeRadius: 0.09 }),
+        ),
       ),
       ...row(4, 9, stall),
       ...row(4, 9, (i, x) =>
-        far(lantern(LANTERNS[i] ?? '', { at: [x, 7.9 - (i % 2) * 0.5, -4.6], size: 0.85 })),
+        far(paperLantern(LANTERNS[i] ?? '', { at: [x, 7.9 - (i % 2) * 0.5, -4.6], size: 0.85 })),
       ),
-      ...row(LEVEL, 4, (_, x) => tub({ at: [x, 0, 0] })),
+      ...row(BARREL_DISTANCE, 4, (_, x) => waterBarrel({ at: [x, 0, 0] })),
     ],
   };
 };
 
-/** The firework on Zip's back, with a fuse of `fuse` units behind it. `sway` makes the fuse wave. */
-export const rocket = (fuse: number, sway = 0, spark = 1) => {
-  const at = (share: number): Point => [
+/** The firework on Zip's back, with a fuse of `fuseLength` units behind it. `sway` makes the fuse wave. */
+export const backRocket = (fuseLength: number, sway = 0, sparkSize = 1) => {
+  const getFusePoint = (share: number): Point => [
     Math.sin(share * 3 + sway) * 0.16 * share,
-    0.55 - share * fuse * 0.12 + Math.sin(share * 4.5 + sway) * 0.32 * share,
-    -1 - share * fuse,
+    0.55 - share * fuseLength * 0.12 + Math.sin(share * 4.5 + sway) * 0.32 * share,
+    -1 - share * fuseLength,
   ];
-  const end = at(1);
+  const end = getFusePoint(1);
   return group([
-    post(striped('#ff5a1f', '#ffffff', 'rows', 0.36), 0.5, 0.5, 1.8, { at: [0, 0.7, -0.95], round: 0.12 }),
-    post(gloss('#7a3ff2'), 0.68, 0.06, 1, { at: [0, 2.45, -0.95], round: 0.12 }),
-    ...(fuse > 0.05
+    post(striped('#ff5a1f', '#ffffff', 'rows', 0.36), 0.5, 0.5, 1.8, {
+      at: [0, 0.7, -0.95],
+      edgeRadius: 0.12,
+    }),
+    post(gloss('#7a3ff2'), 0.68, 0.06, 1, { at: [0, 2.45, -0.95], edgeRadius: 0.12 }),
+    ...(fuseLength > 0.05
       ? [
-          tube(matte('#ffe9c0'), [[0, 0.8, -0.95], at(0.15), at(0.4), at(0.7), end], 0.11),
+          tube(
+            matte('#ffe9c0'),
+            [[0, 0.8, -0.95], getFusePoint(0.15), getFusePoint(0.4), getFusePoint(0.7), end],
+            0.11,
+          ),
           group(
             [
               ball(glow('#fff6c0', 2), 0.3),
@@ -134,21 +143,25 @@ export const rocket = (fuse: number, sway = 0, spark = 1) => {
                 }),
               ),
             ],
-            { at: end, size: spark, turn: [sway * 40, 0, 0] },
+            { at: end, size: sparkSize, turn: [sway * 40, 0, 0] },
           ),
         ]
       : []),
   ]);
 };
-export const zip = (traits: Figure, fuse: number, where: Where, sway = 0) =>
+export const zipWithRocket = (traits: FigureTraits, fuseLength: number, where: Where, sway = 0) =>
   figure(
-    { ...heroes.zip, with: [rocket(fuse, sway)], ...traits },
+    { ...heroes.zip, with: [backRocket(fuseLength, sway)], ...traits },
     { turn: [0, 62, 0], size: 1.15, ...where },
   );
 
 /** Light mist in front of the stalls: Zip is dark, and the night is too. */
 const mist = () =>
-  far(box(paint('#7a55c4', { solid: 0.3, glow: 0.3, rough: 1, coat: 0 }), 60, 16, 0.1, { at: [0, 5, -5.4] }));
+  far(
+    box(paint('#7a55c4', { opacity: 0.3, glow: 0.3, roughness: 1, lacquer: 0 }), 60, 16, 0.1, {
+      at: [0, 5, -5.4],
+    }),
+  );
 /** The burning fuse, from Zip's back to a spark as large as a head. */
 const fuse = (from: Point, to: Point) => [
   tube(matte('#fff0c8'), [from, [(from[0] + to[0]) / 2, Math.min(from[1], to[1]) - 0.5, from[2]], to], 0.15),
@@ -156,24 +169,28 @@ const fuse = (from: Point, to: Point) => [
 ];
 /** The barrel of water that Zip runs to. It already splashes. */
 const goal = () => [
-  tub({ at: [3.4, 0, 0.4], size: 1.3 }),
+  waterBarrel({ at: [3.4, 0, 0.4], size: 1.3 }),
   splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
 ];
 
 export const shots: Shots = {
   view: fromSide(13, [0, 4.6, 0]),
   place: () => {
-    const place = street(-3.3);
+    const place = festivalStreet(-3.3);
     return { ...place, things: [...place.things, mist()] };
   },
-  counts: () => lantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
+  countedToy: () => paperLantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
   helps: {
     count: 7,
     sticker: 'freeze',
     hero: () => [
       ...goal(),
       // Zip is seen from the side, so that the fuse visibly leads to the firework on his back.
-      zip({ pose: 'run', face: { mood: 'glad' } }, 0, { at: [1, 0.1, 0.8], turn: [0, 72, 0], size: 1.3 }),
+      zipWithRocket({ pose: 'run', face: { mood: 'glad' } }, 0, {
+        at: [1, 0.1, 0.8],
+        turn: [0, 72, 0],
+        size: 1.3,
+      }),
     ],
     action: () => [
       tube(
@@ -188,8 +205,8 @@ export const shots: Shots = {
       flame({ at: [-2.5, 0.7, 0.4], size: [1.1, 1.3, 1.1] }),
       group(
         [
-          box(paint('#5fc8ff', { solid: 0.6, glow: 0.25, rough: 0.1, coat: 1 }), 2.5, 2.4, 1.5, {
-            round: 0.3,
+          box(paint('#5fc8ff', { opacity: 0.6, glow: 0.25, roughness: 0.1, lacquer: 1 }), 2.5, 2.4, 1.5, {
+            edgeRadius: 0.3,
           }),
           // Snow on top and icicles below, so that the block is recognisable as ice.
           ball(felt('#ffffff'), [1.4, 0.42, 0.9], { at: [0, 1.25, 0] }),
@@ -210,16 +227,16 @@ export const shots: Shots = {
         { at: [-2.5, 1.25, -0.2], turn: [0, 14, 6] },
       ),
     ],
-    strikes: [-2.7, 1.8, -0.4],
+    bubbleTarget: [-2.7, 1.8, -0.4],
   },
   hurts: {
     count: 3,
     sticker: 'slap',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       ...goal(),
       ...fuse([-2, 2, 0.6], [-3.5, 1.3, 1.6]),
-      zip({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
+      zipWithRocket({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
         at: [-1.5, 1.4, 0.8],
         turn: [0, 20, 36],
         size: 1.35,
@@ -230,22 +247,25 @@ export const shots: Shots = {
       hand('#ffcfa8', gloss('#7a3ff2'), { at: [2.2, 3, 1.4], turn: [0, -34, 34], size: 1.5 }),
       slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.4, { at: [0.2, 4, 1.8], size: 1 }),
     ],
-    strikes: [1.6, 4.2, 1.4],
+    bubbleTarget: [1.6, 4.2, 1.4],
   },
   strongest: {
     count: 0,
     change: -3,
     sticker: 'reset',
     hero: () => [
-      zip(
+      zipWithRocket(
         {
           pose: 'fall',
           face: { mood: 'wow' },
           with: [
-            group([rocket(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })], {
-              at: [0, -1, 0.45],
-              size: 1.65,
-            }),
+            group(
+              [backRocket(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })],
+              {
+                at: [0, -1, 0.45],
+                size: 1.65,
+              },
+            ),
           ],
         },
         0,
@@ -257,6 +277,6 @@ export const shots: Shots = {
       puffs('q', '#f4f0ff', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [-0.6, 0.4, 0.4] }),
       firework('#ffe27a', '#ff5a1f', { at: [-0.7, 1.2, 0], size: 1.7 }),
     ],
-    strikes: [0, 4, 0.4],
+    bubbleTarget: [0, 4, 0.4],
   },
 };

@@ -1,27 +1,27 @@
 import { figure } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
-import { coach } from '../../props/steamTrain.ts';
+import { passengerWagon } from '../../props/steamTrain.ts';
 import { crown } from '../../props/treasures.ts';
 import { glass, gloss, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
-import { coaches, guest, puff, valley } from '../covers/rail-rumble.ts';
+import { wagonColours, railPassenger, puffTheEngine, valley } from '../covers/rail-rumble.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 const wagon = (i: number, x: number, guests: readonly number[]) =>
-  coach(
-    coaches[i] ?? '',
-    guests.map((who) => group([guest(who)], { turn: [0, -90, 0] })),
+  passengerWagon(
+    wagonColours[i] ?? '',
+    guests.map((who) => group([railPassenger(who)], { turn: [0, -90, 0] })),
     {
       at: [x, 0, 0],
       turn: [0, 90, 0],
       size: 0.92,
     },
   );
-const locomotive = (x: number) => group([puff], { at: [x, 0, 0], turn: [0, 74, 0], size: 0.92 });
+const locomotive = (x: number) => group([puffTheEngine], { at: [x, 0, 0], turn: [0, 74, 0], size: 0.92 });
 const steam = (at: Point, count = 10) => puffs('st', '#ffffff', [0, 0, 0], [-6, 1.6, -1], count, { at });
 const waves = (at: Point, size: number) =>
   figure(
-    { hair: 'tail', hairColour: '#ff8a3a', top: '#ff5f8a', pose: 'cheer', face: { mood: 'laugh' } },
+    { hair: 'tail', hairColour: '#ff8a3a', topColour: '#ff5f8a', pose: 'cheer', face: { mood: 'laugh' } },
     { at, size },
   );
 
@@ -29,25 +29,25 @@ export const shots: Shots = {
   view: fromSide(15, [0, 3.2, 0]),
   place: () => [
     group(valley(), { at: [0, 1, -6], size: 1.3 }),
-    box(matte('#c9a08a'), 60, 0.7, 4, { at: [0, -0.4, 0], round: 0.1 }),
+    box(matte('#c9a08a'), 60, 0.7, 4, { at: [0, -0.4, 0], edgeRadius: 0.1 }),
     ...Array.from({ length: 9 }, (_, i) => [
-      box(matte('#b8705a'), 1.5, 9, 3.4, { at: [(i - 4) * 5.4, -5, 0], round: 0.1 }),
+      box(matte('#b8705a'), 1.5, 9, 3.4, { at: [(i - 4) * 5.4, -5, 0], edgeRadius: 0.1 }),
       ring(matte('#b8705a'), 2.3, 0.5, { at: [(i - 4) * 5.4 + 2.7, -3.4, 1.2], arc: 180 }),
     ]).flat(),
   ],
-  counts: () => group([puff], { turn: [10, 40, 0] }),
+  countedToy: () => group([puffTheEngine], { turn: [10, 40, 0] }),
   helps: {
     count: 128,
     sticker: 'standard',
     hero: () => [locomotive(4.6), steam([5.8, 5, 0], 8), wagon(1, -4.6, [1, 2]), wagon(2, -8.4, [0, 3, 1])],
     action: () => [wagon(0, -0.6, [3]), waves([-0.9, 1.4, 1.3], 0.8)],
-    strikes: [-1, 3, 1.2],
+    bubbleTarget: [-1, 3, 1.2],
   },
   hurts: {
     count: 131,
     isGood: true,
     sticker: 'dome',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [wagon(0, 4, [0, 1]), wagon(1, -4.4, [1, 2]), wagon(3, -8.2, [0, 3]), wagon(2, 7.8, [2, 3])],
     action: () => [
       wagon(2, -0.2, [0, 2]),
@@ -55,7 +55,7 @@ export const shots: Shots = {
       ring(gold(), 1.85, 0.2, { at: [-0.2, 3.1, 0.2], turn: [90, 0, 0] }),
       waves([-0.2, 3.1, 0.3], 0.55),
     ],
-    strikes: [1.2, 4.4, 0.4],
+    bubbleTarget: [1.2, 4.4, 0.4],
   },
   strongest: {
     count: 150,
@@ -69,6 +69,6 @@ export const shots: Shots = {
       pill(gloss('#ffc83d'), 0.24, 1, { at: [0.9, 4.8, 0.6] }),
       steam([2.6, 5, 0.4], 16),
     ],
-    strikes: [-1.2, 4, 1.2],
+    bubbleTarget: [-1.2, 4, 1.2],
   },
 };

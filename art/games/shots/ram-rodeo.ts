@@ -1,19 +1,19 @@
-import type { Figure } from '../../figure/figure.ts';
+import type { FigureTraits } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
 import { bumperCar } from '../../props/ramCar.ts';
 import { flame } from '../../props/things.ts';
 import { wreckingBall } from '../../props/wreckingBall.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
-import { bang, light } from '../covers/ram-rodeo.ts';
+import { crashStars, light } from '../covers/ram-rodeo.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
-const DRIVERS: readonly (readonly [string, Figure])[] = [
-  ['#ff9a1f', { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a' }],
+const DRIVERS: readonly (readonly [string, FigureTraits])[] = [
+  ['#ff9a1f', { hair: 'mohawk', hairColour: '#3fe0a0', topColour: '#ff3f7a' }],
   ['#2f9bff', { colour: '#ffd9e6', ears: 'cat', snout: 'cat' }],
   ['#ff3f7a', { colour: '#8fd14f', ears: 'frog' }],
-  ['#fff0d0', { hair: 'buns', hairColour: '#7a3ff2', top: '#ffcf33' }],
-  ['#3fc96a', { colour: '#c98a63', hair: 'spiky', hairColour: '#2a1a2e', top: '#2f9bff' }],
+  ['#fff0d0', { hair: 'buns', hairColour: '#7a3ff2', topColour: '#ffcf33' }],
+  ['#3fc96a', { colour: '#c98a63', hair: 'spiky', hairColour: '#2a1a2e', topColour: '#2f9bff' }],
 ];
 /** Curled horns with dark rings. From above, smooth pale ones would look like arms. */
 const horns = () =>
@@ -28,7 +28,7 @@ const horns = () =>
       }),
     ),
   );
-const bumper = (i: number, at: Point, turn: Point, traits: Figure = {}, size = 0.95) => {
+const bumper = (i: number, at: Point, turn: Point, traits: FigureTraits = {}, size = 0.95) => {
   const [colour, driver] = DRIVERS[i] ?? ['#ff9a1f', {}];
   return bumperCar(colour, { mood: i % 2 ? 'wow' : 'angry' }, { ...driver, ...traits }, horns(), {
     at,
@@ -59,13 +59,13 @@ export const shots: Shots = {
       ]),
     ],
   }),
-  counts: () => bumper(0, [0, 0, 0], [10, 24, 0]),
+  countedToy: () => bumper(0, [0, 0, 0], [10, 24, 0]),
   helps: {
     count: 6,
     sticker: 'nitro',
     hero: () => [
       bumper(1, [3.7, 0.8, 3], [0, -50, -20], { pose: 'fall', face: { mood: 'dizzy' } }),
-      bang([1.7, 1.9, 4], 0.75),
+      crashStars([1.7, 1.9, 4], 0.75),
     ],
     action: () =>
       group(
@@ -75,7 +75,7 @@ export const shots: Shots = {
         ],
         { at: [-1.1, 0, 3], turn: [0, 50, 0] },
       ),
-    strikes: [-1.4, 2.6, 2.4],
+    bubbleTarget: [-1.4, 2.6, 2.4],
   },
   hurts: {
     count: 4,
@@ -84,10 +84,10 @@ export const shots: Shots = {
     hero: () => [
       bumper(0, [3.3, 2.2, 0.8], [0, 16, -34], { pose: 'fall', face: { mood: 'scared' } }, 1.05),
       bumper(2, [2.5, 0.3, 4.2], [0, 30, -16], { pose: 'fall', face: { mood: 'wow' } }),
-      bang([0.7, 2.2, 2.6], 0.9),
+      crashStars([0.7, 2.2, 2.6], 0.9),
     ],
     action: () => wreckingBall({ at: [-1.5, 1.9, 2], turn: [0, 0, -8], size: 1.75 }),
-    strikes: [-1.8, 2.6, 1.6],
+    bubbleTarget: [-1.8, 2.6, 1.6],
   },
   strongest: {
     count: 7,
@@ -99,6 +99,6 @@ export const shots: Shots = {
       puffs('g', '#b89aff', [-2.6, 0.3, 2.6], [2.8, 0.3, 2.6], 9, { size: 0.9 }),
     ],
     action: () => bumper(0, [0.5, 0, -0.4], [0, 8, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 1.6),
-    strikes: [-0.6, 3, 0.8],
+    bubbleTarget: [-0.6, 3, 0.8],
   },
 };

@@ -1,37 +1,39 @@
 import type { Object3D } from 'three';
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { hen } from '../../props/chicken.ts';
 import { corn } from '../../props/crops.ts';
-import { combine } from '../../props/machines.ts';
+import { combineHarvester } from '../../props/machines.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { cloud, house } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { far } from '../../studio/bake.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { face } from '../../studio/face.ts';
 import { felt, glow, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, type Where } from '../../studio/solids.ts';
-import { ear } from '../covers/reap-the-lot.ts';
+import { wheatEar } from '../covers/reap-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 /** Rows of wheat, from x `left` to x `right`. */
-const wheat = (seed: string, left: number, right = 14, high = 1.5, near = 3.4) => {
-  const any = chance(seed);
+const wheat = (seed: string, left: number, right = 14, height = 1.5, near = 3.4) => {
+  const random = createRandom(seed);
   const stalks: Object3D[] = [];
   for (let z = near; z > -7; z -= 1)
     for (let x = left; x < right; x += 0.62)
-      stalks.push(ear([x + any(-0.2, 0.2), 0, z + any(-0.3, 0.3)], any(-1, 1), any(0.8, 1.2) * high));
+      stalks.push(
+        wheatEar([x + random(-0.2, 0.2), 0, z + random(-0.3, 0.3)], random(-1, 1), random(0.8, 1.2) * height),
+      );
   return group(stalks);
 };
-const olive = (at: Point, traits: Figure, tilt = 0) =>
-  combine('#e8333f', figure({ ...heroes.olive, ...traits }, { turn: [0, -50, 0], size: 0.92 }), {
+const olive = (at: Point, traits: FigureTraits, tilt = 0) =>
+  combineHarvester('#e8333f', figure({ ...heroes.olive, ...traits }, { turn: [0, -50, 0], size: 0.92 }), {
     at,
     turn: [0, 62, tilt],
     size: 0.86,
   });
 const bale = (at: Point) =>
-  group([post(felt('#f2c04a'), 0.9, 0.9, 1.5, { turn: [90, 0, 0], round: 0.2 })], { at });
+  group([post(felt('#f2c04a'), 0.9, 0.9, 1.5, { turn: [90, 0, 0], edgeRadius: 0.2 })], { at });
 
 const farm = () => [
   box(matte('#b97a3a'), 80, 1, 40, { at: [0, -0.5, -8] }),
@@ -50,16 +52,16 @@ const moon = (where: Where) => {
 export const shots: Shots = {
   view: fromSide(14, [0, 4.6, 0]),
   place: farm,
-  counts: () =>
+  countedToy: () =>
     group(
-      [-0.7, 0, 0.7].map((x, i) => ear([x, -1.3, 0], x, i === 1 ? 1.8 : 1.3)),
+      [-0.7, 0, 0.7].map((x, i) => wheatEar([x, -1.3, 0], x, i === 1 ? 1.8 : 1.3)),
       { size: 1.2 },
     ),
   helps: {
     count: 2300,
     change: -400,
     sticker: 'hen',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       olive([-1.6, 0, -0.8], { pose: 'wave', face: { mood: 'laugh' } }),
       wheat('a', 6.2),
@@ -70,7 +72,7 @@ export const shots: Shots = {
       corn({ at: [2.1, 0.5, 3.4], turn: [0, 0, 70], size: 0.7 }),
       puffs('h', '#ffe08a', [4.8, 0.4, 2.6], [5.8, 1, 2.6], 5, { size: 0.9 }),
     ],
-    strikes: [3.6, 2.6, 2.2],
+    bubbleTarget: [3.6, 2.6, 2.2],
   },
   hurts: {
     count: 4300,
@@ -86,7 +88,7 @@ export const shots: Shots = {
       monsterTruck('#4f9d3a', { mood: 'laugh' }, { at: [-2.4, 0.2, 2.2], turn: [-6, 34, 0], size: 0.95 }),
       puffs('t', '#a8703a', [-4.4, 0.3, 2.2], [-6.4, 0.8, 2], 8),
     ],
-    strikes: [-2.4, 2.8, 2.4],
+    bubbleTarget: [-2.4, 2.8, 2.4],
   },
   strongest: {
     count: 9999,
@@ -122,6 +124,6 @@ export const shots: Shots = {
     // The wheat has grown under the harvester, so Olive is higher up.
     hero: () => olive([0.2, 2, -0.6], { pose: 'cheer', face: { mood: 'scared' } }, -7),
     action: () => [wheat('f', -14, -3.4, 2.9), wheat('g', 4.2, 14, 2.9), wheat('h', -3.4, 4.2, 1.7, 4)],
-    strikes: [-3.8, 2.8, 3],
+    bubbleTarget: [-3.8, 2.8, 3],
   },
 };

@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
 import { swimRing } from '../../props/hoop.ts';
 import { tree } from '../../props/outdoors.ts';
@@ -8,33 +8,33 @@ import { drop } from '../../props/shapes.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
-import { gulp, straw } from '../covers/sip-the-lot.ts';
+import { gulpTheHippo, drinkingStraw } from '../covers/sip-the-lot.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 const WATER = gloss('#13c4c4');
 const FLOOR = -2.9;
 /** The pool is cut open, so that the water level is visible. */
 const water = (level: number) => [
-  box(WATER, 4.6, level - FLOOR, 5, { at: [-0.7, (level + FLOOR) / 2, -0.4], round: 0.06 }),
-  box(gloss('#7fe8e4'), 4.6, 0.16, 5.04, { at: [-0.7, level - 0.05, -0.4], round: 0.06 }),
+  box(WATER, 4.6, level - FLOOR, 5, { at: [-0.7, (level + FLOOR) / 2, -0.4], edgeRadius: 0.06 }),
+  box(gloss('#7fe8e4'), 4.6, 0.16, 5.04, { at: [-0.7, level - 0.05, -0.4], edgeRadius: 0.06 }),
 ];
-const hippo = (at: Point, traits: Figure, turn: Point = [0, -24, 0]) =>
-  figure({ ...gulp, pose: 'sit', ...traits }, { at, turn, size: 1.25 });
+const hippo = (at: Point, traits: FigureTraits, turn: Point = [0, -24, 0]) =>
+  figure({ ...gulpTheHippo, pose: 'sit', ...traits }, { at, turn, size: 1.25 });
 
 export const shots: Shots = {
   view: fromSide(14, [0, 3, 0]),
   place: () => [
     far(box(gloss('#2fa8d8'), 80, 1, 20, { at: [0, -0.2, -26] })),
     box(matte('#ffb9a2'), 40, 1, 14, { at: [0, 0.2, -10] }),
-    box(matte('#ffb9a2'), 20, 6, 6, { at: [11.7, -2.3, 0], round: 0.2 }),
-    box(matte('#ffb9a2'), 20, 6, 6, { at: [-13.1, -2.3, 0], round: 0.2 }),
-    box(matte('#ff8f7a'), 30, 3, 6, { at: [0, FLOOR - 1.5, 0], round: 0.1 }),
-    box('#ffffff', 4.8, 4, 0.4, { at: [-0.7, -1.1, -2.9], round: 0.1 }),
+    box(matte('#ffb9a2'), 20, 6, 6, { at: [11.7, -2.3, 0], edgeRadius: 0.2 }),
+    box(matte('#ffb9a2'), 20, 6, 6, { at: [-13.1, -2.3, 0], edgeRadius: 0.2 }),
+    box(matte('#ff8f7a'), 30, 3, 6, { at: [0, FLOOR - 1.5, 0], edgeRadius: 0.1 }),
+    box('#ffffff', 4.8, 4, 0.4, { at: [-0.7, -1.1, -2.9], edgeRadius: 0.1 }),
     ...[1.75, -3.15].map((x) => pill('#ffffff', 0.3, 5.4, { at: [x, 0.7, 0], turn: [90, 0, 0] })),
     tree('palm', '#2fae6b', { at: [-10, 0.6, -3], size: 2.4 }),
     tree('palm', '#3fbe7b', { at: [9.4, 0.6, -4], size: 1.9 }),
   ],
-  counts: () => drop(gloss('#13c4c4'), { turn: [0, -20, 10] }),
+  countedToy: () => drop(gloss('#13c4c4'), { turn: [0, -20, 10] }),
   helps: {
     count: 1100,
     change: -400,
@@ -42,7 +42,7 @@ export const shots: Shots = {
     hero: () => [
       ...water(-1.2),
       hippo([3.5, 0.9, 0.4], { face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [-1, -0.4] } }),
-      straw(
+      drinkingStraw(
         [
           [2.75, 3.1, 2.3],
           [1.2, 3.6, 2.3],
@@ -99,6 +99,6 @@ export const shots: Shots = {
         splash(`b${x}`, '#9ff4f0', 1.2, { at: [x + Math.sign(x), 0.8, 2] }),
       ]),
     ],
-    strikes: [-2.6, 2, 2],
+    bubbleTarget: [-2.6, 2, 2],
   },
 };

@@ -1,21 +1,21 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { jester } from '../../props/jester.ts';
 import { drum } from '../../props/tools.ts';
 import { balloon } from '../../props/treasures.ts';
 import { glass, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
-import { lantern, light, snore, tent } from '../covers/sleepy-jesters.ts';
+import { lantern, light, snoreRings, circusTent } from '../covers/sleepy-jesters.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
 /** The jesters' colours. None is that of Nico's cap. */
-const SUITS = [
+const SUIT_COLOURS = [
   ['#7a4bd8', '#ffb52e'],
   ['#ff4b6a', '#ffd23f'],
   ['#3f7fe8', '#ffc0d0'],
 ] as const;
 /** The positions of the sleeping jesters. They form a hill with the drum on top. */
-const HEAP: readonly (readonly [x: number, y: number, z: number])[] = [
+const SLEEPER_POSITIONS: readonly (readonly [x: number, y: number, z: number])[] = [
   [0.3, 1.05, 0.6],
   [5, 1.05, 0.4],
   [-4.5, 1.05, 0.2],
@@ -25,8 +25,8 @@ const HEAP: readonly (readonly [x: number, y: number, z: number])[] = [
   [9.4, 3.2, -0.8],
 ];
 const sleepers = (isAwake: (i: number) => boolean) =>
-  HEAP.flatMap(([x, y, z], i) => {
-    const [left, right] = SUITS[i % 3] ?? SUITS[0];
+  SLEEPER_POSITIONS.flatMap(([x, y, z], i) => {
+    const [left, right] = SUIT_COLOURS[i % 3] ?? SUIT_COLOURS[0];
     return [
       group([jester(left, right, { at: [0, -1.7, 0] }, isAwake(i) ? 'wow' : 'sleepy')], {
         at: [x, y, z],
@@ -37,11 +37,11 @@ const sleepers = (isAwake: (i: number) => boolean) =>
         ? []
         : [
             ball(glass('#eaf8ff', 0.6), 0.45, { at: [x - 0.3, y + 0.3, z + 1.9] }),
-            snore([x - 0.9, y + 1.5, z + 1], 0.8),
+            snoreRings([x - 0.9, y + 1.5, z + 1], 0.8),
           ]),
     ];
   });
-const nico = (at: Point, turn: Point, traits: Figure) =>
+const nico = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nico, holds: { right: lantern }, ...traits }, { at, turn, size: 1.1 });
 const goal = () => drum('#ff4b6a', { at: [4.1, 5.2, -0.4], turn: [14, 0, -4], size: 1.2 });
 
@@ -52,11 +52,11 @@ export const shots: Shots = {
     sky: ['#2a1650', '#5a1f5c', '#a52f55'],
     haze: { colour: '#a52f55', from: 60, to: 200, most: 0.3 },
     things: [
-      group([tent()], { at: [0, 2, -2], size: 1.3 }),
-      box(matte('#b8864a'), 70, 3, 14, { at: [0, -1.6, 0], round: 0.3 }),
+      group([circusTent()], { at: [0, 2, -2], size: 1.3 }),
+      box(matte('#b8864a'), 70, 3, 14, { at: [0, -1.6, 0], edgeRadius: 0.3 }),
     ],
   }),
-  counts: () => group([drum('#ff4b6a')], { turn: [16, -20, 0] }),
+  countedToy: () => group([drum('#ff4b6a')], { turn: [16, -20, 0] }),
   helps: {
     count: 7,
     sticker: 'balloon',
@@ -80,7 +80,7 @@ export const shots: Shots = {
         0.06,
       ),
     ],
-    strikes: [1, 5.4, 1.4],
+    bubbleTarget: [1, 5.4, 1.4],
   },
   hurts: {
     count: 6,
@@ -94,7 +94,7 @@ export const shots: Shots = {
     action: () =>
       group(
         [
-          box(gloss('#ffffff'), 1.2, 1.5, 0.8, { round: 0.34 }),
+          box(gloss('#ffffff'), 1.2, 1.5, 0.8, { edgeRadius: 0.34 }),
           ...[-0.5, -0.16, 0.18, 0.52].map((y) =>
             pill(gloss('#ffffff'), 0.2, 1.2, { at: [0.9, y, 0], turn: [0, 0, 90] }),
           ),
@@ -104,7 +104,7 @@ export const shots: Shots = {
         ],
         { at: [-1.3, 3.9, 1.6], turn: [0, 0, -4], size: 1.1 },
       ),
-    strikes: [-1.6, 4.4, 1.6],
+    bubbleTarget: [-1.6, 4.4, 1.6],
   },
   strongest: {
     count: 0,
@@ -120,6 +120,6 @@ export const shots: Shots = {
         ring(glow('#ffe27a', 0.5), size, 0.11, { at: [4.1, 5.2, -0.8], arc: 110, turn: [0, 0, 75] }),
       ),
     ],
-    strikes: [3.2, 5.4, 0],
+    bubbleTarget: [3.2, 5.4, 0],
   },
 };

@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { plankBridge } from '../../props/plank.ts';
 import { puffs } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
@@ -6,13 +6,13 @@ import { bomb } from '../../props/treasures.ts';
 import { blast } from '../../props/blast.ts';
 import { glass, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
-import { canyon, cliff, mallet } from '../covers/span-scramble.ts';
+import { canyon, layeredCliff, mallet } from '../covers/span-scramble.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** The red team's half of the bridge, `long` units from its cliff, with a beaver at the end. */
-const red = (long: number, traits: Figure = {}) => [
-  plankBridge(long, '#d09050', '#ff3b47', { at: [-8.6, 1, 0] }),
+/** The red team's half of the bridge: `length` units from its cliff, with a beaver at the end. */
+const redHalf = (length: number, traits: FigureTraits = {}) => [
+  plankBridge(length, '#d09050', '#ff3b47', { at: [-8.6, 1, 0] }),
   figure(
     {
       ...heroes.redBeaver,
@@ -21,11 +21,11 @@ const red = (long: number, traits: Figure = {}) => [
       face: { mood: 'strain' },
       ...traits,
     },
-    { at: [-9 + long, 1.05, 0.2], turn: [0, 36, 0], size: 0.95 },
+    { at: [-9 + length, 1.05, 0.2], turn: [0, 36, 0], size: 0.95 },
   ),
 ];
-const blue = (long: number, traits: Figure = {}) => [
-  plankBridge(long, '#d09050', '#2d6cff', { at: [8.6, 1, 0], turn: [0, 180, 0] }),
+const blueHalf = (length: number, traits: FigureTraits = {}) => [
+  plankBridge(length, '#d09050', '#2d6cff', { at: [8.6, 1, 0], turn: [0, 180, 0] }),
   figure(
     {
       ...heroes.blueBeaver,
@@ -34,51 +34,51 @@ const blue = (long: number, traits: Figure = {}) => [
       face: { mood: 'strain' },
       ...traits,
     },
-    { at: [9 - long, 1.05, 0.2], turn: [0, -36, 0], size: 0.95 },
+    { at: [9 - length, 1.05, 0.2], turn: [0, -36, 0], size: 0.95 },
   ),
 ];
 const plank = (at: Point, turn: number) =>
-  box(matte('#e0a868'), 2.4, 0.3, 0.8, { at, turn: [10, 20, turn], round: 0.08 });
+  box(matte('#e0a868'), 2.4, 0.3, 0.8, { at, turn: [10, 20, turn], edgeRadius: 0.08 });
 
 export const shots: Shots = {
   view: fromSide(14, [0, 2.6, 0]),
   place: () => [
     group(canyon(), { at: [0, 0, -4], size: 1.35 }),
-    cliff(7, 6, [-12, 1, 0]),
-    cliff(7, 6, [12, 1, 0]),
+    layeredCliff(7, 6, [-12, 1, 0]),
+    layeredCliff(7, 6, [12, 1, 0]),
     flag('#ff3b47', { at: [-10.6, 1, -1], size: 1.2 }),
     flag('#2d6cff', { at: [10.6, 1, -1], size: 1.2 }),
   ],
-  counts: () => group([plank([0, 0, 0], 0)], { turn: [20, -20, 16] }),
+  countedToy: () => group([plank([0, 0, 0], 0)], { turn: [20, -20, 16] }),
   helps: {
     count: 58,
     change: 3,
     sticker: 'planks',
-    hero: () => [...red(7.2, { pose: 'cheer', face: { mood: 'laugh' } }), ...blue(5.6)],
+    hero: () => [...redHalf(7.2, { pose: 'cheer', face: { mood: 'laugh' } }), ...blueHalf(5.6)],
     action: () => [plank([0.6, 1.4, 0.4], 4), plank([0.9, 2.6, 0.6], -16), plank([0.3, 3.8, 0.5], 14)],
-    strikes: [0.4, 3.8, 0.5],
+    bubbleTarget: [0.4, 3.8, 0.5],
   },
   hurts: {
     count: 58,
     sticker: 'freeze',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      ...red(7.4, { face: { mood: 'laugh' } }),
-      ...blue(6.4, { pose: 'throw', face: { mood: 'scared' } }),
+      ...redHalf(7.4, { face: { mood: 'laugh' } }),
+      ...blueHalf(6.4, { pose: 'throw', face: { mood: 'scared' } }),
     ],
     action: () => [
-      box(glass('#9fe4ff', 0.4), 2.9, 3.7, 2.4, { at: [2.6, 2.9, 0.2], round: 0.4 }),
+      box(glass('#9fe4ff', 0.4), 2.9, 3.7, 2.4, { at: [2.6, 2.9, 0.2], edgeRadius: 0.4 }),
       puffs('i', '#ffffff', [1.4, 4.7, 0.6], [3.8, 4.7, 0.6], 5, { size: 0.6 }),
     ],
-    strikes: [2.8, 4.2, 0.8],
+    bubbleTarget: [2.8, 4.2, 0.8],
   },
   strongest: {
     count: 53,
     change: -5,
     sticker: 'sabotage',
     hero: () => [
-      ...red(3.4, { pose: 'fall', face: { mood: 'scared' } }),
-      ...blue(7.6, { pose: 'cheer', face: { mood: 'laugh' } }),
+      ...redHalf(3.4, { pose: 'fall', face: { mood: 'scared' } }),
+      ...blueHalf(7.6, { pose: 'cheer', face: { mood: 'laugh' } }),
       plank([-3.4, 3.6, 1], 50),
       plank([-0.8, -0.6, 1], -40),
       plank([-3.6, -1, 1], 20),

@@ -1,5 +1,5 @@
-import { flung } from '../../props/blast.ts';
-import { cakeFloor } from '../../props/helix.ts';
+import { flungThings } from '../../props/blast.ts';
+import { roundFloor } from '../../props/helix.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
@@ -25,7 +25,7 @@ const tower = (x: number, colours: readonly string[], top: number, turn: number)
     [
       post(striped('#ffffff', colours[0] ?? '', 'rows', 0.7), 0.5, 0.5, 50, { at: [0, -40, 0] }),
       ...Array.from({ length: 8 }, (_, i) =>
-        cakeFloor(colours[i % 3] ?? '', 2.55, 84, {
+        roundFloor(colours[i % 3] ?? '', 2.55, 84, {
           at: [0, top - i * STEP, 0],
           turn: [0, turn - i * 62, 0],
         }),
@@ -34,10 +34,10 @@ const tower = (x: number, colours: readonly string[], top: number, turn: number)
     { at: [x, 0, 0] },
   );
 /** A ball with a face that looks up to the camera. */
-const plop = (mood: Face, at: Point, tilt = 0) =>
-  rubberBall('#14b8b0', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
-const ploc = (mood: Face, at: Point, tilt = 0) =>
-  rubberBall('#ff4f3f', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
+const tealBall = (faceTraits: Face, at: Point, tilt = 0) =>
+  rubberBall('#14b8b0', faceTraits, { at, turn: [-28, 0, tilt], size: 1.2 });
+const coralBall = (faceTraits: Face, at: Point, tilt = 0) =>
+  rubberBall('#ff4f3f', faceTraits, { at, turn: [-28, 0, tilt], size: 1.2 });
 
 export const shots: Shots = {
   view: createGameCamera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
@@ -51,16 +51,16 @@ export const shots: Shots = {
         [-14, -9, -16],
       ] as Point[]
     ).map((at, i) => far(cloud(`m${i}`, '#ffffff', { at, size: 2.6 }))),
-  counts: () => cakeFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+  countedToy: () => roundFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
     count: 119,
     change: 5,
     sticker: 'spiral-plunge/smashback',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       tower(LEFT, TEAL, -STEP * 2 - 1.4, -100),
       tower(RIGHT, CORAL, -1.6, -140),
-      ploc({ mood: 'wow', look: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
+      coralBall({ mood: 'wow', look: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
       rubberBall(
         '#14b8b0',
         { mood: 'strain' },
@@ -75,25 +75,27 @@ export const shots: Shots = {
         size: 2.9,
       }),
       ...[-1, 1].map((side) =>
-        cakeFloor('#2a6ad0', 2.3, 180, {
+        roundFloor('#2a6ad0', 2.3, 180, {
           at: [LEFT + 0.2 + side * 1.2, -2.9, 2],
           turn: [0, side > 0 ? 180 : 0, side * 34],
         }),
       ),
-      flung('slices', 6, 3.3, (i) => cakeFloor(TEAL[i % 3] ?? '', 1.1, 290), { at: [LEFT + 0.2, -2, 1.6] }),
+      flungThings('slices', 6, 3.3, (i) => roundFloor(TEAL[i % 3] ?? '', 1.1, 290), {
+        at: [LEFT + 0.2, -2, 1.6],
+      }),
     ],
-    strikes: [LEFT + 0.2, -1, 2.4],
+    bubbleTarget: [LEFT + 0.2, -1, 2.4],
   },
   hurts: {
     count: 89,
     change: -25,
     sticker: 'spiral-plunge/balloons',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       tower(LEFT, TEAL, -3, -100),
       tower(RIGHT, CORAL, -STEP, -140),
-      ploc({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
-      plop({ mood: 'angry', look: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
+      coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      tealBall({ mood: 'angry', look: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
     ],
     action: () =>
       group(
@@ -122,12 +124,12 @@ export const shots: Shots = {
     count: 64,
     change: -50,
     sticker: 'spiral-plunge/rocket',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       tower(LEFT, TEAL, -STEP - 0.6, -90),
       tower(RIGHT, CORAL, -STEP, -140),
-      ploc({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
-      plop({ mood: 'scared' }, [LEFT + 0.3, 2.2, 2.4]),
+      coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      tealBall({ mood: 'scared' }, [LEFT + 0.3, 2.2, 2.4]),
     ],
     action: () => [
       rocket('#ff4d9a', { at: [LEFT + 0.3, -0.5, 2.2], turn: [-10, 0, 0], size: 1.7 }),

@@ -1,5 +1,5 @@
-import { flung } from '../../props/blast.ts';
-import { cakeFloor, helixTower } from '../../props/helix.ts';
+import { flungThings } from '../../props/blast.ts';
+import { roundFloor, helixTower } from '../../props/helix.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
 import { spring } from '../../props/things.ts';
@@ -13,7 +13,7 @@ const STEP = 2.8;
 /** The floors from the height `top` downwards. The gap of the first one is at the angle `turn`. */
 const floors = (top: number, turn: number, step = STEP) =>
   Array.from({ length: 7 }, (_, i) =>
-    cakeFloor(PINK[i % 3] ?? '', 3.8, 80, { at: [0, top - i * step, 0], turn: [0, turn - i * 65, 0] }),
+    roundFloor(PINK[i % 3] ?? '', 3.8, 80, { at: [0, top - i * step, 0], turn: [0, turn - i * 65, 0] }),
   );
 const pole = (top: number) =>
   post(striped('#ffffff', '#ff6fa8', 'rows', 0.7), 0.66, 0.66, 40, { at: [0, top - 40, 0] });
@@ -30,7 +30,7 @@ export const shots: Shots = {
       far(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
     ],
   }),
-  counts: () => cakeFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+  countedToy: () => roundFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
     count: 186,
     change: 30,
@@ -38,12 +38,12 @@ export const shots: Shots = {
     hero: () => [
       pole(20),
       // This floor is already burned through.
-      cakeFloor('#ff9cc4', 3.8, 150, { at: [0, 4.4, 0], turn: [0, -72, 0] }),
-      cakeFloor('#ffffff', 3.8, 150, { at: [0, 1.6, 0], turn: [0, -76, 0] }),
-      cakeFloor('#ff6fa8', 3.8, 130, { at: [0, -1.2, 0], turn: [0, -80, 0] }),
+      roundFloor('#ff9cc4', 3.8, 150, { at: [0, 4.4, 0], turn: [0, -72, 0] }),
+      roundFloor('#ffffff', 3.8, 150, { at: [0, 1.6, 0], turn: [0, -76, 0] }),
+      roundFloor('#ff6fa8', 3.8, 130, { at: [0, -1.2, 0], turn: [0, -80, 0] }),
       ...floors(-4, -150).slice(1),
-      cakeFloor('#ffffff', 3.8, 80, { at: [0, -4, 0], turn: [0, 170, 0] }),
-      flung('slices', 7, 2.9, (i) => cakeFloor(PINK[i % 3] ?? '', 1.7, 305), { at: [0.8, -1.4, 3] }),
+      roundFloor('#ffffff', 3.8, 80, { at: [0, -4, 0], turn: [0, 170, 0] }),
+      flungThings('slices', 7, 2.9, (i) => roundFloor(PINK[i % 3] ?? '', 1.7, 305), { at: [0.8, -1.4, 3] }),
     ],
     action: { at: [0.8, -0.8, 3], turn: [-16, 0, 0], size: 1.5 },
   },
@@ -55,14 +55,14 @@ export const shots: Shots = {
     action: () =>
       group(
         [
-          post(gloss('#7a4bd8'), 1.5, 1.35, 0.6, { round: 0.24 }),
+          post(gloss('#7a4bd8'), 1.5, 1.35, 0.6, { edgeRadius: 0.24 }),
           spring(metal('#e4eaf6'), 2.6, { at: [0, 0.5, 0], size: [2.9, 1, 2.9] }),
-          post(gloss('#7a4bd8'), 1.2, 1.2, 0.3, { at: [0, 3, 0], round: 0.14 }),
+          post(gloss('#7a4bd8'), 1.2, 1.2, 0.3, { at: [0, 3, 0], edgeRadius: 0.14 }),
           rubberBall('#14b8b0', { mood: 'wow' }, { at: [0.1, 5, 0], turn: [-20, 0, -8], size: 1.5 }),
         ],
         { at: [1.3, -1.8, 2.1], turn: [0, 0, -5] },
       ),
-    strikes: [1.4, 1, 2.4],
+    bubbleTarget: [1.4, 1, 2.4],
   },
   strongest: {
     count: 0,

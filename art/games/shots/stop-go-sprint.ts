@@ -1,27 +1,27 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { banana } from '../../props/bananaSkin.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { bananaSkin } from '../../props/bananaSkin.ts';
 import { jetpack } from '../../props/jetpack.ts';
-import { owl } from '../../props/owl.ts';
+import { clockworkOwl } from '../../props/owl.ts';
 import { puffs } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
 import { glass, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
-import { others } from '../covers/stop-go-sprint.ts';
+import { otherRunners } from '../covers/stop-go-sprint.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-const jules = (at: Point, turn: Point, traits: Figure) =>
+const jules = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.jules, ...traits }, { at, turn });
 
 export const shots: Shots = {
   view: fromBehind(13, [0, 2.8, -2]),
   place: () => [
     box(matte('#ecc98e'), 120, 1, 90, { at: [0, -0.5, -30] }),
-    ...[3, -3, -9, -15].map((z) => box('#ffffff', 80, 0.06, 0.36, { at: [0, 0.03, z], round: 0.02 })),
-    owl({ at: [2.8, 0, -14], size: 1.1 }),
+    ...[3, -3, -9, -15].map((z) => box('#ffffff', 80, 0.06, 0.36, { at: [0, 0.03, z], edgeRadius: 0.02 })),
+    clockworkOwl({ at: [2.8, 0, -14], size: 1.1 }),
     flag('#ff3b3b', { at: [4.6, 0, -15], size: 1.5 }),
     group(
-      others(
+      otherRunners(
         [
           [-7, 0, -6],
           [7, 0, -4],
@@ -31,7 +31,7 @@ export const shots: Shots = {
       ),
     ),
   ],
-  counts: () => flag('#ff3b3b', { at: [0, -1, 0] }),
+  countedToy: () => flag('#ff3b3b', { at: [0, -1, 0] }),
   helps: {
     count: 71,
     change: 30,
@@ -41,7 +41,7 @@ export const shots: Shots = {
       jetpack('#ffb01f', undefined, { at: [0.6, 2.6, 0.3], turn: [8, 0, -6], size: 0.8 }),
       puffs('j', '#ffffff', [0.5, 0.8, 0.4], [0, 0, 3.4], 8),
     ],
-    strikes: [0.2, 2.8, 0.3],
+    bubbleTarget: [0.2, 2.8, 0.3],
   },
   hurts: {
     count: 33,
@@ -51,7 +51,7 @@ export const shots: Shots = {
       jules([1, 1.2, 0], [-40, 160, 10], { pose: 'fall' }),
       puffs('b', '#f6dcae', [1, 0.2, 1], [3, 0.4, 1.8], 6),
     ],
-    action: () => banana({ at: [0.3, 0.6, 2], turn: [0, 20, 10], size: 1.3 }),
+    action: () => bananaSkin({ at: [0.3, 0.6, 2], turn: [0, 20, 10], size: 1.3 }),
   },
   strongest: {
     count: 0,
@@ -67,6 +67,6 @@ export const shots: Shots = {
         }),
       ),
     ],
-    strikes: [-1.6, 1.6, 0.6],
+    bubbleTarget: [-1.6, 1.6, 0.6],
   },
 };

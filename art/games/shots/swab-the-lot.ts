@@ -1,39 +1,39 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { breaker } from '../../props/breaker.ts';
-import { brush, rideOn } from '../../props/machines.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { breakingWave } from '../../props/breakingWave.ts';
+import { rollerBrush, rideOnMachine } from '../../props/machines.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ribbon } from '../../props/ribbon.ts';
+import { groundStrip } from '../../props/groundStrip.ts';
 import { star } from '../../props/shapes.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
-import { bar, puddle } from '../covers/swab-the-lot.ts';
+import { dinerBar, greasePuddle } from '../covers/swab-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
+import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
 
-const greta = (at: Point, turn: number, traits: Figure) =>
-  rideOn(
+const greta = (at: Point, turn: number, traits: FigureTraits) =>
+  rideOnMachine(
     '#2fb85a',
     group([
-      brush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
+      rollerBrush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
       puffs('foam', '#ffffff', [-1.3, 0.2, 2.8], [1.3, 0.2, 2.8], 9, { size: 0.9 }),
     ]),
     figure({ ...heroes.greta, pose: 'hold', ...traits }),
     { at, turn: [0, turn, 0], size: 1.05 },
   );
-/** Clean tiles, and a sparkle where it has dried. */
+/** A lane of clean tiles, with a sparkle where they are already dry. */
 const clean = (line: readonly Point[]) => [
-  ribbon(gloss('#eafffb'), line, 2.9),
+  groundStrip(gloss('#eafffb'), line, 2.9),
   ...line
     .slice(1)
     .map(([x, , z], i) => star(glow('#ffffff', 0.7), { at: [x - 0.6 + i * 0.4, 0.5, z], size: 0.34 })),
 ];
-const dirt = (places: readonly (readonly [number, number, number])[]) =>
-  places.map(([x, z, size], i) => puddle(`p${i}`, [x, 0, z], size));
+const dirt = (positions: readonly (readonly [number, number, number])[]) =>
+  positions.map(([x, z, size], i) => greasePuddle(`p${i}`, [x, 0, z], size));
 
 export const shots: Shots = {
   view: fromCorner(14, [0, 1.4, 0]),
   place: () => [
-    group(bar(), { at: [-2, 0, -1.5] }),
+    group(dinerBar(), { at: [-2, 0, -1.5] }),
     ...dirt([
       [-7, -2, 1.5],
       [-5.5, 5, 1.4],
@@ -41,12 +41,12 @@ export const shots: Shots = {
       [4.5, -5, 1.2],
     ]),
   ],
-  counts: () => puddle('c', [0, 0, 0], 1).rotateX(0.9),
+  countedToy: () => greasePuddle('c', [0, 0, 0], 1).rotateX(0.9),
   helps: {
     count: 3500,
     change: -2000,
     sticker: 'buffer',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       ...clean([
         [-9, 0.05, 3],
@@ -74,7 +74,7 @@ export const shots: Shots = {
         ),
       ];
     },
-    strikes: [3.4, 1.6, 0.6],
+    bubbleTarget: [3.4, 1.6, 0.6],
   },
   hurts: {
     count: 7500,
@@ -94,9 +94,11 @@ export const shots: Shots = {
     count: 30_000,
     change: 22_500,
     sticker: 'flood',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      greta(cornerAt(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(-0.22),
+      greta(getCornerViewPoint(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(
+        -0.22,
+      ),
       ...dirt([
         [-1, 3, 2.6],
         [2.4, 2.4, 2.8],
@@ -117,12 +119,12 @@ export const shots: Shots = {
           [-2.6, 2.6, 1.15, '#a56c36'],
         ] as const
       ).map(([right, near, size, colour]) =>
-        breaker(colour, '#f8e6c8', undefined, {
-          at: cornerAt(right, size * 1.55, near),
+        breakingWave(colour, '#f8e6c8', undefined, {
+          at: getCornerViewPoint(right, size * 1.55, near),
           turn: [0, 36, 0],
           size,
         }),
       ),
-    strikes: cornerAt(-0.4, 5, 1),
+    bubbleTarget: getCornerViewPoint(-0.4, 5, 1),
   },
 };

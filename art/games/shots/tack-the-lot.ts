@@ -1,4 +1,4 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { clawHammer } from '../../props/clawHammer.ts';
 import { nail } from '../../props/nail.ts';
 import { cloud } from '../../props/outdoors.ts';
@@ -7,17 +7,22 @@ import type { Face } from '../../studio/face.ts';
 import { far } from '../../studio/bake.ts';
 import { lighter, matte, metal } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
-import { frame, WOOD } from '../covers/tack-the-lot.ts';
+import { houseFrame, WOOD } from '../covers/tack-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-const hank = (at: Point, turn: number, traits: Figure) =>
+const hank = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
 /** Nails in rows to the far end of the floor. Some of them stick out. */
-const nails = (places: readonly (readonly [number, number, number])[], mood?: Face) =>
-  places.map(([x, z, high], i) => nail(high, { at: [x, 0, z], turn: [0, 0, (i % 5) * 5 - 10] }, mood));
-const flat = ([x, , z]: Point) => post(metal('#b3bfd2'), 0.62, 0.62, 0.12, { at: [x, 0, z], round: 0.05 });
-const FIELD = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) => [-16, -13, -10, -7].map((z) => [x, z] as const));
+const nails = (positions: readonly (readonly [number, number, number])[], faceTraits?: Face) =>
+  positions.map(([x, z, height], i) =>
+    nail(height, { at: [x, 0, z], turn: [0, 0, (i % 5) * 5 - 10] }, faceTraits),
+  );
+const flatNailHead = ([x, , z]: Point) =>
+  post(metal('#b3bfd2'), 0.62, 0.62, 0.12, { at: [x, 0, z], edgeRadius: 0.05 });
+const NAIL_POSITIONS = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) =>
+  [-16, -13, -10, -7].map((z) => [x, z] as const),
+);
 
 export const shots: Shots = {
   view: fromBehind(13, [0, 2.8, -2]),
@@ -25,21 +30,21 @@ export const shots: Shots = {
     ...Array.from({ length: 18 }, (_, i) =>
       box(matte(i % 2 ? WOOD : lighter(WOOD, 0.16)), 2.3, 0.6, 36, {
         at: [i * 2.34 - 20, -0.3, -9],
-        round: 0.1,
+        edgeRadius: 0.1,
       }),
     ),
-    group(frame(-23, 11, 11), { at: [0, 1.1, 0] }),
+    group(houseFrame(-23, 11, 11), { at: [0, 1.1, 0] }),
     far(cloud('s1', '#ffffff', { at: [-18, 12, -60], size: 4 })),
     far(cloud('s2', '#ffffff', { at: [20, 15, -60], size: 4 })),
   ],
-  counts: () => nail(2, { at: [0, -1, 0], turn: [10, 0, -24] }),
+  countedToy: () => nail(2, { at: [0, -1, 0], turn: [10, 0, -24] }),
   helps: {
     count: 1500,
     change: -2000,
     sticker: 'crew',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      ...nails(FIELD.filter(([x]) => x < 2).map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
+      ...nails(NAIL_POSITIONS.filter(([x]) => x < 2).map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
       ...nails(
         [
           [-4.6, -2.4, 1.4],
@@ -56,7 +61,7 @@ export const shots: Shots = {
           [2.8, 0, -10],
           [4, 0, -12],
         ] as Point[]
-      ).map(flat),
+      ).map(flatNailHead),
     ],
     action: { at: [3.3, 2, -1], turn: [0, 20, 0], size: 1.1 },
   },
@@ -65,7 +70,7 @@ export const shots: Shots = {
     change: 400,
     sticker: 'nailgun',
     hero: () => [
-      ...nails(FIELD.map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
+      ...nails(NAIL_POSITIONS.map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
       ...nails(
         [
           [0.6, 0.6, 1.9],
@@ -85,7 +90,7 @@ export const shots: Shots = {
     sticker: 'bigpop',
     hero: () => [
       hank([1, 2.4, 0], 10, { pose: 'fall', face: { mood: 'scared' } }),
-      ...nails(FIELD.map(([x, z], i) => [x * 1.1, z, 2.4 + (i % 3) * 0.7])),
+      ...nails(NAIL_POSITIONS.map(([x, z], i) => [x * 1.1, z, 2.4 + (i % 3) * 0.7])),
     ],
     action: () =>
       group(

@@ -1,11 +1,11 @@
 import { boulder } from '../../props/boulder.ts';
 import { hand } from '../../props/hand.ts';
 import { puffs } from '../../props/puffs.ts';
-import { trotter } from '../../props/trotter.ts';
-import { chance } from '../../studio/chance.ts';
+import { crowdRunner } from '../../props/crowdRunner.ts';
+import { createRandom } from '../../studio/random.ts';
 import { gold, paint, skin } from '../../studio/paint.ts';
 import { box, group, post, ring } from '../../studio/solids.ts';
-import { dot, sea } from '../covers/throng-trot.ts';
+import { distantRunner, cloudSea } from '../covers/throng-trot.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
 /** A crowd of runners, seen from behind. */
@@ -15,8 +15,10 @@ const throng = (
   [left, right]: readonly [number, number],
   [near, back]: readonly [number, number],
 ) => {
-  const any = chance(seed);
-  return Array.from({ length: count }, () => dot([any(left, right), any(0, 0.35), any(back, near)], 0.78));
+  const random = createRandom(seed);
+  return Array.from({ length: count }, () =>
+    distantRunner([random(left, right), random(0, 0.35), random(back, near)], 0.78),
+  );
 };
 const arch = () =>
   group([
@@ -27,14 +29,14 @@ const arch = () =>
 export const shots: Shots = {
   view: fromBehind(13, [0, 2.8, -2]),
   place: () => [
-    group(sea(), { at: [0, -2, -6], size: 1.6 }),
-    box(paint('#ffffff'), 11, 0.8, 90, { at: [0, -0.4, -34], round: 0.2 }),
-    ...[-5.3, 5.3].map((x) => box('#ff8a6a', 0.5, 0.6, 90, { at: [x, 0.15, -34], round: 0.2 })),
+    group(cloudSea(), { at: [0, -2, -6], size: 1.6 }),
+    box(paint('#ffffff'), 11, 0.8, 90, { at: [0, -0.4, -34], edgeRadius: 0.2 }),
+    ...[-5.3, 5.3].map((x) => box('#ff8a6a', 0.5, 0.6, 90, { at: [x, 0.15, -34], edgeRadius: 0.2 })),
     ...Array.from({ length: 9 }, (_, i) =>
-      box('#ffd9cc', 0.3, 0.06, 2, { at: [0, 0.03, 2 - i * 6], round: 0.02 }),
+      box('#ffd9cc', 0.3, 0.06, 2, { at: [0, 0.03, 2 - i * 6], edgeRadius: 0.02 }),
     ),
   ],
-  counts: () => dot([0, -1, 0], 1),
+  countedToy: () => distantRunner([0, -1, 0], 1),
   helps: {
     count: 240,
     change: 100,
@@ -43,9 +45,9 @@ export const shots: Shots = {
     action: () => [
       group([arch()], { at: [0, 0, -5], size: 0.9 }),
       ...throng('b', 70, [-3.6, 3.6], [-5.4, -16]),
-      trotter('laugh', 'jump', { at: [1.4, 0.6, -2.6], turn: [0, 20, 0], size: 0.9 }),
+      crowdRunner('laugh', 'jump', { at: [1.4, 0.6, -2.6], turn: [0, 20, 0], size: 0.9 }),
     ],
-    strikes: [-2, 4, -4],
+    bubbleTarget: [-2, 4, -4],
   },
   hurts: {
     count: 96,
@@ -53,19 +55,19 @@ export const shots: Shots = {
     sticker: 'boulder',
     hero: () => [
       ...throng('c', 22, [-4.6, 0], [3, 0]),
-      trotter('scared', 'fall', { at: [2.8, 2.4, 1], turn: [0, -10, 40], size: 0.95 }),
-      trotter('wow', 'fall', { at: [3.7, 0.8, 2.4], turn: [0, -10, -50], size: 0.95 }),
-      trotter('scared', 'fall', { at: [-3.4, 3, 0.4], turn: [0, 20, -40], size: 0.85 }),
+      crowdRunner('scared', 'fall', { at: [2.8, 2.4, 1], turn: [0, -10, 40], size: 0.95 }),
+      crowdRunner('wow', 'fall', { at: [3.7, 0.8, 2.4], turn: [0, -10, -50], size: 0.95 }),
+      crowdRunner('scared', 'fall', { at: [-3.4, 3, 0.4], turn: [0, 20, -40], size: 0.85 }),
       puffs('d', '#ffe3d6', [-2, 0.3, 0.4], [2.4, 0.3, 0.4], 8, { size: 0.9 }),
     ],
     action: () => boulder('#a08f86', { mood: 'angry' }, { at: [0.2, 1.9, -1.6], size: 2.1 }),
-    strikes: [-0.6, 3.2, -0.6],
+    bubbleTarget: [-0.6, 3.2, -0.6],
   },
   strongest: {
     count: 10,
     change: -86,
     sticker: 'giant',
-    bubble: 'left',
+    bubbleSide: 'left',
     hero: () => [
       ...throng('e', 6, [-4.4, -2.6], [3, 0.6]),
       ...(
@@ -76,13 +78,17 @@ export const shots: Shots = {
           [3, 0.8, 2.6],
         ] as const
       ).map((at, i) =>
-        trotter(i % 2 ? 'wow' : 'scared', 'fall', { at, turn: [0, i * 20 - 30, i * 50 - 60], size: 0.85 }),
+        crowdRunner(i % 2 ? 'wow' : 'scared', 'fall', {
+          at,
+          turn: [0, i * 20 - 30, i * 50 - 60],
+          size: 0.85,
+        }),
       ),
     ],
     action: () => [
       hand(skin('#f0b890'), '#3f8fe0', { at: [-0.6, 2, -0.6], turn: [0, -24, -64], size: 2 }),
       puffs('g', '#ffe3d6', [-2, 0.3, 1], [1.6, 0.4, 0.6], 7),
     ],
-    strikes: [-1.2, 3, 0],
+    bubbleTarget: [-1.2, 3, 0],
   },
 };

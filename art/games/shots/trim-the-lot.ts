@@ -1,14 +1,14 @@
-import { figure, type Figure, headOf } from '../../figure/figure.ts';
-import { clippers } from '../../props/clippers.ts';
+import { figure, type FigureTraits, headOf } from '../../figure/figure.ts';
+import { hairClippers } from '../../props/hairClippers.ts';
 import { scissors } from '../../props/scissors.ts';
 import { ladder } from '../../props/things.ts';
 import { felt, glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
-import { chair, clippings, pole, shaggy, shop } from '../covers/trim-the-lot.ts';
+import { barberChair, hairClippings, barberPole, shaggyClient, barberShop } from '../covers/trim-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const bruno = (at: Point, turn: number, traits: Figure) =>
+const bruno = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.bruno, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 const lock = (at: Point, turn: number) =>
   tube(
@@ -29,57 +29,61 @@ const lock = (at: Point, turn: number) =>
 export const shots: Shots = {
   view: fromSide(13, [0, 3.6, 0]),
   place: () => [
-    ...shop(),
-    pole([-8.4, -1, -2]),
-    pole([8.4, -1, -2]),
-    chair([0, -1.1, -0.4]),
+    ...barberShop(),
+    barberPole([-8.4, -1, -2]),
+    barberPole([8.4, -1, -2]),
+    barberChair([0, -1.1, -0.4]),
     pill('#ffffff', 0.1, 0.1, { at: [0, -9, 0] }),
     box(matte('#fff6e6'), 40, 0.5, 0.5, { at: [0, 0.2, -4.6] }),
   ],
-  counts: () => lock([-0.6, 0, 0], 10),
+  countedToy: () => lock([-0.6, 0, 0], 10),
   helps: {
     count: 900,
     change: -2000,
     sticker: 'scissors',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       // Most of the hair is cut, and the client's face appears.
       headOf({
         colour: felt('#ffffff'),
         ears: 'dog',
-        inner: '#ffb8c8',
+        innerEarColour: '#ffb8c8',
         snout: 'dog',
-        muzzle: '#ffffff',
+        snoutColour: '#ffffff',
         face: { mood: 'wow' },
         hair: 'tuft',
         hairColour: '#ff8a1f',
         headSize: 1.7,
       }).translateY(2.6),
       bruno([-3.6, -1.1, 1], 40, { face: { mood: 'proud' } }),
-      clippers({ at: [-1.9, 1.3, 1.6], turn: [0, 0, -70], size: 0.75 }),
-      ...clippings(3, -0.9),
+      hairClippers({ at: [-1.9, 1.3, 1.6], turn: [0, 0, -70], size: 0.75 }),
+      ...hairClippings(3, -0.9),
     ],
     action: () => [
       scissors('#ff4b5c', 20, { at: [3.3, 3, 1.6], turn: [0, 0, 66], size: 1.15 }),
       lock([1.4, 4.2, 1.2], 40),
       lock([2.2, 1.2, 1.2], -30),
     ],
-    strikes: [3.3, 3.2, 1.6],
+    bubbleTarget: [3.3, 3.2, 1.6],
   },
   hurts: {
     count: 14_000,
     change: 10_000,
     sticker: 'ray',
     hero: () => [
-      shaggy(2.3, 2.1, { at: [0.8, 2.3, 0] }),
+      shaggyClient(2.3, 2.1, { at: [0.8, 2.3, 0] }),
       bruno([4.5, -1.1, 1.4], -40, { pose: 'shrug', face: { mood: 'wow' } }),
-      clippers({ at: [3.3, -0.6, 2], turn: [0, 0, 80], size: 0.75 }),
+      hairClippers({ at: [3.3, -0.6, 2], turn: [0, 0, 80], size: 0.75 }),
     ],
     action: () => [
       group(
         [
           ball(gloss('#8a5cf0'), [1.2, 0.85, 0.8]),
-          box(matte('#3a3454'), 0.65, 1.5, 0.65, { at: [-0.4, -1.1, 0], turn: [0, 0, -14], round: 0.24 }),
+          box(matte('#3a3454'), 0.65, 1.5, 0.65, {
+            at: [-0.4, -1.1, 0],
+            turn: [0, 0, -14],
+            edgeRadius: 0.24,
+          }),
           pill(gloss('#2fbf9b'), 0.3, 1.7, { at: [1.4, 0, 0], turn: [0, 0, 90] }),
           ball(glow('#9dff5a', 0.7), 0.5, { at: [2.3, 0, 0] }),
         ],
@@ -87,7 +91,7 @@ export const shots: Shots = {
       ),
       pill(glow('#9dff5a', 0.8), 0.24, 2.6, { at: [-0.9, 3.35, 1.6], turn: [0, 0, -58] }),
     ],
-    strikes: [-3.6, 2, 1.8],
+    bubbleTarget: [-3.6, 2, 1.8],
   },
   strongest: {
     count: 60_000,
@@ -97,7 +101,7 @@ export const shots: Shots = {
       ladder(6, '#ffcf33', { at: [4.4, -1.1, 1.6], turn: [0, 0, 6] }),
       bruno([4, 1.6, 2.2], -30, { pose: 'climb', face: { mood: 'scared' } }),
     ],
-    action: () => shaggy(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
-    strikes: [-1.8, 4, 1],
+    action: () => shaggyClient(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
+    bubbleTarget: [-1.8, 4, 1],
   },
 };

@@ -1,10 +1,10 @@
-import { figure, type Figure } from '../../figure/figure.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { boulder } from '../../props/boulder.ts';
 import { heartShield } from '../../props/heartShield.ts';
 import { flame } from '../../props/things.ts';
 import { gloss, glow, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
-import { light, stars, worlds } from '../covers/trivia-comet.ts';
+import { light, starrySky, answerPlanets } from '../covers/trivia-comet.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
@@ -16,9 +16,9 @@ const ANSWERS: readonly Point[] = [
   [4, -0.4, -0.5],
 ];
 const RUNGS = ['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'];
-const cosmo = (at: Point, traits: Figure, turn: Point) =>
+const cosmo = (at: Point, traits: FigureTraits, turn: Point) =>
   figure({ ...heroes.cosmo, ...traits }, { at, turn, size: 1.16 });
-const climbing: Figure = {
+const climbing: FigureTraits = {
   pose: 'climb',
   stance: { left: [-0.75, 2.5, 0.4], right: [0.85, 1.6, 0.5] },
 };
@@ -38,19 +38,19 @@ export const shots: Shots = {
   place: () => ({
     light,
     things: [
-      group([stars(20, 22)], { at: [0, -8, 0] }),
+      group([starrySky(20, 22)], { at: [0, -8, 0] }),
       ...[-1.55, 1.55].map((x) => pill(glow('#fff3c8', 0.3), 0.13, 24, { at: [x, 2, -0.6] })),
       ...Array.from({ length: 14 }, (_, i) =>
         pill(glow(RUNGS[i % 4] ?? '', 0.5), 0.2, 3.3, { at: [0, -6 + i * 1.3, -0.6], turn: [0, 0, 90] }),
       ),
     ],
   }),
-  counts: () => pill(glow('#ffc928', 0.4), 0.3, 2.8, { turn: [0, 20, 66] }),
+  countedToy: () => pill(glow('#ffc928', 0.4), 0.3, 2.8, { turn: [0, 20, 66] }),
   helps: {
     count: 8,
     sticker: 'fifty',
     hero: () => [
-      ...worlds(ANSWERS, 1.25),
+      ...answerPlanets(ANSWERS, 1.25),
       cosmo(
         [0, -1.4, 0.3],
         {
@@ -69,14 +69,14 @@ export const shots: Shots = {
           pill(gloss('#ff5a3f'), 0.24, 2.2, { at: [at[0], at[1], at[2] + 1.6], turn: [0, 0, turn] }),
         ),
       ]),
-    strikes: ANSWERS[0] ?? [0, 0, 0],
+    bubbleTarget: ANSWERS[0] ?? [0, 0, 0],
   },
   hurts: {
     count: 4,
     change: -5,
     sticker: 'meteor',
     hero: () => [
-      ...worlds(ANSWERS, 1.25),
+      ...answerPlanets(ANSWERS, 1.25),
       cosmo([-1.6, -2.4, 1.2], { pose: 'fall', face: { mood: 'dizzy' } }, [0, 14, 30]),
     ],
     action: () => meteor([1.1, 1.8, 1.2], -38, 1.2),
@@ -86,7 +86,7 @@ export const shots: Shots = {
     sticker: 'rescue',
     isGood: true,
     hero: () => [
-      ...worlds(ANSWERS, 1.25),
+      ...answerPlanets(ANSWERS, 1.25),
       cosmo([-0.6, -1.8, 0.2], { ...climbing, face: { mood: 'laugh', look: [1, 0.6] } }, [0, 24, 0]),
       meteor([3.7, 2.4, 1], -52, 0.85),
     ],

@@ -1,63 +1,66 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { flung } from '../../props/blast.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { flungThings } from '../../props/blast.ts';
 import { fence } from '../../props/outdoors.ts';
 import { star } from '../../props/shapes.ts';
-import { building } from '../../props/siteHouse.ts';
+import { pillarHouse } from '../../props/pillarHouse.ts';
 import { confetti } from '../../props/things.ts';
 import { wreath } from '../../props/wreath.ts';
 import { wreckingBall } from '../../props/wreckingBall.ts';
 import { gold, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
-import { crane, site } from '../covers/twin-stacks.ts';
+import { crane, buildingSite } from '../covers/twin-stacks.ts';
 import { heroes } from '../heroes.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
 const GROUND = -1.1;
-const green = (floors: number, tilt = 0) =>
-  building(GREEN, floors, { at: [-3.1, GROUND, -1], turn: [0, 14, tilt], size: 1.2 });
-const rose = (floors: number) =>
-  building(ROSE, floors, { at: [3.1, GROUND, -1], turn: [0, -14, 0], size: 1.2 });
+const greenTower = (floors: number, tilt = 0) =>
+  pillarHouse(GREEN, floors, { at: [-3.1, GROUND, -1], turn: [0, 14, tilt], size: 1.2 });
+const roseTower = (floors: number) =>
+  pillarHouse(ROSE, floors, { at: [3.1, GROUND, -1], turn: [0, -14, 0], size: 1.2 });
 const face = { at: [0, -0.12] as const };
-const kit = (at: Point, traits: Figure, turn = 20) =>
+const kitOnTower = (at: Point, traits: FigureTraits, turn = 20) =>
   figure(
     { ...heroes.kit, ...traits, face: { ...face, ...traits.face } },
     { at, turn: [0, turn, 0], size: 0.92 },
   );
-const kat = (traits: Figure) =>
+const katOnTower = (traits: FigureTraits) =>
   figure(
     { ...heroes.kat, ...traits, face: { ...face, ...traits.face } },
     { at: [1.2, GROUND, 3.4], turn: [0, -20, 0], size: 0.92 },
   );
 const roseCrane = () => crane('#ffc83d', [6.9, GROUND, -3], 9, [3.6, 5.4, -1]);
-const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, round: 0.13 });
+const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, edgeRadius: 0.13 });
 
 export const shots: Shots = {
   view: { ...createGameCamera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
   place: () => [
-    ...site(),
+    ...buildingSite(),
     // Each team has its own plot, and a fence in its colour.
     ...[-1, 1].flatMap((side) => [
-      box(matte(side < 0 ? '#8fd0a8' : '#ff9cc4'), 16, 0.3, 22, { at: [side * 8.3, -1.2, 4], round: 0.1 }),
+      box(matte(side < 0 ? '#8fd0a8' : '#ff9cc4'), 16, 0.3, 22, {
+        at: [side * 8.3, -1.2, 4],
+        edgeRadius: 0.1,
+      }),
       fence(9, side < 0 ? GREEN : ROSE, { at: [side * 10.4, GROUND, 1.6], size: 1.3 }),
     ]),
   ],
-  counts: () => group([slab()], { turn: [24, -32, 0] }),
+  countedToy: () => group([slab()], { turn: [24, -32, 0] }),
   helps: {
     count: 325,
     change: 25,
     sticker: 'golden',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      green(2),
-      rose(2),
+      greenTower(2),
+      roseTower(2),
       crane('#ffc83d', [-6.9, GROUND, -3], 10, [-3.1, 4.6, -1]),
-      kit([-1.3, GROUND, 3.4], { pose: 'cheer', face: { mood: 'laugh' } }),
-      kat({ pose: 'shrug', face: { mood: 'wow', look: [-1, 0.6] } }),
+      kitOnTower([-1.3, GROUND, 3.4], { pose: 'cheer', face: { mood: 'laugh' } }),
+      katOnTower({ pose: 'shrug', face: { mood: 'wow', look: [-1, 0.6] } }),
     ],
     action: () => [
-      box(gold('#ffcf2e'), 3.9, 0.8, 2.8, { at: [-3.1, 4.5, -1], turn: [0, 14, 5], round: 0.2 }),
+      box(gold('#ffcf2e'), 3.9, 0.8, 2.8, { at: [-3.1, 4.5, -1], turn: [0, 14, 5], edgeRadius: 0.2 }),
       ...(
         [
           [-5.4, 5.5, 0.5],
@@ -66,40 +69,40 @@ export const shots: Shots = {
         ] as const
       ).map(([x, y, size]) => star(gold('#ffe88a'), { at: [x, y, 0.6], turn: [0, 0, x * 9], size })),
     ],
-    strikes: [-2.4, 4.5, 0],
+    bubbleTarget: [-2.4, 4.5, 0],
   },
   hurts: {
     count: 300,
     change: -25,
     sticker: 'wreck',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      green(2, 8),
-      rose(2),
+      greenTower(2, 8),
+      roseTower(2),
       roseCrane(),
-      flung('s', 7, 2.7, () => slab(), { at: [-3.4, 3, 0.6] }),
-      kit([-1.4, GROUND, 3.4], { pose: 'cheer', face: { mood: 'scared' } }, 6),
-      kat({ pose: 'point', stance: { left: [-1.4, 1.4, 0.5] }, face: { mood: 'laugh' } }),
+      flungThings('s', 7, 2.7, () => slab(), { at: [-3.4, 3, 0.6] }),
+      kitOnTower([-1.4, GROUND, 3.4], { pose: 'cheer', face: { mood: 'scared' } }, 6),
+      katOnTower({ pose: 'point', stance: { left: [-1.4, 1.4, 0.5] }, face: { mood: 'laugh' } }),
     ],
     action: () => wreckingBall({ at: [-1.5, 3.2, 1], turn: [0, 0, -24], size: 1.4 }),
-    strikes: [-1, 3.6, 1],
+    bubbleTarget: [-1, 3.6, 1],
   },
   strongest: {
     count: 1000,
     change: 100,
     sticker: 'topout',
     isGood: true,
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      green(2),
-      rose(1),
-      kit([-3.1, GROUND + 4.68, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 12),
-      kat({ pose: 'shrug', face: { mood: 'sad', look: [-1, 1] } }),
+      greenTower(2),
+      roseTower(1),
+      kitOnTower([-3.1, GROUND + 4.68, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 12),
+      katOnTower({ pose: 'shrug', face: { mood: 'sad', look: [-1, 1] } }),
     ],
     action: () => [
       wreath({ at: [-2.8, 1.6, 1.7], turn: [0, 14, 0], size: 1.2 }),
       confetti('top', 70, [6, 4, 2], undefined, { at: [-2, 3.4, 1.4], size: 1.25 }),
     ],
-    strikes: [-2.6, 2, 1.6],
+    bubbleTarget: [-2.6, 2, 1.6],
   },
 };

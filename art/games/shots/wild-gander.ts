@@ -1,21 +1,21 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { barrow } from '../../props/barrow.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { wheelbarrow } from '../../props/wheelbarrow.ts';
 import { fence, tree } from '../../props/outdoors.ts';
 import { pickup } from '../../props/pickup.ts';
 import { puffs } from '../../props/puffs.ts';
-import { chance } from '../../studio/chance.ts';
+import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
-import { egg, hen, henhouse, nest } from '../covers/wild-gander.ts';
+import { tiltedEgg, angryHen, henhouse, nestWithEggs } from '../covers/wild-gander.ts';
 import { heroes } from '../heroes.ts';
-import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
+import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
 
-const eggs = (seed: string, count: number, [x, , z]: Point, wide: number, high = 0) => {
-  const any = chance(seed);
+const eggs = (seed: string, count: number, [x, , z]: Point, width: number, height = 0) => {
+  const random = createRandom(seed);
   return Array.from({ length: count }, (_, i) =>
-    egg(
-      [x + any(-wide, wide), 0.5 + any(0, high), z + any(-wide, wide)],
-      any(-90, 90),
+    tiltedEgg(
+      [x + random(-width, width), 0.5 + random(0, height), z + random(-width, width)],
+      random(-90, 90),
       0.95,
       i % 4 ? '#fff4e0' : '#ffd9b8',
     ),
@@ -37,7 +37,7 @@ const goggles = () =>
     ],
     { at: [0, 2.22, 0.04] },
   );
-const baron = (at: Point, turn: number, traits: Figure) =>
+const baron = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
     {
       ...heroes.baron,
@@ -54,28 +54,28 @@ export const shots: Shots = {
   view: fromCorner(13.4, [0, 1.9, 0]),
   place: () => [
     box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
-    box(matte('#d9b878'), 17, 0.1, 13, { at: [0.6, 0.02, 1], round: 0.05 }),
+    box(matte('#d9b878'), 17, 0.1, 13, { at: [0.6, 0.02, 1], edgeRadius: 0.05 }),
     henhouse([-5.4, 0, -5], 1.4, 34),
     henhouse([4.4, 0, -7], 1.2, 20),
     fence(16, '#ffffff', { at: [0, 0, -8.4], size: 1.2 }),
     tree('apple', '#4fae4a', { at: [9, 0, -3.4], size: 1.4 }),
     tree('round', '#3f9e4a', { at: [-9.6, 0, 2.6], size: 1.3 }),
-    nest([7, 0, 3.4], 1.1, 10),
+    nestWithEggs([7, 0, 3.4], 1.1, 10),
   ],
-  counts: () => group([egg([0, 0, 0], -14, 1.4)]),
+  countedToy: () => group([tiltedEgg([0, 0, 0], -14, 1.4)]),
   helps: {
     count: 1400,
     change: -100,
     sticker: 'chick',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
       baron([-1.8, 0, 2.4], 40, { pose: 'cheer', face: { mood: 'glad' } }),
       ...eggs('a', 12, [-4.6, 0, 2], 1.7),
-      hen({ at: [-4.6, 0, -1.2], turn: [0, 60, 0], size: 0.8 }),
+      angryHen({ at: [-4.6, 0, -1.2], turn: [0, 60, 0], size: 0.8 }),
     ],
     action: () => [
-      barrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
-        at: cornerAt(3.3, 2.3, 1.2),
+      wheelbarrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
+        at: getCornerViewPoint(3.3, 2.3, 1.2),
         turn: [0, 34, 0],
         size: 1.2,
       }),
@@ -83,17 +83,17 @@ export const shots: Shots = {
         {
           colour: felt('#ffd23f'),
           snout: 'beak',
-          muzzle: '#ff9a1f',
+          snoutColour: '#ff9a1f',
           body: 'round',
           hair: 'tuft',
           hairColour: '#ffb52e',
           pose: 'push',
           face: { mood: 'happy', mouth: 'none' },
         },
-        { at: cornerAt(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
+        { at: getCornerViewPoint(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
       ),
     ],
-    strikes: cornerAt(2.8, 3.4, 1.2),
+    bubbleTarget: getCornerViewPoint(2.8, 3.4, 1.2),
   },
   hurts: {
     count: 3500,
@@ -111,7 +111,7 @@ export const shots: Shots = {
       }),
       ...eggs('e', 8, [-3.4, 1.6, 1], 0.9, 1.4),
     ],
-    strikes: [-2, 2.6, 0.4],
+    bubbleTarget: [-2, 2.6, 0.4],
   },
   strongest: {
     count: 9000,
@@ -122,11 +122,11 @@ export const shots: Shots = {
       ...eggs('f', 190, [0, 0, 2], 6.4, 0.5),
     ],
     action: () => [
-      hen({ at: [-2.2, 0.6, 1.4], turn: [0, 40, 0], size: 1.15 }),
-      hen({ at: [3.8, 0.6, 0.4], turn: [0, 10, 0], size: 1.05 }),
-      hen({ at: [-3.6, 0.6, 4.6], turn: [0, 50, 0], size: 1.05 }),
+      angryHen({ at: [-2.2, 0.6, 1.4], turn: [0, 40, 0], size: 1.15 }),
+      angryHen({ at: [3.8, 0.6, 0.4], turn: [0, 10, 0], size: 1.05 }),
+      angryHen({ at: [-3.6, 0.6, 4.6], turn: [0, 50, 0], size: 1.05 }),
       puffs('l', '#ffffff', [-2.6, 0.8, 2.6], [-1, 1, 3], 5, { size: 0.6 }),
     ],
-    strikes: [-2, 3, 1.4],
+    bubbleTarget: [-2, 3, 1.4],
   },
 };

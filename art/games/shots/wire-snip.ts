@@ -1,11 +1,11 @@
-import { figure, type Figure } from '../../figure/figure.ts';
-import { cutters } from '../../props/cutters.ts';
+import { figure, type FigureTraits } from '../../figure/figure.ts';
+import { wireCutters } from '../../props/wireCutters.ts';
 import { hand } from '../../props/hand.ts';
-import { softened, starOutline } from '../../props/shapes.ts';
+import { roundCorners, starOutline } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { glass, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab } from '../../studio/solids.ts';
-import { cellar, charge, light, rabbit } from '../covers/wire-snip.ts';
+import { cellar, wiredBomb, light, tiedRabbit } from '../covers/wire-snip.ts';
 import { heroes } from '../heroes.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 
@@ -13,38 +13,41 @@ const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
 /** The position of the flame on the bomb's fuse. */
 const FLAME: Point = [3.5, 2.6, 0.6];
-const moss = (traits: Figure, at: Point = [-2.7, FLOOR, 1], turn: Point = [0, 34, 0]) =>
+const moss = (traits: FigureTraits, at: Point = [-2.7, FLOOR, 1], turn: Point = [0, 34, 0]) =>
   figure({ ...heroes.moss, ...traits }, { at, turn, size: 1.2 });
-const atWork: Figure = {
+const atWork: FigureTraits = {
   pose: 'push',
   stance: { left: [0.1, 1.4, 1.1], right: [0.8, 1.3, 0.9], lean: [8, 0, 0] },
 };
 const tool = (at: Point = [-0.3, 2, 2.2], turn: Point = [0, -6, 46]) =>
-  cutters(gloss('#ff5a2f'), 17, { at, turn, size: 0.8 });
+  wireCutters(gloss('#ff5a2f'), 17, { at, turn, size: 0.8 });
 const burst = (at: Point, size: number) =>
   group(
     [
-      slab(glow('#ff8a1f', 0.7), softened(starOutline(10, 0.55), 0.06), 0.3),
-      slab(glow('#fff3a8', 1), softened(starOutline(9, 0.55), 0.06), 0.3, { at: [0, 0, 0.2], size: 0.6 }),
+      slab(glow('#ff8a1f', 0.7), roundCorners(starOutline(10, 0.55), 0.06), 0.3),
+      slab(glow('#fff3a8', 1), roundCorners(starOutline(9, 0.55), 0.06), 0.3, { at: [0, 0, 0.2], size: 0.6 }),
     ],
     { at, size },
   );
 
 export const shots: Shots = {
   view: createGameCamera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
-  place: () => ({ light, things: [...cellar([-4.6, 5.6, -1.6]), rabbit([5.4, FLOOR + 0.1, -1.4], 0.95)] }),
-  counts: () => group([flame({ at: [0, -1.2, 0], size: 2.3 })], { turn: [0, -10, 8] }),
+  place: () => ({
+    light,
+    things: [...cellar([-4.6, 5.6, -1.6]), tiedRabbit([5.4, FLOOR + 0.1, -1.4], 0.95)],
+  }),
+  countedToy: () => group([flame({ at: [0, -1.2, 0], size: 2.3 })], { turn: [0, -10, 8] }),
   helps: {
     count: 74,
     change: 10,
     sticker: 'ice',
     hero: () => [
-      charge({ at: BOMB, size: 1.2 }),
+      wiredBomb({ at: BOMB, size: 1.2 }),
       moss({ ...atWork, face: { mood: 'glad', look: [0.8, 0.4] } }),
       tool(),
     ],
     action: () => [
-      box(glass('#8fdcff', 0.5), 1.9, 1.9, 1.5, { at: FLAME, turn: [0, 14, 8], round: 0.3 }),
+      box(glass('#8fdcff', 0.5), 1.9, 1.9, 1.5, { at: FLAME, turn: [0, 14, 8], edgeRadius: 0.3 }),
       ...[-0.6, 0.1, 0.7].map((x, i) =>
         ball('#ffffff', [0.5, 0.24, 0.6], { at: [FLAME[0] + x, FLAME[1] + 1 - (i % 2) * 0.06, FLAME[2]] }),
       ),
@@ -52,18 +55,18 @@ export const shots: Shots = {
         post('#d8f4ff', 0.16, 0.03, 0.6 + (i % 2) * 0.3, {
           at: [FLAME[0] + x, FLAME[1] - 0.8, FLAME[2] + 0.4],
           turn: [180, 0, 0],
-          round: 0.03,
+          edgeRadius: 0.03,
         }),
       ),
     ],
-    strikes: FLAME,
+    bubbleTarget: FLAME,
   },
   hurts: {
     count: 58,
     change: -5,
     sticker: 'slap',
     hero: () => [
-      charge({ at: BOMB, size: 1.2 }),
+      wiredBomb({ at: BOMB, size: 1.2 }),
       moss({ pose: 'fall', face: { mood: 'dizzy' } }, [-1.7, FLOOR, 1.4], [0, 20, -14]),
       burst([-2.7, 2, 1.6], 1.1),
       tool([0.4, -0.8, 3.4], [-70, 0, 16]),
@@ -74,9 +77,9 @@ export const shots: Shots = {
     count: 3,
     change: -55,
     sticker: 'detonator',
-    bubble: 'right',
+    bubbleSide: 'right',
     hero: () => [
-      charge({ at: BOMB, size: 1.2 }),
+      wiredBomb({ at: BOMB, size: 1.2 }),
       burst([FLAME[0], FLAME[1], FLAME[2] + 0.3], 1.1),
       moss({ pose: 'cheer', face: { mood: 'scared' } }, [-2.4, FLOOR, 0], [0, 16, 0]),
     ],

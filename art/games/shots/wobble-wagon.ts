@@ -1,23 +1,23 @@
-import { saucer } from '../../props/aircraft.ts';
+import { flyingSaucer } from '../../props/aircraft.ts';
 import { cloud, hill, tree } from '../../props/outdoors.ts';
 import { pickup } from '../../props/pickup.ts';
 import { puffs } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { far } from '../../studio/bake.ts';
 import type { Mood } from '../../studio/face.ts';
 import { glass, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point, post } from '../../studio/solids.ts';
-import { melon, pile, tornado } from '../covers/wobble-wagon.ts';
+import { melon, cargoPile, tornado } from '../covers/wobble-wagon.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-const otto = (at: Point, tilt: number, mood: Mood, loaded = true) =>
+const otto = (at: Point, tilt: number, mood: Mood, isLoaded = true) =>
   group(
     [
       pickup(
         '#e8433a',
         { mood },
-        loaded ? group([pile(false)], { size: 0.9, turn: [0, -90, 0] }) : undefined,
+        isLoaded ? group([cargoPile(false)], { size: 0.9, turn: [0, -90, 0] }) : undefined,
         {
           turn: [0, 62, 0],
         },
@@ -39,14 +39,14 @@ export const shots: Shots = {
     tree('round', '#4f8a3a', { at: [-9.4, 1.4, -3], size: 1.1 }),
     flag('#e8433a', { at: [11.4, 3.1, 0], size: 1.3 }),
   ],
-  counts: () => group([pickup('#e8433a', { mood: 'glad' })], { turn: [10, 40, 0] }),
+  countedToy: () => group([pickup('#e8433a', { mood: 'glad' })], { turn: [10, 40, 0] }),
   helps: {
     count: 412,
     change: 60,
     sticker: 'tailwind',
     hero: () => [otto([2.6, 1.9, 0.6], 12, 'laugh')],
     action: () => [
-      moodyCloud(
+      cloudWithFace(
         '#ffffff',
         { mood: 'happy', mouth: 'round' },
         { at: [-3.3, 2.6, 1], turn: [0, 30, 0], size: 1.2 },
@@ -55,7 +55,7 @@ export const shots: Shots = {
         pill('#ffffff', 0.14, 1.5, { at: [-0.9 + i * 0.2, 3.6 - i * 0.65, 1.4], turn: [0, 0, 94] }),
       ),
     ],
-    strikes: [-3.3, 3.4, 1],
+    bubbleTarget: [-3.3, 3.4, 1],
   },
   hurts: {
     count: 352,
@@ -67,10 +67,10 @@ export const shots: Shots = {
       melon([-1.8, 1.6, 1], 0.5),
     ],
     action: () => [
-      saucer('#b7c4e6', false, { at: [0.8, 5.2, 0.4], turn: [14, 0, 6], size: 1.3 }),
+      flyingSaucer('#b7c4e6', false, { at: [0.8, 5.2, 0.4], turn: [14, 0, 6], size: 1.3 }),
       post(glass('#a8ffb8', 0.45), 2.4, 1, 4, { at: [0.8, 1, 0.4] }),
     ],
-    strikes: [0, 5, 0.8],
+    bubbleTarget: [0, 5, 0.8],
   },
   strongest: {
     count: 0,
@@ -84,6 +84,6 @@ export const shots: Shots = {
       puffs('d', '#fff0c4', [-1.6, 1, 1], [2, 1, 1], 8),
     ],
     action: () => tornado([0, 0.8, -0.4], 1.25),
-    strikes: [-0.6, 4.2, 0],
+    bubbleTarget: [-0.6, 4.2, 0],
   },
 };

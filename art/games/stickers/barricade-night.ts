@@ -1,9 +1,9 @@
 import { headOf } from '../../figure/figure.ts';
-import { helicopter, jet, parachute } from '../../props/aircraft.ts';
-import { tank } from '../../props/armour.ts';
+import { helicopter, jetPlane, parachute } from '../../props/aircraft.ts';
+import { toyTank } from '../../props/armour.ts';
 import { hand } from '../../props/hand.ts';
 import { sofa } from '../../props/sofa.ts';
-import { pot } from '../../props/soldier.ts';
+import { potHelmet } from '../../props/soldier.ts';
 import { flame } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
 import type { Face, Mood } from '../../studio/face.ts';
@@ -11,21 +11,21 @@ import { gloss, matte, metal, skin } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Where, ring } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const undead = (look: Face, where: Where = {}, wide = false) =>
+const undead = (faceTraits: Face, where: Where = {}, isWide = false) =>
   group(
     [
       headOf({
         colour: skin('#86d24e'),
-        head: wide ? 'wide' : 'loaf',
+        head: isWide ? 'wide' : 'loaf',
         hair: 'mohawk',
         hairColour: '#d04a7a',
-        face: { eyes: 'wide', mouth: 'teeth', cheeks: false, ...look },
+        face: { eyes: 'wide', mouth: 'teeth', cheeks: false, ...faceTraits },
       }),
     ],
     where,
   );
 const soldier = (mood: Mood, where: Where = {}) =>
-  group([headOf({ face: { mood } }), group([pot], { at: [0, -2.02, -0.1], turn: [-6, 0, 0] })], where);
+  group([headOf({ face: { mood } }), group([potHelmet], { at: [0, -2.02, -0.1], turn: [-6, 0, 0] })], where);
 
 const mop = { hair: 'mohawk', hairColour: '#d04a7a' } as const;
 
@@ -37,7 +37,7 @@ export const stickers: Stickers = {
     ),
   airstrike: () =>
     group([
-      jet('#5f9a4a', { at: [0, 0.75, 0], turn: [20, -24, 10], size: 0.95 }),
+      jetPlane('#5f9a4a', { at: [0, 0.75, 0], turn: [20, -24, 10], size: 0.95 }),
       group([ball(gloss('#ff4b4b'), [0.4, 0.72, 0.4]), flame({ at: [0, 0.45, -0.1], size: [1, 1.1, 0.8] })], {
         at: [0.2, -1.25, 0.5],
         turn: [0, 0, -22],
@@ -47,7 +47,7 @@ export const stickers: Stickers = {
     zombie(
       {
         ...mop,
-        top: matte('#ff7a2f'),
+        topColour: matte('#ff7a2f'),
         pose: 'run',
         stance: { lean: [16, 0, 0], nod: [-14, 0, 0] },
         face: { mood: 'angry', eyes: 'white' },
@@ -59,7 +59,7 @@ export const stickers: Stickers = {
       {
         ...mop,
         body: 'round',
-        top: matte('#a04dff'),
+        topColour: matte('#a04dff'),
         dress: 'tie',
         dressColour: '#ffd21f',
         wears: 'bandana',
@@ -86,8 +86,8 @@ export const stickers: Stickers = {
           hatColour: metal('#aab6d0'),
           face: { eyes: 'wide', mouth: 'teeth', cheeks: false, at: [0, -0.12] },
         }),
-        box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [-1.12, -0.1, 0.2], round: 0.14 }),
-        box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [1.12, -0.1, 0.2], round: 0.14 }),
+        box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [-1.12, -0.1, 0.2], edgeRadius: 0.14 }),
+        box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [1.12, -0.1, 0.2], edgeRadius: 0.14 }),
       ],
       { turn: [0, -16, 8] },
     ),
@@ -107,7 +107,7 @@ export const stickers: Stickers = {
       ],
       { turn: [10, -26, -8] },
     ),
-  tankcolumn: () => tank('#5f9a4a', soldier('strain'), { turn: [8, -28, 4], at: [0, -0.2, 0] }),
+  tankcolumn: () => toyTank('#5f9a4a', soldier('strain'), { turn: [8, -28, 4], at: [0, -0.2, 0] }),
   crawler: () =>
     group([
       undead(
@@ -131,8 +131,8 @@ export const stickers: Stickers = {
   barricade: () =>
     group(
       [
-        box(matte('#3f6f9a'), 2.7, 3.7, 0.4, { at: [0, 0, -0.2], round: 0.16 }),
-        box(matte('#5a94c4'), 2.1, 3.1, 0.4, { at: [0, -0.1, -0.05], round: 0.12 }),
+        box(matte('#3f6f9a'), 2.7, 3.7, 0.4, { at: [0, 0, -0.2], edgeRadius: 0.16 }),
+        box(matte('#5a94c4'), 2.1, 3.1, 0.4, { at: [0, -0.1, -0.05], edgeRadius: 0.12 }),
         ...(
           [
             [1.05, 10],
@@ -140,7 +140,7 @@ export const stickers: Stickers = {
             [-1.15, 7],
           ] as const
         ).flatMap(([y, turn]) => [
-          box(matte('#d99a55'), 3.7, 0.72, 0.4, { at: [0, y, 0.4], turn: [0, 0, turn], round: 0.12 }),
+          box(matte('#d99a55'), 3.7, 0.72, 0.4, { at: [0, y, 0.4], turn: [0, 0, turn], edgeRadius: 0.12 }),
           ...[-1.4, 1.4].map((x) =>
             ball(metal('#e6edf8'), [0.17, 0.17, 0.12], { at: [x, y + x * turn * 0.0175, 0.62] }),
           ),

@@ -24,8 +24,8 @@ import { heroes } from '../heroes.ts';
 
 const [PINK, YELLOW, TEAL, VIOLET, ORANGE] = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ff8a3d'] as const;
 /** A guest: two bricks with a face, arms up. */
-const guest = (colour: string, mood: Face, where: Where = {}, arms = true) => {
-  const head = group([box(gloss(colour), 1.7, 1.3, 1.2, { round: 0.24 })]);
+const guest = (colour: string, faceTraits: Face, where: Where = {}, arms = true) => {
+  const head = group([box(gloss(colour), 1.7, 1.3, 1.2, { edgeRadius: 0.24 })]);
   const arm = (side: number): Point[] => [
     [side * 0.75, -1.1, 0.1],
     [side * 1.3, -0.75, 0.2],
@@ -34,9 +34,9 @@ const guest = (colour: string, mood: Face, where: Where = {}, arms = true) => {
   return group(
     [
       head,
-      face(head, { size: 0.85, ...mood }),
+      face(head, { size: 0.85, ...faceTraits }),
       ...[-0.34, 0.34].map((x) => ball(darker(colour, 0.35), [0.17, 0.17, 0.08], { at: [x, -1.15, 0.5] })),
-      box(gloss(darker(colour, 0.2)), 1.4, 1, 1, { at: [0, -1.2, 0], round: 0.22 }),
+      box(gloss(darker(colour, 0.2)), 1.4, 1, 1, { at: [0, -1.2, 0], edgeRadius: 0.22 }),
       ...(arms
         ? [-1, 1].flatMap((side) => [
             tube(gloss(colour), arm(side), 0.18),
@@ -79,9 +79,9 @@ export const stickers: Stickers = {
   welcome: () =>
     group(
       [
-        box(gloss(VIOLET), 2.9, 3.6, 0.4, { at: [0, 0, -0.5], round: 0.2 }),
-        box(glow('#ffe08a', 0.4), 2.2, 3, 0.2, { at: [0, -0.15, -0.32], round: 0.1 }),
-        box(gloss(PINK), 1.9, 3, 0.24, { at: [1.75, -0.15, 0.45], turn: [0, -66, 0], round: 0.1 }),
+        box(gloss(VIOLET), 2.9, 3.6, 0.4, { at: [0, 0, -0.5], edgeRadius: 0.2 }),
+        box(glow('#ffe08a', 0.4), 2.2, 3, 0.2, { at: [0, -0.15, -0.32], edgeRadius: 0.1 }),
+        box(gloss(PINK), 1.9, 3, 0.24, { at: [1.75, -0.15, 0.45], turn: [0, -66, 0], edgeRadius: 0.1 }),
         guest(YELLOW, { mood: 'glad' }, { at: [-0.2, -0.1, 0.3], size: 0.85 }, false),
       ],
       { turn: [0, -8, 6] },
@@ -89,7 +89,7 @@ export const stickers: Stickers = {
   scene: () =>
     group(
       [
-        box(matte('#2b2440'), 3.6, 0.42, 0.6, { at: [0, 1.25, -0.2], round: 0.16 }),
+        box(matte('#2b2440'), 3.6, 0.42, 0.6, { at: [0, 1.25, -0.2], edgeRadius: 0.16 }),
         ...(
           [
             [-1.15, PINK, 16],
@@ -99,8 +99,8 @@ export const stickers: Stickers = {
         ).map(([x, colour, turn]) =>
           group(
             [
-              post(matte('#3d3560'), 0.42, 0.36, 0.75, { at: [0, -0.6, 0], round: 0.12 }),
-              post(glow(paint(colour), 0.4), 0.85, 0.38, 1.9, { at: [0, -2.4, 0], round: 0.12 }),
+              post(matte('#3d3560'), 0.42, 0.36, 0.75, { at: [0, -0.6, 0], edgeRadius: 0.12 }),
+              post(glow(paint(colour), 0.4), 0.85, 0.38, 1.9, { at: [0, -2.4, 0], edgeRadius: 0.12 }),
             ],
             { at: [x, 1, 0], turn: [0, 0, -turn] },
           ),
@@ -140,7 +140,7 @@ export const stickers: Stickers = {
     return group(
       [
         group([body, face(body, { mood: 'love', size: 1.2 })], { at: [0, 0.6, 0] }),
-        post(gloss('#d92f80'), 0.3, 0.12, 0.3, { at: [0, -1.2, 0], round: 0.08 }),
+        post(gloss('#d92f80'), 0.3, 0.12, 0.3, { at: [0, -1.2, 0], edgeRadius: 0.08 }),
         tube(
           '#ffffff',
           [
@@ -168,10 +168,10 @@ export const stickers: Stickers = {
   vip: () =>
     group(
       [
-        ...[-0.6].map((z) => box(felt(PINK), 3.2, 1.9, 0.8, { at: [0, 0.35, z], round: 0.4 })),
-        box(felt('#ff6fb4'), 2.7, 0.7, 1.5, { at: [0, -0.6, 0.1], round: 0.28 }),
+        ...[-0.6].map((z) => box(felt(PINK), 3.2, 1.9, 0.8, { at: [0, 0.35, z], edgeRadius: 0.4 })),
+        box(felt('#ff6fb4'), 2.7, 0.7, 1.5, { at: [0, -0.6, 0.1], edgeRadius: 0.28 }),
         ...[-1, 1].map((side) =>
-          box(felt(PINK), 0.75, 1.3, 1.7, { at: [side * 1.55, -0.45, 0.05], round: 0.34 }),
+          box(felt(PINK), 0.75, 1.3, 1.7, { at: [side * 1.55, -0.45, 0.05], edgeRadius: 0.34 }),
         ),
         star(gold(), { at: [0, 0.5, 0.1], size: 0.72 }),
       ],
@@ -192,7 +192,7 @@ export const stickers: Stickers = {
                 [0, 0.8],
               ],
               0.45,
-              { at: [-0.36, 1.72, 0], turn: [0, 0, 92], round: 0.16 },
+              { at: [-0.36, 1.72, 0], turn: [0, 0, 92], edgeRadius: 0.16 },
             ),
           ],
           { turn: [0, 0, turn + 10] },
@@ -212,14 +212,14 @@ export const stickers: Stickers = {
       ),
       group(
         [
-          box(gloss(PINK), 1.3, 1.3, 0.9, { round: 0.3 }),
+          box(gloss(PINK), 1.3, 1.3, 0.9, { edgeRadius: 0.3 }),
           ...[-0.3, 0.3].map((x) => pill(metal('#e4eaf6'), 0.13, 0.9, { at: [x, -0.9, 0] })),
         ],
         { at: [-0.6, 0.35, 0], turn: [0, 0, 38] },
       ),
       group(
         [
-          box(gloss('#8f7ad6'), 1.4, 1.1, 0.9, { round: 0.3 }),
+          box(gloss('#8f7ad6'), 1.4, 1.1, 0.9, { edgeRadius: 0.3 }),
           ...[-0.3, 0.3].map((x) => ball('#1d1630', [0.14, 0.14, 0.1], { at: [x, 0.52, 0.2] })),
         ],
         { at: [0.95, -1.15, 0], turn: [0, 0, 38] },
@@ -237,7 +237,7 @@ export const stickers: Stickers = {
   generator: () =>
     group(
       [
-        box(gloss('#e8333f'), 2.8, 1.7, 1.6, { at: [0, -0.2, 0], round: 0.28 }),
+        box(gloss('#e8333f'), 2.8, 1.7, 1.6, { at: [0, -0.2, 0], edgeRadius: 0.28 }),
         ...[-1.2, 1.2].map((x) =>
           tube(
             metal('#c9d2e4'),
@@ -268,7 +268,7 @@ export const stickers: Stickers = {
           box(gloss([TEAL, PINK, VIOLET][i] ?? TEAL), 0.52, 0.34, 0.3, {
             at: [x - 0.1, -0.3, 0.82],
             turn: [0, x * 34, 0],
-            round: 0.09,
+            edgeRadius: 0.09,
           }),
         ),
       ],
@@ -297,8 +297,8 @@ export const stickers: Stickers = {
   spotlight: () =>
     group(
       [
-        post(glow(paint('#fff3a0'), 0.55), 1.35, 0.6, 2.1, { at: [0, -2.4, 0], round: 0.2 }),
-        post(matte('#3d3560'), 0.85, 0.55, 1.3, { at: [0, -0.4, 0], round: 0.24 }),
+        post(glow(paint('#fff3a0'), 0.55), 1.35, 0.6, 2.1, { at: [0, -2.4, 0], edgeRadius: 0.2 }),
+        post(matte('#3d3560'), 0.85, 0.55, 1.3, { at: [0, -0.4, 0], edgeRadius: 0.24 }),
         ring(gloss(PINK), 0.85, 0.14, { at: [0, -0.3, 0], turn: [90, 0, 0] }),
         ring(metal('#c9d2e4'), 1, 0.16, { arc: 180, at: [0, 0.25, 0] }),
       ],

@@ -32,8 +32,8 @@ const tub = (where: Where = {}) =>
 const door = (colour: string, where: Where = {}) =>
   group(
     [
-      box(gloss('#ffffff'), 2.5, 3.5, 0.4, { at: [0, 0, -0.2], round: 0.2 }),
-      box(gloss(colour), 1.9, 2.9, 0.4, { at: [0, -0.1, 0], round: 0.16 }),
+      box(gloss('#ffffff'), 2.5, 3.5, 0.4, { at: [0, 0, -0.2], edgeRadius: 0.2 }),
+      box(gloss(colour), 1.9, 2.9, 0.4, { at: [0, -0.1, 0], edgeRadius: 0.16 }),
       ball(gold(), 0.2, { at: [0.65, -0.2, 0.3] }),
     ],
     where,
@@ -124,7 +124,7 @@ export const stickers: Stickers = {
         ],
         { at: [-0.3, 0.5, -0.2] },
       ),
-      post(gloss('#ffffff'), 0.9, 1.4, 0.26, { at: [0.35, -1.35, 0.7], round: 0.1 }),
+      post(gloss('#ffffff'), 0.9, 1.4, 0.26, { at: [0.35, -1.35, 0.7], edgeRadius: 0.1 }),
       colouredBalls(
         [
           [-0.35, -0.8, 0.8],
@@ -137,7 +137,7 @@ export const stickers: Stickers = {
   sweeper: () =>
     group(
       [
-        box(gloss('#14b3a8'), 2.9, 1.2, 1.7, { at: [-0.35, -0.1, 0], round: 0.4 }),
+        box(gloss('#14b3a8'), 2.9, 1.2, 1.7, { at: [-0.35, -0.1, 0], edgeRadius: 0.4 }),
         ...[-1.1, 0.4].map((x) => ring('#2b2638', 0.42, 0.2, { at: [x, -0.75, 0.8] })),
         pill(striped(gloss('#ffd21f'), '#ff5fb0', 'rays', 9), 0.55, 2, {
           at: [1.4, -0.55, 0],
@@ -160,7 +160,7 @@ export const stickers: Stickers = {
   flood: () =>
     group(
       [
-        post(gloss('#ff5fb0'), 1.2, 1.2, 0.5, { at: [0, 1.55, 0], round: 0.18 }),
+        post(gloss('#ff5fb0'), 1.2, 1.2, 0.5, { at: [0, 1.55, 0], edgeRadius: 0.18 }),
         ball(gloss('#bfe8ff'), [1.25, 0.85, 1], { at: [0, 1, 0] }),
         colouredBalls(
           [

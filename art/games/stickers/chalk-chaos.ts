@@ -2,7 +2,7 @@ import { helicopter } from '../../props/aircraft.ts';
 import { clawHammer } from '../../props/clawHammer.ts';
 import { dynamite } from '../../props/dynamite.ts';
 import { heart, outlines, plus } from '../../props/shapes.ts';
-import { slate } from '../../props/slate.ts';
+import { schoolSlate } from '../../props/slate.ts';
 import { rocket } from '../../props/things.ts';
 import { clock } from '../../props/tools.ts';
 import { bomb } from '../../props/treasures.ts';
@@ -20,22 +20,22 @@ const tally = () =>
 export const stickers: Stickers = {
   hammer: () =>
     group([
-      slate(undefined, true, { at: [-0.2, -0.6, 0], turn: [0, 10, 8] }),
+      schoolSlate(undefined, true, { at: [-0.2, -0.6, 0], turn: [0, 10, 8] }),
       clawHammer('#2f8bff', { at: [0.7, 0.75, 0.9], turn: [0, 180, -36], size: 0.95 }),
     ]),
   tnt: () =>
     group(
       [
         dynamite(3, { at: [0, 0.85, 0], size: 1.15 }),
-        box(gloss('#ffc21f'), 2.9, 1.45, 1.5, { at: [0, -0.75, 0], round: 0.4 }),
-        box(matte('#3f6fe0'), 2.96, 0.24, 1.56, { at: [0, -0.1, 0], round: 0.1 }),
-        box(gloss('#ff4b3e'), 0.34, 0.7, 0.24, { at: [1.05, -0.35, 0.8], round: 0.1 }),
+        box(gloss('#ffc21f'), 2.9, 1.45, 1.5, { at: [0, -0.75, 0], edgeRadius: 0.4 }),
+        box(matte('#3f6fe0'), 2.96, 0.24, 1.56, { at: [0, -0.1, 0], edgeRadius: 0.1 }),
+        box(gloss('#ff4b3e'), 0.34, 0.7, 0.24, { at: [1.05, -0.35, 0.8], edgeRadius: 0.1 }),
       ],
       { turn: [10, -14, 10] },
     ),
   rocket: () =>
     group([
-      slate(undefined, true, { at: [-0.3, -0.95, 0], turn: [-14, 10, 6] }),
+      schoolSlate(undefined, true, { at: [-0.3, -0.95, 0], turn: [-14, 10, 6] }),
       rocket('#ff4b3e', { at: [0.25, 0.75, 0.6], turn: [0, 0, 146], size: 1.1 }),
     ]),
   chopper: () =>
@@ -49,12 +49,12 @@ export const stickers: Stickers = {
         ],
         0.1,
       ),
-      slate(tally(), false, { at: [0.1, -1.2, 0.2], turn: [0, 0, 10], size: 0.72 }),
+      schoolSlate(tally(), false, { at: [0.1, -1.2, 0.2], turn: [0, 0, 10], size: 0.72 }),
     ]),
   nuke: () =>
     group(
       [
-        slate(undefined, false, { at: [0, -0.95, -0.5], turn: [-8, 0, 4], size: 1.15 }),
+        schoolSlate(undefined, false, { at: [0, -0.95, -0.5], turn: [-8, 0, 4], size: 1.15 }),
         bomb('#2f2a46', { at: [0, 0.1, 0.4], size: 1.35 }),
         // A grin, drawn on the block with chalk.
         ...[-0.38, 0.38].map((x) => ring(matte('#fdfdf6'), 0.2, 0.08, { at: [x, 0.35, 1.56] })),
@@ -84,7 +84,7 @@ export const stickers: Stickers = {
             [0, -0.6],
           ],
           0.5,
-          { at: [-0.98, 1.2, 0], turn: [0, 0, -52], round: 0.2 },
+          { at: [-0.98, 1.2, 0], turn: [0, 0, -52], edgeRadius: 0.2 },
         ),
       ],
       { turn: [0, 10, 6] },
@@ -93,7 +93,11 @@ export const stickers: Stickers = {
     group([
       heart(gloss('#35c96a'), { size: 1.35, turn: [0, -8, -8] }),
       plus('#ffffff', { at: [0, 0.1, 0.62], size: 0.5, turn: [0, 0, -8] }),
-      post(matte('#fdfdf6'), 0.24, 0.24, 4, { at: [-1.75, -1, -0.1], turn: [0, 0, -60], round: 0.1 }),
+      post(matte('#fdfdf6'), 0.24, 0.24, 4, {
+        at: [-1.75, -1, -0.1],
+        turn: [0, 0, -60],
+        edgeRadius: 0.1,
+      }),
       slab(gloss('#ffd23f'), outlines.arrow.slice(3, 6), 0.4, {
         at: [1.5, 0.87, -0.1],
         turn: [0, 0, -60],

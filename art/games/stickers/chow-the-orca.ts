@@ -1,8 +1,8 @@
-import { nibbs, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/hunters.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { bolt, star } from '../../props/shapes.ts';
 import { tentacle } from '../../props/tentacle.ts';
-import { whirl } from '../../props/weather.ts';
+import { whirlpool } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube } from '../../studio/solids.ts';
@@ -10,7 +10,9 @@ import type { Stickers } from '../Stickers.ts';
 
 export const stickers: Stickers = {
   jelly: () => {
-    const bell = group([ball(paint('#c77dff', { rough: 0.1, coat: 1, glow: 0.15 }), [1.35, 1.05, 1.1])]);
+    const bell = group([
+      ball(paint('#c77dff', { roughness: 0.1, lacquer: 1, glow: 0.15 }), [1.35, 1.05, 1.1]),
+    ]);
     return group(
       [
         ...[-0.9, -0.3, 0.3, 0.9].map((x, i) =>
@@ -78,7 +80,7 @@ export const stickers: Stickers = {
           post(metal('#6f7a9a'), 0.5, 0.05, 0.75, {
             at: [side * 1.32, -0.35, 0],
             turn: [0, 0, side * -14],
-            round: 0.12,
+            edgeRadius: 0.12,
           }),
         ),
       ],
@@ -88,7 +90,7 @@ export const stickers: Stickers = {
     group(
       [
         ball(gloss('#ffcc1f'), [1.35, 0.82, 0.82], { at: [-0.45, 0.45, 0] }),
-        post(gloss('#ffcc1f'), 0.42, 0.36, 0.8, { at: [-0.5, 1, 0], round: 0.14 }),
+        post(gloss('#ffcc1f'), 0.42, 0.36, 0.8, { at: [-0.5, 1, 0], edgeRadius: 0.14 }),
         tube(
           metal(),
           [
@@ -105,7 +107,7 @@ export const stickers: Stickers = {
           box('#ffffff', 0.42, 0.4, 0.14, {
             at: [0.4, -0.85 + side * 0.32, 0.4],
             turn: [0, 0, side * -24],
-            round: 0.06,
+            edgeRadius: 0.06,
           }),
         ),
       ],
@@ -154,7 +156,7 @@ export const stickers: Stickers = {
           0.38,
         ),
       ]),
-      nibbs({ mood: 'dizzy', mouth: 'none' }, { at: [0, -1.05, 0.5], turn: [8, -10, 4], size: 0.82 }),
+      nibbsTheShark({ mood: 'dizzy', mouth: 'none' }, { at: [0, -1.05, 0.5], turn: [8, -10, 4], size: 0.82 }),
       tentacle(
         RED,
         [
@@ -182,15 +184,15 @@ export const stickers: Stickers = {
         ],
         0.46,
       ),
-      nibbs(
+      nibbsTheShark(
         { mood: 'angry', mouth: 'none', eyes: 'white' },
         { at: [0, 0.35, 0], turn: [12, -14, 8], size: 1.1 },
       ),
     ]),
   frenzy: () =>
     group([
-      whirl('#2f9bff', '#9be8ff', { size: 1.3, at: [0, 0, -1.3] }),
-      nibbs({ eyes: 'hearts' }, { at: [0, 0, 0], turn: [0, -20, 18], size: 0.95 }),
+      whirlpool('#2f9bff', '#9be8ff', { size: 1.3, at: [0, 0, -1.3] }),
+      nibbsTheShark({ eyes: 'hearts' }, { at: [0, 0, 0], turn: [0, -20, 18], size: 0.95 }),
       star(gold(), { at: [1.45, 1.2, 0.5], size: 0.5 }),
     ]),
   krill: () => {
@@ -268,5 +270,5 @@ export const stickers: Stickers = {
       { turn: [0, -10, 20] },
     );
   },
-  shark: () => nibbs({ eyes: 'big' }, { turn: [-6, -22, -8], size: 1.2 }),
+  shark: () => nibbsTheShark({ eyes: 'big' }, { turn: [-6, -22, -8], size: 1.2 }),
 };

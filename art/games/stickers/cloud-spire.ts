@@ -6,7 +6,7 @@ import { dynamite } from '../../props/dynamite.ts';
 import { girder } from '../../props/girder.ts';
 import { bolt, heart } from '../../props/shapes.ts';
 import { brickWall } from '../../props/things.ts';
-import { moodyCloud, tornado } from '../../props/weather.ts';
+import { cloudWithFace, tornado } from '../../props/weather.ts';
 import { gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
@@ -14,12 +14,14 @@ import { heroes } from '../heroes.ts';
 
 const RED = '#e8433a';
 /** One storey: floor, posts and ceiling, with curtains. */
-export const storey = (where: Where = {}) =>
+export const towerStorey = (where: Where = {}) =>
   group(
     [
-      ...[-0.75, 0.75].map((y) => box(gloss(RED), 2.8, 0.36, 1.5, { at: [0, y, 0], round: 0.12 })),
-      ...[-1.15, 0, 1.15].map((x) => box(gloss('#ff7a5a'), 0.3, 1.4, 0.3, { at: [x, 0, 0.5], round: 0.1 })),
-      box(gloss('#9fe0ff'), 2.3, 1.2, 0.7, { round: 0.1 }),
+      ...[-0.75, 0.75].map((y) => box(gloss(RED), 2.8, 0.36, 1.5, { at: [0, y, 0], edgeRadius: 0.12 })),
+      ...[-1.15, 0, 1.15].map((x) =>
+        box(gloss('#ff7a5a'), 0.3, 1.4, 0.3, { at: [x, 0, 0.5], edgeRadius: 0.1 }),
+      ),
+      box(gloss('#9fe0ff'), 2.3, 1.2, 0.7, { edgeRadius: 0.1 }),
     ],
     where,
   );
@@ -29,10 +31,10 @@ export const stickers: Stickers = {
     group([
       bird(
         '#ffffff',
-        { flap: 40, claws: true, face: { mood: 'sly' } },
+        { wingDegrees: 40, hasClaws: true, face: { mood: 'sly' } },
         { at: [0, 0.75, 0], turn: [0, -8, 0] },
       ),
-      box(matte('#9aa8c4'), 2.9, 0.55, 1.3, { at: [0, -1.25, 0.2], turn: [0, -14, -10], round: 0.16 }),
+      box(matte('#9aa8c4'), 2.9, 0.55, 1.3, { at: [0, -1.25, 0.2], turn: [0, -14, -10], edgeRadius: 0.16 }),
     ]),
   crane: () =>
     group(
@@ -49,18 +51,26 @@ export const stickers: Stickers = {
             0.1,
           ),
         ),
-        storey({ at: [0, -0.65, 0], turn: [4, -18, 0] }),
+        towerStorey({ at: [0, -0.65, 0], turn: [4, -18, 0] }),
       ],
       { turn: [0, 0, -8] },
     ),
   wrecking: () =>
     group([
-      box(gloss('#9fe0ff'), 2.4, 2.9, 0.4, { at: [0.45, -0.1, -0.5], turn: [0, 0, 4], round: 0.12 }),
+      box(gloss('#9fe0ff'), 2.4, 2.9, 0.4, { at: [0.45, -0.1, -0.5], turn: [0, 0, 4], edgeRadius: 0.12 }),
       ...[-1, 1].map((side) =>
-        box(gloss(RED), 0.4, 3.3, 0.7, { at: [0.45 + side * 1.3, -0.1, -0.5], turn: [0, 0, 4], round: 0.14 }),
+        box(gloss(RED), 0.4, 3.3, 0.7, {
+          at: [0.45 + side * 1.3, -0.1, -0.5],
+          turn: [0, 0, 4],
+          edgeRadius: 0.14,
+        }),
       ),
       ...[-1, 1].map((side) =>
-        box(gloss(RED), 3, 0.4, 0.7, { at: [0.45, -0.1 + side * 1.5, -0.5], turn: [0, 0, 4], round: 0.14 }),
+        box(gloss(RED), 3, 0.4, 0.7, {
+          at: [0.45, -0.1 + side * 1.5, -0.5],
+          turn: [0, 0, 4],
+          edgeRadius: 0.14,
+        }),
       ),
       ball(gloss('#3a4a6b'), 1.05, { at: [-0.35, -0.35, 0.6] }),
       tube(
@@ -83,7 +93,7 @@ export const stickers: Stickers = {
     ),
   lightning: () =>
     group([
-      moodyCloud('#5d6a9e', { mood: 'angry', eyes: 'white' }, { at: [-0.1, 1.25, -0.2], size: 0.9 }),
+      cloudWithFace('#5d6a9e', { mood: 'angry', eyes: 'white' }, { at: [-0.1, 1.25, -0.2], size: 0.9 }),
       bolt(gloss('#ffe02e'), { at: [0.1, -0.35, 0.5], turn: [0, 0, -6], size: 1.05 }),
       girder(3.4, { at: [0, -1.7, 0], turn: [0, -16, -10] }),
     ]),
@@ -99,12 +109,18 @@ export const stickers: Stickers = {
   demolition: () =>
     group(
       [
-        box(paint('#ffd21f', { pattern: 'columns', second: '#2b2440', step: 0.5 }), 3, 1.25, 2, {
-          at: [0, -0.85, 0],
-          round: 0.22,
-        }),
-        post(metal('#c9d2e4'), 1.1, 1.05, 0.42, { at: [0, -0.25, 0], round: 0.14 }),
-        post(gloss('#ff2f3f'), 0.9, 0.82, 0.8, { at: [0, 0.05, 0], round: 0.34 }),
+        box(
+          paint('#ffd21f', { pattern: 'columns', patternColour: '#2b2440', patternSize: 0.5 }),
+          3,
+          1.25,
+          2,
+          {
+            at: [0, -0.85, 0],
+            edgeRadius: 0.22,
+          },
+        ),
+        post(metal('#c9d2e4'), 1.1, 1.05, 0.42, { at: [0, -0.25, 0], edgeRadius: 0.14 }),
+        post(gloss('#ff2f3f'), 0.9, 0.82, 0.8, { at: [0, 0.05, 0], edgeRadius: 0.34 }),
       ],
       { turn: [30, -26, -6] },
     ),
@@ -113,7 +129,7 @@ export const stickers: Stickers = {
       [
         girder(3.9, { turn: [0, 0, 45] }),
         girder(3.9, { at: [0, 0, 0.4], turn: [0, 0, -45] }),
-        post(gold('#ffc21f'), 0.62, 0.56, 0.5, { at: [0, 0, 0.75], turn: [90, 0, 0], round: 0.16 }),
+        post(gold('#ffc21f'), 0.62, 0.56, 0.5, { at: [0, 0, 0.75], turn: [90, 0, 0], edgeRadius: 0.16 }),
         ball(metal('#fff0c8'), 0.3, { at: [0, 0, 1.25] }),
       ],
       { turn: [0, -14, 0] },
@@ -131,11 +147,17 @@ export const stickers: Stickers = {
           0.09,
         ),
       ),
-      box(paint('#2f7bff', { pattern: 'columns', second: '#5a9aff', step: 0.34 }), 2.2, 1.15, 1, {
-        at: [0, -1.4, 0.2],
-        turn: [0, -16, 0],
-        round: 0.14,
-      }),
+      box(
+        paint('#2f7bff', { pattern: 'columns', patternColour: '#5a9aff', patternSize: 0.34 }),
+        2.2,
+        1.15,
+        1,
+        {
+          at: [0, -1.4, 0.2],
+          turn: [0, -16, 0],
+          edgeRadius: 0.14,
+        },
+      ),
     ]),
   rivet: () =>
     group([
@@ -157,7 +179,7 @@ export const stickers: Stickers = {
           [-0.35, -0.7],
         ],
         0.26,
-        { at: [-0.15, 0.4, 0.6], turn: [0, 0, -40], round: 0.12 },
+        { at: [-0.15, 0.4, 0.6], turn: [0, 0, -40], edgeRadius: 0.12 },
       ),
       tube(
         metal('#8f9bb8'),
@@ -173,10 +195,10 @@ export const stickers: Stickers = {
   cloudspire: () =>
     group(
       [
-        storey({ at: [0, 1.55, 0], size: 0.72 }),
-        storey({ at: [0, 0.45, 0], size: 0.82 }),
-        storey({ at: [0, -0.75, 0], size: 0.9 }),
-        moodyCloud('#ffffff', { mood: 'wow', look: [0, 1] }, { at: [0, -1.55, 1], size: 0.95 }),
+        towerStorey({ at: [0, 1.55, 0], size: 0.72 }),
+        towerStorey({ at: [0, 0.45, 0], size: 0.82 }),
+        towerStorey({ at: [0, -0.75, 0], size: 0.9 }),
+        cloudWithFace('#ffffff', { mood: 'wow', look: [0, 1] }, { at: [0, -1.55, 1], size: 0.95 }),
         group([headOf({ ...heroes.rita, face: { mood: 'laugh' } })], { at: [0.1, 2.6, 0.2], size: 0.62 }),
       ],
       { turn: [6, -12, 5] },

@@ -1,18 +1,18 @@
 import { headOf } from '../../figure/figure.ts';
-import { plane } from '../../props/biplane.ts';
+import { biplane } from '../../props/biplane.ts';
 import { hand } from '../../props/hand.ts';
 import { house } from '../../props/outdoors.ts';
-import { CORAL, roller } from '../../props/paintRoller.ts';
-import { drop, softened } from '../../props/shapes.ts';
+import { CORAL, paintRoller } from '../../props/paintRoller.ts';
+import { drop, roundCorners } from '../../props/shapes.ts';
 import { bucket, paintbrush } from '../../props/tools.ts';
 
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import {
   ball,
   box,
-  type Flat,
+  type Point2D,
   group,
   lathe,
   slab,
@@ -26,16 +26,16 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WET = gloss(CORAL);
-const wall = (wide: number, high: number, where: Where = {}) =>
-  group([box(matte('#a9b0bd'), wide, high, 0.5, { round: 0.16 })], where);
+const wall = (width: number, height: number, where: Where = {}) =>
+  group([box(matte('#a9b0bd'), width, height, 0.5, { edgeRadius: 0.16 })], where);
 /** Dried paint that has run down: a bar with drips below it. */
-const running = (wide: number, noses: readonly number[], where: Where = {}, colour = WET) =>
+const running = (width: number, noses: readonly number[], where: Where = {}, colour = WET) =>
   group(
     [
-      pill(colour, 0.42, wide, { turn: [0, 0, 90] }),
-      ...noses.map((long, i) =>
-        pill(colour, 0.24, long, {
-          at: [((i + 0.5) / noses.length - 0.5) * wide * 0.86, -long / 2 + 0.1, 0.1],
+      pill(colour, 0.42, width, { turn: [0, 0, 90] }),
+      ...noses.map((length, i) =>
+        pill(colour, 0.24, length, {
+          at: [((i + 0.5) / noses.length - 0.5) * width * 0.86, -length / 2 + 0.1, 0.1],
         }),
       ),
     ],
@@ -47,15 +47,15 @@ const splat = (colour: typeof WET, where: Where = {}) =>
     [
       slab(
         colour,
-        softened(
-          [2, 0.95, 1.6, 0.9, 1.85, 1, 1.5, 0.9, 2.05, 1, 1.55, 0.9, 1.8, 0.95].map((far, i): Flat => {
+        roundCorners(
+          [2, 0.95, 1.6, 0.9, 1.85, 1, 1.5, 0.9, 2.05, 1, 1.55, 0.9, 1.8, 0.95].map((far, i): Point2D => {
             const angle = 0.35 + (i / 14) * Math.PI * 2;
             return [Math.cos(angle) * far, Math.sin(angle) * far];
           }),
           0.42,
         ),
         0.7,
-        { round: 0.3 },
+        { edgeRadius: 0.3 },
       ),
       ball(colour, [0.95, 0.85, 0.55], { at: [0, 0, 0.1] }),
     ],
@@ -124,14 +124,18 @@ export const stickers: Stickers = {
     ]),
   mystery: () =>
     group([
-      post(metal('#dfe6f2'), 1.2, 1.2, 2.2, { at: [0, -1.6, 0], round: 0.14 }),
-      post(gloss('#8a5cf0'), 1.24, 1.24, 1.25, { at: [0, -1.2, 0], round: 0.05 }),
+      post(metal('#dfe6f2'), 1.2, 1.2, 2.2, { at: [0, -1.6, 0], edgeRadius: 0.14 }),
+      post(gloss('#8a5cf0'), 1.24, 1.24, 1.25, { at: [0, -1.2, 0], edgeRadius: 0.05 }),
       ...[-0.36, 0.36].map((x) => ball('#ffffff', [0.3, 0.36, 0.14], { at: [x, -0.55, 1.2] })),
       ...[-0.3, 0.42].map((x) => ball('#2b2440', [0.15, 0.19, 0.1], { at: [x, -0.55, 1.34] })),
       ...['#ff5f5f', '#ffcf33', '#3fc96a', '#3fa8ff'].map((colour, i) =>
         ball(gloss(colour), [0.52, 0.4, 0.52], { at: [-0.75 + i * 0.5, 0.68, (i % 2) * 0.4] }),
       ),
-      post(metal('#dfe6f2'), 1.25, 1.25, 0.25, { at: [0.5, 1.25, -0.1], turn: [10, 0, -24], round: 0.1 }),
+      post(metal('#dfe6f2'), 1.25, 1.25, 0.25, {
+        at: [0.5, 1.25, -0.1],
+        turn: [10, 0, -24],
+        edgeRadius: 0.1,
+      }),
     ]),
   squirrel: () =>
     group([
@@ -144,9 +148,9 @@ export const stickers: Stickers = {
       headOf({
         colour: felt('#d0692a'),
         ears: 'fox',
-        inner: '#ffd9b0',
+        innerEarColour: '#ffd9b0',
         snout: 'bear',
-        muzzle: '#ffe8cc',
+        snoutColour: '#ffe8cc',
         face: { mood: 'glad' },
       }),
       ...[-0.95, 0.45].map((x) =>
@@ -163,15 +167,15 @@ export const stickers: Stickers = {
         ),
       ),
     ]),
-  bigbrush: () => group([roller({ at: [0.2, 0.6, 0], turn: [0, -14, -28], size: 1.15 })]),
+  bigbrush: () => group([paintRoller({ at: [0.2, 0.6, 0], turn: [0, -14, -28], size: 1.15 })]),
   graffiti: () => {
-    const can = group([post(gloss('#3fc96a'), 0.95, 0.95, 2.5, { at: [0, -1.6, 0], round: 0.16 })]);
+    const can = group([post(gloss('#3fc96a'), 0.95, 0.95, 2.5, { at: [0, -1.6, 0], edgeRadius: 0.16 })]);
     return group(
       [
         can,
         face(can, { eyes: 'big', mouth: 'laugh', size: 0.95, at: [0, -0.4] }),
-        post(metal('#dfe6f2'), 0.9, 0.45, 0.5, { at: [0, 0.85, 0], round: 0.16 }),
-        post('#ffffff', 0.34, 0.34, 0.5, { at: [0, 1.3, 0], round: 0.1 }),
+        post(metal('#dfe6f2'), 0.9, 0.45, 0.5, { at: [0, 0.85, 0], edgeRadius: 0.16 }),
+        post('#ffffff', 0.34, 0.34, 0.5, { at: [0, 1.3, 0], edgeRadius: 0.1 }),
         ...[
           [0.85, 1.6, 0.34],
           [1.5, 1.75, 0.5],
@@ -196,7 +200,7 @@ export const stickers: Stickers = {
         ],
         { at: [0, 0.3, 0] },
       ),
-      box(matte('#d9964a'), 3.5, 0.45, 1.3, { at: [0, -1.15, 0.3], round: 0.14 }),
+      box(matte('#d9964a'), 3.5, 0.45, 1.3, { at: [0, -1.15, 0.3], edgeRadius: 0.14 }),
       bucket(metal('#dfe6f2'), CORAL, { at: [0.95, -0.45, 0.8], size: 0.55 }),
     ]),
   bonk: () =>
@@ -257,7 +261,7 @@ export const stickers: Stickers = {
       ...[-1.75, 1.75].flatMap((x) =>
         [0.1, -0.95].map((y) => drop(undefined, { at: [x + y * 0.15, y, 0.4], size: 0.42 })),
       ),
-      moodyCloud('#7f9ad8', { mood: 'laugh' }, { at: [0, 1.55, 0.3], size: 1.1 }),
+      cloudWithFace('#7f9ad8', { mood: 'laugh' }, { at: [0, 1.55, 0.3], size: 1.1 }),
     ]),
   inspector: () =>
     group(
@@ -286,6 +290,6 @@ export const stickers: Stickers = {
         [1.9, -0.9, 0.7],
         [2.6, -1.5, 0.9],
       ].map(([x = 0, y = 0, size = 0]) => ball(felt(CORAL), size, { at: [x, y, -1.5] })),
-      plane(20, { at: [-0.4, 0.3, 0], turn: [10, -46, 8], size: 0.72 }),
+      biplane(20, { at: [-0.4, 0.3, 0], turn: [10, -46, 8], size: 0.72 }),
     ]),
 };

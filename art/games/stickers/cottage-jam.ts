@@ -1,5 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
-import { fork } from '../../props/dinnerFork.ts';
+import { dinnerFork } from '../../props/dinnerFork.ts';
 import { hand } from '../../props/hand.ts';
 import { nail } from '../../props/nail.ts';
 import { house } from '../../props/outdoors.ts';
@@ -15,7 +15,7 @@ import type { Stickers } from '../Stickers.ts';
 
 const BRICK = '#e0704a';
 const cottage = (where: Where = {}) => house('#ffdcae', BRICK, where);
-const brick = (where: Where) => group([box(matte(BRICK), 1.25, 0.62, 0.7, { round: 0.14 })], where);
+const brick = (where: Where) => group([box(matte(BRICK), 1.25, 0.62, 0.7, { edgeRadius: 0.14 })], where);
 
 export const stickers: Stickers = {
   hiccup: () =>
@@ -48,14 +48,14 @@ export const stickers: Stickers = {
   fork: () =>
     group([
       cottage({ at: [-0.35, -2, -0.3], turn: [0, 16, 0], size: 1.3 }),
-      fork({ at: [0.75, 0.35, 1.1], turn: [0, 0, -28], size: 0.74 }),
+      dinnerFork({ at: [0.75, 0.35, 1.1], turn: [0, 0, -28], size: 0.74 }),
     ]),
   water: () =>
     group([
       cottage({ at: [-0.5, -2.1, 0], turn: [0, -14, -6], size: 1.1 }),
       group(
         [
-          post(gloss('#dff4ff'), 0.95, 1.2, 2.3, { at: [0, -1.2, 0], round: 0.2 }),
+          post(gloss('#dff4ff'), 0.95, 1.2, 2.3, { at: [0, -1.2, 0], edgeRadius: 0.2 }),
           post(gloss('#3fa8ff'), 1, 1, 0.2, { at: [0, 1, 0] }),
         ],
         { at: [1.15, 1.35, 0], turn: [24, 0, 62] },
@@ -98,7 +98,7 @@ export const stickers: Stickers = {
         ],
         0.3,
       ),
-      post(gloss('#2b2440'), 0.95, 0.4, 0.8, { at: [1.45, 0, 0.1], turn: [0, 0, 10], round: 0.14 }),
+      post(gloss('#2b2440'), 0.95, 0.4, 0.8, { at: [1.45, 0, 0.1], turn: [0, 0, 10], edgeRadius: 0.14 }),
       brick({ at: [1.5, -0.5, 0.3], turn: [0, 10, -18], size: 0.85 }),
       brick({ at: [1.65, -1.35, 0.3], turn: [0, 10, 20], size: 0.85 }),
     ]);
@@ -122,15 +122,15 @@ export const stickers: Stickers = {
       ),
       group(
         [
-          box(gloss('#dfe8f5'), 2.7, 2.5, 0.3, { round: 0.16 }),
-          box(matte('#1d2f6b'), 2.35, 2.15, 0.36, { round: 0.08 }),
+          box(gloss('#dfe8f5'), 2.7, 2.5, 0.3, { edgeRadius: 0.16 }),
+          box(matte('#1d2f6b'), 2.35, 2.15, 0.36, { edgeRadius: 0.08 }),
           house(glow('#bff0ff', 0.5), glow('#5fd0ff', 0.5), { at: [0, -0.9, 0.2], size: [0.82, 0.72, 0.14] }),
         ],
         { at: [0.5, -0.85, 1], turn: [0, -10, -8] },
       ),
     ]),
   hide: () => {
-    const window = group([box(matte('#120d2b'), 1.35, 0.95, 0.3, { round: 0.14 })]);
+    const window = group([box(matte('#120d2b'), 1.35, 0.95, 0.3, { edgeRadius: 0.14 })]);
     return group(
       [
         house('#4f4a8f', '#2f2b63', { at: [0, -2, 0], size: [1.65, 1.45, 1.2] }),

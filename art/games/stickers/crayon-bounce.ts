@@ -1,6 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { crayon } from '../../props/crayon.ts';
-import { hunter } from '../../props/hunters.ts';
+import { seaHunter } from '../../props/hunters.ts';
 import { drop } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
@@ -16,7 +16,7 @@ export const stickers: Stickers = {
           crayon('#ff3b3b', { at: [x, -1, 0], size: [1.1, 0.95, 1.1] }),
           flame({ at: [x, -0.95, 0], turn: [0, 0, 180], size: [1.15, 1.4, 1] }),
         ]),
-        box(matte('#2f9bff'), 2.05, 0.42, 1.15, { at: [0, 0.15, 0], round: 0.16 }),
+        box(matte('#2f9bff'), 2.05, 0.42, 1.15, { at: [0, 0.15, 0], edgeRadius: 0.16 }),
       ],
       { turn: [6, -14, -18] },
     ),
@@ -34,8 +34,13 @@ export const stickers: Stickers = {
     ]),
   down_draft: () =>
     group([
-      hunter(
-        { colour: gloss('#3f8fe8'), belly: '#ffffff', mood: { eyes: 'white', brows: 'cross' }, bite: 0.9 },
+      seaHunter(
+        {
+          colour: gloss('#3f8fe8'),
+          bellyColour: '#ffffff',
+          face: { eyes: 'white', brows: 'cross' },
+          mouthOpening: 0.9,
+        },
         { at: [0, 0.45, 0], turn: [-16, -24, 8], size: 1.05 },
       ),
       ball(gloss('#7fdcff'), [1.7, 0.5, 0.9], { at: [0, -0.95, 0.6] }),
@@ -53,7 +58,7 @@ export const stickers: Stickers = {
     ]),
   soggy_ink: () =>
     group([
-      box(matte('#fffdf4'), 3, 2.5, 0.34, { at: [0, 0.4, -0.2], turn: [0, 0, -5], round: 0.15 }),
+      box(matte('#fffdf4'), 3, 2.5, 0.34, { at: [0, 0.4, -0.2], turn: [0, 0, -5], edgeRadius: 0.15 }),
       ...(
         [
           ['#ff4d5e', 2.1],
@@ -61,9 +66,9 @@ export const stickers: Stickers = {
           ['#3fb950', 2.4],
           ['#8a5cf0', 3.2],
         ] as const
-      ).flatMap(([colour, long], i) => [
-        pill(gloss(colour), 0.27, long, { at: [-1 + i * 0.66, 0.75 - long / 2, 0.15] }),
-        ball(gloss(colour), 0.36, { at: [-1 + i * 0.66, 0.9 - long, 0.2] }),
+      ).flatMap(([colour, length], i) => [
+        pill(gloss(colour), 0.27, length, { at: [-1 + i * 0.66, 0.75 - length / 2, 0.15] }),
+        ball(gloss(colour), 0.36, { at: [-1 + i * 0.66, 0.9 - length, 0.2] }),
       ]),
       drop(undefined, { at: [0.35, 1.25, 0.6], size: 1.05 }),
     ]),
@@ -72,7 +77,7 @@ export const stickers: Stickers = {
     return group(
       [
         ...Array.from({ length: 11 }, (_, i) =>
-          group([post(glow('#ffc21f', 0.2), 0.4, 0.06, 0.95, { at: [0, 1, 0], round: 0.1 })], {
+          group([post(glow('#ffc21f', 0.2), 0.4, 0.06, 0.95, { at: [0, 1, 0], edgeRadius: 0.1 })], {
             turn: [0, 0, (i * 360) / 11],
           }),
         ),

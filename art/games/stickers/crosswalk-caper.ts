@@ -1,5 +1,5 @@
 import { figure, headOf } from '../../figure/figure.ts';
-import { saucer } from '../../props/aircraft.ts';
+import { flyingSaucer } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
 import { boulder } from '../../props/boulder.ts';
 import { flame } from '../../props/things.ts';
@@ -16,7 +16,7 @@ export const stickers: Stickers = {
     group([
       bird(
         '#8a5230',
-        { head: '#fff6e8', claws: true, flap: 58, face: { mood: 'happy', eyeSize: 1.2 } },
+        { headColour: '#fff6e8', hasClaws: true, wingDegrees: 58, face: { mood: 'happy', eyeSize: 1.2 } },
         { at: [-0.5, 0.9, 0], turn: [0, 24, -14], size: 0.95 },
       ),
       figure(
@@ -30,11 +30,11 @@ export const stickers: Stickers = {
       [
         post(gloss('#ff3d4f'), 1.34, 1.34, 2.8, { at: [0, 0, -3], turn: [90, 0, 0], size: [1, 1, 0.97] }),
         nose,
-        box(gloss('#8fe0ff'), 1.7, 0.62, 0.5, { at: [0, 0.72, 0.98], turn: [-34, 0, 0], round: 0.22 }),
+        box(gloss('#8fe0ff'), 1.7, 0.62, 0.5, { at: [0, 0.72, 0.98], turn: [-34, 0, 0], edgeRadius: 0.22 }),
         face(nose, { mood: 'angry', at: [0, -0.12], size: 1.25, eyes: 'white', cheeks: false }),
-        box(matte('#ffffff'), 2.4, 0.34, 1.4, { at: [0, -1.05, 0.5], round: 0.16 }),
+        box(matte('#ffffff'), 2.4, 0.34, 1.4, { at: [0, -1.05, 0.5], edgeRadius: 0.16 }),
         ...[-0.6, -1.5, -2.4].map((z) =>
-          box(gloss('#fff4d8'), 0.2, 0.5, 0.62, { at: [1.26, 0.3, z], round: 0.09 }),
+          box(gloss('#fff4d8'), 0.2, 0.5, 0.62, { at: [1.26, 0.3, z], edgeRadius: 0.09 }),
         ),
       ],
       { turn: [6, -38, 6] },
@@ -42,14 +42,16 @@ export const stickers: Stickers = {
   },
   ufo: () =>
     group([
-      saucer('#c7a4ff', true, { at: [0, 1.25, 0], turn: [10, 0, -8], size: 1.05 }),
+      flyingSaucer('#c7a4ff', true, { at: [0, 1.25, 0], turn: [10, 0, -8], size: 1.05 }),
       hopper('scared', { at: [0.25, -1.25, 0.9], turn: [0, 0, 18], size: 0.72 }),
     ]),
   boulder: () =>
     group(
       [
-        box(matte('#5d6478'), 3.7, 0.5, 1.5, { at: [0, -1.35, 0], round: 0.16 }),
-        ...[-1.2, 0, 1.2].map((x) => box('#ffffff', 0.62, 0.54, 1.52, { at: [x, -1.34, 0.01], round: 0.05 })),
+        box(matte('#5d6478'), 3.7, 0.5, 1.5, { at: [0, -1.35, 0], edgeRadius: 0.16 }),
+        ...[-1.2, 0, 1.2].map((x) =>
+          box('#ffffff', 0.62, 0.54, 1.52, { at: [x, -1.34, 0.01], edgeRadius: 0.05 }),
+        ),
         boulder('#a08f86', {}, { at: [0.1, 0.05, 0.2], turn: [0, 0, -14], size: 1.05 }),
       ],
       { turn: [10, -12, 8] },

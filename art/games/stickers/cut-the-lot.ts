@@ -1,12 +1,12 @@
 import { headOf } from '../../figure/figure.ts';
 import { pickup } from '../../props/pickup.ts';
 import { house } from '../../props/outdoors.ts';
-import { sack } from '../../props/money.ts';
+import { moneySack } from '../../props/money.ts';
 import { stormCloud } from '../../props/weather.ts';
 import { goatHead } from '../../props/goatHead.ts';
 import { heart } from '../../props/shapes.ts';
 import { trophy } from '../../props/treasures.ts';
-import { rideOn, wheel } from '../../props/machines.ts';
+import { rideOnMachine, wheel } from '../../props/machines.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, tube, type Where } from '../../studio/solids.ts';
@@ -14,12 +14,12 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const GREEN = ['#4fc02f', '#37a32a', '#6fd640'];
-/** A tuft of fat blades from the origin up, about `high` units. */
-const grass = (high: number, count = 5, where: Where = {}) =>
+/** A tuft of thick blades of grass. It stands on the origin and is about `height` units high. */
+const grass = (height: number, count = 5, where: Where = {}) =>
   group(
     Array.from({ length: count }, (_, i) => {
       const off = i - (count - 1) / 2;
-      const tall = high * (1 - Math.abs(off) * 0.14);
+      const tall = height * (1 - Math.abs(off) * 0.14);
       return tube(
         gloss(GREEN[i % 3] ?? ''),
         [
@@ -32,12 +32,12 @@ const grass = (high: number, count = 5, where: Where = {}) =>
     }),
     where,
   );
-const deck = (colour: string) => box(gloss(colour), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], round: 0.22 });
+const deck = (colour: string) => box(gloss(colour), 2.9, 0.5, 1.5, { at: [0, 0.42, 2], edgeRadius: 0.22 });
 
 export const stickers: Stickers = {
   seed: () =>
     group([
-      sack('#e8c48a', undefined, { at: [-0.7, 0.35, 0], turn: [0, 0, -104], size: 1.3 }),
+      moneySack('#e8c48a', undefined, { at: [-0.7, 0.35, 0], turn: [0, 0, -104], size: 1.3 }),
       ...(
         [
           [0.95, -0.15],
@@ -59,7 +59,7 @@ export const stickers: Stickers = {
     ]),
   sprinkler: () =>
     group([
-      post(gloss('#ffe23f'), 0.95, 0.5, 0.9, { at: [0, -1.5, 0], round: 0.2 }),
+      post(gloss('#ffe23f'), 0.95, 0.5, 0.9, { at: [0, -1.5, 0], edgeRadius: 0.2 }),
       pill(metal('#dbe3f2'), 0.26, 1.3, { at: [0, -0.35, 0] }),
       ball(gloss('#ff3f3f'), [0.72, 0.34, 0.5], { at: [0, 0.2, 0] }),
       ...[-1, 1].flatMap((side) => [
@@ -158,7 +158,7 @@ export const stickers: Stickers = {
     return group(
       [
         shell,
-        box(gloss('#1d1838'), 1.5, 0.62, 0.5, { at: [0, 0.02, 0.92], turn: [-12, 0, 0], round: 0.2 }),
+        box(gloss('#1d1838'), 1.5, 0.62, 0.5, { at: [0, 0.02, 0.92], turn: [-12, 0, 0], edgeRadius: 0.2 }),
         ...[-0.38, 0.38].map((x) => ball(gloss('#7dfcff'), [0.17, 0.21, 0.1], { at: [x, 0.04, 1.2] })),
         ...[-1, 1].map((side) => wheel(0.62, 0.45, '#ffe23f', { at: [side * 1.45, -0.5, 0.1] })),
         pill(metal(), 0.08, 0.8, { at: [0.6, 1.05, 0] }),
@@ -208,9 +208,9 @@ export const stickers: Stickers = {
       ),
       group(
         [
-          box(gloss('#ffd23f'), 0.75, 3.4, 0.3, { round: 0.1 }),
+          box(gloss('#ffd23f'), 0.75, 3.4, 0.3, { edgeRadius: 0.1 }),
           ...[-1.2, -0.6, 0, 0.6, 1.2].map((y, i) =>
-            box('#2b2440', i % 2 ? 0.24 : 0.4, 0.12, 0.1, { at: [-0.18, y, 0.16], round: 0.03 }),
+            box('#2b2440', i % 2 ? 0.24 : 0.4, 0.12, 0.1, { at: [-0.18, y, 0.16], edgeRadius: 0.03 }),
           ),
         ],
         { at: [1.1, -0.1, 0.6], turn: [0, 0, -8] },
@@ -219,7 +219,13 @@ export const stickers: Stickers = {
     ]),
   bigmow: () =>
     group(
-      [rideOn('#ffc21f', deck('#ff3f3f'), group([trophy(gold('#ffdf5a'), { at: [0, 1.2, 0], size: 1.35 })]))],
+      [
+        rideOnMachine(
+          '#ffc21f',
+          deck('#ff3f3f'),
+          group([trophy(gold('#ffdf5a'), { at: [0, 1.2, 0], size: 1.35 })]),
+        ),
+      ],
       { at: [0, -1.3, 0], turn: [14, -34, 4] },
     ),
   rabbit: () =>
@@ -230,7 +236,7 @@ export const stickers: Stickers = {
         snout: 'cat',
         face: { mood: 'glad' },
       }),
-      ...[-0.11, 0.11].map((x) => box('#ffffff', 0.2, 0.3, 0.12, { at: [x, -0.55, 0.95], round: 0.05 })),
+      ...[-0.11, 0.11].map((x) => box('#ffffff', 0.2, 0.3, 0.12, { at: [x, -0.55, 0.95], edgeRadius: 0.05 })),
       grass(1.5, 5, { at: [0, -1.75, 1] }),
     ]),
   welcome: () =>

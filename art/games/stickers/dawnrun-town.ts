@@ -8,7 +8,7 @@ import { ball, box, group, pill, ring, tube } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const goo = paint('#59d92f', { rough: 0.1, coat: 1, glow: 0.1 });
+const goo = paint('#59d92f', { roughness: 0.1, lacquer: 1, glow: 0.1 });
 
 export const stickers: Stickers = {
   jetpack: () => jetpack('#ff5d8f', '#7a3a66', { turn: [8, -20, -14] }),
@@ -17,10 +17,16 @@ export const stickers: Stickers = {
       [
         ...[-1.1, 1.1].map((x) => pill(matte('#ffffff'), 0.2, 2.4, { at: [x, -0.35, -0.2] })),
         ...[0.55, -0.55].map((y) =>
-          box(paint('#ff5a1f', { pattern: 'columns', second: '#ffffff', step: 0.55 }), 3.3, 0.78, 0.4, {
-            at: [0, y, 0],
-            round: 0.16,
-          }),
+          box(
+            paint('#ff5a1f', { pattern: 'columns', patternColour: '#ffffff', patternSize: 0.55 }),
+            3.3,
+            0.78,
+            0.4,
+            {
+              at: [0, y, 0],
+              edgeRadius: 0.16,
+            },
+          ),
         ),
         ...[-1.1, 1.1].map((x) => ball(glow('#ffd21f', 0.5), 0.34, { at: [x, 1.2, -0.1] })),
       ],

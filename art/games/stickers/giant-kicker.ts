@@ -1,6 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { boulder } from '../../props/boulder.ts';
-import { boot } from '../../props/giantBoot.ts';
+import { giantBoot } from '../../props/giantBoot.ts';
 import { house } from '../../props/outdoors.ts';
 import { pillow } from '../../props/pillow.ts';
 import { heart, plus, starOutline } from '../../props/shapes.ts';
@@ -40,15 +40,15 @@ export const stickers: Stickers = {
         headOf({
           colour: felt('#ffffff'),
           ears: 'cow',
-          inner: '#ffb3bd',
+          innerEarColour: '#ffb3bd',
           snout: 'cow',
-          muzzle: '#ffc4b8',
+          snoutColour: '#ffc4b8',
           hair: 'tuft',
           hairColour: '#3a2a2a',
           face: { mood: 'wow', mouth: 'none' },
         }),
         ball(matte('#3a2f3a'), [0.42, 0.5, 0.2], { at: [0.5, 0.25, 0.78], turn: [0, 30, -14] }),
-        post(gold(), 0.42, 0.2, 0.6, { at: [0, -1.5, 0.5], round: 0.12 }),
+        post(gold(), 0.42, 0.2, 0.6, { at: [0, -1.5, 0.5], edgeRadius: 0.12 }),
       ],
       { turn: [0, -14, 24] },
     ),
@@ -95,7 +95,7 @@ export const stickers: Stickers = {
           ball(fist, [1.15, 1.05, 0.95]),
           ...[-0.75, -0.25, 0.25, 0.75].map((x) => pill(fist, 0.32, 1.05, { at: [x, 0.3, 0.85] })),
           pill(fist, 0.3, 1.5, { at: [0.15, -0.45, 1.15], turn: [0, 0, 76] }),
-          post(felt('#7ac85a'), 1.05, 0.95, 1, { at: [0, -2, -0.1], round: 0.24 }),
+          post(felt('#7ac85a'), 1.05, 0.95, 1, { at: [0, -2, -0.1], edgeRadius: 0.24 }),
           ball(felt('#8fdc6a'), [1.75, 0.62, 1], { at: [0, -2, 0.1] }),
         ],
         { at: [-0.75, -0.35, 0], turn: [0, -10, -14], size: 0.85 },
@@ -105,13 +105,13 @@ export const stickers: Stickers = {
   },
   fling: () =>
     group([
-      box(matte('#5d6478'), 3.2, 0.42, 1.6, { at: [-0.1, -0.9, 0], turn: [0, 0, 22], round: 0.14 }),
+      box(matte('#5d6478'), 3.2, 0.42, 1.6, { at: [-0.1, -0.9, 0], turn: [0, 0, 22], edgeRadius: 0.14 }),
       spring(metal('#e4eaf6'), 1.4, { at: [0.35, -2.1, 0], size: [1.5, 1, 1.5] }),
       racer('wow', { at: [0.35, 0.8, 0.3], turn: [0, 0, 34], size: 0.72 }),
     ]),
   winminus: () =>
     group([
-      boot(stump, { at: [-1.45, -1.9, -0.3], turn: [0, -14, 30], size: 0.72 }),
+      giantBoot(stump, { at: [-1.45, -1.9, -0.3], turn: [0, -14, 30], size: 0.72 }),
       cup({ at: [0.75, 0.15, 0.6], turn: [0, 0, -40], size: 1.45 }),
     ]),
   winplus: () =>
@@ -126,8 +126,8 @@ export const stickers: Stickers = {
   explode: () =>
     group([
       slab(glow('#ff9a1f', 0.3), starOutline(11, 0.66), 0.4, { size: 1.8, at: [0, 0, -0.6] }),
-      box(gloss('#ff3b3b'), 1.1, 1.3, 0.3, { at: [-1.25, 0.4, 0.2], turn: [0, 0, 26], round: 0.2 }),
-      box(gloss('#8fe0ff'), 0.7, 0.5, 0.2, { at: [-1.35, 0.65, 0.4], turn: [0, 0, 26], round: 0.08 }),
+      box(gloss('#ff3b3b'), 1.1, 1.3, 0.3, { at: [-1.25, 0.4, 0.2], turn: [0, 0, 26], edgeRadius: 0.2 }),
+      box(gloss('#8fe0ff'), 0.7, 0.5, 0.2, { at: [-1.35, 0.65, 0.4], turn: [0, 0, 26], edgeRadius: 0.08 }),
       ...(
         [
           [1.25, 0.85],
@@ -141,7 +141,7 @@ export const stickers: Stickers = {
   save: () =>
     group(
       [
-        box(matte('#ffe2b8'), 3.3, 2.3, 1.4, { at: [0, -0.55, -0.6], round: 0.16 }),
+        box(matte('#ffe2b8'), 3.3, 2.3, 1.4, { at: [0, -0.55, -0.6], edgeRadius: 0.16 }),
         slab(
           gloss('#3f8fe0'),
           [
@@ -150,10 +150,10 @@ export const stickers: Stickers = {
             [0, 1.1],
           ],
           1.8,
-          { at: [0, 0.6, -0.6], round: 0.14 },
+          { at: [0, 0.6, -0.6], edgeRadius: 0.14 },
         ),
-        box(matte('#4a3a5a'), 2.4, 1.8, 0.3, { at: [0, -0.75, 0.05], round: 0.1 }),
-        box(gloss('#ffffff'), 2.5, 0.5, 0.3, { at: [0, 0, 0.25], round: 0.12 }),
+        box(matte('#4a3a5a'), 2.4, 1.8, 0.3, { at: [0, -0.75, 0.05], edgeRadius: 0.1 }),
+        box(gloss('#ffffff'), 2.5, 0.5, 0.3, { at: [0, 0, 0.25], edgeRadius: 0.12 }),
         ...[-0.6, 0.6].map((x) => cup({ at: [x, -1.5, 0.5], size: 0.72 })),
       ],
       { turn: [6, -16, -4] },
@@ -167,7 +167,7 @@ export const stickers: Stickers = {
     ]),
   win3minus: () =>
     group([
-      boot(stump, { at: [-1.2, -1.75, 0], turn: [0, -14, 24], size: 0.8 }),
+      giantBoot(stump, { at: [-1.2, -1.75, 0], turn: [0, -14, 24], size: 0.8 }),
       ...(
         [
           [1.35, 1.15, -20],
@@ -182,7 +182,7 @@ export const stickers: Stickers = {
       flame({ at: [-0.75, 1, -0.2], turn: [0, 0, 32], size: [1.8, 2, 1] }),
       boulder('#b5543a', { mood: 'laugh' }, { at: [-0.65, 0.95, 0.9], size: 0.78 }),
     ]),
-  reset: () => boot(stump, { at: [-0.5, -1.7, 0], turn: [8, -32, -8], size: 0.95 }),
+  reset: () => giantBoot(stump, { at: [-0.5, -1.7, 0], turn: [8, -32, -8], size: 0.95 }),
   convoy: () =>
     group(
       [0, 1, 2].map((i) =>

@@ -1,17 +1,17 @@
 import { headOf } from '../../figure/figure.ts';
 import { blimp } from '../../props/aircraft.ts';
 import { hand } from '../../props/hand.ts';
-import { dirty, MUD } from '../../props/muddyCar.ts';
+import { muddyCar, MUD } from '../../props/muddyCar.ts';
 import { arrow, drop } from '../../props/shapes.ts';
 import { car } from '../../props/things.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { glass, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const muddy = (colour: string, where: Where = {}) =>
-  group([dirty(colour, 1.5, colour, { at: [0, -1, 0] })], where);
+  group([muddyCar(colour, 1.5, colour, { at: [0, -1, 0] })], where);
 const brush = (colour: string, where: Where) =>
   group(
     [
@@ -70,7 +70,7 @@ export const stickers: Stickers = {
     ]),
   mud: () =>
     group([
-      group([dirty('#ff5fb4', 0.1, 'splash', { at: [0, -1, 0] })], { turn: [6, -26, 8], size: 1.1 }),
+      group([muddyCar('#ff5fb4', 0.1, 'splash', { at: [0, -1, 0] })], { turn: [6, -26, 8], size: 1.1 }),
       ...(
         [
           [-1.35, 1.1, 0.5, 34],
@@ -103,7 +103,11 @@ export const stickers: Stickers = {
       [
         car('#2f6cf0', 'van', { at: [1.6, -1.6, 0], size: 0.72 }),
         ...[-1.3, 0.1].map((y) =>
-          box(gloss('#ffd23f'), 3, 0.24, 1.2, { at: [-0.95, y, 0], turn: [0, 0, y > 0 ? 4 : 0], round: 0.1 }),
+          box(gloss('#ffd23f'), 3, 0.24, 1.2, {
+            at: [-0.95, y, 0],
+            turn: [0, 0, y > 0 ? 4 : 0],
+            edgeRadius: 0.1,
+          }),
         ),
         ...[-2.2, 0.2].map((x) => pill(gloss('#ffd23f'), 0.12, 1.6, { at: [x, -0.6, 0.5] })),
         ...[-1.9, -0.9, 0].map((x) => ring('#2b2638', 0.27, 0.14, { at: [x, -1.6, 0.55] })),
@@ -121,7 +125,7 @@ export const stickers: Stickers = {
   jam: () =>
     group(
       [
-        box(gloss('#2b2f4a'), 1.7, 3.7, 1, { round: 0.42 }),
+        box(gloss('#2b2f4a'), 1.7, 3.7, 1, { edgeRadius: 0.42 }),
         ...(
           [
             ['#6a2a3a', 1.1],
@@ -136,7 +140,7 @@ export const stickers: Stickers = {
   storm: () =>
     group(
       [
-        moodyCloud(
+        cloudWithFace(
           '#a8784a',
           { mood: 'angry', eyes: 'white', cheeks: false },
           { at: [0, 0.75, 0], size: 1.1 },
@@ -148,7 +152,7 @@ export const stickers: Stickers = {
   fan: () =>
     group(
       [
-        box(gloss('#ffd23f'), 3.5, 3.5, 0.9, { round: 0.34 }),
+        box(gloss('#ffd23f'), 3.5, 3.5, 0.9, { edgeRadius: 0.34 }),
         ball(matte('#23306a'), [1.5, 1.5, 0.2], { at: [0, 0, 0.42] }),
         ...[0, 90, 180, 270].map((turn) =>
           group(
@@ -174,11 +178,11 @@ export const stickers: Stickers = {
   trophy: () =>
     group(
       [
-        post(gloss('#2b2f4a'), 1, 0.85, 0.7, { at: [0, -1.9, 0], round: 0.14 }),
+        post(gloss('#2b2f4a'), 1, 0.85, 0.7, { at: [0, -1.9, 0], edgeRadius: 0.14 }),
         post(gold(), 0.3, 0.45, 0.8, { at: [0, -1.3, 0] }),
         group(
           [
-            box(gold('#ffd02e'), 2.7, 1.35, 1.3, { round: 0.42 }),
+            box(gold('#ffd02e'), 2.7, 1.35, 1.3, { edgeRadius: 0.42 }),
             ...(
               [
                 [-0.85, 0.25],

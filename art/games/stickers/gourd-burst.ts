@@ -1,5 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
-import { BANDS, gourd } from '../../props/gourd.ts';
+import { BAND_COLOURS, gordoTheGourd } from '../../props/gourd.ts';
 import { scissors } from '../../props/scissors.ts';
 import { starOutline } from '../../props/shapes.ts';
 import { crate, hammer } from '../../props/things.ts';
@@ -8,14 +8,14 @@ import { type Colour, glow, gloss, gold, matte, metal, skin } from '../../studio
 import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const gordo = (mood: Face, bands: number, where: Where = {}) =>
+const gordo = (faceTraits: Face, bands: number, where: Where = {}) =>
   group(
     [
-      gourd(
+      gordoTheGourd(
         3.2,
         1.35,
         bands,
-        mood,
+        faceTraits,
         [
           [-1.75, -0.3, 0.3],
           [1.75, -0.3, 0.3],
@@ -25,7 +25,7 @@ const gordo = (mood: Face, bands: number, where: Where = {}) =>
     ],
     where,
   );
-const band = (colour: Colour, where: Where = {}, thick = 0.24) => ring(colour, 1, thick, where);
+const band = (colour: Colour, where: Where = {}, thickness = 0.24) => ring(colour, 1, thickness, where);
 
 export const stickers: Stickers = {
   welcome: () =>
@@ -50,7 +50,7 @@ export const stickers: Stickers = {
     group(
       [0, 1, 2].map((i) =>
         band(
-          gloss(BANDS[i] ?? ''),
+          gloss(BAND_COLOURS[i] ?? ''),
           { at: [(i - 1) * 0.85, i === 1 ? 0.75 : -0.45, i * 0.25], turn: [i * 14, i * -16, 0] },
           0.22,
         ),
@@ -60,7 +60,7 @@ export const stickers: Stickers = {
     group([
       ...Array.from({ length: 8 }, (_, i) =>
         band(
-          gloss(BANDS[i % 5] ?? ''),
+          gloss(BAND_COLOURS[i % 5] ?? ''),
           {
             at: [Math.cos(i * 0.785) * 0.95, 0.75 + Math.sin(i * 0.785) * 0.62, -0.2 + (i % 3) * 0.2],
             turn: [i * 20, i * 34, 0],
@@ -71,7 +71,7 @@ export const stickers: Stickers = {
       ),
       ball(skin('#ffcfa8'), [1, 0.9, 0.85], { at: [0, -0.85, 0.3] }),
       ...[-0.6, -0.2, 0.2, 0.6].map((x) => pill(skin('#ffcfa8'), 0.25, 0.9, { at: [x, -0.55, 1.05] })),
-      post(gloss('#3b4a6a'), 0.75, 0.68, 0.7, { at: [0, -2.2, 0.2], round: 0.16 }),
+      post(gloss('#3b4a6a'), 0.75, 0.68, 0.7, { at: [0, -2.2, 0.2], edgeRadius: 0.16 }),
     ]),
   snip: () =>
     group([
@@ -83,7 +83,7 @@ export const stickers: Stickers = {
       [
         gordo({ mood: 'strain' }, 0),
         ring(gloss('#8a5cf0'), 1.02, 0.34, { at: [0, -0.15, 0], turn: [86, 0, 0], size: [1, 1, 1.7] }),
-        box(gold(), 0.72, 0.8, 0.3, { at: [0, -0.15, 1.28], round: 0.14 }),
+        box(gold(), 0.72, 0.8, 0.3, { at: [0, -0.15, 1.28], edgeRadius: 0.14 }),
       ],
       { turn: [0, -10, -6] },
     ),
@@ -105,7 +105,7 @@ export const stickers: Stickers = {
       group([crate('#d99a55')], { at: [-0.55, 0.1, 0], turn: [0, 0, -48], size: 1.75 }),
       ...[0, 1, 2, 3, 4].map((i) =>
         band(
-          gloss(BANDS[i] ?? ''),
+          gloss(BAND_COLOURS[i] ?? ''),
           { at: [1 + (i % 2) * 0.55, 0.1 - i * 0.5, 0.3 + i * 0.1], turn: [i * 30, i * 24, 0], size: 0.58 },
           0.26,
         ),
@@ -114,10 +114,10 @@ export const stickers: Stickers = {
   turbo: () =>
     group(
       [
-        post(gloss('#2f8aa0'), 1.2, 1.1, 0.6, { at: [0, -2, 0], round: 0.2 }),
+        post(gloss('#2f8aa0'), 1.2, 1.1, 0.6, { at: [0, -2, 0], edgeRadius: 0.2 }),
         pill(metal('#dbe3f2'), 0.2, 3.7, { at: [0, 0, 0] }),
         ...Array.from({ length: 7 }, (_, i) =>
-          ring(gloss(BANDS[i % 5] ?? ''), 1.15 - Math.abs(i - 3) * 0.14, 0.25, {
+          ring(gloss(BAND_COLOURS[i % 5] ?? ''), 1.15 - Math.abs(i - 3) * 0.14, 0.25, {
             at: [0, -1.05 + i * 0.36, 0],
             turn: [86 + (i % 2) * 8, 0, 0],
           }),
@@ -130,8 +130,12 @@ export const stickers: Stickers = {
     group(
       [
         pill(gloss('#2f8aa0'), 0.5, 2.7, { at: [0, 0.3, 0], turn: [0, 0, 90] }),
-        post(gloss('#ffe23f'), 0.75, 0.62, 0.75, { at: [1.05, 0.3, 0], turn: [0, 0, -90], round: 0.2 }),
-        box(matte('#3b4a6a'), 0.75, 1.5, 0.7, { at: [-0.75, -0.75, 0], turn: [0, 0, -14], round: 0.24 }),
+        post(gloss('#ffe23f'), 0.75, 0.62, 0.75, {
+          at: [1.05, 0.3, 0],
+          turn: [0, 0, -90],
+          edgeRadius: 0.2,
+        }),
+        box(matte('#3b4a6a'), 0.75, 1.5, 0.7, { at: [-0.75, -0.75, 0], turn: [0, 0, -14], edgeRadius: 0.24 }),
         band(gloss('#ff4b7a'), { at: [2.35, 0.45, 0.1], turn: [0, 40, 10], size: 0.62 }, 0.3),
         ring(gloss('#ffe23f'), 0.34, 0.13, { at: [0, -0.4, 0] }),
       ],

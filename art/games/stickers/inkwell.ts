@@ -1,20 +1,20 @@
-import { blot } from '../../props/blot.ts';
+import { blotInInkwell } from '../../props/blot.ts';
 import { openBook } from '../../props/openBook.ts';
 import { quill } from '../../props/quill.ts';
-import { heart, outlines, softened, star, starOutline } from '../../props/shapes.ts';
+import { heart, outlines, roundCorners, star, starOutline } from '../../props/shapes.ts';
 import { type Colour, gloss, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const VIOLET = '#8a55e8';
 /** A written name. It is only a wavy line, as names look from far away. */
-const scrawl = (colour: Colour, wide: number, where: Where = {}) =>
+const scrawl = (colour: Colour, width: number, where: Where = {}) =>
   group(
     [
       tube(
         colour,
         Array.from({ length: 12 }, (_, i): Point => [
-          (i / 11 - 0.5) * wide,
+          (i / 11 - 0.5) * width,
           Math.sin(i * 1.75) * (i % 4 ? 0.24 : 0.42),
           0,
         ]),
@@ -46,7 +46,7 @@ export const stickers: Stickers = {
   line: () =>
     group(
       [
-        box(matte('#fff6dc'), 3.3, 1.5, 0.26, { at: [0, -0.95, 0], round: 0.12 }),
+        box(matte('#fff6dc'), 3.3, 1.5, 0.26, { at: [0, -0.95, 0], edgeRadius: 0.12 }),
         scrawl(VIOLET, 2.4, { at: [-0.15, -0.95, 0.2] }),
         quill('#ff6f8a', { at: [1.15, -0.85, 0.5], turn: [0, 0, -12], size: 1 }),
       ],
@@ -68,17 +68,17 @@ export const stickers: Stickers = {
             ['#2fd0b0', 0.95, 1.1],
           ] as const
         ).map(([colour, x, y]) =>
-          slab(gloss(colour), outlines.drop, 0.6, { at: [x, y, 0.3], size: 0.62, round: 0.28 }),
+          slab(gloss(colour), outlines.drop, 0.6, { at: [x, y, 0.3], size: 0.62, edgeRadius: 0.28 }),
         ),
       ],
       { turn: [8, 0, -6] },
     ),
   stickers: () =>
     group([
-      blot({ mood: 'laugh' }, [], { at: [0, -0.1, 0], size: 0.95 }),
+      blotInInkwell({ mood: 'laugh' }, [], { at: [0, -0.1, 0], size: 0.95 }),
       star(gold(), { at: [0, 1.35, 1], size: 0.5, turn: [-14, 0, 12] }),
       heart(gloss('#ff4f8a'), { at: [-1.25, -0.6, 0.9], size: 0.55, turn: [0, 0, 16] }),
-      slab(gloss('#3fd07a'), softened(starOutline(8, 0.78), 0.1), 0.3, {
+      slab(gloss('#3fd07a'), roundCorners(starOutline(8, 0.78), 0.1), 0.3, {
         at: [1.25, -0.75, 0.9],
         size: 0.55,
       }),
@@ -86,7 +86,7 @@ export const stickers: Stickers = {
   gold: () =>
     group(
       [
-        box(gloss('#7a1f3f'), 3.4, 1.9, 0.3, { round: 0.16 }),
+        box(gloss('#7a1f3f'), 3.4, 1.9, 0.3, { edgeRadius: 0.16 }),
         scrawl(gold('#ffd02e'), 2.6, { at: [0, 0, 0.3], size: [1, 1.3, 1] }),
         ...(
           [
@@ -140,8 +140,15 @@ export const stickers: Stickers = {
             { at: [side * 0.6, -1.35, -0.25], turn: [0, 0, side * 18] },
           ),
         ),
-        slab(gloss('#c4203f'), softened(starOutline(11, 0.86), 0.12), 0.6, { size: 1.55, round: 0.26 }),
-        post(gloss('#a3152f'), 1.02, 1.02, 0.3, { at: [0, 0, 0.15], turn: [90, 0, 0], round: 0.12 }),
+        slab(gloss('#c4203f'), roundCorners(starOutline(11, 0.86), 0.12), 0.6, {
+          size: 1.55,
+          edgeRadius: 0.26,
+        }),
+        post(gloss('#a3152f'), 1.02, 1.02, 0.3, {
+          at: [0, 0, 0.15],
+          turn: [90, 0, 0],
+          edgeRadius: 0.12,
+        }),
         star(gloss('#e8475f'), { at: [0, 0, 0.5], size: 0.72 }),
       ],
       { turn: [0, -16, 8] },

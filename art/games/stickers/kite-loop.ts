@@ -1,11 +1,11 @@
-import { jet } from '../../props/aircraft.ts';
+import { jetPlane } from '../../props/aircraft.ts';
 import { deskFan } from '../../props/deskFan.ts';
 import { kiteBird } from '../../props/kiteBird.ts';
 import { pipe } from '../../props/pipe.ts';
 import { rocketFist } from '../../props/rocketFist.ts';
-import { engine } from '../../props/steamTrain.ts';
+import { steamEngine } from '../../props/steamTrain.ts';
 import { coin } from '../../props/treasures.ts';
-import { whirl } from '../../props/weather.ts';
+import { whirlpool } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, glass, gloss, gold } from '../../studio/paint.ts';
 import { ball, box, group, pill, ring, tube } from '../../studio/solids.ts';
@@ -16,7 +16,7 @@ const plum = '#9a3fd0';
 export const stickers: Stickers = {
   bubble: () =>
     group([
-      kiteBird(plum, { face: { mood: 'laugh' }, flap: 30 }, { turn: [0, -16, -6], size: 0.92 }),
+      kiteBird(plum, { face: { mood: 'laugh' }, wingDegrees: 30 }, { turn: [0, -16, -6], size: 0.92 }),
       ball(glass('#7fe0ff', 0.14), 1.9),
       ring(gloss('#6fd8ff'), 1.86, 0.11, { at: [0, 0, 0.2] }),
       tube(
@@ -33,7 +33,7 @@ export const stickers: Stickers = {
     group(
       [
         rocketFist({ at: [-0.6, 0, 0], size: 0.85 }),
-        box('#ffffff', 1.5, 1.7, 1.3, { at: [0.75, 0, 0], round: 0.42 }),
+        box('#ffffff', 1.5, 1.7, 1.3, { at: [0.75, 0, 0], edgeRadius: 0.42 }),
         ...[0.62, 0.2, -0.22, -0.64].map((y) =>
           pill('#ffffff', 0.29, 1.15, { at: [1.35, y, 0.35], turn: [90, 0, 0] }),
         ),
@@ -53,7 +53,7 @@ export const stickers: Stickers = {
     ]),
   jet: () =>
     group([
-      jet('#ffb02e', { at: [-0.55, 0.95, 0], turn: [14, 152, -16], size: 0.8 }),
+      jetPlane('#ffb02e', { at: [-0.55, 0.95, 0], turn: [14, 152, -16], size: 0.8 }),
       tube(
         gloss('#ff4d5e'),
         [
@@ -65,14 +65,14 @@ export const stickers: Stickers = {
       ),
       kiteBird(
         plum,
-        { face: { mood: 'dizzy' }, flap: 24 },
+        { face: { mood: 'dizzy' }, wingDegrees: 24 },
         { at: [1, -1.15, 0.5], turn: [0, -24, 14], size: 0.85 },
       ),
     ]),
-  train: () => engine('#2c8a63', [0, 0], undefined, { at: [0, -1.6, 0], turn: [6, 32, 0], size: 0.85 }),
+  train: () => steamEngine('#2c8a63', [0, 0], undefined, { at: [0, -1.6, 0], turn: [6, 32, 0], size: 0.85 }),
   blackhole: () =>
     group([
-      whirl('#5a2fd0', '#ff8fe0', { turn: [-24, 0, 0], size: 1.25 }),
+      whirlpool('#5a2fd0', '#ff8fe0', { turn: [-24, 0, 0], size: 1.25 }),
       pipe('#14a3a8', '#ffffff', 1.5, { at: [0.55, 0.25, 0.4], turn: [0, 0, -42], size: 0.62 }),
     ]),
   coin: () => {

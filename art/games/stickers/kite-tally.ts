@@ -17,11 +17,11 @@ const basketball = (where: Where) => toyBall('basket', undefined, where);
 const piano = (where: Where) =>
   group(
     [
-      box(gloss('#6a3a8a'), 3, 2.1, 1, { round: 0.18 }),
-      box(gloss('#7d4aa0'), 3.2, 0.34, 1.5, { at: [0, -0.25, 0.45], round: 0.14 }),
-      box('#ffffff', 2.7, 0.2, 0.6, { at: [0, -0.02, 0.82], round: 0.06 }),
+      box(gloss('#6a3a8a'), 3, 2.1, 1, { edgeRadius: 0.18 }),
+      box(gloss('#7d4aa0'), 3.2, 0.34, 1.5, { at: [0, -0.25, 0.45], edgeRadius: 0.14 }),
+      box('#ffffff', 2.7, 0.2, 0.6, { at: [0, -0.02, 0.82], edgeRadius: 0.06 }),
       ...[-1, -0.62, -0.1, 0.28, 0.66, 1.04].map((x) =>
-        box('#1d1630', 0.18, 0.16, 0.4, { at: [x, 0.1, 0.75], round: 0.05 }),
+        box('#1d1630', 0.18, 0.16, 0.4, { at: [x, 0.1, 0.75], edgeRadius: 0.05 }),
       ),
       ...[-1.3, 1.3].map((x) => post(gloss('#5a2f78'), 0.18, 0.24, 0.85, { at: [x, -1.15, 0.95] })),
     ],
@@ -33,12 +33,12 @@ export const stickers: Stickers = {
     group([
       bird(
         '#8f9bb8',
-        { head: '#6f7a9a', belly: '#c7d0e4', flap: 34, face: { eyes: 'white' } },
+        { headColour: '#6f7a9a', bellyColour: '#c7d0e4', wingDegrees: 34, face: { eyes: 'white' } },
         { at: [-0.75, 0.55, -0.3], turn: [0, 16, 10], size: 0.85 },
       ),
       bird(
         '#a9b3cc',
-        { head: '#7f8bad', belly: '#dfe6f4', flap: 10, face: { eyes: 'wide' } },
+        { headColour: '#7f8bad', bellyColour: '#dfe6f4', wingDegrees: 10, face: { eyes: 'wide' } },
         { at: [0.75, -0.75, 0.5], turn: [0, -12, -10], size: 0.9 },
       ),
     ]),
@@ -66,9 +66,9 @@ export const stickers: Stickers = {
             colour: felt('#9a5f38'),
             head: 'wide',
             ears: 'bear',
-            inner: '#e8b88a',
+            innerEarColour: '#e8b88a',
             snout: 'bear',
-            muzzle: '#f6dfc2',
+            snoutColour: '#f6dfc2',
             hat: 'cap',
             hatColour: '#2f7bff',
             hatTrim: '#ffffff',
@@ -83,11 +83,11 @@ export const stickers: Stickers = {
   dumpster: () =>
     group(
       [
-        box(gloss('#2f9a6a'), 3, 1.7, 1.7, { at: [0, -0.1, 0], round: 0.2 }),
+        box(gloss('#2f9a6a'), 3, 1.7, 1.7, { at: [0, -0.1, 0], edgeRadius: 0.2 }),
         ...[-0.9, 0, 0.9].map((x) =>
-          box(gloss('#27855a'), 0.24, 1.5, 0.2, { at: [x, -0.1, 0.85], round: 0.08 }),
+          box(gloss('#27855a'), 0.24, 1.5, 0.2, { at: [x, -0.1, 0.85], edgeRadius: 0.08 }),
         ),
-        box(gloss('#3a4660'), 3.2, 0.3, 1.9, { at: [0, 1.05, -0.15], turn: [-14, 0, 0], round: 0.12 }),
+        box(gloss('#3a4660'), 3.2, 0.3, 1.9, { at: [0, 1.05, -0.15], turn: [-14, 0, 0], edgeRadius: 0.12 }),
         ...[-1, 1].map((x) => wheel(0.42, 0.3, '#ffd23f', { at: [x, -1.25, 0.6], turn: [0, 90, 0] })),
         ball('#ffd21f', [0.5, 0.2, 0.3], { at: [0.6, 0.92, 0.9], turn: [0, 0, -20] }),
       ],
@@ -98,7 +98,7 @@ export const stickers: Stickers = {
       basketHoop(undefined, { at: [0, 0.2, -0.9], size: 0.95 }),
       group(
         [
-          box(gloss('#ffc21f'), 3.7, 0.46, 1.2, { at: [0, -1, 0], round: 0.16 }),
+          box(gloss('#ffc21f'), 3.7, 0.46, 1.2, { at: [0, -1, 0], edgeRadius: 0.16 }),
           ...[-1.6, 1.6].map((x) => pill(metal('#c9d2e4'), 0.15, 3.4, { at: [x, 0.5, 0] })),
           bucket('#2f8bff', '#ffffff', { at: [0.1, -0.15, 0.2], size: 0.9 }),
         ],
@@ -120,7 +120,7 @@ export const stickers: Stickers = {
   buzzer: () =>
     group(
       [
-        post(gloss('#ff3d4f'), 0.62, 0.62, 1.9, { at: [0, -2, 0], round: 0.24 }),
+        post(gloss('#ff3d4f'), 0.62, 0.62, 1.9, { at: [0, -2, 0], edgeRadius: 0.24 }),
         post(metal('#dbe3f2'), 0.3, 0.26, 0.5, { at: [0, -0.2, 0] }),
         lathe(
           gloss('#ffffff'),
@@ -147,8 +147,8 @@ export const stickers: Stickers = {
     ]),
   heckler: () => {
     const paper = group([
-      box(matte('#f6f1e4'), 1.6, 2.2, 0.16, { at: [-0.78, 0, 0], turn: [0, 20, 0], round: 0.07 }),
-      box(matte('#f6f1e4'), 1.6, 2.2, 0.16, { at: [0.78, 0, 0], turn: [0, -20, 0], round: 0.07 }),
+      box(matte('#f6f1e4'), 1.6, 2.2, 0.16, { at: [-0.78, 0, 0], turn: [0, 20, 0], edgeRadius: 0.07 }),
+      box(matte('#f6f1e4'), 1.6, 2.2, 0.16, { at: [0.78, 0, 0], turn: [0, -20, 0], edgeRadius: 0.07 }),
     ]);
     return group(
       [
@@ -172,7 +172,7 @@ export const stickers: Stickers = {
                 box('#8a90a8', 1, 0.15, 0.08, {
                   at: [x, y - 0.1, 0.14],
                   turn: [0, x < 0 ? 20 : -20, 0],
-                  round: 0.03,
+                  edgeRadius: 0.03,
                 }),
               ),
             ),
@@ -180,7 +180,7 @@ export const stickers: Stickers = {
               box('#4a5270', 1.1, 0.26, 0.08, {
                 at: [x, 0.72, 0.14],
                 turn: [0, x < 0 ? 20 : -20, 0],
-                round: 0.03,
+                edgeRadius: 0.03,
               }),
             ),
           ],
@@ -192,7 +192,7 @@ export const stickers: Stickers = {
   },
   kitetally: () =>
     group([
-      group([kiteBird('#9a3fd0', { flap: 34, face: { mood: 'glad' } }), sweatband()], {
+      group([kiteBird('#9a3fd0', { wingDegrees: 34, face: { mood: 'glad' } }), sweatband()], {
         at: [0, 0.6, 0],
         turn: [0, -14, -6],
       }),

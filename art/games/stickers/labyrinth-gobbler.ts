@@ -1,8 +1,8 @@
 import { headOf } from '../../figure/figure.ts';
 import { fruit } from '../../props/food.ts';
-import { humph } from '../../props/humph.ts';
+import { humphTheHamster } from '../../props/humph.ts';
 import { puffs } from '../../props/puffs.ts';
-import { ghost } from '../../props/skittleGhost.ts';
+import { skittleGhost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, glow, gold } from '../../studio/paint.ts';
@@ -15,7 +15,7 @@ const fur = {
   colour: felt('#fff0c4'),
   head: 'wide',
   ears: 'bear',
-  inner: '#ffb8a8',
+  innerEarColour: '#ffb8a8',
   hat: 'santa',
   hatColour: '#7a5af0',
   hatTrim: '#ffffff',
@@ -24,17 +24,17 @@ const fur = {
 export const stickers: Stickers = {
   ghostling: () =>
     group([
-      ghost('#b48cff', { mood: 'sly' }, { at: [-0.2, -1.5, 0], turn: [0, -14, -8], size: 1.1 }),
+      skittleGhost('#b48cff', { mood: 'sly' }, { at: [-0.2, -1.5, 0], turn: [0, -14, -8], size: 1.1 }),
       berry({ at: [1.25, -0.95, 0.6], size: 1.1 }),
     ]),
   turbo: () =>
     group([
-      humph('run', { at: [0.3, -1.9, 0], turn: [0, 48, -4], size: 1.1 }),
+      humphTheHamster('run', { at: [0.3, -1.9, 0], turn: [0, 48, -4], size: 1.1 }),
       puffs('turbo', felt('#e6dcff'), [-0.8, -1.6, 0], [-2.1, -0.9, 0], 5),
     ]),
   chaser: () =>
     group([
-      ghost(
+      skittleGhost(
         '#ff7ac0',
         { mood: 'laugh', eyes: 'white' },
         { at: [0.5, -1.4, 0], turn: [0, 8, -22], size: 1.1 },
@@ -45,7 +45,7 @@ export const stickers: Stickers = {
     ]),
   bigspook: () =>
     group([
-      ghost(
+      skittleGhost(
         '#ff9a2f',
         { eyes: 'big', mouth: 'laugh', size: 0.78 },
         { at: [0, -1.9, 0], turn: [0, -12, 6], size: [1.75, 1.35, 1.5] },
@@ -53,18 +53,18 @@ export const stickers: Stickers = {
     ]),
   pack: () =>
     group([
-      ghost('#8a5af0', { mood: 'sly' }, { at: [-1.1, -1.2, -0.4], turn: [0, 14, 10], size: 0.9 }),
-      ghost('#8a5af0', { mood: 'angry' }, { at: [1.1, -1.2, -0.4], turn: [0, -14, -10], size: 0.9 }),
-      ghost('#a57aff', { mood: 'laugh' }, { at: [0, -1.7, 0.5] }),
+      skittleGhost('#8a5af0', { mood: 'sly' }, { at: [-1.1, -1.2, -0.4], turn: [0, 14, 10], size: 0.9 }),
+      skittleGhost('#8a5af0', { mood: 'angry' }, { at: [1.1, -1.2, -0.4], turn: [0, -14, -10], size: 0.9 }),
+      skittleGhost('#a57aff', { mood: 'laugh' }, { at: [0, -1.7, 0.5] }),
     ]),
   mega: () =>
     group([
-      ghost(
+      skittleGhost(
         '#ff2f3f',
         { mood: 'angry', eyes: 'white', mouth: 'teeth', size: 0.85 },
         { at: [-0.2, -2, 0], turn: [0, -4, -4], size: [2.3, 1.45, 1.5] },
       ),
-      humph('run', { at: [1.6, -2.2, 1.6], turn: [0, 30, 0], size: 0.42 }),
+      humphTheHamster('run', { at: [1.6, -2.2, 1.6], turn: [0, 30, 0], size: 0.42 }),
     ]),
   storm: () =>
     group(
@@ -99,7 +99,9 @@ export const stickers: Stickers = {
         headOf({ ...fur, face: { mouth: 'none', eyes: 'smile', at: [0, 0.34], size: 0.9, cheeks: false } }),
         ball('#8f1f3f', [0.82, 0.52, 0.3], { at: [0, -0.3, 0.82] }),
         ball('#ff7a8f', [0.46, 0.2, 0.2], { at: [0, -0.58, 1] }),
-        ...[-0.17, 0.17].map((x) => box('#ffffff', 0.3, 0.4, 0.16, { at: [x, 0.06, 1.12], round: 0.07 })),
+        ...[-0.17, 0.17].map((x) =>
+          box('#ffffff', 0.3, 0.4, 0.16, { at: [x, 0.06, 1.12], edgeRadius: 0.07 }),
+        ),
         berry({ at: [0.05, -0.3, 1.25], size: 0.7 }),
       ],
       { turn: [0, -14, -8] },
@@ -141,11 +143,13 @@ export const stickers: Stickers = {
       [
         ring(gold('#ffd02e'), 1.35, 0.34, { arc: 180, at: [0, 0.2, 0] }),
         ...[-1.35, 1.35].map((x) =>
-          post(gold('#ffd02e'), 0.42, 0.34, 1.75, { at: [x, -1.45, 0], round: 0.12 }),
+          post(gold('#ffd02e'), 0.42, 0.34, 1.75, { at: [x, -1.45, 0], edgeRadius: 0.12 }),
         ),
         ball(glow('#fff3b8', 0.5), [1.05, 1.05, 0.1], { at: [0, 0.2, -0.1] }),
         box(glow('#fff3b8', 0.5), 2.1, 1.7, 0.18, { at: [0, -0.6, -0.1] }),
-        ...[-1.95, 1.95].map((x) => box(felt('#3a9d68'), 1, 1.9, 1, { at: [x, -0.55, -0.2], round: 0.36 })),
+        ...[-1.95, 1.95].map((x) =>
+          box(felt('#3a9d68'), 1, 1.9, 1, { at: [x, -0.55, -0.2], edgeRadius: 0.36 }),
+        ),
       ],
       { turn: [0, -16, 4] },
     ),

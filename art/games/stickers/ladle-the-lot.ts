@@ -1,14 +1,14 @@
 import { headOf } from '../../figure/figure.ts';
 import { bird } from '../../props/bird.ts';
-import { breaker } from '../../props/breaker.ts';
+import { breakingWave } from '../../props/breakingWave.ts';
 import { duck } from '../../props/duck.ts';
 import { swimRing } from '../../props/hoop.ts';
 import { pickup } from '../../props/pickup.ts';
-import { boat } from '../../props/rowingBoat.ts';
+import { rowingBoat } from '../../props/rowingBoat.ts';
 import { heart } from '../../props/shapes.ts';
 import { crate, toyBall } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
-import { whirl } from '../../props/weather.ts';
+import { whirlpool } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
@@ -17,21 +17,21 @@ import type { Stickers } from '../Stickers.ts';
 
 /** Ducks at these places. Each place has x, y, z, and the duck's rotation in degrees. */
 const ducks = (
-  places: readonly (readonly [number, number, number, number])[],
+  positions: readonly (readonly [number, number, number, number])[],
   mood: Mood = 'happy',
   where: Where = {},
 ) =>
   group(
-    places.map(([x, y, z, turn], i) =>
+    positions.map(([x, y, z, turn], i) =>
       duck(['#ffd91f', '#ff8ac4', '#5fc4ff'][i % 3], { mood }, { at: [x, y, z], turn: [0, turn, 0] }),
     ),
     where,
   );
-const water = (wide: number, where: Where = {}) =>
+const water = (width: number, where: Where = {}) =>
   group(
     [-1, -0.35, 0.35, 1].map((x, i) =>
-      ball(gloss(i % 2 ? '#2f9fe8' : '#4fb4f5'), [wide * 0.34, 0.42, 0.8], {
-        at: [x * wide * 0.7, (i % 2) * 0.08, 0],
+      ball(gloss(i % 2 ? '#2f9fe8' : '#4fb4f5'), [width * 0.34, 0.42, 0.8], {
+        at: [x * width * 0.7, (i % 2) * 0.08, 0],
       }),
     ),
     where,
@@ -112,7 +112,7 @@ export const stickers: Stickers = {
         ball('#2b1f3a', [0.9, 0.5, 0.9], { at: [0, 0.2, 0.05] }),
         ...[-0.36, 0.36].map((x) => ball('#ffffff', [0.3, 0.34, 0.2], { at: [x, 0.45, 0.95] })),
         ...[-0.32, 0.4].map((x) => ball('#2b2440', [0.15, 0.18, 0.1], { at: [x, 0.46, 1.13] })),
-        box(matte('#b8743a'), 2.3, 0.34, 2.2, { at: [0.1, 1.05, -0.1], turn: [-14, 0, 8], round: 0.12 }),
+        box(matte('#b8743a'), 2.3, 0.34, 2.2, { at: [0.1, 1.05, -0.1], turn: [-14, 0, 8], edgeRadius: 0.12 }),
       ],
       { turn: [6, -20, -4] },
     ),
@@ -120,7 +120,14 @@ export const stickers: Stickers = {
     group([
       bird(
         '#b4c0d0',
-        { head: '#ffffff', belly: '#ffffff', beak: '#ff9a1f', flap: 22, claws: true, face: { mood: 'sly' } },
+        {
+          headColour: '#ffffff',
+          bellyColour: '#ffffff',
+          beakColour: '#ff9a1f',
+          wingDegrees: 22,
+          hasClaws: true,
+          face: { mood: 'sly' },
+        },
         { at: [0, 0.95, -0.2] },
       ),
       duck('#ffd91f', { mood: 'scared' }, { at: [0, -2.2, 0.3], turn: [0, 24, 0], size: 1.05 }),
@@ -149,8 +156,8 @@ export const stickers: Stickers = {
         [
           pill(gloss('#ff4b5c'), 0.72, 3.4, { at: [0, 0, 0], turn: [0, 0, 90] }),
           ball(gloss('#8fe0ff'), [0.6, 0.5, 0.55], { at: [0.55, 0.55, 0] }),
-          box(gloss('#ffffff'), 1.05, 0.24, 4, { at: [0.25, 0.75, 0], round: 0.1 }),
-          box(gloss('#ffffff'), 0.7, 1, 0.24, { at: [-1.45, 0.75, 0], turn: [0, 0, 18], round: 0.1 }),
+          box(gloss('#ffffff'), 1.05, 0.24, 4, { at: [0.25, 0.75, 0], edgeRadius: 0.1 }),
+          box(gloss('#ffffff'), 0.7, 1, 0.24, { at: [-1.45, 0.75, 0], turn: [0, 0, 18], edgeRadius: 0.1 }),
           ...[0, 90].map((turn) => pill('#ffd23f', 0.13, 1.9, { at: [1.85, 0, 0], turn: [turn, 0, 0] })),
           ...[-0.75, 0.75].map((z) =>
             pill(gloss('#ffd23f'), 0.26, 2.5, { at: [0.2, -1.15, z], turn: [0, 0, 90] }),
@@ -175,7 +182,7 @@ export const stickers: Stickers = {
         turn: [0, 0, 10],
         size: 0.95,
       }),
-      boat({ at: [0, -0.75, 0], size: 0.95 }),
+      rowingBoat({ at: [0, -0.75, 0], size: 0.95 }),
       water(2.3, { at: [0, -1.5, 0.7] }),
     ]),
   melon: () =>
@@ -187,14 +194,14 @@ export const stickers: Stickers = {
       water(1.9, { at: [0, -1.3, 0.4] }),
     ]),
   bots: () => {
-    const cabin = group([box(gloss('#ffffff'), 1.7, 1.3, 1.2, { round: 0.4 })]);
+    const cabin = group([box(gloss('#ffffff'), 1.7, 1.3, 1.2, { edgeRadius: 0.4 })]);
     return group([
       group([cabin, face(cabin, { eyes: 'wide', mouth: 'smile', size: 0.95, cheeks: false })], {
         at: [-0.75, 0.8, -0.2],
       }),
       pill(metal(), 0.1, 0.8, { at: [-0.75, 1.7, -0.2] }),
       ball(gloss('#ff7a1f'), 0.28, { at: [-0.75, 2.15, -0.2] }),
-      box(gloss('#ff7a1f'), 3.7, 0.85, 1.9, { at: [0.1, -0.35, 0], round: 0.4 }),
+      box(gloss('#ff7a1f'), 3.7, 0.85, 1.9, { at: [0.1, -0.35, 0], edgeRadius: 0.4 }),
       duck('#ffd91f', { mood: 'happy' }, { at: [1.45, 0.55, 0.1], turn: [0, 10, 0], size: 0.66 }),
       duck('#ff8ac4', { mood: 'happy' }, { at: [0.75, 0.3, 0.7], turn: [0, -14, 0], size: 0.6 }),
       water(1.9, { at: [0, -1.05, 0.9] }),
@@ -203,14 +210,14 @@ export const stickers: Stickers = {
   jail: () =>
     group(
       [
-        group([whirl('#1d7fd0', '#7fd8ff')], { size: 1.3 }),
+        group([whirlpool('#1d7fd0', '#7fd8ff')], { size: 1.3 }),
         duck('#ffd91f', { mood: 'dizzy' }, { at: [0, -0.6, 0.85], turn: [46, 20, 0], size: 0.95 }),
       ],
       { turn: [-40, 0, 0] },
     ),
   flood: () =>
     group([
-      breaker('#2f9fe8'),
+      breakingWave('#2f9fe8'),
       duck('#ffd91f', { mood: 'laugh' }, { at: [0.1, 1.55, 0.9], turn: [0, 40, -14], size: 0.85 }),
       duck('#ff8ac4', { mood: 'wow' }, { at: [-1.1, -1.1, 1.1], turn: [0, 30, 12], size: 0.85 }),
     ]),
@@ -236,9 +243,9 @@ export const stickers: Stickers = {
   sweeper: () =>
     group([
       trophy(gold('#ffdf5a'), { at: [0.65, 0.75, 0], size: 1.2 }),
-      box(gloss('#ffffff'), 1.9, 1, 1.2, { at: [0.6, -0.15, 0], round: 0.24 }),
+      box(gloss('#ffffff'), 1.9, 1, 1.2, { at: [0.6, -0.15, 0], edgeRadius: 0.24 }),
       post(gloss('#ff4b5c'), 0.34, 0.3, 1.3, { at: [-0.75, 0, 0] }),
-      boat({ at: [0, -0.85, 0], size: 1 }),
+      rowingBoat({ at: [0, -0.85, 0], size: 1 }),
       water(2.3, { at: [0, -1.65, 0.7] }),
     ]),
 };

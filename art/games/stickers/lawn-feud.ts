@@ -15,7 +15,7 @@ const duke = (mood: Mood, where: Where = {}) =>
         head: 'wide',
         ears: 'dog',
         snout: 'dog',
-        muzzle: '#fff0dc',
+        snoutColour: '#fff0dc',
         face: { mood },
       }),
     ],
@@ -28,7 +28,7 @@ const duchess = (mood: Mood, where: Where = {}) =>
   );
 const spot = (mood: Mood, where: Where = {}) =>
   group(
-    [headOf({ colour: felt('#e8c48a'), ears: 'dog', snout: 'dog', muzzle: '#5a4034', face: { mood } })],
+    [headOf({ colour: felt('#e8c48a'), ears: 'dog', snout: 'dog', snoutColour: '#5a4034', face: { mood } })],
     where,
   );
 const play = (where: Where = {}) =>
@@ -177,7 +177,7 @@ export const stickers: Stickers = {
                 [0, 0.75],
               ],
               0.4,
-              { at: [-0.2, 1.85, 0], turn: [0, 0, 90], round: 0.15 },
+              { at: [-0.2, 1.85, 0], turn: [0, 0, 90], edgeRadius: 0.15 },
             ),
           ],
           { turn: [0, 0, turn + 22] },

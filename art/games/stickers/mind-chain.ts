@@ -3,7 +3,7 @@ import { letterTile } from '../../props/signs.ts';
 import { scissors } from '../../props/scissors.ts';
 import { heart } from '../../props/shapes.ts';
 import { gem } from '../../props/treasures.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { type Colour, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, lathe, post, ring, slab, type Where } from '../../studio/solids.ts';
@@ -18,9 +18,9 @@ export const stickers: Stickers = {
   letter: () =>
     group([
       letterTile('A', gloss('#ffd23f'), '#5a3a8a', { at: [0.1, 0.95, 0.1], turn: [0, -6, 8], size: 0.95 }),
-      box(gloss('#ff8fb8'), 2.7, 1.7, 1.8, { at: [0, -1.15, 0], round: 0.24 }),
-      box(gloss('#ffb0cd'), 3, 0.5, 2, { at: [0, -0.35, 0.1], round: 0.18 }),
-      box(gloss(TEAL), 0.6, 1.9, 1.9, { at: [0, -1.12, 0.12], round: 0.12 }),
+      box(gloss('#ff8fb8'), 2.7, 1.7, 1.8, { at: [0, -1.15, 0], edgeRadius: 0.24 }),
+      box(gloss('#ffb0cd'), 3, 0.5, 2, { at: [0, -0.35, 0.1], edgeRadius: 0.18 }),
+      box(gloss(TEAL), 0.6, 1.9, 1.9, { at: [0, -1.12, 0.12], edgeRadius: 0.12 }),
       ...[-1, 1].map((side) =>
         ball(gloss(TEAL), [0.55, 0.34, 0.3], { at: [side * 0.55, -0.35, 1.25], turn: [0, 0, side * 20] }),
       ),
@@ -28,15 +28,15 @@ export const stickers: Stickers = {
     ]),
   time: () => {
     const watch = group([
-      post(gloss('#ff8fb8'), 1.4, 1.4, 0.7, { at: [0, 0, -0.35], turn: [90, 0, 0], round: 0.24 }),
-      post(matte('#fff6fb'), 1.1, 1.1, 0.2, { at: [0, 0, 0.22], turn: [90, 0, 0], round: 0.06 }),
+      post(gloss('#ff8fb8'), 1.4, 1.4, 0.7, { at: [0, 0, -0.35], turn: [90, 0, 0], edgeRadius: 0.24 }),
+      post(matte('#fff6fb'), 1.1, 1.1, 0.2, { at: [0, 0, 0.22], turn: [90, 0, 0], edgeRadius: 0.06 }),
     ]);
     return group(
       [
         watch,
         face(watch, { eyes: 'shut', mouth: 'round', size: 1.2, at: [0, 0.05] }),
         post(gold(), 0.24, 0.24, 0.55, { at: [0, 1.25, 0] }),
-        post(gloss(TEAL), 0.42, 0.42, 0.36, { at: [0, 1.65, 0], round: 0.14 }),
+        post(gloss(TEAL), 0.42, 0.42, 0.36, { at: [0, 1.65, 0], edgeRadius: 0.14 }),
         ...[-1, 1].map((side) =>
           ball(gold(), [0.3, 0.22, 0.26], { at: [side * 0.95, 1.12, 0], turn: [0, 0, side * -42] }),
         ),
@@ -47,7 +47,7 @@ export const stickers: Stickers = {
   firsts: () =>
     group([
       letterTile('B', gloss(TEAL), '#ffffff', { at: [-1.05, 0.75, -0.5], turn: [0, 0, 18], size: 0.78 }),
-      box(gloss('#ff8fb8'), 1.75, 1.75, 0.65, { at: [1.05, 0.7, -0.4], turn: [0, 0, -16], round: 0.24 }),
+      box(gloss('#ff8fb8'), 1.75, 1.75, 0.65, { at: [1.05, 0.7, -0.4], turn: [0, 0, -16], edgeRadius: 0.24 }),
       letterTile('A', gloss('#ffd23f'), '#5a3a8a', { at: [0, -0.6, 0.5], turn: [0, 0, -5], size: 0.98 }),
     ]),
   swap: () =>
@@ -65,7 +65,7 @@ export const stickers: Stickers = {
                 [0, 0.9],
               ],
               0.55,
-              { at: [-1.3, 1.18, 0], turn: [0, 0, 138], round: 0.2 },
+              { at: [-1.3, 1.18, 0], turn: [0, 0, 138], edgeRadius: 0.2 },
             ),
           ],
           { turn: [0, 0, turn] },
@@ -132,7 +132,7 @@ export const stickers: Stickers = {
       [
         heart(gloss('#ff6fa8'), { at: [0, -0.05, -0.6], size: 1.9 }),
         ...[-1, 1].map((side) =>
-          post(gold('#ffc83d'), 0.8, 0.8, 0.3, { at: [0, side * 1.05 - 0.1, 0.4], round: 0.1 }),
+          post(gold('#ffc83d'), 0.8, 0.8, 0.3, { at: [0, side * 1.05 - 0.1, 0.4], edgeRadius: 0.1 }),
         ),
         lathe(
           gloss('#e2f7ff'),
@@ -153,7 +153,7 @@ export const stickers: Stickers = {
     ),
   brainstorm: () =>
     group([
-      moodyCloud('#c9a8ff', { mood: 'wow' }, { at: [0, 0.85, 0], size: 1.05 }),
+      cloudWithFace('#c9a8ff', { mood: 'wow' }, { at: [0, 0.85, 0], size: 1.05 }),
       ...(
         [
           [-1.05, -0.95, 14],

@@ -13,10 +13,16 @@ import { heroes } from '../heroes.ts';
 
 const cinder = (mood: Mood, where: Where = {}) =>
   group([headOf({ ...heroes.cinder, face: { mood } })], where);
-const firebird = (mood: Mood, flap: number, where: Where, wing = '#ff6a1f') =>
+const firebird = (mood: Mood, flap: number, where: Where, wingColour = '#ff6a1f') =>
   group(
     [
-      bird(wing, { head: '#ffb52e', beak: '#ffe27a', belly: '#ffd23f', flap, face: { mood, mouth: 'none' } }),
+      bird(wingColour, {
+        headColour: '#ffb52e',
+        beakColour: '#ffe27a',
+        bellyColour: '#ffd23f',
+        wingDegrees: flap,
+        face: { mood, mouth: 'none' },
+      }),
       group([flame({ size: [0.8, 1, 0.7] })], { at: [0, 1.15, 0.2] }),
     ],
     where,
@@ -25,7 +31,7 @@ const firebird = (mood: Mood, flap: number, where: Where, wing = '#ff6a1f') =>
 export const stickers: Stickers = {
   puff: () =>
     group([
-      box(matte('#6b4a4a'), 2.5, 0.95, 1.6, { at: [-0.2, -1.75, 0], round: 0.2 }),
+      box(matte('#6b4a4a'), 2.5, 0.95, 1.6, { at: [-0.2, -1.75, 0], edgeRadius: 0.2 }),
       ball(glow('#ff8a1f'), [0.5, 0.16, 0.4], { at: [-0.2, -1.28, 0.5] }),
       ...(
         [
@@ -132,8 +138,8 @@ export const stickers: Stickers = {
         ...[-1, -0.35, 0.35, 1].map((x) =>
           flame({ at: [x, 0.75, -0.4], size: [1.2, 1.7 - Math.abs(x) * 0.5, 1], turn: [0, 0, x * -16] }),
         ),
-        box(matte('#4a2f38'), 3.4, 2.7, 2, { at: [0, -0.35, 0], round: 0.75 }),
-        box(matte('#38222a'), 3.5, 0.62, 0.7, { at: [0, 0.35, 0.8], round: 0.24 }),
+        box(matte('#4a2f38'), 3.4, 2.7, 2, { at: [0, -0.35, 0], edgeRadius: 0.75 }),
+        box(matte('#38222a'), 3.5, 0.62, 0.7, { at: [0, 0.35, 0.8], edgeRadius: 0.24 }),
         ...[-1, 1].map((side) =>
           ball(glow('#ffc21f', 0.7), [0.42, 0.3, 0.2], { at: [side * 0.8, -0.15, 1] }),
         ),

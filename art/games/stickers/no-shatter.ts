@@ -1,11 +1,11 @@
 import { parachute } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
-import { eggbert } from '../../props/eggbert.ts';
+import { eggbertTheEgg } from '../../props/eggbert.ts';
 import { hand } from '../../props/hand.ts';
 import { hoop } from '../../props/hoop.ts';
 import { heart, plus } from '../../props/shapes.ts';
 import { bell } from '../../props/tools.ts';
-import { moodyCloud, tornado } from '../../props/weather.ts';
+import { cloudWithFace, tornado } from '../../props/weather.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import {
@@ -22,7 +22,7 @@ import {
 } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const shell = (colour: string, mood: Face, where: Where = {}) => {
+const shell = (colour: string, faceTraits: Face, where: Where = {}) => {
   const egg = group([
     lathe(gloss(colour), [
       [0, -1.25],
@@ -33,11 +33,11 @@ const shell = (colour: string, mood: Face, where: Where = {}) => {
       [0, 1.34],
     ]),
   ]);
-  return group([egg, face(egg, { at: [0, 0.05], size: 1.02, ...mood })], where);
+  return group([egg, face(egg, { at: [0, 0.05], size: 1.02, ...faceTraits })], where);
 };
-const bert = (mood: Face, where: Where = {}) =>
-  eggbert(
-    mood,
+const bert = (faceTraits: Face, where: Where = {}) =>
+  eggbertTheEgg(
+    faceTraits,
     [
       [-1.55, 0.5, 0.3],
       [1.55, 0.5, 0.3],
@@ -51,7 +51,7 @@ const bert = (mood: Face, where: Where = {}) =>
 const pane = (where: Where = {}) =>
   group(
     [
-      box(gloss('#8fe8f5'), 2.6, 2.6, 0.26, { round: 0.12 }),
+      box(gloss('#8fe8f5'), 2.6, 2.6, 0.26, { edgeRadius: 0.12 }),
       ...[
         [-0.5, 0.55],
         [-0.2, 0.2],
@@ -82,10 +82,10 @@ export const stickers: Stickers = {
       bird(
         '#3a3a55',
         {
-          head: '#e8333f',
-          beak: '#ffe2b8',
-          belly: '#ffffff',
-          flap: -46,
+          headColour: '#e8333f',
+          beakColour: '#ffe2b8',
+          bellyColour: '#ffffff',
+          wingDegrees: -46,
           face: { mood: 'sly', eyes: 'white' },
         },
         { at: [-0.85, 0.2, 0.4], turn: [0, 42, 8], size: 1.05 },
@@ -112,13 +112,19 @@ export const stickers: Stickers = {
     group([
       bird(
         '#a85a30',
-        { head: '#d98a4a', beak: '#3a3a4a', claws: true, flap: 44, face: { mood: 'angry', eyes: 'white' } },
+        {
+          headColour: '#d98a4a',
+          beakColour: '#3a3a4a',
+          hasClaws: true,
+          wingDegrees: 44,
+          face: { mood: 'angry', eyes: 'white' },
+        },
         { turn: [16, -14, -16], size: 1.1 },
       ),
     ]),
   gust: () =>
     group([
-      moodyCloud(
+      cloudWithFace(
         '#7f88a8',
         { eyes: 'white', mouth: 'round', brows: 'cross', cheeks: false },
         { at: [0.5, 0.75, 0], turn: [0, -24, 0] },
@@ -142,7 +148,7 @@ export const stickers: Stickers = {
       group([ball(felt('#ffffff'), [1.35, 1.1, 1])], { at: [0.15, 0, 0] }),
       bird(
         '#ffffff',
-        { flap: -30, face: { eyes: 'sleepy' } },
+        { wingDegrees: -30, face: { eyes: 'sleepy' } },
         { at: [0.15, 0.5, 0.5], turn: [0, -10, 0], size: 0.85 },
       ),
     ]),
@@ -207,13 +213,13 @@ export const stickers: Stickers = {
       ...[-1, 1].map((side) =>
         group(
           [
-            box(matte('#a8683a'), 1.9, 1.5, 1.5, { round: 0.2 }),
-            box(felt('#6fcf5a'), 2, 0.5, 1.6, { at: [0, 0.75, 0], round: 0.2 }),
+            box(matte('#a8683a'), 1.9, 1.5, 1.5, { edgeRadius: 0.2 }),
+            box(felt('#6fcf5a'), 2, 0.5, 1.6, { at: [0, 0.75, 0], edgeRadius: 0.2 }),
             post(matte('#8a5230'), 0.55, 0.12, 1.1, {
               at: [-side * 0.85, 0.1, 0],
               turn: [0, 0, side * 90],
               sides: 4,
-              round: 0.08,
+              edgeRadius: 0.08,
             }),
           ],
           { at: [side * 1.25, -1.25 - (side > 0 ? 0.35 : 0), 0], turn: [0, 0, side * 12] },
@@ -235,7 +241,7 @@ export const stickers: Stickers = {
       [
         bird(
           '#ffc926',
-          { beak: '#ff7a1f', flap: -40, face: { mood: 'proud' } },
+          { beakColour: '#ff7a1f', wingDegrees: -40, face: { mood: 'proud' } },
           { at: [0, 0.6, 0], size: 1.05 },
         ),
         ball(matte('#c98a4b'), [1.6, 0.55, 1.1], { at: [0, -0.95, 0] }),

@@ -7,7 +7,7 @@ import type { Stickers } from '../Stickers.ts';
 
 export const stickers: Stickers = {
   steal: () => {
-    const loot = group([box(gloss('#2f6dff'), 1.9, 1.35, 1.2, { round: 0.3 })]);
+    const loot = group([box(gloss('#2f6dff'), 1.9, 1.35, 1.2, { edgeRadius: 0.3 })]);
     return group([
       headOf({
         ...heroes.ollie,

@@ -11,7 +11,7 @@ import type { Stickers } from '../Stickers.ts';
 
 /** A beach block with a face that shows its mood. */
 const block = (colour: string, mood: Mood, where: Where) => {
-  const toy = group([box(gloss(colour), 2.2, 1.3, 1.4, { round: 0.3 })]);
+  const toy = group([box(gloss(colour), 2.2, 1.3, 1.4, { edgeRadius: 0.3 })]);
   return group([toy, face(toy, { mood, size: 0.8 })], where);
 };
 

@@ -19,7 +19,7 @@ const arrowRing = (colour: string, where: Where) =>
           [0, 0.95],
         ],
         0.6,
-        { at: [-0.95, 0.98, 0], turn: [0, 0, 128], round: 0.2 },
+        { at: [-0.95, 0.98, 0], turn: [0, 0, 128], edgeRadius: 0.2 },
       ),
     ],
     where,
@@ -53,7 +53,7 @@ export const stickers: Stickers = {
         bucket('#6f7a9a', undefined, { at: [0, -0.85, 0], size: 1.35 }),
         group(
           [
-            box(matte('#ffffff'), 1.7, 2, 0.3, { round: 0.14 }),
+            box(matte('#ffffff'), 1.7, 2, 0.3, { edgeRadius: 0.14 }),
             chevrons('#ffb52e', { at: [0, 0.25, 0.2], size: 0.72 }),
           ],
           { at: [0.1, 0.85, 0], turn: [-8, 0, -14] },

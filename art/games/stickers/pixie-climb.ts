@@ -16,12 +16,18 @@ import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const eagle = (claws: boolean, flap = 20) =>
-  bird('#8a5230', { head: '#fff6e8', beak: '#ffb52e', claws, flap, face: { brows: 'cross', eyeSize: 1.2 } });
-const teeth = (wide: number, count: number, at: Point, up: 1 | -1) =>
+  bird('#8a5230', {
+    headColour: '#fff6e8',
+    beakColour: '#ffb52e',
+    hasClaws: claws,
+    wingDegrees: flap,
+    face: { brows: 'cross', eyeSize: 1.2 },
+  });
+const teeth = (width: number, count: number, at: Point, up: 1 | -1) =>
   group(
     Array.from({ length: count }, (_, i) =>
       post('#ffffff', 0.13, 0.03, 0.34, {
-        at: [(i / (count - 1) - 0.5) * wide, 0, 0],
+        at: [(i / (count - 1) - 0.5) * width, 0, 0],
         turn: [up > 0 ? 0 : 180, 0, 0],
       }),
     ),
@@ -65,9 +71,9 @@ export const stickers: Stickers = {
           headOf({
             colour: felt('#ff5a3c'),
             ears: 'horns',
-            inner: '#ffe08a',
+            innerEarColour: '#ffe08a',
             snout: 'cow',
-            muzzle: '#ff8a5a',
+            snoutColour: '#ff8a5a',
             face: { mood: 'angry', eyes: 'white', mouth: 'none' },
           }),
         ],

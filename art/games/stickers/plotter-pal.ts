@@ -50,9 +50,9 @@ const sketch = (colour: Colour, where: Where = {}) =>
 const pen = (colour: string, where: Where) =>
   group(
     [
-      post(gloss(colour), 0.32, 0.32, 2.2, { round: 0.12 }),
-      post(matte('#ffe2b8'), 0.31, 0.05, 0.7, { turn: [180, 0, 0], round: 0.05 }),
-      post('#ffffff', 0.335, 0.335, 0.3, { at: [0, 1.75, 0], round: 0.06 }),
+      post(gloss(colour), 0.32, 0.32, 2.2, { edgeRadius: 0.12 }),
+      post(matte('#ffe2b8'), 0.31, 0.05, 0.7, { turn: [180, 0, 0], edgeRadius: 0.05 }),
+      post('#ffffff', 0.335, 0.335, 0.3, { at: [0, 1.75, 0], edgeRadius: 0.06 }),
     ],
     where,
   );
@@ -62,14 +62,14 @@ export const stickers: Stickers = {
     const teeth = [-1, -0.5, 0, 0.5, 1];
     return group(
       [
-        box(matte('#ffffff'), 2.5, 2.8, 0.3, { round: 0.1 }),
+        box(matte('#ffffff'), 2.5, 2.8, 0.3, { edgeRadius: 0.1 }),
         ...teeth.flatMap((x) =>
           [-1, 1].map((side) => ball(matte('#ffffff'), [0.2, 0.2, 0.15], { at: [x, side * 1.4, 0] })),
         ),
         ...[-1.1, -0.55, 0, 0.55, 1.1].flatMap((y) =>
           [-1, 1].map((side) => ball(matte('#ffffff'), [0.2, 0.2, 0.15], { at: [side * 1.25, y, 0] })),
         ),
-        box(gloss('#2fbfa0'), 1.9, 2.2, 0.2, { at: [0, 0, 0.1], round: 0.08 }),
+        box(gloss('#2fbfa0'), 1.9, 2.2, 0.2, { at: [0, 0, 0.1], edgeRadius: 0.08 }),
         sketch('#ffffff', { at: [0, -0.15, 0.26], size: 0.92 }),
       ],
       { turn: [6, -18, 12] },
@@ -78,7 +78,7 @@ export const stickers: Stickers = {
   portrait: () =>
     group(
       [
-        box(matte('#fffaf0'), 2.7, 3.1, 0.26, { round: 0.1, turn: [0, 0, -6] }),
+        box(matte('#fffaf0'), 2.7, 3.1, 0.26, { edgeRadius: 0.1, turn: [0, 0, -6] }),
         sketch(INK, { at: [0, -0.1, 0.2], size: 1.25 }),
         pen('#ff5f5f', { at: [1.05, -0.55, 0.6], turn: [0, 0, -34], size: 0.85 }),
       ],
@@ -97,11 +97,11 @@ export const stickers: Stickers = {
   vip: () =>
     group(
       [
-        box(gold('#ffc926'), 3, 3.3, 0.5, { round: 0.2 }),
+        box(gold('#ffc926'), 3, 3.3, 0.5, { edgeRadius: 0.2 }),
         ...[-1, 1].flatMap((x) =>
           [-1, 1].map((y) => ball(gold('#ffdc5a'), 0.36, { at: [x * 1.35, y * 1.5, 0.2] })),
         ),
-        box(matte('#fffaf0'), 2.1, 2.4, 0.3, { at: [0, 0, 0.2], round: 0.1 }),
+        box(matte('#fffaf0'), 2.1, 2.4, 0.3, { at: [0, 0, 0.2], edgeRadius: 0.1 }),
         group([headOf({ hair: 'quiff', hairColour: '#8a5cf0', face: { mood: 'proud' } })], {
           at: [0, -0.1, 0.6],
           size: [0.78, 0.78, 0.4],
@@ -112,11 +112,11 @@ export const stickers: Stickers = {
   refill: () =>
     group(
       [
-        post(gloss(INK), 1.05, 1.05, 1.5, { at: [0, 0, 0], round: 0.3 }),
+        post(gloss(INK), 1.05, 1.05, 1.5, { at: [0, 0, 0], edgeRadius: 0.3 }),
         post(gloss(INK), 0.5, 0.46, 0.5, { at: [0, 1.4, 0] }),
-        post(matte('#fffaf0'), 1.07, 1.07, 0.75, { at: [0, 0.35, 0], round: 0.06 }),
+        post(matte('#fffaf0'), 1.07, 1.07, 0.75, { at: [0, 0.35, 0], edgeRadius: 0.06 }),
         slab(gloss(INK), outlines.drop, 0.3, { at: [0, 0.7, 1.08], size: 0.3 }),
-        slab(gloss(INK), outlines.drop, 0.7, { at: [-0.05, 2.7, 0], size: 0.62, round: 0.3 }),
+        slab(gloss(INK), outlines.drop, 0.7, { at: [-0.05, 2.7, 0], size: 0.62, edgeRadius: 0.3 }),
       ],
       { at: [0, -1.2, 0], turn: [0, 0, 142] },
     ),
@@ -161,9 +161,11 @@ export const stickers: Stickers = {
   gantry: () =>
     group(
       [
-        ...[-1.6, 1.6].map((x) => post(metal('#c3cee4'), 0.3, 0.26, 3.2, { at: [x, -1.7, 0], round: 0.1 })),
-        box(gloss('#ffc21f'), 3.9, 0.62, 0.7, { at: [0, 1.35, 0], round: 0.2 }),
-        box(gloss('#3f6fe0'), 1.1, 0.95, 1, { at: [0.35, 1.2, 0.15], round: 0.24 }),
+        ...[-1.6, 1.6].map((x) =>
+          post(metal('#c3cee4'), 0.3, 0.26, 3.2, { at: [x, -1.7, 0], edgeRadius: 0.1 }),
+        ),
+        box(gloss('#ffc21f'), 3.9, 0.62, 0.7, { at: [0, 1.35, 0], edgeRadius: 0.2 }),
+        box(gloss('#3f6fe0'), 1.1, 0.95, 1, { at: [0.35, 1.2, 0.15], edgeRadius: 0.24 }),
         pen('#ff5f5f', { at: [0.35, -0.35, 0.3], size: 0.62 }),
         sketch(INK, { at: [-0.15, -1.05, 0.1], size: 0.85 }),
       ],
@@ -172,15 +174,15 @@ export const stickers: Stickers = {
   masterpiece: () =>
     group([
       dotty('proud', { turn: [0, -10, 8], size: 1.1 }),
-      slab(gloss('#3a3454'), outlines.drop, 0.5, { at: [-0.62, -0.55, 1.2], size: 0.3, round: 0.2 }),
+      slab(gloss('#3a3454'), outlines.drop, 0.5, { at: [-0.62, -0.55, 1.2], size: 0.3, edgeRadius: 0.2 }),
       star(gold(), { at: [1.3, 1.15, 0.6], size: 0.72, turn: [0, 0, 14] }),
     ]),
   hall: () =>
     group(
       [
-        box(matte('#fff3df'), 3.3, 1.9, 1, { at: [0, -0.3, -0.3], round: 0.12 }),
+        box(matte('#fff3df'), 3.3, 1.9, 1, { at: [0, -0.3, -0.3], edgeRadius: 0.12 }),
         ...[-1.35, -0.85, 0.85, 1.35].map((x) =>
-          post(gloss('#ffffff'), 0.22, 0.2, 1.9, { at: [x, -1.25, 0.4], round: 0.08 }),
+          post(gloss('#ffffff'), 0.22, 0.2, 1.9, { at: [x, -1.25, 0.4], edgeRadius: 0.08 }),
         ),
         slab(
           gold('#ffc926'),
@@ -190,10 +192,10 @@ export const stickers: Stickers = {
             [0, 1.15],
           ],
           1.3,
-          { at: [0, 0.75, 0], round: 0.16 },
+          { at: [0, 0.75, 0], edgeRadius: 0.16 },
         ),
-        box(gold('#ffc926'), 3.9, 0.36, 1.6, { at: [0, -1.4, 0.1], round: 0.12 }),
-        box(gloss('#8a5cf0'), 1.15, 1.5, 0.3, { at: [0, -0.45, 0.35], round: 0.1 }),
+        box(gold('#ffc926'), 3.9, 0.36, 1.6, { at: [0, -1.4, 0.1], edgeRadius: 0.12 }),
+        box(gloss('#8a5cf0'), 1.15, 1.5, 0.3, { at: [0, -0.45, 0.35], edgeRadius: 0.1 }),
         sketch('#ffffff', { at: [0, -0.5, 0.56], size: 0.5 }),
         ball(gloss('#ff5f5f'), 0.26, { at: [0, 1.15, 0.7] }),
       ],

@@ -1,5 +1,5 @@
 import { wings } from '../../figure/tails.ts';
-import { pony, type Pony } from '../../props/pony.ts';
+import { pony, type PonyTraits } from '../../props/pony.ts';
 import { puffs } from '../../props/puffs.ts';
 import { fruit } from '../../props/food.ts';
 import { star } from '../../props/shapes.ts';
@@ -16,8 +16,24 @@ const horse = (
   mood: Mood,
   where: Where,
   stride = 1,
-  more: Partial<Pony> = {},
-) => group([pony({ coat, mane, cloth, mood: { mood }, stride, ...more }, { at: [0, -2, 0] })], where);
+  more: Partial<PonyTraits> = {},
+) =>
+  group(
+    [
+      pony(
+        {
+          coatColour: coat,
+          maneColour: mane,
+          saddleColour: cloth,
+          face: { mood },
+          legStretch: stride,
+          ...more,
+        },
+        { at: [0, -2, 0] },
+      ),
+    ],
+    where,
+  );
 const clover = (mood: Mood, where: Where, stride = 1) =>
   horse('#fff0d0', '#ff6fb0', '#2f8a5a', mood, where, stride);
 

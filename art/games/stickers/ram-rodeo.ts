@@ -2,7 +2,7 @@ import { headOf } from '../../figure/figure.ts';
 import { ears } from '../../figure/heads.ts';
 import { boulder } from '../../props/boulder.ts';
 import { hoop } from '../../props/hoop.ts';
-import { ram } from '../../props/ramCar.ts';
+import { ramCar } from '../../props/ramCar.ts';
 import { plus } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { crown } from '../../props/treasures.ts';
@@ -11,19 +11,19 @@ import { gloss, gold, metal } from '../../studio/paint.ts';
 import { ball, group, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** The front of a bumper car, without the rest. */
+/** Only the front of a bumper car. */
 const nose = (
   colour: string,
   mood: Parameters<typeof face>[1],
   where: Where = {},
   rubber = 0.34,
-  band = '#2b2638',
+  bandColour = '#2b2638',
 ) => {
   const hull = group([ball(gloss(colour), [1.3, 0.95, 1.2])]);
   return group(
     [
       hull,
-      hoop(band, 1.3, rubber, { at: [0, -0.45, 0] }),
+      hoop(bandColour, 1.3, rubber, { at: [0, -0.45, 0] }),
       group([ears('ram', colour)], { at: [0, 0.25, 0.1], size: 1.1 }),
       face(hull, { at: [0, 0.12], size: 1.1, cheeks: false, ...mood }),
     ],
@@ -114,10 +114,10 @@ export const stickers: Stickers = {
     ),
   join: () =>
     group([
-      ram(
+      ramCar(
         '#ffd21f',
         { mood: 'laugh' },
-        { hair: 'buns', hairColour: '#ff5f9a', top: '#2f9bff', face: { mood: 'laugh' } },
+        { hair: 'buns', hairColour: '#ff5f9a', topColour: '#2f9bff', face: { mood: 'laugh' } },
         { at: [-0.2, -1.7, 0], turn: [10, -24, 0], size: 0.9 },
       ),
       plus(gloss('#35c96a'), { at: [1.45, 0.85, 1.2], size: 0.8, turn: [0, 0, 10] }),

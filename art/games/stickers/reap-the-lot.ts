@@ -1,5 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
-import { barrow } from '../../props/barrow.ts';
+import { wheelbarrow } from '../../props/wheelbarrow.ts';
 import { bird } from '../../props/bird.ts';
 import { chick, hen } from '../../props/chicken.ts';
 import { corn, wheat } from '../../props/crops.ts';
@@ -7,7 +7,7 @@ import { fruit } from '../../props/food.ts';
 import { goatHead } from '../../props/goatHead.ts';
 import { gooseHead } from '../../props/gooseHead.ts';
 import { hand } from '../../props/hand.ts';
-import { combine } from '../../props/machines.ts';
+import { combineHarvester } from '../../props/machines.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { fence, house, moon } from '../../props/outdoors.ts';
 import { pumpkin } from '../../props/pumpkin.ts';
@@ -36,7 +36,7 @@ export const stickers: Stickers = {
   chick: () =>
     group(
       [
-        barrow('#4f9d3a', pumpkin(undefined, { at: [0, -0.1, 0], size: 1.25 }), { at: [0.75, 0, 0] }),
+        wheelbarrow('#4f9d3a', pumpkin(undefined, { at: [0, -0.1, 0], size: 1.25 }), { at: [0.75, 0, 0] }),
         chick({ mood: 'glad' }, { at: [-1.75, 0.35, 0.2], turn: [0, 40, 0], size: 0.95 }),
       ],
       { turn: [6, -12, 0] },
@@ -57,9 +57,11 @@ export const stickers: Stickers = {
   mystery: () =>
     group(
       [
-        box(gloss('#8a3fd0'), 4, 2.7, 1.2, { at: [0, 0, -0.2], round: 0.34 }),
-        box(gold(), 4.2, 0.5, 1.3, { at: [0, 1.3, -0.2], round: 0.2 }),
-        ...[-1.2, 0, 1.2].map((x) => box('#fff8e6', 1.08, 1.65, 0.3, { at: [x, -0.1, 0.38], round: 0.12 })),
+        box(gloss('#8a3fd0'), 4, 2.7, 1.2, { at: [0, 0, -0.2], edgeRadius: 0.34 }),
+        box(gold(), 4.2, 0.5, 1.3, { at: [0, 1.3, -0.2], edgeRadius: 0.2 }),
+        ...[-1.2, 0, 1.2].map((x) =>
+          box('#fff8e6', 1.08, 1.65, 0.3, { at: [x, -0.1, 0.38], edgeRadius: 0.12 }),
+        ),
         pumpkin(undefined, { at: [-1.2, -0.5, 0.75], size: 0.56 }),
         corn({ at: [0, -0.15, 0.85], size: 0.56 }),
         fruit('tomato', { at: [1.2, -0.15, 0.85], size: 0.46 }),
@@ -92,18 +94,23 @@ export const stickers: Stickers = {
     ]),
   smash: () =>
     group([
-      combine('#e8333f', undefined, { at: [0, -1.6, -1.5], size: 0.72 }),
+      combineHarvester('#e8333f', undefined, { at: [0, -1.6, -1.5], size: 0.72 }),
       fence(4.4, gloss('#ffffff'), { at: [0, -1.9, 1.4], size: [1, 1.9, 1.6] }),
     ]),
   dogs: () =>
-    combine('#2f7fe8', undefined, { at: [0, -1.7, 0], turn: [10, 34, 0], size: 0.72 }).add(
+    combineHarvester('#2f7fe8', undefined, { at: [0, -1.7, 0], turn: [10, 34, 0], size: 0.72 }).add(
       group([plus(gloss('#35c96a'), { size: 1.25 })], { at: [0, 6.3, 0.6], turn: [0, -34, 0] }),
     ),
   hawk: () =>
     group([
       bird(
         '#3a3560',
-        { beak: '#ffb52e', belly: '#57508a', flap: 36, face: { mood: 'angry', eyes: 'white' } },
+        {
+          beakColour: '#ffb52e',
+          bellyColour: '#57508a',
+          wingDegrees: 36,
+          face: { mood: 'angry', eyes: 'white' },
+        },
         { at: [0, 0.95, 0], size: 1.25 },
       ),
       house('#e8333f', '#ffffff', { at: [0, -2.2, 0.6], size: 0.72 }),
@@ -142,7 +149,7 @@ export const stickers: Stickers = {
       corn({ at: [1.15, -0.85, 0.8], turn: [0, 0, -28], size: 0.85 }),
     ]),
   turbo: () =>
-    combine('#e8333f', undefined, { at: [0, -1.6, 0], turn: [12, -56, 0], size: 0.7 }).add(
+    combineHarvester('#e8333f', undefined, { at: [0, -1.6, 0], turn: [12, -56, 0], size: 0.7 }).add(
       ...[-0.75, 0.75].flatMap((x) =>
         (['#ff8a1f', '#ffe04a'] as const).map((colour, inner) =>
           tube(

@@ -1,6 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { colouredBalls } from '../../props/colouredBalls.ts';
-import { brush, rideOn } from '../../props/machines.ts';
+import { rollerBrush, rideOnMachine } from '../../props/machines.ts';
 import { arrow } from '../../props/shapes.ts';
 import { barrel, crate } from '../../props/things.ts';
 import { bucket } from '../../props/tools.ts';
@@ -8,16 +8,18 @@ import { felt, gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** A piece of shelf with what stands on it. */
+/** A part of a shelf with products on it. */
 const shelf = (where: Where = {}) =>
   group(
     [
-      ...[-1.1, 0.35].map((y) => box(gloss('#ff4436'), 2.9, 0.3, 1.2, { at: [0, y, 0], round: 0.1 })),
-      ...[-1.35, 1.35].map((x) => box(matte('#e4eaf0'), 0.26, 3.1, 1.1, { at: [x, 0, -0.1], round: 0.1 })),
+      ...[-1.1, 0.35].map((y) => box(gloss('#ff4436'), 2.9, 0.3, 1.2, { at: [0, y, 0], edgeRadius: 0.1 })),
+      ...[-1.35, 1.35].map((x) =>
+        box(matte('#e4eaf0'), 0.26, 3.1, 1.1, { at: [x, 0, -0.1], edgeRadius: 0.1 }),
+      ),
       post(striped(metal('#3f8fe0'), '#ffffff', 'rows', 0.5), 0.36, 0.36, 0.9, { at: [-0.7, -0.95, 0.1] }),
-      box(gloss('#ffc21f'), 0.75, 1, 0.5, { at: [0.35, -0.45, 0.1], round: 0.08 }),
+      box(gloss('#ffc21f'), 0.75, 1, 0.5, { at: [0.35, -0.45, 0.1], edgeRadius: 0.08 }),
       ball(gloss('#2fb86a'), 0.42, { at: [-0.6, 0.92, 0.1] }),
-      post(gloss('#8a5cf0'), 0.34, 0.2, 0.95, { at: [0.45, 0.5, 0.1], round: 0.1 }),
+      post(gloss('#8a5cf0'), 0.34, 0.2, 0.95, { at: [0.45, 0.5, 0.1], edgeRadius: 0.1 }),
     ],
     where,
   );
@@ -57,9 +59,9 @@ export const stickers: Stickers = {
   pallet: () =>
     group(
       [
-        box(matte('#c98a4b'), 3.3, 0.3, 1.7, { at: [0, -0.9, 0], round: 0.08 }),
+        box(matte('#c98a4b'), 3.3, 0.3, 1.7, { at: [0, -0.9, 0], edgeRadius: 0.08 }),
         ...[-1.2, 0, 1.2].map((x) =>
-          box(matte('#a8683a'), 0.5, 0.5, 1.7, { at: [x, -1.25, 0], round: 0.08 }),
+          box(matte('#a8683a'), 0.5, 0.5, 1.7, { at: [x, -1.25, 0], edgeRadius: 0.08 }),
         ),
         ...(
           [
@@ -69,7 +71,11 @@ export const stickers: Stickers = {
             [0.85, 1.35, '#2fb86a'],
           ] as const
         ).map(([x, y, colour]) =>
-          box(gloss(colour), 1.55, 1.25, 1.4, { at: [x, y - 0.1, 0], turn: [0, 0, y ? -5 : 0], round: 0.14 }),
+          box(gloss(colour), 1.55, 1.25, 1.4, {
+            at: [x, y - 0.1, 0],
+            turn: [0, 0, y ? -5 : 0],
+            edgeRadius: 0.14,
+          }),
         ),
       ],
       { turn: [8, -20, -14] },
@@ -120,10 +126,15 @@ export const stickers: Stickers = {
   nightcrew: () =>
     group(
       [
-        rideOn('#ff8a1f', brush('#2f7fe8', '#ffffff', 2.6, 0.55, { at: [0, 0.55, 2] }), undefined, {
-          at: [0, -1.3, 0],
-          size: 1.15,
-        }),
+        rideOnMachine(
+          '#ff8a1f',
+          rollerBrush('#2f7fe8', '#ffffff', 2.6, 0.55, { at: [0, 0.55, 2] }),
+          undefined,
+          {
+            at: [0, -1.3, 0],
+            size: 1.15,
+          },
+        ),
         ball(gloss('#8fd8ff'), [2, 0.2, 1.5], { at: [0, -1.25, 0.3] }),
       ],
       { turn: [14, -38, 0] },
@@ -146,11 +157,11 @@ export const stickers: Stickers = {
   save: () =>
     group(
       [
-        box(gloss('#ffffff'), 3.4, 0.75, 0.9, { at: [0, 1.5, 0], round: 0.26 }),
+        box(gloss('#ffffff'), 3.4, 0.75, 0.9, { at: [0, 1.5, 0], edgeRadius: 0.26 }),
         ...[0, 1, 2, 3, 4].map((i) =>
           box(metal(i % 2 ? '#c4cede' : '#a8b4cc'), 2.9, 0.52, 0.4, {
             at: [0, 0.95 - i * 0.52, 0],
-            round: 0.12,
+            edgeRadius: 0.12,
           }),
         ),
         pill(gloss('#ff4436'), 0.2, 1.3, { at: [0, -1.2, 0.35], turn: [0, 0, 90] }),
@@ -169,7 +180,7 @@ export const stickers: Stickers = {
           ],
           0.11,
         ),
-        box(gloss('#ff4436'), 3.1, 1.9, 0.4, { at: [0, -0.2, 0], round: 0.2 }),
+        box(gloss('#ff4436'), 3.1, 1.9, 0.4, { at: [0, -0.2, 0], edgeRadius: 0.2 }),
         ball(gloss('#ffe27a'), [0.72, 0.72, 0.2], { at: [0, -0.2, 0.25] }),
         ball(gloss('#ff4436'), [0.66, 0.66, 0.22], { at: [0.34, 0, 0.32] }),
       ],

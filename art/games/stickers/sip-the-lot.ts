@@ -1,6 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
-import { breaker } from '../../props/breaker.ts';
+import { breakingWave } from '../../props/breakingWave.ts';
 import { duck } from '../../props/duck.ts';
 import { wheel } from '../../props/machines.ts';
 import { tree } from '../../props/outdoors.ts';
@@ -10,7 +10,7 @@ import { sponge } from '../../props/sponge.ts';
 import { ladder } from '../../props/things.ts';
 import { bucket } from '../../props/tools.ts';
 import { bottle } from '../../props/treasures.ts';
-import { moodyCloud, whirl } from '../../props/weather.ts';
+import { cloudWithFace, whirlpool } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
 import {
@@ -30,13 +30,13 @@ import type { Stickers } from '../Stickers.ts';
 
 const WATER = gloss('#2fb8f0');
 const gulp = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.gulp, face: { mood } })], where);
-const straw = (line: readonly Point[], thick = 0.24) =>
-  tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.5), line, thick);
+const straw = (line: readonly Point[], thickness = 0.24) =>
+  tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.5), line, thickness);
 /** The pool, full to the rim. */
 const pool = (where: Where = {}) =>
   group(
     [
-      post(gloss('#ffcf33'), 1.75, 1.9, 0.95, { at: [0, -0.5, 0], round: 0.24 }),
+      post(gloss('#ffcf33'), 1.75, 1.9, 0.95, { at: [0, -0.5, 0], edgeRadius: 0.24 }),
       ring(gloss('#ff4f6d'), 1.8, 0.27, { at: [0, 0.4, 0], turn: [90, 0, 0] }),
       ball(WATER, [1.7, 0.3, 1.7], { at: [0, 0.4, 0] }),
     ],
@@ -46,7 +46,7 @@ const pool = (where: Where = {}) =>
 export const stickers: Stickers = {
   cloud: () =>
     group([
-      moodyCloud('#ffffff', { mood: 'happy' }, { at: [0, 1.2, 0] }),
+      cloudWithFace('#ffffff', { mood: 'happy' }, { at: [0, 1.2, 0] }),
       ...[-0.85, 0, 0.85].map((x, i) => drop(WATER, { at: [x, -0.2 - (i % 2) * 0.3, 0.2], size: 0.5 })),
       pool({ at: [0, -1.7, 0], turn: [14, 0, 0], size: 0.85 }),
     ]),
@@ -86,19 +86,19 @@ export const stickers: Stickers = {
     ]);
   },
   coffee: () => {
-    const cup = group([post(gloss('#b8743f'), 0.95, 1.25, 2.1, { at: [0, -1.7, 0], round: 0.16 })]);
+    const cup = group([post(gloss('#b8743f'), 0.95, 1.25, 2.1, { at: [0, -1.7, 0], edgeRadius: 0.16 })]);
     return group(
       [
         cup,
         face(cup, { mood: 'glad', size: 1, at: [0, -0.75] }),
-        post(gloss('#f0d8b8'), 1.26, 1.34, 0.62, { at: [0, 0.35, 0], round: 0.12 }),
+        post(gloss('#f0d8b8'), 1.26, 1.34, 0.62, { at: [0, 0.35, 0], edgeRadius: 0.12 }),
         ...(
           [
             [-0.6, 1.05, 0.3, 14],
             [0.25, 1.1, 0.45, -18],
           ] as const
         ).map(([x, y, z, turn]) =>
-          box(gloss('#d4f2ff'), 0.85, 0.85, 0.85, { at: [x, y, z], turn: [14, 20, turn], round: 0.18 }),
+          box(gloss('#d4f2ff'), 0.85, 0.85, 0.85, { at: [x, y, z], turn: [14, 20, turn], edgeRadius: 0.18 }),
         ),
         straw(
           [
@@ -155,10 +155,10 @@ export const stickers: Stickers = {
   firetruck: () =>
     group(
       [
-        box(gloss('#f0303f'), 3.7, 1.3, 1.7, { at: [-0.2, -0.35, 0], round: 0.3 }),
-        box(gloss('#f0303f'), 1.3, 1.1, 1.7, { at: [1, 0.55, 0], round: 0.28 }),
-        box(gloss('#8fe0ff'), 0.85, 0.55, 0.2, { at: [1.05, 0.6, 0.82], round: 0.08 }),
-        box(gloss('#ffffff'), 3.72, 0.24, 0.2, { at: [-0.2, -0.45, 0.82], round: 0.08 }),
+        box(gloss('#f0303f'), 3.7, 1.3, 1.7, { at: [-0.2, -0.35, 0], edgeRadius: 0.3 }),
+        box(gloss('#f0303f'), 1.3, 1.1, 1.7, { at: [1, 0.55, 0], edgeRadius: 0.28 }),
+        box(gloss('#8fe0ff'), 0.85, 0.55, 0.2, { at: [1.05, 0.6, 0.82], edgeRadius: 0.08 }),
+        box(gloss('#ffffff'), 3.72, 0.24, 0.2, { at: [-0.2, -0.45, 0.82], edgeRadius: 0.08 }),
         ball(gloss('#3fa8ff'), 0.28, { at: [1, 1.2, 0] }),
         ...[-1.3, 0.95].map((x) =>
           group([wheel(0.58, 0.5, '#ffffff')], { at: [x, -1, 0.72], turn: [0, 90, 0] }),
@@ -235,9 +235,13 @@ export const stickers: Stickers = {
     group(
       [
         pill(gloss('#e6edf8'), 0.95, 3.4, { at: [0, 0.35, 0], turn: [0, 0, 90] }),
-        post(gloss('#13c4c4'), 0.98, 0.98, 0.7, { at: [-0.35, 0.35, 0], turn: [0, 0, -90], round: 0.05 }),
+        post(gloss('#13c4c4'), 0.98, 0.98, 0.7, {
+          at: [-0.35, 0.35, 0],
+          turn: [0, 0, -90],
+          edgeRadius: 0.05,
+        }),
         ball(gloss('#13c4c4'), [0.4, 0.2, 0.4], { at: [0, 1.3, 0] }),
-        box(matte('#3a3f5a'), 2.6, 0.3, 1.3, { at: [0, -0.65, 0], round: 0.1 }),
+        box(matte('#3a3f5a'), 2.6, 0.3, 1.3, { at: [0, -0.65, 0], edgeRadius: 0.1 }),
         ...[-0.75, 0.75].map((x) =>
           group([wheel(0.52, 0.5, '#ffcf33')], { at: [x, -1, 0.62], turn: [0, 90, 0] }),
         ),
@@ -259,7 +263,7 @@ export const stickers: Stickers = {
   pump: () =>
     group([
       pool({ at: [-0.85, -1.3, 0.2], size: 0.85 }),
-      post(gloss('#2fb86a'), 0.72, 0.8, 1.9, { at: [1.35, -1.9, 0], round: 0.2 }),
+      post(gloss('#2fb86a'), 0.72, 0.8, 1.9, { at: [1.35, -1.9, 0], edgeRadius: 0.2 }),
       ball(gloss('#2fb86a'), 0.74, { at: [1.35, 0, 0] }),
       tube(
         gloss('#2f6dff'),
@@ -278,7 +282,7 @@ export const stickers: Stickers = {
     group([
       gulp('sad', { at: [0, 0, -0.4], size: 1.2 }),
       ...[-1.35, -0.68, 0, 0.68, 1.35].map((x) => pill(metal('#8f9ab8'), 0.17, 3.4, { at: [x, -0.05, 1.3] })),
-      ...[1.5, -1.6].map((y) => box(metal('#aab4cc'), 3.4, 0.42, 0.5, { at: [0, y, 1.3], round: 0.14 })),
+      ...[1.5, -1.6].map((y) => box(metal('#aab4cc'), 3.4, 0.42, 0.5, { at: [0, y, 1.3], edgeRadius: 0.14 })),
     ]),
   sponge: () =>
     group([
@@ -301,7 +305,7 @@ export const stickers: Stickers = {
                   [0, 0.85],
                 ],
                 0.5,
-                { at: [1.95, -0.05, 0], turn: [0, 0, 180], round: 0.18 },
+                { at: [1.95, -0.05, 0], turn: [0, 0, 180], edgeRadius: 0.18 },
               ),
             ],
             { turn: [0, 0, turn + 80] },
@@ -339,13 +343,22 @@ export const stickers: Stickers = {
     ),
   tsunami: () =>
     group([
-      breaker('#13a8c4', '#ffffff', { mood: 'angry', eyes: 'white' }, { at: [-0.4, 0.3, 0], size: 1.05 }),
+      breakingWave(
+        '#13a8c4',
+        '#ffffff',
+        { mood: 'angry', eyes: 'white' },
+        { at: [-0.4, 0.3, 0], size: 1.05 },
+      ),
       tree('palm', '#3fae4a', { at: [1.6, -1.4, 0.7], turn: [0, 0, -24], size: 0.85 }),
     ]),
   plug: () =>
     group([
-      group([whirl('#1d9fd8', '#8fe4ff')], { at: [0, -1.15, -0.4], turn: [-58, 0, 0], size: 1.25 }),
-      post(gloss('#ff4f6d'), 0.72, 0.95, 0.75, { at: [-0.1, -0.55, 0.3], turn: [0, 0, -8], round: 0.18 }),
+      group([whirlpool('#1d9fd8', '#8fe4ff')], { at: [0, -1.15, -0.4], turn: [-58, 0, 0], size: 1.25 }),
+      post(gloss('#ff4f6d'), 0.72, 0.95, 0.75, {
+        at: [-0.1, -0.55, 0.3],
+        turn: [0, 0, -8],
+        edgeRadius: 0.18,
+      }),
       ring(gold(), 0.32, 0.14, { at: [0, 0.5, 0.3] }),
       ...[0, 1, 2, 3, 4].map((i) =>
         ball(gold(), 0.25, { at: [0.2 + i * 0.34, 0.95 + i * 0.36 - i * i * 0.03, 0.3] }),

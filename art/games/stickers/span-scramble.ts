@@ -11,10 +11,10 @@ import { heroes } from '../heroes.ts';
 
 const wood = ['#d9a05a', '#c58a45', '#e3b06c'] as const;
 const plank = (i: number, where: Where) =>
-  box(matte(wood[i % 3] ?? wood[0]), 3.1, 0.42, 0.85, { round: 0.12, ...where });
-const pile = (places: readonly (readonly [...Point, number])[], where: Where = {}) =>
+  box(matte(wood[i % 3] ?? wood[0]), 3.1, 0.42, 0.85, { edgeRadius: 0.12, ...where });
+const pile = (positions: readonly (readonly [...Point, number])[], where: Where = {}) =>
   group(
-    places.map(([x, y, z, turn], i) => plank(i, { at: [x, y, z], turn: [0, turn, 0] })),
+    positions.map(([x, y, z, turn], i) => plank(i, { at: [x, y, z], turn: [0, turn, 0] })),
     where,
   );
 
@@ -37,15 +37,15 @@ export const stickers: Stickers = {
     group(
       [
         group([headOf({ ...heroes.blueBeaver, face: { mood: 'scared' } })], { size: 0.95, turn: [0, -6, 0] }),
-        box(glass('#8fdcff', 0.42), 2.9, 2.5, 1.9, { at: [0, -0.1, 0], round: 0.35 }),
-        box('#ffffff', 0.9, 0.2, 0.1, { at: [-0.75, 0.85, 0.98], turn: [0, 0, 6], round: 0.05 }),
+        box(glass('#8fdcff', 0.42), 2.9, 2.5, 1.9, { at: [0, -0.1, 0], edgeRadius: 0.35 }),
+        box('#ffffff', 0.9, 0.2, 0.1, { at: [-0.75, 0.85, 0.98], turn: [0, 0, 6], edgeRadius: 0.05 }),
       ],
       { turn: [4, -12, -8] },
     ),
   sabotage: () =>
     group([
-      box(matte(wood[0]), 1.9, 0.45, 1.1, { at: [-1, -0.95, 0], turn: [0, 0, -24], round: 0.12 }),
-      box(matte(wood[1]), 1.9, 0.45, 1.1, { at: [1.05, -0.95, 0], turn: [0, 0, 28], round: 0.12 }),
+      box(matte(wood[0]), 1.9, 0.45, 1.1, { at: [-1, -0.95, 0], turn: [0, 0, -24], edgeRadius: 0.12 }),
+      box(matte(wood[1]), 1.9, 0.45, 1.1, { at: [1.05, -0.95, 0], turn: [0, 0, 28], edgeRadius: 0.12 }),
       bomb('#2f2a46', { at: [0, 0, 0.5], size: 1.2, turn: [0, 0, -8] }),
     ]),
   mega: () =>

@@ -1,8 +1,8 @@
 import { boulder } from '../../props/boulder.ts';
-import { claw } from '../../props/claw.ts';
+import { robotClaw } from '../../props/robotClaw.ts';
 import { helixTower } from '../../props/helix.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
-import { heart, softened, starOutline } from '../../props/shapes.ts';
+import { heart, roundCorners, starOutline } from '../../props/shapes.ts';
 import { sneaker } from '../../props/sneaker.ts';
 import { flame, rocket, spring } from '../../props/things.ts';
 import { balloon } from '../../props/treasures.ts';
@@ -11,14 +11,14 @@ import { gloss, metal, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const plop = (mood: Face, where: Where = {}) => rubberBall('#14b8a8', mood, where);
+const plop = (faceTraits: Face, where: Where = {}) => rubberBall('#14b8a8', faceTraits, where);
 const PINK = '#ff6fa8';
 
 export const stickers: Stickers = {
   spring: () =>
     group(
       [
-        post(gloss(PINK), 1.05, 0.95, 0.5, { at: [0, -2.1, 0], round: 0.2 }),
+        post(gloss(PINK), 1.05, 0.95, 0.5, { at: [0, -2.1, 0], edgeRadius: 0.2 }),
         spring(metal('#e4eaf6'), 1.5, { at: [0, -1.7, 0], size: [1.9, 1, 1.9] }),
         plop({ mood: 'wow' }, { at: [0, 0.75, 0], size: 1.05 }),
       ],
@@ -35,7 +35,7 @@ export const stickers: Stickers = {
       { turn: [0, 0, 12] },
     ),
   jelly: () => {
-    const jelly = paint('#a35cff', { rough: 0.1, coat: 1, glow: 0.12 });
+    const jelly = paint('#a35cff', { roughness: 0.1, lacquer: 1, glow: 0.12 });
     return group(
       [
         ball(jelly, [1.75, 0.95, 1.3], { at: [0, -1.15, 0] }),
@@ -77,17 +77,20 @@ export const stickers: Stickers = {
       { turn: [0, -8, -22] },
     ),
   rebuild: () =>
-    group([claw('#ffb52e', { size: 1.05 }), plop({ mood: 'sad' }, { at: [0, -0.1, 0.1] })], {
+    group([robotClaw('#ffb52e', { size: 1.05 }), plop({ mood: 'sad' }, { at: [0, -0.1, 0.1] })], {
       turn: [0, -12, 10],
     }),
   smashback: () =>
     group([
-      slab(gloss('#ffd21f'), softened(starOutline(9, 0.62), 0.08), 0.3, { at: [0, 0.1, -0.7], size: 1.85 }),
+      slab(gloss('#ffd21f'), roundCorners(starOutline(9, 0.62), 0.08), 0.3, {
+        at: [0, 0.1, -0.7],
+        size: 1.85,
+      }),
       ...[-1, 1].map((side) =>
         box(gloss(side > 0 ? PINK : '#ff9cc4'), 1.7, 0.7, 1.5, {
           at: [side * 1.5, 0.35, -0.2],
           turn: [10, 0, side * 24],
-          round: 0.16,
+          edgeRadius: 0.16,
         }),
       ),
       plop({ mood: 'strain' }, { at: [0, -0.45, 0.5], size: 1.05 }),

@@ -1,7 +1,7 @@
 import { headOf } from '../../figure/figure.ts';
-import { banana } from '../../props/bananaSkin.ts';
+import { bananaSkin } from '../../props/bananaSkin.ts';
 import { jetpack } from '../../props/jetpack.ts';
-import { owl } from '../../props/owl.ts';
+import { clockworkOwl } from '../../props/owl.ts';
 import { bolt, shield, starOutline } from '../../props/shapes.ts';
 import { sneaker } from '../../props/sneaker.ts';
 import { rocket } from '../../props/things.ts';
@@ -36,7 +36,7 @@ export const stickers: Stickers = {
     ]),
   banana: () =>
     group([
-      banana({ at: [-0.1, -1.15, 0], turn: [10, 20, 0], size: 1.75 }),
+      bananaSkin({ at: [-0.1, -1.15, 0], turn: [10, 20, 0], size: 1.75 }),
       sneaker('#ffffff', { at: [0.9, 1.15, 0.4], turn: [0, -10, 42], size: 0.85 }),
     ]),
   shield: () =>
@@ -60,7 +60,7 @@ export const stickers: Stickers = {
       ball(felt('#fff8ec'), [0.42, 0.36, 0.3], { at: [0.5, 0.15, 1] }),
       group(
         [
-          post(matte('#d99a52'), 0.85, 1.1, 0.42, { turn: [90, 0, 0], round: 0.16 }),
+          post(matte('#d99a52'), 0.85, 1.1, 0.42, { turn: [90, 0, 0], edgeRadius: 0.16 }),
           ball(felt('#fff8ec'), [0.88, 0.88, 0.42], { at: [0, 0, 0.22] }),
           ball(gloss('#ff2e4d'), 0.26, { at: [0, 0.05, 0.72] }),
         ],
@@ -84,11 +84,11 @@ export const stickers: Stickers = {
           [-1.95, -0.4],
         ],
         0.5,
-        { at: [0, 0, -0.6], round: 0.2 },
+        { at: [0, 0, -0.6], edgeRadius: 0.2 },
       ),
       group(
         [
-          post(gloss('#3a3f6a'), 1.05, 0.7, 1.25, { round: 0.24 }),
+          post(gloss('#3a3f6a'), 1.05, 0.7, 1.25, { edgeRadius: 0.24 }),
           ring(metal('#dbe3f2'), 1, 0.2, { turn: [90, 0, 0] }),
           ball(glow('#fff8c8', 0.7), [0.9, 0.3, 0.9]),
         ],
@@ -99,9 +99,9 @@ export const stickers: Stickers = {
   blackout: () =>
     group(
       [
-        box(gloss('#f4f0ff'), 2.3, 3.1, 0.5, { round: 0.3 }),
-        box(matte('#5a4a8a'), 1.2, 1.9, 0.3, { at: [0, 0, 0.2], round: 0.14 }),
-        box(gloss('#2b2350'), 0.95, 1.05, 0.7, { at: [0, -0.36, 0.36], turn: [26, 0, 0], round: 0.2 }),
+        box(gloss('#f4f0ff'), 2.3, 3.1, 0.5, { edgeRadius: 0.3 }),
+        box(matte('#5a4a8a'), 1.2, 1.9, 0.3, { at: [0, 0, 0.2], edgeRadius: 0.14 }),
+        box(gloss('#2b2350'), 0.95, 1.05, 0.7, { at: [0, -0.36, 0.36], turn: [26, 0, 0], edgeRadius: 0.2 }),
         ball(gloss('#ff3d4f'), [0.16, 0.16, 0.1], { at: [0, 1.2, 0.25] }),
       ],
       { turn: [0, -22, -10] },
@@ -119,14 +119,20 @@ export const stickers: Stickers = {
       [
         pill(gloss('#ffffff'), 0.17, 4, { at: [-1.35, 0, 0] }),
         ball(gloss('#ffd21f'), 0.32, { at: [-1.35, 2.05, 0] }),
-        box(paint('#ffffff', { pattern: 'checks', second: '#2b2440', step: 0.5 }), 2.8, 1.9, 0.3, {
-          at: [0.15, 0.85, 0],
-          round: 0.1,
-        }),
+        box(
+          paint('#ffffff', { pattern: 'checks', patternColour: '#2b2440', patternSize: 0.5 }),
+          2.8,
+          1.9,
+          0.3,
+          {
+            at: [0.15, 0.85, 0],
+            edgeRadius: 0.1,
+          },
+        ),
       ],
       { turn: [0, -18, -10] },
     ),
-  watcher: () => owl({ at: [0, -2.7, 0], turn: [0, -14, 0] }),
+  watcher: () => clockworkOwl({ at: [0, -2.7, 0], turn: [0, -14, 0] }),
   zap: () =>
     group(
       [

@@ -1,7 +1,7 @@
 import { headOf } from '../../figure/figure.ts';
-import { breaker } from '../../props/breaker.ts';
+import { breakingWave } from '../../props/breakingWave.ts';
 import { burger } from '../../props/food.ts';
-import { brush, rideOn, wheel } from '../../props/machines.ts';
+import { rollerBrush, rideOnMachine, wheel } from '../../props/machines.ts';
 import { raccoon } from '../../props/raccoon.ts';
 import { bolt, star } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
@@ -15,17 +15,17 @@ import type { Stickers } from '../Stickers.ts';
 
 const GREASE = gloss('#8a5428');
 /** A shiny puddle of grease. */
-const puddle = (wide: number, where: Where = {}) =>
+const puddle = (width: number, where: Where = {}) =>
   group(
     [-0.75, 0, 0.75].map((x, i) =>
-      ball(GREASE, [wide * 0.42, 0.26, 0.62 + (i % 2) * 0.2], {
-        at: [x * wide * 0.72, (i % 2) * 0.05, (i % 2) * 0.2],
+      ball(GREASE, [width * 0.42, 0.26, 0.62 + (i % 2) * 0.2], {
+        at: [x * width * 0.72, (i % 2) * 0.05, (i % 2) * 0.2],
       }),
     ),
     where,
   );
-const foam = (places: readonly (readonly [number, number, number, number])[]) =>
-  places.map(([x, y, z, size]) => ball(gloss('#dff4ff'), size, { at: [x, y, z] }));
+const foam = (positions: readonly (readonly [number, number, number, number])[]) =>
+  positions.map(([x, y, z, size]) => ball(gloss('#dff4ff'), size, { at: [x, y, z] }));
 const fries = (where: Where = {}) =>
   group(
     [
@@ -33,10 +33,14 @@ const fries = (where: Where = {}) =>
         box(gloss('#ffcf33'), 0.36, 2, 0.36, {
           at: [x, 0.6 + (i % 2) * 0.3, (i % 2) * 0.24],
           turn: [0, 0, x * -10],
-          round: 0.08,
+          edgeRadius: 0.08,
         }),
       ),
-      post(gloss('#ff4b3a'), 0.72, 0.98, 1.5, { at: [0, -1.2, 0.1], size: [1, 1, 0.72], round: 0.1 }),
+      post(gloss('#ff4b3a'), 0.72, 0.98, 1.5, {
+        at: [0, -1.2, 0.1],
+        size: [1, 1, 0.72],
+        edgeRadius: 0.1,
+      }),
     ],
     where,
   );
@@ -80,9 +84,9 @@ export const stickers: Stickers = {
   buffer: () =>
     group(
       [
-        post(felt('#ffffff'), 1.55, 1.55, 0.34, { at: [0, -1.6, 0], round: 0.15 }),
-        post(gloss('#2f9fd0'), 1.45, 1.05, 0.75, { at: [0, -1.3, 0], round: 0.24 }),
-        box(gloss('#ffcf33'), 1, 0.75, 0.9, { at: [0, -0.3, 0], round: 0.24 }),
+        post(felt('#ffffff'), 1.55, 1.55, 0.34, { at: [0, -1.6, 0], edgeRadius: 0.15 }),
+        post(gloss('#2f9fd0'), 1.45, 1.05, 0.75, { at: [0, -1.3, 0], edgeRadius: 0.24 }),
+        box(gloss('#ffcf33'), 1, 0.75, 0.9, { at: [0, -0.3, 0], edgeRadius: 0.24 }),
         pill(metal('#dbe3f2'), 0.19, 2.6, { at: [-0.55, 0.85, 0], turn: [0, 0, 22] }),
         pill(matte('#2b2638'), 0.22, 1.5, { at: [-1, 2, 0], turn: [0, 0, 96] }),
         star(glow('#fff6b0', 0.4), { at: [1.5, -0.35, 0.6], size: 0.62 }),
@@ -120,7 +124,7 @@ export const stickers: Stickers = {
         box(gloss('#ffcf33'), 0.36, 1.7, 0.36, {
           at: [x - 0.3, 1.35 + (i % 2) * 0.25, 0],
           turn: [0, 0, x * -12],
-          round: 0.08,
+          edgeRadius: 0.08,
         }),
       ),
       ...foam([
@@ -128,13 +132,13 @@ export const stickers: Stickers = {
         [1, 1.6, 0.1, 0.36],
         [0.75, 2.1, 0, 0.26],
       ]),
-      box(matte('#d9a468'), 2.4, 2.7, 1.5, { at: [0, -0.5, 0], turn: [0, 0, 0], round: 0.16 }),
+      box(matte('#d9a468'), 2.4, 2.7, 1.5, { at: [0, -0.5, 0], turn: [0, 0, 0], edgeRadius: 0.16 }),
       ...[-0.9, -0.3, 0.3, 0.9].map((x) =>
         box(matte('#e8b880'), 0.62, 0.5, 1.52, {
           at: [x, 0.9, 0],
           turn: [0, 0, 45],
           size: [0.72, 0.9, 1],
-          round: 0.08,
+          edgeRadius: 0.08,
         }),
       ),
       ball('#ffffff', [0.34, 0.42, 0.16], { at: [-0.42, -0.35, 0.74] }),
@@ -151,7 +155,7 @@ export const stickers: Stickers = {
     group([
       group(
         [
-          box(matte('#e8a25c'), 3.3, 0.7, 1.5, { at: [0, 0.35, 0], round: 0.32 }),
+          box(matte('#e8a25c'), 3.3, 0.7, 1.5, { at: [0, 0.35, 0], edgeRadius: 0.32 }),
           ...Array.from({ length: 18 }, (_, i) =>
             pill(felt(i % 2 ? '#ffffff' : '#ffcf33'), 0.24, 1.3, {
               at: [((i % 6) - 2.5) * 0.54, -0.4, (Math.floor(i / 6) - 1) * 0.44],
@@ -166,11 +170,13 @@ export const stickers: Stickers = {
   forklift: () =>
     group(
       [
-        box(gloss('#ff8a1f'), 2.1, 1.2, 1.5, { at: [-1.1, -0.7, 0], round: 0.3 }),
+        box(gloss('#ff8a1f'), 2.1, 1.2, 1.5, { at: [-1.1, -0.7, 0], edgeRadius: 0.3 }),
         ...[-1.85, -0.35].map((x) => pill(matte('#3a3454'), 0.13, 2, { at: [x, 0.6, 0.5] })),
-        box(gloss('#ff8a1f'), 2, 0.3, 1.5, { at: [-1.1, 1.55, 0], round: 0.12 }),
-        box(matte('#3a3454'), 0.34, 3.6, 1.1, { at: [0.2, 0.1, 0], round: 0.12 }),
-        ...[-0.4, 0.4].map((z) => box(metal('#aab4cc'), 2, 0.22, 0.3, { at: [1.2, -0.9, z], round: 0.08 })),
+        box(gloss('#ff8a1f'), 2, 0.3, 1.5, { at: [-1.1, 1.55, 0], edgeRadius: 0.12 }),
+        box(matte('#3a3454'), 0.34, 3.6, 1.1, { at: [0.2, 0.1, 0], edgeRadius: 0.12 }),
+        ...[-0.4, 0.4].map((z) =>
+          box(metal('#aab4cc'), 2, 0.22, 0.3, { at: [1.2, -0.9, z], edgeRadius: 0.08 }),
+        ),
         group([crate('#d99a55')], { at: [1.25, -0.85, 0], size: 1.45 }),
         ball(GREASE, [0.7, 0.3, 0.6], { at: [1.25, 0.7, 0.1] }),
         pill(GREASE, 0.2, 1, { at: [1.05, 0.3, 0.75] }),
@@ -181,10 +187,10 @@ export const stickers: Stickers = {
       { turn: [6, -16, 0] },
     ),
   crew: () =>
-    rideOn(
+    rideOnMachine(
       '#2fb85a',
       group([
-        brush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
+        rollerBrush('#ffcf33', '#ffffff', 2.8, 0.5, { at: [0, 0.5, 2] }),
         ...foam([
           [-1.1, 0.2, 2.8, 0.5],
           [-0.3, 0.2, 2.95, 0.6],
@@ -210,7 +216,7 @@ export const stickers: Stickers = {
     ]);
   },
   bots: () => {
-    const body = group([box(gloss('#3f8fe8'), 2.1, 1.5, 1.5, { round: 0.5 })]);
+    const body = group([box(gloss('#3f8fe8'), 2.1, 1.5, 1.5, { edgeRadius: 0.5 })]);
     return group([
       group([body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1.1, at: [0, 0.1] })], {
         at: [0, 0.35, 0],
@@ -251,34 +257,38 @@ export const stickers: Stickers = {
     ]),
   flood: () =>
     group([
-      breaker('#a8692f', '#f4dcb4', { mood: 'angry', eyes: 'white', at: [-0.5, -0.5] }),
+      breakingWave('#a8692f', '#f4dcb4', { mood: 'angry', eyes: 'white', at: [-0.5, -0.5] }),
       burger({ at: [0, 2.05, 0.5], turn: [10, 0, -16], size: 0.72 }),
     ]),
   inspector: () =>
     group(
       [
-        box('#ffffff', 1.6, 1.9, 1, { at: [-0.1, 0.2, 0], round: 0.42 }),
+        box('#ffffff', 1.6, 1.9, 1, { at: [-0.1, 0.2, 0], edgeRadius: 0.42 }),
         ...[0.88, 0.42, -0.04, -0.5].map((y, i) =>
           pill('#ffffff', 0.29, 1.6 - i * 0.1, { at: [0.25, y + 0.05, 0.5], turn: [0, 0, 90] }),
         ),
         pill('#ffffff', 0.36, 2, { at: [-0.45, -1.3, 0.25], turn: [0, 0, -8] }),
         ball(GREASE, [0.42, 0.5, 0.42], { at: [-0.58, -2.05, 0.25] }),
         pill(GREASE, 0.14, 0.8, { at: [-0.42, -1.5, 0.55], turn: [0, 0, -8] }),
-        post(gloss('#3a3f7a'), 0.85, 0.75, 0.95, { at: [-0.75, 0.25, 0], turn: [0, 0, 90], round: 0.16 }),
+        post(gloss('#3a3f7a'), 0.85, 0.75, 0.95, {
+          at: [-0.75, 0.25, 0],
+          turn: [0, 0, 90],
+          edgeRadius: 0.16,
+        }),
       ],
       { turn: [0, 10, 0] },
     ),
   sweeper: () =>
     group(
       [
-        box(gloss('#ffc21f'), 3, 1.7, 1.8, { at: [-0.4, 0.1, 0], round: 0.34 }),
-        box(gloss('#8fe0ff'), 0.9, 0.85, 1.5, { at: [0.85, 0.45, 0.05], round: 0.2 }),
+        box(gloss('#ffc21f'), 3, 1.7, 1.8, { at: [-0.4, 0.1, 0], edgeRadius: 0.34 }),
+        box(gloss('#8fe0ff'), 0.9, 0.85, 1.5, { at: [0.85, 0.45, 0.05], edgeRadius: 0.2 }),
         ...[-1.2, 0.5].map((x) =>
           group([wheel(0.56, 0.5, '#ffffff')], { at: [x, -0.85, 0.75], turn: [0, 90, 0] }),
         ),
         post(striped(felt('#2fb85a'), '#ffffff', 'rays', 8), 1, 0.6, 0.6, {
           at: [1.75, -1.35, 0.6],
-          round: 0.12,
+          edgeRadius: 0.12,
         }),
         pill(matte('#3a3454'), 0.17, 1.2, { at: [1.6, -0.6, 0.5], turn: [0, 0, 24] }),
         trophy(gold('#ffdf5a'), { at: [-0.7, 1.6, 0], size: 1.05 }),

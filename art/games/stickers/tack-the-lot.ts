@@ -8,7 +8,7 @@ import { pickup } from '../../props/pickup.ts';
 import { drop } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
@@ -16,11 +16,11 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WOOD = '#e4ad66';
-const board = (wide: number, where: Where = {}) =>
+const board = (width: number, where: Where = {}) =>
   group(
     [
-      box(matte(WOOD), wide, 0.55, 1.7, { round: 0.16 }),
-      box(matte('#c98a45'), wide * 0.96, 0.1, 0.12, { at: [0, 0.05, 0.84] }),
+      box(matte(WOOD), width, 0.55, 1.7, { edgeRadius: 0.16 }),
+      box(matte('#c98a45'), width * 0.96, 0.1, 0.12, { at: [0, 0.05, 0.84] }),
     ],
     where,
   );
@@ -53,12 +53,16 @@ export const stickers: Stickers = {
             }),
           ),
           face(head, { mood: 'angry', mouth: 'none', size: 0.9, at: [0, 0.15], cheeks: false }),
-          post(gloss('#ffc21f'), 0.34, 0.08, 1.7, { at: [0, -0.1, 0.75], turn: [94, 0, 0], round: 0.08 }),
+          post(gloss('#ffc21f'), 0.34, 0.08, 1.7, {
+            at: [0, -0.1, 0.75],
+            turn: [94, 0, 0],
+            edgeRadius: 0.08,
+          }),
         ],
         { at: [-0.9, 0.6, 0], turn: [0, 66, 0], size: 1.15 },
       ),
       nail(1.5, { at: [2.55, 0.35, 0.2], turn: [0, 0, 90], size: 0.72 }),
-      box(matte(WOOD), 0.85, 3.2, 1.2, { at: [2.9, 0.2, -0.2], round: 0.16 }),
+      box(matte(WOOD), 0.85, 3.2, 1.2, { at: [2.9, 0.2, -0.2], edgeRadius: 0.16 }),
       ball(felt('#2b3350'), [0.95, 1.05, 0.8], { at: [-1.3, -1.1, -0.2], turn: [0, 0, 20] }),
     ]);
   },
@@ -67,7 +71,9 @@ export const stickers: Stickers = {
       group(
         [
           headOf({ ...heroes.redBeaver, hat: undefined, face: { mood: 'glad' } }),
-          ...[-0.13, 0.13].map((x) => box('#ffffff', 0.24, 0.4, 0.14, { at: [x, -0.72, 1.02], round: 0.05 })),
+          ...[-0.13, 0.13].map((x) =>
+            box('#ffffff', 0.24, 0.4, 0.14, { at: [x, -0.72, 1.02], edgeRadius: 0.05 }),
+          ),
         ],
         { at: [-0.75, 0.15, -0.3], turn: [0, 12, 6], size: 1.15 },
       ),
@@ -86,10 +92,14 @@ export const stickers: Stickers = {
   nailgun: () =>
     group(
       [
-        box(gloss('#ff8a1f'), 2.1, 1.5, 1.2, { at: [-0.4, 0.75, 0], round: 0.45 }),
-        box(matte('#2f2b44'), 0.95, 1.7, 0.85, { at: [-0.95, -0.65, 0], turn: [0, 0, -12], round: 0.34 }),
-        box(gloss('#ffd23f'), 0.95, 1.05, 0.95, { at: [0.75, 0.6, 0], round: 0.24 }),
-        box(gloss('#ffd23f'), 0.62, 1.5, 0.6, { at: [0.45, -0.45, 0], turn: [0, 0, -20], round: 0.2 }),
+        box(gloss('#ff8a1f'), 2.1, 1.5, 1.2, { at: [-0.4, 0.75, 0], edgeRadius: 0.45 }),
+        box(matte('#2f2b44'), 0.95, 1.7, 0.85, {
+          at: [-0.95, -0.65, 0],
+          turn: [0, 0, -12],
+          edgeRadius: 0.34,
+        }),
+        box(gloss('#ffd23f'), 0.95, 1.05, 0.95, { at: [0.75, 0.6, 0], edgeRadius: 0.24 }),
+        box(gloss('#ffd23f'), 0.62, 1.5, 0.6, { at: [0.45, -0.45, 0], turn: [0, 0, -20], edgeRadius: 0.2 }),
         nail(1.5, { at: [2.75, 0.6, 0], turn: [0, 0, 90], size: [1, 1, 1] }),
       ],
       { turn: [0, -14, 10] },
@@ -98,7 +108,14 @@ export const stickers: Stickers = {
     group([
       bird(
         '#93a8c8',
-        { head: '#ffffff', belly: '#ffffff', beak: '#ffa21f', flap: 30, claws: true, face: { mood: 'sly' } },
+        {
+          headColour: '#ffffff',
+          bellyColour: '#ffffff',
+          beakColour: '#ffa21f',
+          wingDegrees: 30,
+          hasClaws: true,
+          face: { mood: 'sly' },
+        },
         { at: [0, 0.6, 0] },
       ),
       nail(2.4, { at: [1.15, -1, 0.5], turn: [0, 0, 90], size: [0.8, 0.95, 0.8] }),
@@ -118,11 +135,15 @@ export const stickers: Stickers = {
     group(
       [
         pill(metal('#8f9ab8'), 1, 2.1, { at: [0, -0.75, 1.6], turn: [0, 0, 90] }),
-        post(metal('#aab4cc'), 1.05, 1.05, 2, { at: [-1, -0.75, 1.6], turn: [0, 0, -90], round: 0.14 }),
-        box(gloss('#ffd23f'), 1.7, 1.1, 2.2, { at: [0, -0.1, -0.6], round: 0.3 }),
+        post(metal('#aab4cc'), 1.05, 1.05, 2, {
+          at: [-1, -0.75, 1.6],
+          turn: [0, 0, -90],
+          edgeRadius: 0.14,
+        }),
+        box(gloss('#ffd23f'), 1.7, 1.1, 2.2, { at: [0, -0.1, -0.6], edgeRadius: 0.3 }),
         ...[-1, 1].map((side) => wheel(0.85, 0.5, '#ff5a2f', { at: [side * 0.95, -0.85, -1] })),
         ...[-1, 1].map((side) =>
-          box(gloss('#ffd23f'), 0.24, 0.5, 2.2, { at: [side * 1.2, -0.55, 0.9], round: 0.1 }),
+          box(gloss('#ffd23f'), 0.24, 0.5, 2.2, { at: [side * 1.2, -0.55, 0.9], edgeRadius: 0.1 }),
         ),
         group([headOf({ ...heroes.kit, hatColour: '#ff5a2f', face: { mood: 'laugh' } })], {
           at: [0, 1.35, -0.6],
@@ -134,19 +155,23 @@ export const stickers: Stickers = {
     group([
       group(
         [
-          post(matte('#4a5070'), 0.95, 1.1, 0.4, { turn: [90, 0, 0], at: [0, 0, -0.2], round: 0.14 }),
+          post(matte('#4a5070'), 0.95, 1.1, 0.4, {
+            turn: [90, 0, 0],
+            at: [0, 0, -0.2],
+            edgeRadius: 0.14,
+          }),
           post(matte('#2b2640'), 0.92, 0.92, 0.2, { turn: [90, 0, 0], at: [0, 0, 0.12] }),
           pill(matte('#4a5070'), 0.2, 1.7, { at: [0, -1.7, 0] }),
         ],
         { at: [-0.95, 1.35, -0.3], turn: [0, 0, 14] },
       ),
       clawHammer('#2f8bff', { at: [0.95, 1.1, 0], turn: [0, 0, -14], size: 0.8 }),
-      box(gloss('#ff3b3b'), 3.5, 1.7, 1.6, { at: [0, -1.25, 0.3], round: 0.26 }),
-      box(gloss('#c8242f'), 3.6, 0.36, 1.7, { at: [0, -0.5, 0.3], round: 0.14 }),
-      box(gold(), 0.75, 0.6, 0.3, { at: [0, -0.75, 1.1], round: 0.12 }),
+      box(gloss('#ff3b3b'), 3.5, 1.7, 1.6, { at: [0, -1.25, 0.3], edgeRadius: 0.26 }),
+      box(gloss('#c8242f'), 3.6, 0.36, 1.7, { at: [0, -0.5, 0.3], edgeRadius: 0.14 }),
+      box(gold(), 0.75, 0.6, 0.3, { at: [0, -0.75, 1.1], edgeRadius: 0.12 }),
     ]),
   bots: () => {
-    const body = group([box(gloss('#ff5a2f'), 1.9, 1.6, 1.4, { round: 0.42 })]);
+    const body = group([box(gloss('#ff5a2f'), 1.9, 1.6, 1.4, { edgeRadius: 0.42 })]);
     return group([
       group([body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1, at: [0, 0.05] })], {
         at: [-0.4, 0, 0],
@@ -159,7 +184,11 @@ export const stickers: Stickers = {
   },
   storm: () =>
     group([
-      moodyCloud('#6f86b8', { mood: 'angry', eyes: 'white', cheeks: false }, { at: [0, 1.05, 0], size: 1.1 }),
+      cloudWithFace(
+        '#6f86b8',
+        { mood: 'angry', eyes: 'white', cheeks: false },
+        { at: [0, 1.05, 0], size: 1.1 },
+      ),
       ...[-0.95, 0, 0.95].map((x, i) =>
         drop(undefined, { at: [x, -0.55 - (i % 2) * 0.35, 0.2], turn: [0, 0, -8], size: 0.62 }),
       ),
@@ -181,7 +210,11 @@ export const stickers: Stickers = {
   bigroll: () =>
     group(
       [
-        post(gold('#ffd02e'), 1.45, 1.45, 2.5, { at: [-1.25, -0.5, 0], turn: [0, 0, -90], round: 0.22 }),
+        post(gold('#ffd02e'), 1.45, 1.45, 2.5, {
+          at: [-1.25, -0.5, 0],
+          turn: [0, 0, -90],
+          edgeRadius: 0.22,
+        }),
         ring(gold('#ffe88a'), 0.85, 0.17, { at: [1.28, -0.5, 0], turn: [0, 90, 0] }),
         pill(gloss('#ff5a2f'), 0.2, 3.3, { at: [0, -0.5, 0], turn: [0, 0, 90] }),
         trophy(gold('#ffdf5a'), { at: [0, 1.6, 0], size: 1.1 }),

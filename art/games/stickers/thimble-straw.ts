@@ -1,8 +1,8 @@
 import { headOf } from '../../figure/figure.ts';
 import { helicopter } from '../../props/aircraft.ts';
-import { bulldozer, digger } from '../../props/armour.ts';
+import { bulldozer, excavator } from '../../props/armour.ts';
 import { bird } from '../../props/bird.ts';
-import { combine } from '../../props/machines.ts';
+import { combineHarvester } from '../../props/machines.ts';
 import { pickup } from '../../props/pickup.ts';
 import { arrow } from '../../props/shapes.ts';
 import { thimble } from '../../props/thimble.ts';
@@ -13,26 +13,28 @@ import type { Stickers } from '../Stickers.ts';
 
 const STRAW = '#f2c84a';
 /** A square bale with two strings, 2 wide. */
-const bale = (mood: Face | false, where: Where = {}) => {
+const bale = (faceTraits: Face | false, where: Where = {}) => {
   const body = group([
-    box(paint(felt(STRAW), { pattern: 'rows', second: '#e0ae30', step: 0.24 }), 2.2, 1.5, 1.5, {
-      round: 0.26,
+    box(paint(felt(STRAW), { pattern: 'rows', patternColour: '#e0ae30', patternSize: 0.24 }), 2.2, 1.5, 1.5, {
+      edgeRadius: 0.26,
     }),
   ]);
   return group(
     [
       body,
-      ...[-0.62, 0.62].map((x) => box('#d2503c', 0.16, 1.56, 1.56, { at: [x, 0, 0], round: 0.08 })),
-      mood ? face(body, { size: 0.9, ...mood }) : undefined,
+      ...[-0.62, 0.62].map((x) => box('#d2503c', 0.16, 1.56, 1.56, { at: [x, 0, 0], edgeRadius: 0.08 })),
+      faceTraits ? face(body, { size: 0.9, ...faceTraits }) : undefined,
     ],
     where,
   );
 };
-/** A round bale, its rolled end to +z. */
-const roll = (mood: Face, where: Where = {}) => {
-  const end = group([post(felt(STRAW), 1.6, 1.6, 2.55, { at: [0, 0, -1.7], turn: [90, 0, 0], round: 0.3 })]);
+/** A round bale. Its flat side, which shows how the hay is rolled up, faces +z. */
+const roll = (faceTraits: Face, where: Where = {}) => {
+  const end = group([
+    post(felt(STRAW), 1.6, 1.6, 2.55, { at: [0, 0, -1.7], turn: [90, 0, 0], edgeRadius: 0.3 }),
+  ]);
   return group(
-    [end, ring(matte('#d9a42a'), 1.3, 0.1, { at: [0, 0, 0.82] }), face(end, { size: 1.35, ...mood })],
+    [end, ring(matte('#d9a42a'), 1.3, 0.1, { at: [0, 0, 0.82] }), face(end, { size: 1.35, ...faceTraits })],
     where,
   );
 };
@@ -61,7 +63,7 @@ export const stickers: Stickers = {
         { at: [-0.35, 0.1, 0], turn: [0, 10, 6] },
       ),
       pill(matte('#a8703f'), 0.17, 3, { at: [1.15, 0.35, 0.6], turn: [0, 0, -10] }),
-      box(metal('#cdd6e8'), 0.95, 1.15, 0.24, { at: [1.45, -1.45, 0.6], turn: [0, 0, -10], round: 0.2 }),
+      box(metal('#cdd6e8'), 0.95, 1.15, 0.24, { at: [1.45, -1.45, 0.6], turn: [0, 0, -10], edgeRadius: 0.2 }),
       pill(gloss('#ff5a3c'), 0.17, 0.75, { at: [0.9, 1.85, 0.6], turn: [0, 0, 80] }),
     ]),
   truck: () =>
@@ -76,7 +78,7 @@ export const stickers: Stickers = {
     ),
   combine: () =>
     group([
-      combine('#3fa84a', undefined, { at: [-0.85, -1.75, 0], turn: [10, -30, 0], size: 0.7 }),
+      combineHarvester('#3fa84a', undefined, { at: [-0.85, -1.75, 0], turn: [10, -30, 0], size: 0.7 }),
       tube(
         gloss('#2f8a3a'),
         [
@@ -103,10 +105,16 @@ export const stickers: Stickers = {
   silo: () =>
     group(
       [
-        post(paint('#b9c6de', { pattern: 'rows', second: '#8fa0c4', step: 0.42 }), 1.15, 1.15, 2.9, {
-          at: [0.2, -1.6, -0.4],
-          round: 0.12,
-        }),
+        post(
+          paint('#b9c6de', { pattern: 'rows', patternColour: '#8fa0c4', patternSize: 0.42 }),
+          1.15,
+          1.15,
+          2.9,
+          {
+            at: [0.2, -1.6, -0.4],
+            edgeRadius: 0.12,
+          },
+        ),
         ball(gloss('#ff4b3e'), [1.3, 0.85, 1.3], { at: [0.2, 1.25, -0.4] }),
         ball(gold(), 0.22, { at: [0.2, 2.1, -0.4] }),
         ball(matte('#5a4a3a'), [0.62, 0.62, 0.2], { at: [0.1, 0.05, 0.68] }),
@@ -132,13 +140,15 @@ export const stickers: Stickers = {
     ]),
   bulldoze: () => bulldozer('#ff9a1f', { turn: [10, -30, 4] }),
   megadig: () =>
-    digger('#ffc21f', ball(felt(STRAW), [0.85, 0.55, 0.7], { at: [2.15, -0.1, 0.2] }), { turn: [8, -18, 0] }),
+    excavator('#ffc21f', ball(felt(STRAW), [0.85, 0.55, 0.7], { at: [2.15, -0.1, 0.2] }), {
+      turn: [8, -18, 0],
+    }),
   scoop: () =>
     group(
       [
         pill(matte('#a8703f'), 0.2, 2.7, { at: [0, 1.2, -0.3] }),
         pill(gloss('#2f8bff'), 0.22, 1, { at: [0, 2.6, -0.3], turn: [0, 0, 90] }),
-        box(gloss('#2f8bff'), 2.1, 1.9, 0.35, { at: [0, -0.9, -0.1], round: 0.16 }),
+        box(gloss('#2f8bff'), 2.1, 1.9, 0.35, { at: [0, -0.9, -0.1], edgeRadius: 0.16 }),
         ball(felt('#e0ae30'), [1, 0.75, 0.6], { at: [0, -0.95, 0.3] }),
         straws({ at: [0, -1.3, 0.8], turn: [0, 0, 30], size: 1.15 }),
       ],
@@ -148,7 +158,7 @@ export const stickers: Stickers = {
     group([
       bird(
         '#3a3560',
-        { beak: '#ffb52e', flap: 26, face: { eyes: 'white', brows: 'cross' } },
+        { beakColour: '#ffb52e', wingDegrees: 26, face: { eyes: 'white', brows: 'cross' } },
         { turn: [0, -14, -6] },
       ),
       pill(matte('#ffd95a'), 0.16, 2.3, { at: [0.1, 0.02, 1.3], turn: [0, 0, 82] }),

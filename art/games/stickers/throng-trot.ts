@@ -1,12 +1,12 @@
 import { headOf } from '../../figure/figure.ts';
 import { helicopter } from '../../props/aircraft.ts';
-import { banana } from '../../props/bananaSkin.ts';
+import { bananaSkin } from '../../props/bananaSkin.ts';
 import { boulder } from '../../props/boulder.ts';
 import { hand } from '../../props/hand.ts';
 import { heart, star, starOutline } from '../../props/shapes.ts';
 import { car, flag } from '../../props/things.ts';
 import { cannon } from '../../props/tools.ts';
-import { trotter, VIOLET } from '../../props/trotter.ts';
+import { crowdRunner, VIOLET } from '../../props/crowdRunner.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { type Colour, felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
@@ -18,8 +18,8 @@ const head = (mood: Mood, where: Where = {}, colour: Colour = gloss(VIOLET)) =>
 export const stickers: Stickers = {
   banana: () =>
     group([
-      trotter('dizzy', 'fall', { at: [-1.3, -0.7, 0], turn: [0, 20, -62], size: 0.95 }),
-      banana({ at: [0.2, -1.7, 0.6], turn: [0, 20, 8], size: 1.25 }),
+      crowdRunner('dizzy', 'fall', { at: [-1.3, -0.7, 0], turn: [0, 20, -62], size: 0.95 }),
+      bananaSkin({ at: [0.2, -1.7, 0.6], turn: [0, 20, 8], size: 1.25 }),
     ]),
   reinforce: () =>
     group(
@@ -28,16 +28,20 @@ export const stickers: Stickers = {
         ...[-1, -0.1, 0.8].map((x, i) =>
           head((['laugh', 'glad', 'happy'] as const)[i] ?? 'glad', { at: [x - 0.1, 2.85, 0], size: 0.44 }),
         ),
-        box(matte('#3a3454'), 3.3, 0.2, 0.2, { at: [0, 1.05, 0.8], round: 0.08 }),
+        box(matte('#3a3454'), 3.3, 0.2, 0.2, { at: [0, 1.05, 0.8], edgeRadius: 0.08 }),
       ],
       { at: [0, -1.6, 0], turn: [10, -26, 6] },
     ),
   blade: () =>
     group(
       [
-        slab(metal('#d5deee'), starOutline(14, 0.8), 0.4, { size: 1.9, round: 0.12 }),
+        slab(metal('#d5deee'), starOutline(14, 0.8), 0.4, { size: 1.9, edgeRadius: 0.12 }),
         ...[0.25, -0.25].map((z) =>
-          post(gloss('#ff3d4f'), 0.75, 0.75, 0.2, { at: [0, 0, z - 0.1], turn: [90, 0, 0], round: 0.08 }),
+          post(gloss('#ff3d4f'), 0.75, 0.75, 0.2, {
+            at: [0, 0, z - 0.1],
+            turn: [90, 0, 0],
+            edgeRadius: 0.08,
+          }),
         ),
         ball(gold(), 0.3, { at: [0, 0, 0.4] }),
       ],
@@ -64,9 +68,9 @@ export const stickers: Stickers = {
         headOf({
           colour: felt('#8a4a34'),
           ears: 'horns',
-          inner: '#fff0d0',
+          innerEarColour: '#fff0d0',
           snout: 'cow',
-          muzzle: '#e8b08a',
+          snoutColour: '#e8b08a',
           hair: 'tuft',
           hairColour: '#3a1d16',
           face: { mood: 'angry', eyes: 'white', mouth: 'none' },
@@ -102,7 +106,7 @@ export const stickers: Stickers = {
       [
         ring(gold('#ffd02e'), 1.55, 0.36, { arc: 180, at: [0, -0.2, -0.4] }),
         ...[-1.55, 1.55].map((x) =>
-          post(gold('#ffd02e'), 0.42, 0.36, 1.5, { at: [x, -1.6, -0.4], round: 0.12 }),
+          post(gold('#ffd02e'), 0.42, 0.36, 1.5, { at: [x, -1.6, -0.4], edgeRadius: 0.12 }),
         ),
         star(gloss('#ff4d5e'), { at: [0, 1.45, 0], size: 0.62 }),
         ...(

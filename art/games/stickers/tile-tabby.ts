@@ -1,9 +1,9 @@
 import { fish } from '../../props/seaAnimals.ts';
 import { headOf } from '../../figure/figure.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
-import { COLOURS, tile } from '../../props/domino.ts';
+import { COLOURS, dominoTile } from '../../props/domino.ts';
 import { pillow } from '../../props/pillow.ts';
-import { stripes } from '../../props/tabbyStripes.ts';
+import { tabbyStripes } from '../../props/tabbyStripes.ts';
 import { book } from '../../props/tools.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte } from '../../studio/paint.ts';
@@ -14,12 +14,12 @@ const biscuit = (mood: Mood, where: Where = {}) =>
   group(
     [
       headOf({ colour: felt('#ff9a3f'), head: 'wide', ears: 'cat', snout: 'cat', face: { mood } }),
-      group([stripes], { at: [0, -2.26, -0.04] }),
+      group([tabbyStripes], { at: [0, -2.26, -0.04] }),
     ],
     where,
   );
 const domino = (i: number, where: Where = {}) =>
-  group([tile(i, { at: [0, -0.9, 0], turn: [0, 0, 0] })], where);
+  group([dominoTile(i, { at: [0, -0.9, 0], turn: [0, 0, 0] })], where);
 const around = (count: number, radius: number, size: number, start = 0) =>
   Array.from({ length: count }, (_, i) => {
     const angle = start + (i / count) * Math.PI * 2;
@@ -34,7 +34,7 @@ const flat = (spots: readonly (readonly [number, number])[], size: number) =>
     box(gloss(COLOURS[i % COLOURS.length] ?? '#ffffff'), 0.62, 0.62, 0.42, {
       at: [x * 0.7, y * 0.7, 0],
       size,
-      round: 0.14,
+      edgeRadius: 0.14,
     }),
   );
 
@@ -42,7 +42,10 @@ export const stickers: Stickers = {
   welcome: () => domino(3, { turn: [4, -26, 10], size: 1.6 }),
   ring: () =>
     group(
-      [post(felt('#fff0dc'), 2.05, 2.05, 0.34, { at: [0, -1.05, 0], round: 0.14 }), ...around(8, 1.4, 0.85)],
+      [
+        post(felt('#fff0dc'), 2.05, 2.05, 0.34, { at: [0, -1.05, 0], edgeRadius: 0.14 }),
+        ...around(8, 1.4, 0.85),
+      ],
       {
         turn: [34, 0, -5],
       },
@@ -84,7 +87,7 @@ export const stickers: Stickers = {
           { mood: 'wow' },
           { at: [0.05, 0.75, -0.2], turn: [0, -10, -64], size: 1.1 },
         ),
-        post(gloss('#2f8fe0'), 1.75, 1.35, 1.1, { at: [0, -1.6, 0], round: 0.24 }),
+        post(gloss('#2f8fe0'), 1.75, 1.35, 1.1, { at: [0, -1.6, 0], edgeRadius: 0.24 }),
         ball('#ffffff', [0.34, 0.28, 0.1], { at: [0, -1.15, 1.55] }),
         ...[-0.36, 0, 0.36].map((x) =>
           ball('#ffffff', [0.13, 0.15, 0.08], { at: [x, -0.82 + (x ? -0.06 : 0), 1.5] }),
@@ -100,7 +103,7 @@ export const stickers: Stickers = {
   spiral: () =>
     group(
       [
-        post(felt('#8fc48a'), 2.2, 2.2, 0.34, { at: [0, -0.95, 0], round: 0.14 }),
+        post(felt('#8fc48a'), 2.2, 2.2, 0.34, { at: [0, -0.95, 0], edgeRadius: 0.14 }),
         ...Array.from({ length: 11 }, (_, i) => {
           const [angle, reach] = [i * 0.85, 0.35 + i * 0.14];
           return domino(i, {
@@ -128,7 +131,7 @@ export const stickers: Stickers = {
         const smile = (y === -1 && Math.abs(x) < 2) || (y === 0 && Math.abs(x) === 2);
         return box(gloss(eye || smile ? '#3a3560' : (['#ffd23f', '#ff9a3f'][i % 2] ?? '')), 0.72, 0.72, 0.4, {
           at: [x * 0.75, y * 0.75, 0],
-          round: 0.14,
+          edgeRadius: 0.14,
         });
       }),
       { turn: [0, -20, 8] },
@@ -136,7 +139,7 @@ export const stickers: Stickers = {
   turbo: () =>
     group(
       [
-        box(gloss('#e8607a'), 1.9, 1.3, 1.5, { at: [-0.95, -0.25, 0], round: 0.34 }),
+        box(gloss('#e8607a'), 1.9, 1.3, 1.5, { at: [-0.95, -0.25, 0], edgeRadius: 0.34 }),
         ball(gloss('#8fe0ff'), [0.5, 0.45, 0.3], { at: [-1.15, 0.1, 0.66] }),
         ...[-1.55, -0.4].map((x) => ring('#2b2638', 0.3, 0.16, { at: [x, -0.95, 0.72] })),
         ...[0, 1, 2].map((i) =>
@@ -150,7 +153,7 @@ export const stickers: Stickers = {
       [
         book('#2f8fe0', { at: [-0.9, -1.2, 0], turn: [90, 0, 0], size: 0.95 }),
         book('#3fc98a', { at: [0.9, -1.2, 0], turn: [90, 0, 0], size: 0.95 }),
-        box(matte('#d99a55'), 3.6, 0.28, 1.1, { at: [0, -0.65, 0], round: 0.1 }),
+        box(matte('#d99a55'), 3.6, 0.28, 1.1, { at: [0, -0.65, 0], edgeRadius: 0.1 }),
         ...[-1.35, -0.68, 0, 0.68, 1.35].map((x, i) =>
           domino(i, { at: [x, 0.28, 0], turn: [0, 58, 0], size: 0.92 }),
         ),
@@ -175,7 +178,7 @@ export const stickers: Stickers = {
         ),
         box(gloss(COLOURS[(row + 3) % 6] ?? ''), 1.9, 0.3, 0.8, {
           at: [row * 0.08, row * 1.5 - 0.83, 0],
-          round: 0.1,
+          edgeRadius: 0.1,
         }),
       ]),
       { turn: [4, -20, -7] },
@@ -190,7 +193,7 @@ export const stickers: Stickers = {
   golden: () =>
     group(
       [
-        box(gold('#ffcf2e'), 1.7, 3.1, 0.62, { round: 0.2 }),
+        box(gold('#ffcf2e'), 1.7, 3.1, 0.62, { edgeRadius: 0.2 }),
         box(gold('#ffe88a'), 1.3, 0.14, 0.14, { at: [0, 0, 0.3] }),
         ...(
           [

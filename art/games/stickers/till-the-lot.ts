@@ -1,12 +1,12 @@
 import { figure, headOf } from '../../figure/figure.ts';
-import { rideOn, wheel } from '../../props/machines.ts';
+import { rideOnMachine, wheel } from '../../props/machines.ts';
 import { mountain } from '../../props/outdoors.ts';
 import { pickup } from '../../props/pickup.ts';
-import { penguin, whiteFront } from '../../props/seaAnimals.ts';
+import { penguinTraits, penguinFront } from '../../props/seaAnimals.ts';
 import { car, flame } from '../../props/things.ts';
 import { cannon, snowflake } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
-import { moodyCloud } from '../../props/weather.ts';
+import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
@@ -15,33 +15,37 @@ import type { Stickers } from '../Stickers.ts';
 
 const SNOW = felt('#e4f0ff');
 /** Soft snow, one ball for each place and radius. */
-const snow = (places: readonly (readonly [number, number, number, number])[], where: Where = {}) =>
+const snow = (positions: readonly (readonly [number, number, number, number])[], where: Where = {}) =>
   group(
-    places.map(([x, y, z, radius]) => ball(SNOW, radius, { at: [x, y, z] })),
+    positions.map(([x, y, z, radius]) => ball(SNOW, radius, { at: [x, y, z] })),
     where,
   );
 const shovel = (where: Where = {}) =>
   group(
     [
       pill(matte('#d99a5a'), 0.16, 2.7),
-      box(gloss('#ff8a1f'), 1.35, 1.15, 0.3, { at: [0, -1.75, 0.1], round: 0.13 }),
+      box(gloss('#ff8a1f'), 1.35, 1.15, 0.3, { at: [0, -1.75, 0.1], edgeRadius: 0.13 }),
       ball(SNOW, [0.72, 0.52, 0.5], { at: [0, -1.75, 0.35] }),
       pill(gloss('#ff8a1f'), 0.17, 0.8, { at: [0, 1.35, 0], turn: [0, 0, 90] }),
     ],
     where,
   );
 /** The blade of a plow, seen from ahead. */
-const plate = (colour: string, wide: number, where: Where = {}) =>
+const plate = (colour: string, width: number, where: Where = {}) =>
   group(
     [
-      box(gloss(colour), wide, 1.5, 0.4, { turn: [-12, 0, 0], round: 0.18 }),
-      box(gloss('#ffffff'), wide * 0.96, 0.3, 0.5, { at: [0, 0.35, 0.02], turn: [-12, 0, 0], round: 0.08 }),
-      box(metal('#8f9ab8'), wide, 0.3, 0.6, { at: [0, -0.72, 0.2], round: 0.1 }),
+      box(gloss(colour), width, 1.5, 0.4, { turn: [-12, 0, 0], edgeRadius: 0.18 }),
+      box(gloss('#ffffff'), width * 0.96, 0.3, 0.5, {
+        at: [0, 0.35, 0.02],
+        turn: [-12, 0, 0],
+        edgeRadius: 0.08,
+      }),
+      box(metal('#8f9ab8'), width, 0.3, 0.6, { at: [0, -0.72, 0.2], edgeRadius: 0.1 }),
     ],
     where,
   );
-const wheels = (places: readonly Point[], radius: number) =>
-  places.map((at) => group([wheel(radius, 0.6, '#ffd23f')], { at, turn: [0, -90, 0] }));
+const wheels = (positions: readonly Point[], radius: number) =>
+  positions.map((at) => group([wheel(radius, 0.6, '#ffd23f')], { at, turn: [0, -90, 0] }));
 
 export const stickers: Stickers = {
   snowball: () => {
@@ -65,7 +69,7 @@ export const stickers: Stickers = {
             colour: felt('#b07a4a'),
             ears: 'antlers',
             snout: 'cow',
-            muzzle: '#e8c8a0',
+            snoutColour: '#e8c8a0',
             face: { mood: 'happy' },
           }),
         ],
@@ -95,9 +99,9 @@ export const stickers: Stickers = {
       headOf({
         colour: felt('#7d6fa8'),
         ears: 'fox',
-        inner: '#ffb8c4',
+        innerEarColour: '#ffb8c4',
         snout: 'dog',
-        muzzle: '#ffffff',
+        snoutColour: '#ffffff',
         face: { mood: 'glad' },
       }),
       snow([
@@ -112,12 +116,12 @@ export const stickers: Stickers = {
   dumptruck: () =>
     group(
       [
-        box(gloss('#ff8a1f'), 1.35, 1.7, 1.7, { at: [1.35, 0.05, 0], round: 0.32 }),
-        box(gloss('#8fdcff'), 0.9, 0.6, 0.2, { at: [1.4, 0.4, 0.82], round: 0.08 }),
-        box(matte('#3a3f5a'), 4, 0.34, 1.3, { at: [0, -0.75, 0], round: 0.12 }),
+        box(gloss('#ff8a1f'), 1.35, 1.7, 1.7, { at: [1.35, 0.05, 0], edgeRadius: 0.32 }),
+        box(gloss('#8fdcff'), 0.9, 0.6, 0.2, { at: [1.4, 0.4, 0.82], edgeRadius: 0.08 }),
+        box(matte('#3a3f5a'), 4, 0.34, 1.3, { at: [0, -0.75, 0], edgeRadius: 0.12 }),
         group(
           [
-            box(gloss('#ffb52e'), 2.6, 1, 1.8, { round: 0.16 }),
+            box(gloss('#ffb52e'), 2.6, 1, 1.8, { edgeRadius: 0.16 }),
             snow([
               [-0.8, 0.75, 0.1, 0.72],
               [0.1, 0.85, 0.1, 0.85],
@@ -142,14 +146,14 @@ export const stickers: Stickers = {
       { turn: [6, -18, 0] },
     ),
   plowcrew: () =>
-    rideOn(
+    rideOnMachine(
       '#14b3a8',
       plate('#ff8a1f', 3.3, { at: [0, 0.8, 2.1] }),
       figure({ ...heroes.sven, pose: 'hold', face: { mood: 'glad', mouth: 'none' } }),
       { at: [0, -1.8, 0], turn: [12, 52, 0], size: 0.95 },
     ),
   robots: () => {
-    const body = group([box(gloss('#ff4b4b'), 2, 1.6, 1.4, { round: 0.42 })]);
+    const body = group([box(gloss('#ff4b4b'), 2, 1.6, 1.4, { edgeRadius: 0.42 })]);
     return group(
       [
         group([body, face(body, { eyes: 'white', mouth: 'smile', size: 1, at: [0, 0.05], cheeks: false })]),
@@ -175,7 +179,7 @@ export const stickers: Stickers = {
   },
   blizzard: () =>
     group([
-      moodyCloud(
+      cloudWithFace(
         '#9ab4e8',
         { mood: 'angry', mouth: 'round', cheeks: false },
         { at: [0, 0.85, 0], size: 1.15 },
@@ -226,7 +230,7 @@ export const stickers: Stickers = {
   jetblower: () =>
     group(
       [
-        post(gloss('#f4f7ff'), 1.15, 0.85, 2.4, { at: [1, 0.2, 0], turn: [0, 0, 90], round: 0.3 }),
+        post(gloss('#f4f7ff'), 1.15, 0.85, 2.4, { at: [1, 0.2, 0], turn: [0, 0, 90], edgeRadius: 0.3 }),
         ring(gloss('#ff8a1f'), 1.05, 0.24, { at: [1.05, 0.2, 0], turn: [0, 90, 0] }),
         ball(matte('#2b2440'), [0.2, 0.9, 0.9], { at: [1.05, 0.2, 0] }),
         group([flame({ size: [1.4, 1.7, 1.2] })], { at: [-1.2, 0.2, 0.1], turn: [0, 0, 90] }),
@@ -244,7 +248,7 @@ export const stickers: Stickers = {
   penguin: () =>
     group([
       figure(
-        { ...penguin, with: [whiteFront], pose: 'wave', face: { mood: 'glad', eyes: 'white' } },
+        { ...penguinTraits, with: [penguinFront], pose: 'wave', face: { mood: 'glad', eyes: 'white' } },
         { at: [-0.2, -1.7, 0], turn: [0, 12, 0] },
       ),
       shovel({ at: [1.3, 0.05, 0.5], turn: [0, 0, 10], size: 0.85 }),

@@ -1,9 +1,9 @@
 import { headOf } from '../../figure/figure.ts';
 import { hair } from '../../figure/hair.ts';
 import { wings } from '../../figure/tails.ts';
-import { clippers } from '../../props/clippers.ts';
+import { hairClippers } from '../../props/hairClippers.ts';
 import { scissors } from '../../props/scissors.ts';
-import { drop, heart, softened, star, starOutline } from '../../props/shapes.ts';
+import { drop, heart, roundCorners, star, starOutline } from '../../props/shapes.ts';
 import { bottle, trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { darker, felt, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
@@ -16,16 +16,16 @@ const HAIR = '#d0682a';
  * A pointed lock of three strands, which grows upwards from the origin. It bends to the right, or to the left
  * if `way` is -1.
  */
-const lock = (high: number, way = 1, where: Where = {}) =>
+const lock = (height: number, way = 1, where: Where = {}) =>
   group(
     [-1, 0, 1].map((i) =>
       tube(
         felt(i ? (i > 0 ? darker(HAIR, 0.12) : HAIR) : lighter(HAIR, 0.2)),
         [
           [i * 0.24, 0, 0],
-          [i * 0.36 - way * 0.14, high * 0.42, i ? 0 : 0.14],
-          [i * 0.4 + way * 0.12, high * (0.78 - Math.abs(i) * 0.08), i ? 0 : 0.14],
-          [i * 0.5 + way * 0.62, high * (1 - Math.abs(i) * 0.12), 0],
+          [i * 0.36 - way * 0.14, height * 0.42, i ? 0 : 0.14],
+          [i * 0.4 + way * 0.12, height * (0.78 - Math.abs(i) * 0.08), i ? 0 : 0.14],
+          [i * 0.5 + way * 0.62, height * (1 - Math.abs(i) * 0.12), 0],
         ],
         [0.24, 0.32, 0.24, 0.03],
       ),
@@ -50,7 +50,7 @@ const bruno = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.bruno
 const comb = (colour: string, where: Where = {}) =>
   group(
     [
-      box(gloss(colour), 3.2, 0.62, 0.4, { at: [0, 0.45, 0], round: 0.18 }),
+      box(gloss(colour), 3.2, 0.62, 0.4, { at: [0, 0.45, 0], edgeRadius: 0.18 }),
       ...[-1.35, -0.9, -0.45, 0, 0.45, 0.9, 1.35].map((x) =>
         pill(gloss(colour), 0.15, 1.35, { at: [x, -0.2, 0] }),
       ),
@@ -112,10 +112,10 @@ export const stickers: Stickers = {
   mystery: () =>
     group(
       [
-        box(gloss('#8a5cf0'), 1.7, 2.6, 1.2, { at: [0, -0.65, 0], round: 0.45 }),
-        box(gloss('#ffffff'), 1.3, 1.1, 0.3, { at: [0, -0.75, 0.52], round: 0.14 }),
+        box(gloss('#8a5cf0'), 1.7, 2.6, 1.2, { at: [0, -0.65, 0], edgeRadius: 0.45 }),
+        box(gloss('#ffffff'), 1.3, 1.1, 0.3, { at: [0, -0.75, 0.52], edgeRadius: 0.14 }),
         ...[-0.28, 0.32].flatMap((x) => [ball('#2b2440', [0.14, 0.19, 0.1], { at: [x, -0.65, 0.72] })]),
-        post(gloss('#ffd23f'), 0.4, 0.4, 0.5, { at: [0, 0.6, 0], round: 0.1 }),
+        post(gloss('#ffd23f'), 0.4, 0.4, 0.5, { at: [0, 0.6, 0], edgeRadius: 0.1 }),
         pill(gloss('#ffd23f'), 0.2, 1.4, { at: [0.3, 1.3, 0], turn: [0, 0, 90] }),
         ball(gloss('#bfeaff'), 0.5, { at: [-0.75, 1.75, 0.1] }),
         ball(gloss('#e4f7ff'), 0.34, { at: [-1.35, 1.25, 0.1] }),
@@ -129,7 +129,7 @@ export const stickers: Stickers = {
         colour: felt('#4a4568'),
         head: 'wide',
         ears: 'cat',
-        inner: '#ff9ab0',
+        innerEarColour: '#ff9ab0',
         snout: 'cat',
         face: { mood: 'sly', eyes: 'white', cheeks: false },
       }),
@@ -144,7 +144,7 @@ export const stickers: Stickers = {
         ],
         0.19,
       ),
-      box(gloss('#ffffff'), 0.85, 0.72, 0.5, { at: [1.5, -0.6, 0.9], turn: [0, 0, 32], round: 0.18 }),
+      box(gloss('#ffffff'), 0.85, 0.72, 0.5, { at: [1.5, -0.6, 0.9], turn: [0, 0, 32], edgeRadius: 0.18 }),
       ...[-0.2, 0.2].map((y) =>
         pill(metal(), 0.1, 0.7, { at: [2 - y * 0.5, -0.27 + y, 0.9], turn: [0, 0, -58] }),
       ),
@@ -152,7 +152,7 @@ export const stickers: Stickers = {
     ]),
   bigbuzz: () =>
     group([
-      clippers({ at: [0, -0.45, 0.3], turn: [0, -10, -8], size: [1.75, 1.15, 1.4] }),
+      hairClippers({ at: [0, -0.45, 0.3], turn: [0, -10, -8], size: [1.75, 1.15, 1.4] }),
       ...[-1.2, -0.4, 0.4, 1.2].map((x, i) => lock(1.3, i % 2 ? 1 : -1, { at: [x, 0.85, -0.3], size: 0.85 })),
     ]),
   ray: () => {
@@ -161,7 +161,7 @@ export const stickers: Stickers = {
       group(
         [
           ball(gloss('#8a5cf0'), [1.05, 0.72, 0.7], { at: [-0.4, 0, 0] }),
-          box(matte('#3a3454'), 0.6, 1.4, 0.6, { at: [-0.7, -1, 0], turn: [0, 0, -14], round: 0.22 }),
+          box(matte('#3a3454'), 0.6, 1.4, 0.6, { at: [-0.7, -1, 0], turn: [0, 0, -14], edgeRadius: 0.22 }),
           pill(gloss('#2fbf9b'), 0.26, 1.6, { at: [0.9, 0, 0], turn: [0, 0, 90] }),
           ...[0.55, 1.05].map((x, i) =>
             ring(gold(), 0.46 - i * 0.1, 0.13, { at: [x, 0, 0], turn: [0, 90, 0] }),
@@ -177,13 +177,13 @@ export const stickers: Stickers = {
     ]);
   },
   bots: () => {
-    const body = group([box(gloss('#2fbf9b'), 1.6, 2.1, 1.1, { round: 0.45 })]);
+    const body = group([box(gloss('#2fbf9b'), 1.6, 2.1, 1.1, { edgeRadius: 0.45 })]);
     return group([
       group([
         body,
         face(body, { eyes: 'white', mouth: 'smile', cheeks: '#ff8a9a', size: 0.95, at: [0, -0.1] }),
       ]),
-      box(metal('#e6edf8'), 1.85, 0.45, 0.9, { at: [0, 1.1, 0], round: 0.14 }),
+      box(metal('#e6edf8'), 1.85, 0.45, 0.9, { at: [0, 1.1, 0], edgeRadius: 0.14 }),
       ...[-0.7, -0.35, 0, 0.35, 0.7].map((x) => pill(metal('#f2f6ff'), 0.13, 0.85, { at: [x, 1.5, 0] })),
       ...[-1, 1].flatMap((side) => [
         ball('#2b2440', [0.34, 0.24, 0.42], { at: [side * 0.45, -1.3, 0.2] }),
@@ -202,10 +202,13 @@ export const stickers: Stickers = {
   slap: () =>
     group([
       bruno('dizzy', { at: [-0.95, -0.55, 0], turn: [0, 16, 12], size: 1.05 }),
-      slab(gloss('#ffd21f'), softened(starOutline(9, 0.6), 0.1), 0.3, { at: [0.05, 0.05, 0.8], size: 0.95 }),
+      slab(gloss('#ffd21f'), roundCorners(starOutline(9, 0.6), 0.1), 0.3, {
+        at: [0.05, 0.05, 0.8],
+        size: 0.95,
+      }),
       group(
         [
-          box(striped(felt('#ffffff'), '#3fa8ff', 'rows', 0.62), 1.5, 2.9, 0.34, { round: 0.15 }),
+          box(striped(felt('#ffffff'), '#3fa8ff', 'rows', 0.62), 1.5, 2.9, 0.34, { edgeRadius: 0.15 }),
           ...[-0.55, -0.2, 0.15, 0.5].map((x) => pill(felt('#ffffff'), 0.13, 0.6, { at: [x, -1.6, 0] })),
         ],
         { at: [1.1, 0.65, 1.1], turn: [0, -14, -46] },
@@ -264,10 +267,10 @@ export const stickers: Stickers = {
     ]);
   },
   review: () => {
-    const card = group([box(matte('#ffffff'), 3.5, 2.5, 0.4, { round: 0.18 })]);
+    const card = group([box(matte('#ffffff'), 3.5, 2.5, 0.4, { edgeRadius: 0.18 })]);
     return group(
       [
-        box(gloss('#ff4b5c'), 3.8, 2.8, 0.3, { at: [0, 0, -0.12], round: 0.14 }),
+        box(gloss('#ff4b5c'), 3.8, 2.8, 0.3, { at: [0, 0, -0.12], edgeRadius: 0.14 }),
         card,
         face(card, { mood: 'sad', size: 1.1, at: [0, 0.5], cheeks: false }),
         ...[-1.2, -0.4, 0.4, 1.2].map((x, i) =>

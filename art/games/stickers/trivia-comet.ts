@@ -17,19 +17,19 @@ export const stickers: Stickers = {
   crowd: () =>
     group(
       (['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'] as const).map((colour, i) => {
-        const high = [1.5, 2.9, 0.95, 2][i] ?? 1;
-        const bar = group([box(gloss(colour), 0.92, high, 0.9, { at: [0, 0, 0], round: 0.24 })]);
+        const height = [1.5, 2.9, 0.95, 2][i] ?? 1;
+        const bar = group([box(gloss(colour), 0.92, height, 0.9, { at: [0, 0, 0], edgeRadius: 0.24 })]);
         return group(
           [
             bar,
             face(bar, {
               mood: (['calm', 'laugh', 'sad', 'happy'] as const)[i],
-              at: [0, high / 2 - 0.42],
+              at: [0, height / 2 - 0.42],
               size: 0.52,
               cheeks: false,
             }),
           ],
-          { at: [(i - 1.5) * 0.98, high / 2 - 1.4, 0] },
+          { at: [(i - 1.5) * 0.98, height / 2 - 1.4, 0] },
         );
       }),
       { turn: [6, -16, 5] },
@@ -37,11 +37,11 @@ export const stickers: Stickers = {
   fifty: () =>
     group(
       [
-        post(gloss('#2f9bff'), 1.5, 1.5, 0.6, { at: [0, 0, -0.3], turn: [90, 0, 0], round: 0.2 }),
+        post(gloss('#2f9bff'), 1.5, 1.5, 0.6, { at: [0, 0, -0.3], turn: [90, 0, 0], edgeRadius: 0.2 }),
         post(matte('#2b2650'), 1.56, 1.56, 0.66, {
           at: [0, 0, -0.33],
           turn: [90, 0, 0],
-          round: 0.2,
+          edgeRadius: 0.2,
           size: [1, 1, 1],
         }),
         ball(gloss('#2f9bff'), [0.78, 1.5, 0.4], { at: [-0.76, 0, 0.25] }),

@@ -2,25 +2,29 @@ import { headOf } from '../../figure/figure.ts';
 import { helicopter } from '../../props/aircraft.ts';
 import { hand } from '../../props/hand.ts';
 import { wheel } from '../../props/machines.ts';
-import { bundle, sack, safe } from '../../props/money.ts';
+import { banknotes, moneySack, safe } from '../../props/money.ts';
 import { raccoon, ringedTail } from '../../props/raccoon.ts';
 import { coin, key } from '../../props/treasures.ts';
 
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
-import { outlines, softened } from '../../props/shapes.ts';
+import { outlines, roundCorners } from '../../props/shapes.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const bundles = (places: readonly (readonly [number, number, number])[], size: number, where: Where = {}) =>
+const bundles = (
+  positions: readonly (readonly [number, number, number])[],
+  size: number,
+  where: Where = {},
+) =>
   group(
-    places.map(([x, y, turn], i) => bundle({ at: [x, y, 0.1 * (i % 3)], turn: [14, 0, turn], size })),
+    positions.map(([x, y, turn], i) => banknotes({ at: [x, y, 0.1 * (i % 3)], turn: [14, 0, turn], size })),
     where,
   );
 
 export const stickers: Stickers = {
   cashdrop: () =>
     group([
-      sack('#e0ac66', coin(undefined, 'star', { at: [0, -0.1, 1], size: 0.62 }), {
+      moneySack('#e0ac66', coin(undefined, 'star', { at: [0, -0.1, 1], size: 0.62 }), {
         at: [-0.5, 0.75, 0],
         turn: [0, 0, 128],
         size: 1.2,
@@ -62,7 +66,7 @@ export const stickers: Stickers = {
         { at: [0, 0, 0.5] },
       ),
       pill(gloss('#14b3a8'), 0.85, 3.4, { at: [0.2, -1.15, 0.6], turn: [0, 0, 90] }),
-      ...[-0.6, 1].map((x) => box('#ffd23f', 0.3, 1.4, 0.3, { at: [x, -1.15, 1.35], round: 0.1 })),
+      ...[-0.6, 1].map((x) => box('#ffd23f', 0.3, 1.4, 0.3, { at: [x, -1.15, 1.35], edgeRadius: 0.1 })),
     ]),
   deposit: () => {
     const pig = group([ball(gloss('#ff8fb8'), [1.45, 1.2, 1.15])]);
@@ -92,7 +96,7 @@ export const stickers: Stickers = {
       group(
         [
           post(metal('#e6edf8'), 0.42, 0.42, 0.4, { turn: [90, 0, 0] }),
-          box(metal('#e6edf8'), 0.9, 0.3, 0.4, { at: [-0.45, 0.25, 0.2], round: 0.1 }),
+          box(metal('#e6edf8'), 0.9, 0.3, 0.4, { at: [-0.45, 0.25, 0.2], edgeRadius: 0.1 }),
         ],
         { at: [0.55, -0.95, 1.1], size: 1.1 },
       ),
@@ -100,10 +104,10 @@ export const stickers: Stickers = {
   truck: () =>
     group(
       [
-        box(gloss('#6f8aa8'), 3.1, 2, 1.9, { at: [-0.6, 0.6, 0], round: 0.28 }),
-        box(gloss('#6f8aa8'), 1.5, 1.35, 1.8, { at: [1.45, 0.25, 0], round: 0.34 }),
-        box(gloss('#8fe0ff'), 0.95, 0.55, 0.2, { at: [1.5, 0.55, 0.86], round: 0.08 }),
-        box(gold(), 3.1, 0.3, 0.2, { at: [-0.6, -0.1, 0.92], round: 0.08 }),
+        box(gloss('#6f8aa8'), 3.1, 2, 1.9, { at: [-0.6, 0.6, 0], edgeRadius: 0.28 }),
+        box(gloss('#6f8aa8'), 1.5, 1.35, 1.8, { at: [1.45, 0.25, 0], edgeRadius: 0.34 }),
+        box(gloss('#8fe0ff'), 0.95, 0.55, 0.2, { at: [1.5, 0.55, 0.86], edgeRadius: 0.08 }),
+        box(gold(), 3.1, 0.3, 0.2, { at: [-0.6, -0.1, 0.92], edgeRadius: 0.08 }),
         coin(undefined, 'star', { at: [-0.7, 0.85, 1], size: 0.66 }),
         ...[-1.45, 1.25].map((x) =>
           group([wheel(0.95, 0.8, '#ffd23f')], { at: [x, -0.95, 0.75], turn: [0, -90, 0] }),
@@ -170,9 +174,9 @@ export const stickers: Stickers = {
       ),
       group(
         [
-          box(gloss('#2b3350'), 2.1, 2.7, 0.34, { round: 0.16 }),
-          box(gloss('#8fd0f0'), 1.4, 0.55, 0.2, { at: [0, 0.7, 0.16], round: 0.08 }),
-          slab(gold(), softened(outlines.star, 0.12), 0.3, { at: [0, -0.4, 0.22], size: 0.6 }),
+          box(gloss('#2b3350'), 2.1, 2.7, 0.34, { edgeRadius: 0.16 }),
+          box(gloss('#8fd0f0'), 1.4, 0.55, 0.2, { at: [0, 0.7, 0.16], edgeRadius: 0.08 }),
+          slab(gold(), roundCorners(outlines.star, 0.12), 0.3, { at: [0, -0.4, 0.22], size: 0.6 }),
         ],
         { at: [0.5, -1.1, 1.1], turn: [0, -14, -6] },
       ),
@@ -207,7 +211,7 @@ export const stickers: Stickers = {
             { at: [side * 1.25, -side * 0.5, 0], turn: [0, side * 16, 0] },
           ),
         ),
-        bundle({ at: [-1.25, 0.5, 0.1], turn: [10, 0, 62], size: 1.35 }),
+        banknotes({ at: [-1.25, 0.5, 0.1], turn: [10, 0, 62], size: 1.35 }),
         ...[-0.32, 0, 0.32].map((x, i) =>
           ring(metal('#aab4cc'), 0.2, 0.09, { at: [x, 0.62 - x * 0.4, 0], turn: [i % 2 ? 70 : 0, 0, -20] }),
         ),
@@ -231,7 +235,7 @@ export const stickers: Stickers = {
     group([
       ringedTail(undefined, { at: [1.1, -0.6, -0.5], turn: [0, 0, -28], size: 1.1 }),
       raccoon({ look: [0.5, -0.6] }),
-      bundle({ at: [-0.1, -1.1, 1], turn: [10, 0, 6], size: 1.45 }),
+      banknotes({ at: [-0.1, -1.1, 1], turn: [10, 0, 6], size: 1.45 }),
       ...[-1, 0.8].map((x) => ball(felt('#3a3f58'), 0.32, { at: [x, -1, 1.25] })),
     ]),
 };

@@ -1,5 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
-import { barrow } from '../../props/barrow.ts';
+import { wheelbarrow } from '../../props/wheelbarrow.ts';
 import { bird } from '../../props/bird.ts';
 import { boxingGlove } from '../../props/boxingGlove.ts';
 import { chick, hen } from '../../props/chicken.ts';
@@ -8,7 +8,7 @@ import { gooseHead } from '../../props/gooseHead.ts';
 import { wheel } from '../../props/machines.ts';
 import { bush } from '../../props/outdoors.ts';
 import { pickup } from '../../props/pickup.ts';
-import { fork } from '../../props/pitchfork.ts';
+import { pitchfork } from '../../props/pitchfork.ts';
 import { heart, star } from '../../props/shapes.ts';
 import { hammer } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
@@ -20,12 +20,12 @@ import type { Stickers } from '../Stickers.ts';
 
 /** Eggs at these places, each with its own tilt. */
 const eggs = (
-  places: readonly (readonly [number, number, number, number])[],
+  positions: readonly (readonly [number, number, number, number])[],
   size = 0.72,
   where: Where = {},
 ) =>
   group(
-    places.map(([x, y, z, turn], i) =>
+    positions.map(([x, y, z, turn], i) =>
       egg(gloss(i % 3 === 1 ? '#ffdcb8' : '#fff6e6'), { at: [x, y, z], turn: [0, 0, turn], size }),
     ),
     where,
@@ -52,7 +52,7 @@ export const stickers: Stickers = {
       [
         post(striped(matte('#d9964a'), '#b8743a', 'rows', 0.34), 1, 1.4, 1.3, {
           at: [0, -1.6, 0],
-          round: 0.2,
+          edgeRadius: 0.2,
         }),
         ring(matte('#b8743a'), 1.4, 0.2, { at: [0, -0.35, 0], turn: [90, 0, 0] }),
         ring(matte('#b8743a'), 1.35, 0.17, { at: [0, -0.35, -0.1], arc: 180, size: [1, 1.35, 1] }),
@@ -75,7 +75,7 @@ export const stickers: Stickers = {
   chick: () =>
     group(
       [
-        barrow(
+        wheelbarrow(
           '#d9443f',
           eggs([
             [-0.65, 0.3, 0.3, 14],
@@ -104,24 +104,28 @@ export const stickers: Stickers = {
     group(
       [
         post(matte('#8a5a3a'), 0.3, 0.26, 1.7, { at: [-0.7, -2.6, 0] }),
-        box(matte('#d9443f'), 2.3, 1.7, 1.7, { at: [-0.7, -0.2, 0], round: 0.16 }),
+        box(matte('#d9443f'), 2.3, 1.7, 1.7, { at: [-0.7, -0.2, 0], edgeRadius: 0.16 }),
         ...[-1, 1].map((side) =>
           box(gloss('#fff0dc'), 1.9, 0.3, 2.2, {
             at: [side * 0.68 - 0.7, 1.05, 0],
             turn: [0, 0, side * -36],
-            round: 0.12,
+            edgeRadius: 0.12,
           }),
         ),
-        post(gloss('#3a3454'), 0.62, 0.8, 1, { at: [0.35, -0.2, 0.1], turn: [0, 0, -82], round: 0.14 }),
+        post(gloss('#3a3454'), 0.62, 0.8, 1, {
+          at: [0.35, -0.2, 0.1],
+          turn: [0, 0, -82],
+          edgeRadius: 0.14,
+        }),
         eggs([[1.95, 0.1, 0.1, -84]], 0.62),
       ],
       { turn: [4, -20, 0] },
     ),
   mystery: () =>
     group([
-      box(gloss('#7a5af0'), 2.1, 1.8, 1.8, { at: [-0.4, -1.15, 0], turn: [0, -20, 0], round: 0.2 }),
-      box(gloss('#ffd23f'), 0.4, 1.85, 1.9, { at: [-0.4, -1.15, 0], turn: [0, -20, 0], round: 0.1 }),
-      box(gloss('#9a7cff'), 2.3, 0.36, 2, { at: [-1.45, 0.45, -0.3], turn: [0, -20, 66], round: 0.14 }),
+      box(gloss('#7a5af0'), 2.1, 1.8, 1.8, { at: [-0.4, -1.15, 0], turn: [0, -20, 0], edgeRadius: 0.2 }),
+      box(gloss('#ffd23f'), 0.4, 1.85, 1.9, { at: [-0.4, -1.15, 0], turn: [0, -20, 0], edgeRadius: 0.1 }),
+      box(gloss('#9a7cff'), 2.3, 0.36, 2, { at: [-1.45, 0.45, -0.3], turn: [0, -20, 66], edgeRadius: 0.14 }),
       boxingGlove('#ff3b3b', 1.9, { at: [0.35, 1.35, 0.2], turn: [0, 0, 62], size: 0.8 }),
       egg(gloss('#fff6e6'), { at: [1.35, -0.25, 0.7], turn: [0, 0, -26], size: 0.72 }),
     ]),
@@ -130,9 +134,9 @@ export const stickers: Stickers = {
       headOf({
         colour: felt('#f0702f'),
         ears: 'fox',
-        inner: '#3a2a3a',
+        innerEarColour: '#3a2a3a',
         snout: 'dog',
-        muzzle: '#fff4e6',
+        snoutColour: '#fff4e6',
         face: { mood: 'sly', look: [0.9, 0] },
       }),
       bush('#3f9d3a', { at: [0, -1.75, 0.9], size: [1.9, 1.5, 1] }),
@@ -161,7 +165,7 @@ export const stickers: Stickers = {
         gooseHead({ mood: 'glad' }, 1.2, { at: [x, 0.75, -0.4], turn: [0, x * -12, x * -6], size: 0.72 }),
       ),
       gooseHead({ mood: 'angry' }, 1.2, { at: [0, 1.2, 0], size: 0.82 }),
-      box(gloss('#d9443f'), 3.7, 1.15, 1.6, { at: [0, -0.85, 0.4], round: 0.26 }),
+      box(gloss('#d9443f'), 3.7, 1.15, 1.6, { at: [0, -0.85, 0.4], edgeRadius: 0.26 }),
       ...[-1.15, 1.15].map((x) =>
         group([wheel(0.66, 0.4, '#ffd23f')], { at: [x, -1.55, 1.3], turn: [0, 90, 0] }),
       ),
@@ -199,11 +203,11 @@ export const stickers: Stickers = {
       bird(
         '#7a3a24',
         {
-          head: '#f4e6d0',
-          belly: '#e8b070',
-          beak: '#ffb02e',
-          flap: 48,
-          claws: true,
+          headColour: '#f4e6d0',
+          bellyColour: '#e8b070',
+          beakColour: '#ffb02e',
+          wingDegrees: 48,
+          hasClaws: true,
           face: { mood: 'angry', size: 0.95 },
         },
         { at: [0, 0.6, 0], size: 1.05 },
@@ -237,7 +241,7 @@ export const stickers: Stickers = {
         hatTrim: '#ffffff',
         face: { mood: 'angry', mouth: 'none' },
       }),
-      group([fork], { at: [1.65, -0.3, 0.4], turn: [0, 0, -8], size: [1.5, 1.15, 1.5] }),
+      group([pitchfork], { at: [1.65, -0.3, 0.4], turn: [0, 0, -8], size: [1.5, 1.15, 1.5] }),
     ]),
   harvest: () =>
     group([

@@ -21,7 +21,7 @@ const spark = (at: Point, size = 1) =>
     ],
     { at, size },
   );
-const slime = paint('#7be02f', { rough: 0.1, coat: 1, glow: 0.1 });
+const slime = paint('#7be02f', { roughness: 0.1, lacquer: 1, glow: 0.1 });
 
 export const stickers: Stickers = {
   ice: () =>
@@ -34,8 +34,8 @@ export const stickers: Stickers = {
           [0.9, 0.95, 0],
           [1.6, 1.2, 0],
         ]),
-        box(glass('#8fdcff', 0.8), 2, 2, 1.6, { round: 0.3 }),
-        box('#f2fcff', 0.85, 0.2, 0.1, { at: [-0.4, 0.65, 0.8], turn: [0, 0, 8], round: 0.05 }),
+        box(glass('#8fdcff', 0.8), 2, 2, 1.6, { edgeRadius: 0.3 }),
+        box('#f2fcff', 0.85, 0.2, 0.1, { at: [-0.4, 0.65, 0.8], turn: [0, 0, 8], edgeRadius: 0.05 }),
         spark([1.65, 1.25, 0.1], 0.8),
       ],
       { turn: [6, -18, -8] },
@@ -114,7 +114,7 @@ export const stickers: Stickers = {
   torch: () =>
     group(
       [
-        post(gloss('#2f8bff'), 0.72, 0.72, 1.9, { at: [0, -1.9, 0], round: 0.3 }),
+        post(gloss('#2f8bff'), 0.72, 0.72, 1.9, { at: [0, -1.9, 0], edgeRadius: 0.3 }),
         post(metal(), 0.3, 0.26, 0.45, { at: [0, -0.05, 0] }),
         pill(metal('#ffc24a'), 0.28, 1.2, { at: [0.35, 0.5, 0], turn: [0, 0, -74] }),
         flame({ at: [0.85, 0.64, 0], turn: [0, 0, -74], size: [1.25, 2.1, 1.1] }),
@@ -124,8 +124,8 @@ export const stickers: Stickers = {
   detonator: () =>
     group(
       [
-        box(gloss('#ff3d4f'), 2.3, 1.5, 1.6, { at: [0, -0.75, 0], round: 0.25 }),
-        box(matte('#3a3f5a'), 2.45, 0.3, 1.75, { at: [0, -0.1, 0], round: 0.12 }),
+        box(gloss('#ff3d4f'), 2.3, 1.5, 1.6, { at: [0, -0.75, 0], edgeRadius: 0.25 }),
+        box(matte('#3a3f5a'), 2.45, 0.3, 1.75, { at: [0, -0.1, 0], edgeRadius: 0.12 }),
         pill(metal('#e4eaf6'), 0.2, 1.4, { at: [0, 0.6, 0] }),
         pill(gloss('#ffd23f'), 0.3, 2.2, { at: [0, 1.3, 0], turn: [0, 0, 90] }),
         slab(

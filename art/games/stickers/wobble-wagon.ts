@@ -1,8 +1,8 @@
-import { saucer } from '../../props/aircraft.ts';
+import { flyingSaucer } from '../../props/aircraft.ts';
 import { boulder } from '../../props/boulder.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { pickup } from '../../props/pickup.ts';
-import { moodyCloud, tornado } from '../../props/weather.ts';
+import { cloudWithFace, tornado } from '../../props/weather.ts';
 import { gloss, matte, metal, striped, paint } from '../../studio/paint.ts';
 import { ball, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
@@ -28,7 +28,7 @@ export const stickers: Stickers = {
   tailwind: () =>
     group(
       [
-        moodyCloud(
+        cloudWithFace(
           '#ffffff',
           { eyes: 'smile', mouth: 'round', look: [1, 0] },
           { at: [-0.6, 0, 0], turn: [0, 26, 0], size: 1.1 },
@@ -40,13 +40,19 @@ export const stickers: Stickers = {
   pothole: () =>
     group(
       [
-        post(matte('#7a8296'), 1.95, 1.85, 0.6, { at: [0, -1.1, 0], round: 0.24 }),
-        post(matte('#1a1430'), 1.3, 1.35, 0.3, { at: [-0.1, -0.76, 0], round: 0.08 }),
-        post(matte('#ff6a1f'), 0.85, 0.8, 0.2, { at: [0.95, -0.5, 0.75], round: 0.08 }),
-        post(paint('#ff6a1f', { pattern: 'rows', second: '#ffffff', step: 0.5 }), 0.62, 0.12, 1.9, {
-          at: [0.95, -0.4, 0.75],
-          round: 0.1,
-        }),
+        post(matte('#7a8296'), 1.95, 1.85, 0.6, { at: [0, -1.1, 0], edgeRadius: 0.24 }),
+        post(matte('#1a1430'), 1.3, 1.35, 0.3, { at: [-0.1, -0.76, 0], edgeRadius: 0.08 }),
+        post(matte('#ff6a1f'), 0.85, 0.8, 0.2, { at: [0.95, -0.5, 0.75], edgeRadius: 0.08 }),
+        post(
+          paint('#ff6a1f', { pattern: 'rows', patternColour: '#ffffff', patternSize: 0.5 }),
+          0.62,
+          0.12,
+          1.9,
+          {
+            at: [0.95, -0.4, 0.75],
+            edgeRadius: 0.1,
+          },
+        ),
       ],
       { turn: [30, 0, -8] },
     ),
@@ -58,7 +64,7 @@ export const stickers: Stickers = {
   gust: () =>
     group(
       [
-        moodyCloud(
+        cloudWithFace(
           '#8d94ad',
           { eyes: 'white', mouth: 'round', brows: 'cross', cheeks: false },
           { at: [0.6, 0, 0], turn: [0, -26, 0], size: 1.1 },
@@ -69,7 +75,7 @@ export const stickers: Stickers = {
     ),
   ufo: () =>
     group([
-      saucer('#9fe0c8', true, { at: [0, 1.4, 0], turn: [10, 0, 8], size: 1.05 }),
+      flyingSaucer('#9fe0c8', true, { at: [0, 1.4, 0], turn: [10, 0, 8], size: 1.05 }),
       otto({ mood: 'scared' }, { at: [-0.2, -1.9, 0.8], turn: [8, -24, -12], size: 0.52 }),
     ]),
   monster: () =>

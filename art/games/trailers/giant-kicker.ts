@@ -4,7 +4,7 @@ import { trophy } from '../../props/treasures.ts';
 import { hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
 import { gold } from '../../studio/paint.ts';
 import { type Point } from '../../studio/solids.ts';
-import { leg, racer, shots, valley } from '../shots/giant-kicker.ts';
+import { giantLeg, pippaInCar, shots, drivenValley } from '../shots/giant-kicker.ts';
 import { TRAILER_SECONDS, type Trailer } from '../Trailer.ts';
 import { giantKicker as times } from './times.ts';
 
@@ -22,28 +22,31 @@ const speed = track(
 );
 const STEP = 1 / 240;
 const stepLengths = Array.from({ length: TRAILER_SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
-const whole = stepLengths.reduce((sum, part) => sum + part, 0);
+const drivenLength = stepLengths.reduce((sum, part) => sum + part, 0);
 /** Returns how far Pippa has driven, also before and after the trailer's eight seconds. */
-function passed(second: number): number {
-  const round = Math.floor(second / TRAILER_SECONDS);
-  const until = Math.round((second - round * TRAILER_SECONDS) / STEP);
-  return LOOP_LENGTH * (round + stepLengths.slice(0, until).reduce((sum, part) => sum + part, 0) / whole);
+function getDrivenDistance(second: number): number {
+  const loopCount = Math.floor(second / TRAILER_SECONDS);
+  const stepCount = Math.round((second - loopCount * TRAILER_SECONDS) / STEP);
+  return (
+    LOOP_LENGTH *
+    (loopCount + stepLengths.slice(0, stepCount).reduce((sum, part) => sum + part, 0) / drivenLength)
+  );
 }
 
 /**
- * The giant's steps. He walks in front of the car. Each entry is a pair of steps: its position on the road,
- * when it begins, and when the boots leave the ground.
+ * The giant's steps in front of the car. Each entry is a pair of steps, one with each boot. `down` is when
+ * the boots land, `up` when they leave the ground, and `mark` their position on the road.
  */
-const stands = [
-  { down: (times.stomps[3] ?? 0) - TRAILER_SECONDS, up: 1.12, mark: passed(times.passes[0] ?? 0) },
-  { down: times.stomps[0] ?? 0, up: 2.68, mark: passed(times.passes[1] ?? 0) },
-  { down: times.stomps[1] ?? 0, up: 3.58, mark: passed(times.passes[2] ?? 0) },
-  { down: times.stomps[2] ?? 0, up: 6.45, mark: passed(4.7) + 9.5 },
-  { down: times.stomps[3] ?? 0, up: 99, mark: passed(TRAILER_SECONDS + (times.passes[0] ?? 0)) },
+const stepPairs = [
+  { down: (times.stomps[3] ?? 0) - TRAILER_SECONDS, up: 1.12, mark: getDrivenDistance(times.passes[0] ?? 0) },
+  { down: times.stomps[0] ?? 0, up: 2.68, mark: getDrivenDistance(times.passes[1] ?? 0) },
+  { down: times.stomps[1] ?? 0, up: 3.58, mark: getDrivenDistance(times.passes[2] ?? 0) },
+  { down: times.stomps[2] ?? 0, up: 6.45, mark: getDrivenDistance(4.7) + 9.5 },
+  { down: times.stomps[3] ?? 0, up: 99, mark: getDrivenDistance(TRAILER_SECONDS + (times.passes[0] ?? 0)) },
 ];
-const FALL = 0.18;
+const BOOT_FALL_SECONDS = 0.18;
 
-const missing = track(
+const missedKickDegrees = track(
   [0.08, 0],
   [times.miss - 0.24, -26, 'rise'],
   [times.miss - 0.18, -26],
@@ -51,7 +54,7 @@ const missing = track(
   [times.miss + 0.16, 28, 'rise'],
   [1, 4],
 );
-const hitting = track(
+const kickDegrees = track(
   [4.45, 0],
   [4.82, -34, 'rise'],
   [4.9, -35],
@@ -60,30 +63,35 @@ const hitting = track(
   [5.8, 0],
   ...times.taps.flatMap((tap) => [[tap - 0.12, 9] as const, [tap, 0, 'fall'] as const]),
 );
-const hittingX = track([4.45, 3.5], [4.85, 1.7], [5.3, 0.7], [5.8, 3.3]);
+const kickingLegX = track([4.45, 3.5], [4.85, 1.7], [5.3, 0.7], [5.8, 3.3]);
 
-function legs(second: number) {
+function giantLegs(second: number) {
   return ([-1, 1] as const).flatMap((side) => {
     // The right boot moves a little later than the left one.
-    const now = second - (side > 0 ? 0.06 : 0);
-    const stand = stands.findLast(({ down }) => now >= down - FALL);
-    if (!stand) return [];
-    const [falls, lifts] = [(stand.down - now) / FALL, (now - stand.up) / 0.22];
-    const high = 15 * (falls > 0 ? 1 - (1 - falls) ** 2 : lifts > 0 ? lifts ** 2 : 0);
-    const z = passed(second) - stand.mark;
-    if (high > 14 || z > 9) return [];
+    const legTime = second - (side > 0 ? 0.06 : 0);
+    const pairOfSteps = stepPairs.findLast(({ down }) => legTime >= down - BOOT_FALL_SECONDS);
+    if (!pairOfSteps) return [];
+    const [falls, lifts] = [
+      (pairOfSteps.down - legTime) / BOOT_FALL_SECONDS,
+      (legTime - pairOfSteps.up) / 0.22,
+    ];
+    const height = 15 * (falls > 0 ? 1 - (1 - falls) ** 2 : lifts > 0 ? lifts ** 2 : 0);
+    const z = getDrivenDistance(second) - pairOfSteps.mark;
+    if (height > 14 || z > 9) return [];
     const isHitting = side > 0 && second > 4.3 && second < 6.4;
     const isMissing = side < 0 && second < 1.5;
-    const swung = isHitting ? hitting(second) : isMissing ? missing(second) : 0;
-    const x = isHitting ? hittingX(second) : side * 3.5 + (isMissing ? Math.max(0, swung) * 0.02 : 0);
+    const swingDegrees = isHitting ? kickDegrees(second) : isMissing ? missedKickDegrees(second) : 0;
+    const x = isHitting
+      ? kickingLegX(second)
+      : side * 3.5 + (isMissing ? Math.max(0, swingDegrees) * 0.02 : 0);
     return [
-      leg([x, high, z], swung, isMissing ? Math.max(0, swung) * 0.12 : 0),
-      dust('#fff3d0', now - stand.down, 1.7, { at: [x, 0, z + 1.5] }),
+      giantLeg([x, height, z], swingDegrees, isMissing ? Math.max(0, swingDegrees) * 0.12 : 0),
+      dust('#fff3d0', legTime - pairOfSteps.down, 1.7, { at: [x, 0, z + 1.5] }),
     ];
   });
 }
 
-const x = track(
+const carX = track(
   [0, 0],
   [times.miss - 0.26, -0.45],
   [times.miss + 0.06, 1],
@@ -94,7 +102,7 @@ const x = track(
   [3, 0.35],
   [3.6, 0],
 );
-const roll = track(
+const rollDegrees = track(
   [times.miss - 0.22, 0],
   [times.miss, 24, 'over'],
   [0.95, 18],
@@ -104,7 +112,7 @@ const roll = track(
   [3, -7],
   [3.6, 0],
 );
-const pitch = track(
+const pitchDegrees = track(
   [boost.from - 0.25, 0],
   [boost.from - 0.02, -7],
   [boost.from + 0.2, 17, 'over'],
@@ -114,34 +122,34 @@ const pitch = track(
   [4.65, 4],
   [4.8, 0],
 );
-const ahead = track([boost.from, 0], [boost.from + 0.35, -2.2, 'over'], [boost.to, -1.8], [4.4, 0]);
-const flames = track(
+const carZ = track([boost.from, 0], [boost.from + 0.35, -2.2, 'over'], [boost.to, -1.8], [4.4, 0]);
+const flameLength = track(
   [boost.from - 0.02, 0],
   [boost.from + 0.12, 1.35, 'over'],
   [boost.to - 0.1, 1],
   [boost.to + 0.1, 0],
 );
 
-const GONE = 5.82;
+const OUT_OF_SIGHT_TIME = 5.82;
 /** The path of the car after the giant has kicked it: over the camera, then up and away. */
-const flown = track<Point>(
+const flightPath = track<Point>(
   [kick.hits, [0, 0, 0]],
   [5.28, [-0.3, 2.3, 4.4], 'rise'],
   [5.48, [0, 2.7, 4.8]],
-  [GONE, [1.6, 11, 6], 'fall'],
+  [OUT_OF_SIGHT_TIME, [1.6, 11, 6], 'fall'],
 );
-const flip = track<Point>(
+const flightTurn = track<Point>(
   [kick.hits, [0, 0, 0]],
   [5.24, [-24, 168, 18], 'rise'],
   [5.48, [-16, 186, -8]],
-  [GONE, [-60, 250, 50], 'fall'],
+  [OUT_OF_SIGHT_TIME, [-60, 250, 50], 'fall'],
 );
 
-function car(second: number) {
+function pippasCar(second: number) {
   const [first = 0, second_ = 0, third = 0] = lands;
-  if (second > GONE && second < 6.42) return [];
-  const isFlying = second >= kick.hits && second <= GONE;
-  const flat = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * swing(second - at, 3.2, 9), 0);
+  if (second > OUT_OF_SIGHT_TIME && second < 6.42) return [];
+  const isFlying = second >= kick.hits && second <= OUT_OF_SIGHT_TIME;
+  const flattening = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * swing(second - at, 3.2, 9), 0);
   // The car bounces like a ball while it drives.
   const rolls = speed(second) / 11;
   const bounce = 0.22 * Math.min(1, rolls) * Math.abs(Math.sin(second * 4 * Math.PI));
@@ -154,9 +162,9 @@ function car(second: number) {
         bounce
       : bounce +
         hop(second - times.miss + 0.18, 0.48, 0.9) +
-        (flames(second) > 0 ? 0.35 * Math.min(1, flames(second)) : 0);
-  const flicker = flames(second) * (1 + 0.16 * Math.sin(second * 61));
-  const [fx, fy, fz] = isFlying ? flown(second) : [x(second), y, ahead(second)];
+        (flameLength(second) > 0 ? 0.35 * Math.min(1, flameLength(second)) : 0);
+  const flicker = flameLength(second) * (1 + 0.16 * Math.sin(second * 61));
+  const [positionX, positionY, positionZ] = isFlying ? flightPath(second) : [carX(second), y, carZ(second)];
   const stance = steps(
     [0, POSES.ride],
     [boost.from, POSES.cheer],
@@ -165,12 +173,12 @@ function car(second: number) {
     [lands[1] ?? 0, POSES.ride],
   )(second);
   return [
-    racer(
+    pippaInCar(
       { stance, face: { mood: 'wow' } },
       {
-        at: [fx, fy, fz],
-        turn: isFlying ? flip(second) : [pitch(second), 0, roll(second)],
-        size: squash(flat).map((side) => side * 1.3) as unknown as Point,
+        at: [positionX, positionY, positionZ],
+        turn: isFlying ? flightTurn(second) : [pitchDegrees(second), 0, rollDegrees(second)],
+        size: squash(flattening).map((side) => side * 1.3) as unknown as Point,
       },
       flicker,
     ),
@@ -178,7 +186,7 @@ function car(second: number) {
   ];
 }
 
-const cups = (second: number) => {
+const flyingCups = (second: number) => {
   const share = (second - kick.hits) / 0.9;
   if (share <= 0 || share >= 1) return [];
   return (
@@ -198,33 +206,38 @@ const cups = (second: number) => {
 
 export const trailer: Trailer = {
   view: shots.view,
-  counts: shots.counts,
-  scene: (second) => [...valley(passed(second)), ...legs(second), ...car(second), ...cups(second)],
-  count: [
+  countedToy: shots.countedToy,
+  scene: (second) => [
+    ...drivenValley(getDrivenDistance(second)),
+    ...giantLegs(second),
+    ...pippasCar(second),
+    ...flyingCups(second),
+  ],
+  counterSteps: [
     [0, 0],
     ...times.passes.map((at, i) => [at + 0.06, i + 1] as const),
     [kick.hits + 0.08, 2],
     [kick.hits + 0.2, 1],
     [kick.hits + 0.32, 0],
   ],
-  acts: [
+  viewerActions: [
     {
-      from: boost.bubble,
-      to: 4.1,
+      bubbleStart: boost.bubble,
+      bubbleEnd: 4.1,
       sticker: 'boost',
       isGood: true,
       change: 2,
-      changesAt: (times.passes[2] ?? 0) + 0.06,
-      strikes: (second) => [x(second) - 0.8, 2.2, ahead(second)],
+      changeSecond: (times.passes[2] ?? 0) + 0.06,
+      getBubbleTarget: (second) => [carX(second) - 0.8, 2.2, carZ(second)],
     },
     {
-      from: kick.bubble,
-      to: 6.9,
+      bubbleStart: kick.bubble,
+      bubbleEnd: 6.9,
       sticker: 'reset',
       isGood: false,
       change: -3,
-      changesAt: kick.hits + 0.1,
-      strikes: (second) => [second < 5.8 ? hittingX(second) : 2.8, 2, -5],
+      changeSecond: kick.hits + 0.1,
+      getBubbleTarget: (second) => [second < 5.8 ? kickingLegX(second) : 2.8, 2, -5],
     },
   ],
   shake: (second) =>

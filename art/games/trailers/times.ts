@@ -13,7 +13,7 @@ export const vaultGrab = {
 };
 
 export const giantKicker = {
-  /** The giant's boots land, and the car drives between them. */
+  /** `stomps`: the giant's boots land. `passes`: the car drives between them. */
   stomps: [1.8, 2.95, 4.25, 7.25],
   passes: [1, 2.6, 3.5],
   /** The first kick misses the car. */

@@ -1,34 +1,44 @@
 import { POSES, type Stance } from '../../figure/poses.ts';
-import { bundle } from '../../props/money.ts';
+import { banknotes } from '../../props/money.ts';
 import { dust, spray } from '../../props/spray.ts';
-import { blend, hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import { interpolate, hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt } from '../../studio/paint.ts';
 import { ball, group, type Point, type Where } from '../../studio/solids.ts';
-import { bag, digger, fullSafe, HEAP, shots, shovel, silky, vault, WORTH } from '../shots/vault-grab.ts';
+import {
+  moneyBag,
+  robberInHole,
+  hangingSafe,
+  HEAP_POSITIONS,
+  shots,
+  shovel,
+  silkyTheRobber,
+  vault,
+  BUNDLE_VALUE,
+} from '../shots/vault-grab.ts';
 import type { Trailer } from '../Trailer.ts';
 import { vaultGrab as times } from './times.ts';
 
 const { crew, safe } = times;
-const HEAPED = 43;
-const BAG: Point = [3.3, 0, 0.8];
-const MOUTH: Point = [3.3, 2.2, 0.8];
+const HEAPED_BUNDLES = 43;
+const BAG_POSITION: Point = [3.3, 0, 0.8];
+const BAG_OPENING: Point = [3.3, 2.2, 0.8];
 
 /** The bundles of money that fly into the bag. When the safe lands, they fly back to their places. */
-const loot = Array.from({ length: times.throws.length + 8 }, (_, i) => {
-  const own = times.throws[i];
-  const scoop = i - times.throws.length;
-  const leaves = own ?? (crew.scoops[scoop < 4 ? 0 : 1] ?? 0) + 0.06 + (scoop % 4) * 0.05;
+const flyingBundles = Array.from({ length: times.throws.length + 8 }, (_, i) => {
+  const throwTime = times.throws[i];
+  const scoopIndex = i - times.throws.length;
+  const leaves = throwTime ?? (crew.scoops[scoopIndex < 4 ? 0 : 1] ?? 0) + 0.06 + (scoopIndex % 4) * 0.05;
   return {
-    home: HEAP[HEAPED - 1 - i] ?? {},
-    grabbed: own === undefined ? leaves : own - 0.22,
+    home: HEAP_POSITIONS[HEAPED_BUNDLES - 1 - i] ?? {},
+    grabbed: throwTime === undefined ? leaves : throwTime - 0.22,
     leaves,
-    lands: leaves + (own === undefined ? 0.42 : times.flight),
-    high: own === undefined ? 1.5 : 0.7,
+    lands: leaves + (throwTime === undefined ? 0.42 : times.flight),
+    high: throwTime === undefined ? 1.5 : 0.7,
     back: safe.lands + 0.03 + i * 0.035,
   };
 });
-const BACK = 0.62;
+const RETURN_SECONDS = 0.62;
 
 const REACH: Stance = {
   ...POSES.hold,
@@ -88,7 +98,7 @@ const laterStance = track(
   [7.5, { ...POSES.proud, lean: [-12, 0, 0] }],
   [8, REACH],
 );
-const mood = steps<Mood>(
+const getMood = steps<Mood>(
   [0, 'glad'],
   [2.2, 'wow'],
   [3.2, 'laugh'],
@@ -98,8 +108,8 @@ const mood = steps<Mood>(
   [6.8, 'angry'],
   [7.45, 'glad'],
 );
-/** When Silky jumps, for how long and how high. */
-const HOPS = [
+/** Silky's jumps. Each entry has the start and the duration in seconds, and the height. */
+const JUMPS = [
   [2.5, 0.35, 0.9],
   [3.4, 0.3, 0.4],
   [3.75, 0.3, 0.4],
@@ -108,56 +118,72 @@ const HOPS = [
   [6.72, 0.3, 0.7],
   ...times.throws.map((at) => [at - 0.06, 0.16, 0.22]),
 ] as const;
-const where = (second: number): Point => [
+const getPosition = (second: number): Point => [
   -0.35,
-  HOPS.reduce((sum, [at = 0, long = 0, high = 0]) => sum + hop(second - at, long, high), 0),
+  JUMPS.reduce((sum, [at = 0, length = 0, height = 0]) => sum + hop(second - at, length, height), 0),
   0.9,
 ];
-const turnAt = (second: number) => (second < 2 ? tossTurn(second % 0.5) : laterTurn(second));
+const getTurn = (second: number) => (second < 2 ? tossTurn(second % 0.5) : laterTurn(second));
 
-function hero(second: number) {
-  const flat = HOPS.reduce(
-    (sum, [at = 0, long = 0, high = 0]) => sum + 0.16 * Math.min(1, high) * swing(second - at - long, 3, 11),
+function silkyInAction(second: number) {
+  const flattening = JUMPS.reduce(
+    (sum, [at = 0, length = 0, height = 0]) =>
+      sum + 0.16 * Math.min(1, height) * swing(second - at - length, 3, 11),
     0,
   );
   const stance = second < 2 ? tossStance(second % 0.5) : laterStance(second);
-  return silky(
+  return silkyTheRobber(
     {
       // Silky looks up a little. Otherwise the camera above would only see his hat.
       stance: { ...stance, nod: [stance.nod[0] - 14, stance.nod[1], stance.nod[2]] },
-      face: { mood: mood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
+      face: { mood: getMood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
     },
     {
-      at: where(second),
-      turn: [0, turnAt(second), 0],
-      size: squash(flat).map((side) => side * 1.12) as unknown as Point,
+      at: getPosition(second),
+      turn: [0, getTurn(second), 0],
+      size: squash(flattening).map((side) => side * 1.12) as unknown as Point,
     },
   );
 }
 
-/** Returns the position of a bundle, or nothing while it is in the bag. */
-function bundleAt(
-  { home, grabbed, leaves, lands, high, back }: (typeof loot)[number],
+/** Returns a bundle's position and rotation, or nothing while the bundle is in the bag. */
+function getBundlePlace(
+  {
+    home: homePlace,
+    grabbed,
+    leaves,
+    lands,
+    high: throwHeight,
+    back: returns,
+  }: (typeof flyingBundles)[number],
   second: number,
 ): Where | undefined {
-  const lay = home.at ?? [0, 0, 0];
-  const spin = (share: number): Point => [share * 360, (home.turn?.[1] ?? 0) + share * 180, share * 360];
-  if (second < grabbed || second >= back + BACK) return home;
+  const homePosition = homePlace.at ?? [0, 0, 0];
+  const spin = (share: number): Point => [share * 360, (homePlace.turn?.[1] ?? 0) + share * 180, share * 360];
+  if (second < grabbed || second >= returns + RETURN_SECONDS) return homePlace;
   if (second < leaves) {
-    const angle = (turnAt(second) * Math.PI) / 180;
-    const [x, y, z] = where(second);
+    const angle = (getTurn(second) * Math.PI) / 180;
+    const [x, y, z] = getPosition(second);
     const hands: Point = [x + Math.sin(angle) * 1.25, y + 1.45, z + Math.cos(angle) * 1.25];
     const share = Math.min(1, (second - grabbed) / 0.1);
-    return { ...home, at: blend(lay, hands, share), turn: [0, turnAt(second) * share, 0] };
+    return {
+      ...homePlace,
+      at: interpolate(homePosition, hands, share),
+      turn: [0, getTurn(second) * share, 0],
+    };
   }
   if (second < lands) {
     const share = (second - leaves) / (lands - leaves);
-    const from: Point = leaves === grabbed ? lay : [0.8, 2.7, 1.4];
-    return { ...home, at: thrown(from, MOUTH, high, share), turn: spin(share) };
+    const from: Point = leaves === grabbed ? homePosition : [0.8, 2.7, 1.4];
+    return { ...homePlace, at: thrown(from, BAG_OPENING, throwHeight, share), turn: spin(share) };
   }
-  if (second < back) return undefined;
-  const share = (second - back) / BACK;
-  return { ...home, at: thrown([BAG[0] - 0.6, 0.6, BAG[2]], lay, 2.6, share), turn: spin(share) };
+  if (second < returns) return undefined;
+  const share = (second - returns) / RETURN_SECONDS;
+  return {
+    ...homePlace,
+    at: thrown([BAG_POSITION[0] - 0.6, 0.6, BAG_POSITION[2]], homePosition, 2.6, share),
+    turn: spin(share),
+  };
 }
 
 const bagSize = track<Point>(
@@ -168,25 +194,31 @@ const bagSize = track<Point>(
   [times.bagSprings + 0.36, [1.08, 0.9, 1.08]],
   [times.bagSprings + 0.5, [1, 1, 1]],
 );
-function loaded(second: number) {
-  const inside = loot.filter(
+function filledBag(second: number) {
+  const inside = flyingBundles.filter(
     ({ lands, back }) => second >= lands && second < Math.max(back, safe.lands + 0.2),
   );
-  const full = inside.reduce((sum, { lands }) => sum + Math.min(1, (second - lands) / 0.12) / loot.length, 0);
+  const fillShare = inside.reduce(
+    (sum, { lands }) => sum + Math.min(1, (second - lands) / 0.12) / flyingBundles.length,
+    0,
+  );
   const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * swing(second - lands, 3, 12), 0);
   const size = bagSize(second);
   const gulped = squash(Math.min(0.3, gulp));
-  return bag(full, { at: BAG, size: [size[0] * gulped[0], size[1] * gulped[1], size[2] * gulped[2]] });
+  return moneyBag(fillShare, {
+    at: BAG_POSITION,
+    size: [size[0] * gulped[0], size[1] * gulped[1], size[2] * gulped[2]],
+  });
 }
 
-const outAt = track(
+const getVisibleShare = track(
   [crew.out - 0.05, 0],
   [crew.out + 0.2, 1, 'over'],
   [4.25, 1],
   [4.38, 1.1],
   [crew.gone, 0, 'fall'],
 );
-const holeAt = track(
+const getHoleSize = track(
   [crew.out - 0.35, 0],
   [crew.out - 0.2, 0.4],
   [crew.out, 1, 'over'],
@@ -211,14 +243,14 @@ const diggerLean = track(
   [3.62, -18, 'over'],
   [4, 0],
 );
-function miner(second: number) {
-  const size = holeAt(second);
+function robberWithShovel(second: number) {
+  const size = getHoleSize(second);
   if (size <= 0.02) return [];
   const tremble = second < crew.out ? Math.sin(second * 90) * 0.07 : 0;
   const lean = diggerLean(second);
   return [
-    digger(
-      outAt(second),
+    robberInHole(
+      getVisibleShare(second),
       {
         stance: {
           ...POSES.cheer,
@@ -237,7 +269,7 @@ function miner(second: number) {
       12,
       second - crew.out,
       (i) => ball(felt(i % 2 ? '#a06c48' : '#8a5a3a'), 0.24 + (i % 3) * 0.07),
-      { out: 5, up: 9, seconds: 0.9 },
+      { outwardSpeed: 5, upwardSpeed: 9, duration: 0.9 },
       { at: [-1.9, 0.2, 3] },
     ),
   ];
@@ -252,57 +284,59 @@ const safeHeight = track(
   [safe.leaves, 0.3],
   [safe.leaves + 0.5, 15, 'fall'],
 );
-const hook = (second: number) =>
+const safeOnRope = (second: number) =>
   second < safe.lands - 0.28 || second > safe.leaves + 0.5
     ? []
     : [
-        fullSafe({
-          at: [BAG[0], safeHeight(second), BAG[2] - 0.2],
+        hangingSafe({
+          at: [BAG_POSITION[0], safeHeight(second), BAG_POSITION[2] - 0.2],
           turn: [0, -14, -5 * swing(second - safe.lands, 2, 3)],
           size: 1.02,
         }),
       ];
 
-const ticks = [
-  ...loot.map(({ lands }, i) => [lands, (HEAPED - 1 - i) * WORTH] as const),
-  ...loot.map(({ back }, i) => [back, (HEAPED - loot.length + 1 + i) * WORTH] as const),
+const countChanges = [
+  ...flyingBundles.map(({ lands }, i) => [lands, (HEAPED_BUNDLES - 1 - i) * BUNDLE_VALUE] as const),
+  ...flyingBundles.map(
+    ({ back }, i) => [back, (HEAPED_BUNDLES - flyingBundles.length + 1 + i) * BUNDLE_VALUE] as const,
+  ),
 ];
 
 export const trailer: Trailer = {
   view: shots.view,
-  counts: shots.counts,
+  countedToy: shots.countedToy,
   scene: (second) => [
     ...vault(),
-    ...HEAP.slice(0, HEAPED - loot.length).map(bundle),
-    ...loot.flatMap((each) => {
-      const at = bundleAt(each, second);
-      return at ? [bundle(at)] : [];
+    ...HEAP_POSITIONS.slice(0, HEAPED_BUNDLES - flyingBundles.length).map(banknotes),
+    ...flyingBundles.flatMap((each) => {
+      const at = getBundlePlace(each, second);
+      return at ? [banknotes(at)] : [];
     }),
-    hero(second),
-    loaded(second),
-    ...miner(second),
-    ...hook(second),
-    dust('#fff0c8', second - safe.lands, 1.5, { at: BAG }),
+    silkyInAction(second),
+    filledBag(second),
+    ...robberWithShovel(second),
+    ...safeOnRope(second),
+    dust('#fff0c8', second - safe.lands, 1.5, { at: BAG_POSITION }),
   ],
-  count: [[0, HEAPED * WORTH], ...ticks],
-  acts: [
+  counterSteps: [[0, HEAPED_BUNDLES * BUNDLE_VALUE], ...countChanges],
+  viewerActions: [
     {
-      from: crew.bubble,
-      to: 4.45,
+      bubbleStart: crew.bubble,
+      bubbleEnd: 4.45,
       sticker: 'crew',
       isGood: true,
-      change: -8 * WORTH,
-      changesAt: 3.45,
-      strikes: () => [-1.9, 2.6, 3],
+      change: -8 * BUNDLE_VALUE,
+      changeSecond: 3.45,
+      getBubbleTarget: () => [-1.9, 2.6, 3],
     },
     {
-      from: safe.bubble,
-      to: 7.3,
+      bubbleStart: safe.bubble,
+      bubbleEnd: 7.3,
       sticker: 'restock',
       isGood: false,
-      change: loot.length * WORTH,
-      changesAt: safe.lands + 0.1,
-      strikes: () => [2, 2, 1],
+      change: flyingBundles.length * BUNDLE_VALUE,
+      changeSecond: safe.lands + 0.1,
+      getBubbleTarget: () => [2, 2, 1],
     },
   ],
   shake: (second) => -0.3 * swing(second - safe.lands, 7, 8) + 0.1 * swing(second - crew.out, 7, 8),

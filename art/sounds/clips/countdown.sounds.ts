@@ -1,8 +1,8 @@
-import { line } from '../studio/curve.ts';
+import { ramp } from '../studio/curve.ts';
 import { cymbal, kick, tom } from '../studio/drums.ts';
-import { luck } from '../studio/luck.ts';
+import { random } from '../studio/random.ts';
 import { type Speaker, speech } from '../studio/speech.ts';
-import { many, mix, type Wave } from '../studio/wave.ts';
+import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
 const NUMBERS = ['ten', 'nine', 'eight', 'seven', 'six', 'five', 'four', 'three', 'two', 'one'];
@@ -13,35 +13,35 @@ const CROWD: readonly Speaker[] = ['rms', 'awb', 'slt', 'kal16'];
  */
 const called = (word: string, i: number): Wave =>
   mix(
-    speech('rms', `${word}!`, 0.95).to(1).drive(1.8),
-    many(4 + i, (fan) =>
-      speech(CROWD[fan % CROWD.length] ?? 'rms', `${word}!`, luck(0.9, 1.22))
-        .to(luck(0.2, 0.4))
-        .drive(1.6)
-        .pan(luck(-0.9, 0.9))
-        .after(luck(0.01, 0.06)),
+    speech('rms', `${word}!`, 0.95).normalize(1).distort(1.8),
+    mixMany(4 + i, (fan) =>
+      speech(CROWD[fan % CROWD.length] ?? 'rms', `${word}!`, random(0.9, 1.22))
+        .normalize(random(0.2, 0.4))
+        .distort(1.6)
+        .pan(random(-0.9, 0.9))
+        .delay(random(0.01, 0.06)),
     ),
   )
-    .high(140)
-    .peak(2400, 5, 0.8);
+    .highPass(140)
+    .boost(2400, 5, 0.8);
 
 export const sounds: Recipes = {
   /**
-   * The page may start the recording at any number. So the sound of one number ends before the next one
-   * begins.
+   * The page may start playing the recording at any number. So the sound of each number ends before the next
+   * number begins.
    */
   countdown_sound: () =>
     mix(
       ...NUMBERS.map((word, i) =>
         mix(
-          kick(62, 0.3).level(0.5 + i * 0.03),
-          tom(i > 6 ? 131 : 98, 0.35).level(0.35),
-          called(word, i).after(0.015),
+          kick(62, 0.3).gain(0.5 + i * 0.03),
+          tom(i > 6 ? 131 : 98, 0.35).gain(0.35),
+          called(word, i).delay(0.015),
         )
-          .room({ seconds: 0.7, wet: 0.2 })
-          .level(line([0, 1], [0.9, 1], [0.99, 0]))
-          .after(i),
+          .reverb({ seconds: 0.7, wetLevel: 0.2 })
+          .gain(ramp([0, 1], [0.9, 1], [0.99, 0]))
+          .delay(i),
       ),
-      cymbal(0.8).level(0.12).after(9),
-    ).cut(9.95),
+      cymbal(0.8).gain(0.12).delay(9),
+    ).truncate(9.95),
 };

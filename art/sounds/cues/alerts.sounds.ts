@@ -1,296 +1,303 @@
 import { bubble, gurgle, whoosh } from '../studio/air.ts';
-import { glide, line, vibrato } from '../studio/curve.ts';
+import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
-import { luck } from '../studio/luck.ts';
-import { brass, chimeBar, lead, marimba, whistle } from '../studio/players.ts';
-import { bodies, struck } from '../studio/struck.ts';
-import { crackle, noise, players, rumble, tone } from '../studio/tone.ts';
-import { many, mix, type Wave } from '../studio/wave.ts';
+import { random } from '../studio/random.ts';
+import { brass, chimeBar, lead, marimba, whistle } from '../studio/instruments.ts';
+import { bodies, strike } from '../studio/strike.ts';
+import { crackle, noise, unison, rumble, tone } from '../studio/tone.ts';
+import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
-const studio = { seconds: 0.45, wet: 0.16, dark: 5500 };
-const stage = { seconds: 0.9, wet: 0.25, dark: 5500 };
+const studio = { seconds: 0.45, wetLevel: 0.16, dampingHz: 5500 };
+const stage = { seconds: 0.9, wetLevel: 0.25, dampingHz: 5500 };
 
 /** An exploding firework: a bang that gets duller, then crackling sparks. */
 const burst = (): Wave =>
   mix(
-    kick(58, 0.45, 4).level(1.3),
+    kick(58, 0.45, 4).gain(1.3),
     noise(0.5)
-      .low(glide([0, 7500], [0.45, 350]))
-      .hit(0.5)
-      .level(1.3),
-    crackle(0.9, line([0, 60], [0.2, 260], [0.9, 60]))
-      .band(3600, 0.7)
-      .shape([0, 0], [0.15, 2.2], [0.9, 0]),
+      .lowPass(glide([0, 7500], [0.45, 350]))
+      .decay(0.5)
+      .gain(1.3),
+    crackle(0.9, ramp([0, 60], [0.2, 260], [0.9, 60]))
+      .bandPass(3600, 0.7)
+      .envelope([0, 0], [0.15, 2.2], [0.9, 0]),
   );
 
 export const sounds: Recipes = {
   /** Viewers hear this sound hundreds of times in a stream: it is deep, soft and very short. */
   alert_pop: () =>
     mix(
-      tone(0.15, glide([0, 210], [0.035, 500], [0.15, 440])).shape(
+      tone(0.15, glide([0, 210], [0.035, 500], [0.15, 440])).envelope(
         [0, 0],
         [0.006, 1],
         [0.05, 0.55],
         [0.15, 0],
       ),
-      tone(0.12, glide([0, 110], [0.035, 250], [0.12, 220])).shape([0, 0], [0.006, 0.6], [0.12, 0]),
-      marimba('A4', 0.3, 0.7).level(0.6).after(0.012),
-      noise(0.02).band(1100, 0.7).hit(0.022).level(0.5),
-    ).room({ seconds: 0.3, wet: 0.14, dark: 3000 }),
+      tone(0.12, glide([0, 110], [0.035, 250], [0.12, 220])).envelope([0, 0], [0.006, 0.6], [0.12, 0]),
+      marimba('A4', 0.3, 0.7).gain(0.6).delay(0.012),
+      noise(0.02).bandPass(1100, 0.7).decay(0.022).gain(0.5),
+    ).reverb({ seconds: 0.3, wetLevel: 0.14, dampingHz: 3000 }),
 
   alert_big: () =>
     mix(
-      kick(48, 0.7, 5).level(1.3),
+      kick(48, 0.7, 5).gain(1.3),
       noise(0.22)
-        .low(glide([0, 6000], [0.2, 400]))
-        .hit(0.24)
-        .level(1.2),
-      struck(bodies.skin, 73, { seconds: 0.9, bend: 0.6 }).level(0.9),
-      brass([73.4, 146.8, 220, 293.7], 0.7, 1.2).level(1.1),
-      noise(0.12).band(1100, 0.7).hit(0.14).level(1.3),
-      cymbal(0.8, 0.8).level(0.14),
+        .lowPass(glide([0, 6000], [0.2, 400]))
+        .decay(0.24)
+        .gain(1.2),
+      strike(bodies.skin, 73, { seconds: 0.9, pitchBend: 0.6 }).gain(0.9),
+      brass([73.4, 146.8, 220, 293.7], 0.7, 1.2).gain(1.1),
+      noise(0.12).bandPass(1100, 0.7).decay(0.14).gain(1.3),
+      cymbal(0.8, 0.8).gain(0.14),
     )
-      .drive(1.6)
-      .room({ seconds: 1.3, wet: 0.25, dark: 3200 })
-      .cut(1.4),
+      .distort(1.6)
+      .reverb({ seconds: 1.3, wetLevel: 0.25, dampingHz: 3200 })
+      .truncate(1.4),
 
   combo_up: () =>
     mix(
       lead('C5', 0.08),
-      lead('G5', 0.08).after(0.06),
-      mix(lead('C6', 0.28, 0.8), marimba('C5', 0.3), chimeBar('G6', 0.5).level(0.35)).after(0.12),
-      whoosh(0.16, 700, 4200, 0.8).level(0.35),
-    ).room(studio),
+      lead('G5', 0.08).delay(0.06),
+      mix(lead('C6', 0.28, 0.8), marimba('C5', 0.3), chimeBar('G6', 0.5).gain(0.35)).delay(0.12),
+      whoosh(0.16, 700, 4200, 0.8).gain(0.35),
+    ).reverb(studio),
 
   combo_end: () =>
     mix(
       // A rubber stamp hits the paper, then a short melody.
-      mix(kick(70, 0.25), struck(bodies.wood, 230, { seconds: 0.12 }), noise(0.04).low(3000).hit(0.05)),
+      mix(kick(70, 0.25), strike(bodies.wood, 230, { seconds: 0.12 }), noise(0.04).lowPass(3000).decay(0.05)),
       ...['G5', 'E5', 'C5'].map((pitch, i) =>
         marimba(pitch, 0.4)
-          .level(0.6)
-          .after(0.1 + i * 0.07),
+          .gain(0.6)
+          .delay(0.1 + i * 0.07),
       ),
-      brass(['C4', 'E4', 'G4', 'C5'], 0.5, 0.8).level(0.8).after(0.3),
-      cymbal(0.5).level(0.12).after(0.3),
+      brass(['C4', 'E4', 'G4', 'C5'], 0.5, 0.8).gain(0.8).delay(0.3),
+      cymbal(0.5).gain(0.12).delay(0.3),
     )
-      .cut(0.9)
-      .room(studio),
+      .truncate(0.9)
+      .reverb(studio),
 
   goal_hit: () =>
     mix(
-      mix(kick(55, 0.4), snare(0.2).level(0.6), brass(['G4', 'B4', 'D5'], 0.13, 1)),
-      brass(['A4', 'C5', 'E5'], 0.13, 1).after(0.15),
+      mix(kick(55, 0.4), snare(0.2).gain(0.6), brass(['G4', 'B4', 'D5'], 0.13, 1)),
+      brass(['A4', 'C5', 'E5'], 0.13, 1).delay(0.15),
       mix(
         brass(['G4', 'C5', 'E5', 'G5', 'C6'], 0.95, 1.1),
-        cymbal(1.1).level(0.22),
+        cymbal(1.1).gain(0.22),
         tom(65, 0.6),
         ...['C6', 'G6', 'C7'].map((pitch, i) =>
           chimeBar(pitch)
-            .level(0.25)
-            .after(i * 0.05),
+            .gain(0.25)
+            .delay(i * 0.05),
         ),
-      ).after(0.3),
+      ).delay(0.3),
     )
-      .cut(1.4)
-      .room(stage),
+      .truncate(1.4)
+      .reverb(stage),
 
   hype_up: () =>
     mix(
-      players(0.34, glide([0, 196], [0.32, 784]), 'saw', 4, 16)
-        .low(glide([0, 800], [0.32, 7000]), 1.5)
-        .shape([0, 0.3], [0.3, 1], [0.34, 0]),
+      unison(0.34, glide([0, 196], [0.32, 784]), 'saw', 4, 16)
+        .lowPass(glide([0, 800], [0.32, 7000]), 1.5)
+        .envelope([0, 0.3], [0.3, 1], [0.34, 0]),
       mix(
-        ...['G4', 'D5', 'G5', 'B5'].map((pitch) => lead(pitch, 0.55, 0.9).level(0.5)),
+        ...['G4', 'D5', 'G5', 'B5'].map((pitch) => lead(pitch, 0.55, 0.9).gain(0.5)),
         kick(58, 0.35),
-        cymbal(0.8).level(0.18),
-      ).after(0.33),
+        cymbal(0.8).gain(0.18),
+      ).delay(0.33),
     )
-      .cut(0.95)
-      .room(stage),
+      .truncate(0.95)
+      .reverb(stage),
 
   hype_max: () =>
     mix(
-      players(0.5, glide([0, 110], [0.48, 880]), 'saw', 5, 24)
-        .low(glide([0, 600], [0.48, 9000]), 1.5)
-        .shape([0, 0.2], [0.47, 1], [0.5, 0]),
-      many(9, (i) =>
+      unison(0.5, glide([0, 110], [0.48, 880]), 'saw', 5, 24)
+        .lowPass(glide([0, 600], [0.48, 9000]), 1.5)
+        .envelope([0, 0.2], [0.47, 1], [0.5, 0]),
+      mixMany(9, (i) =>
         snare(0.07)
-          .level(0.2 + i * 0.06)
-          .after(i * 0.052),
+          .gain(0.2 + i * 0.06)
+          .delay(i * 0.052),
       ),
       mix(
-        kick(46, 0.7, 5).level(1.3),
+        kick(46, 0.7, 5).gain(1.3),
         brass(['A3', 'E4', 'A4', 'C#5', 'E5', 'A5'], 1.1, 1.2),
-        mix(...['A4', 'E5', 'A5', 'C#6'].map((pitch) => lead(pitch, 1, 0.9).level(0.35))),
-        cymbal(1.4).level(0.28),
-      ).after(0.49),
+        mix(...['A4', 'E5', 'A5', 'C#6'].map((pitch) => lead(pitch, 1, 0.9).gain(0.35))),
+        cymbal(1.4).gain(0.28),
+      ).delay(0.49),
     )
-      .cut(1.8)
-      .room(stage),
+      .truncate(1.8)
+      .reverb(stage),
 
   timer_add: () =>
     mix(
       marimba('A4', 0.35, 0.6),
-      marimba('D5', 0.4, 0.6).after(0.085),
-      tone(0.2, glide([0, 220], [0.2, 294])).shape([0, 0], [0.03, 0.35], [0.2, 0]),
-    ).room({ seconds: 0.4, wet: 0.15, dark: 3000 }),
+      marimba('D5', 0.4, 0.6).delay(0.085),
+      tone(0.2, glide([0, 220], [0.2, 294])).envelope([0, 0], [0.03, 0.35], [0.2, 0]),
+    ).reverb({ seconds: 0.4, wetLevel: 0.15, dampingHz: 3000 }),
 
   timer_end: () =>
     mix(
-      many(3, (i) =>
-        mix(struck(bodies.bell, 523, { seconds: 0.9, hard: 0.95 }), lead('C5', 0.2).level(0.5)).after(
+      mixMany(3, (i) =>
+        mix(strike(bodies.bell, 523, { seconds: 0.9, hardness: 0.95 }), lead('C5', 0.2).gain(0.5)).delay(
           i * 0.23,
         ),
       ),
-      mix(brass(['C3', 'G3', 'C4'], 0.7, 0.9), tom(65, 0.7)).after(0.69),
+      mix(brass(['C3', 'G3', 'C4'], 0.7, 0.9), tom(65, 0.7)).delay(0.69),
     )
-      .cut(1.5)
-      .room(stage),
+      .truncate(1.5)
+      .reverb(stage),
 
   vote_tick: () =>
     mix(
-      struck(bodies.wood, 780, { seconds: 0.09, hard: 0.8 }),
-      struck(bodies.skin, 390, { seconds: 0.08 }).level(0.5),
-    ).room({ seconds: 0.25, wet: 0.12 }),
+      strike(bodies.wood, 780, { seconds: 0.09, hardness: 0.8 }),
+      strike(bodies.skin, 390, { seconds: 0.08 }).gain(0.5),
+    ).reverb({ seconds: 0.25, wetLevel: 0.12 }),
 
   auction_bid: () =>
     mix(
-      struck(bodies.wood, 470, { seconds: 0.11 }),
-      struck(bodies.skin, 210, { seconds: 0.1 }).level(0.7),
-      noise(0.006).high(1500).hit(0.008).level(0.5),
-    ).room({ seconds: 0.5, wet: 0.2, dark: 4000 }),
+      strike(bodies.wood, 470, { seconds: 0.11 }),
+      strike(bodies.skin, 210, { seconds: 0.1 }).gain(0.7),
+      noise(0.006).highPass(1500).decay(0.008).gain(0.5),
+    ).reverb({ seconds: 0.5, wetLevel: 0.2, dampingHz: 4000 }),
 
   gavel_slam: () =>
     mix(
-      struck(bodies.wood, 290, { seconds: 0.2 }),
-      struck(bodies.wood, 196, { seconds: 0.3, hard: 0.8 }).level(0.8),
-      kick(72, 0.35).level(1.2),
-      noise(0.03).hit(0.035).level(0.9),
-      struck(bodies.wood, 290, { seconds: 0.12 }).level(0.25).after(0.13),
+      strike(bodies.wood, 290, { seconds: 0.2 }),
+      strike(bodies.wood, 196, { seconds: 0.3, hardness: 0.8 }).gain(0.8),
+      kick(72, 0.35).gain(1.2),
+      noise(0.03).decay(0.035).gain(0.9),
+      strike(bodies.wood, 290, { seconds: 0.12 }).gain(0.25).delay(0.13),
     )
-      .drive(1.8)
-      .room({ seconds: 1.2, wet: 0.3, dark: 3800, gap: 0.03 })
-      .cut(1),
+      .distort(1.8)
+      .reverb({ seconds: 1.2, wetLevel: 0.3, dampingHz: 3800, preDelay: 0.03 })
+      .truncate(1),
 
   boss_hit: () =>
     mix(
       kick(105, 0.13, 3),
-      noise(0.05).band(1500, 0.8).hit(0.06).level(1.3),
+      noise(0.05).bandPass(1500, 0.8).decay(0.06).gain(1.3),
       tone(0.08, glide([0, 620], [0.08, 190]), 'square')
-        .low(1800)
-        .hit(0.09)
-        .level(0.35),
+        .lowPass(1800)
+        .decay(0.09)
+        .gain(0.35),
     )
-      .drive(1.8)
-      .room({ seconds: 0.25, wet: 0.1 }),
+      .distort(1.8)
+      .reverb({ seconds: 0.25, wetLevel: 0.1 }),
 
   boss_hit_big: () =>
     mix(
-      kick(62, 0.4, 5).level(1.3),
+      kick(62, 0.4, 5).gain(1.3),
       noise(0.16)
-        .low(glide([0, 7000], [0.15, 600]))
-        .hit(0.17)
-        .level(1.5),
-      struck(bodies.metal, 330, { seconds: 0.3 }).level(0.3),
+        .lowPass(glide([0, 7000], [0.15, 600]))
+        .decay(0.17)
+        .gain(1.5),
+      strike(bodies.metal, 330, { seconds: 0.3 }).gain(0.3),
       tone(0.2, glide([0, 900], [0.2, 130]), 'saw')
-        .low(2600)
-        .hit(0.2)
-        .level(0.5),
+        .lowPass(2600)
+        .decay(0.2)
+        .gain(0.5),
     )
-      .drive(2)
-      .room({ seconds: 0.7, wet: 0.22, dark: 4000 })
-      .cut(0.8),
+      .distort(2)
+      .reverb({ seconds: 0.7, wetLevel: 0.22, dampingHz: 4000 })
+      .truncate(0.8),
 
   boss_ko: () =>
     mix(
       // A puff, a long fall, and at 1.3 s the impact with a fanfare.
       mix(
-        kick(60, 0.4, 4).level(1.2),
+        kick(60, 0.4, 4).gain(1.2),
         noise(0.3)
-          .low(glide([0, 5500], [0.28, 400]))
-          .hit(0.32)
-          .level(1.4),
+          .lowPass(glide([0, 5500], [0.28, 400]))
+          .decay(0.32)
+          .gain(1.4),
       ),
       whistle(1, vibrato(glide([0, 1250], [0.2, 2300], [1, 520]), 9, 0.02), 0.08)
-        .shape([0, 0], [0.1, 0.4], [0.8, 0.5], [1, 0])
-        .after(0.17),
-      mix(kick(80, 0.2), noise(0.05).low(1500).hit(0.06)).level(0.8).after(1.17),
-      mix(brass(['C4', 'E4', 'G4', 'C5'], 0.12, 1)).after(1.3),
-      mix(brass(['C4', 'G4', 'C5', 'E5', 'G5'], 0.9, 1.1), cymbal(1).level(0.22), tom(65, 0.6)).after(1.44),
+        .envelope([0, 0], [0.1, 0.4], [0.8, 0.5], [1, 0])
+        .delay(0.17),
+      mix(kick(80, 0.2), noise(0.05).lowPass(1500).decay(0.06)).gain(0.8).delay(1.17),
+      mix(brass(['C4', 'E4', 'G4', 'C5'], 0.12, 1)).delay(1.3),
+      mix(brass(['C4', 'G4', 'C5', 'E5', 'G5'], 0.9, 1.1), cymbal(1).gain(0.22), tom(65, 0.6)).delay(1.44),
     )
-      .cut(2.5)
-      .room(stage),
+      .truncate(2.5)
+      .reverb(stage),
 
   boss_appear: () =>
     mix(
-      kick(44, 0.6, 4).level(1.5),
+      kick(44, 0.6, 4).gain(1.5),
       noise(0.2)
-        .low(glide([0, 2200], [0.2, 250]))
-        .hit(0.2)
-        .level(1.4),
-      brass([65.4, 98, 103.8, 130.8], 0.9, 1).level(0.8).after(0.12),
-      rumble(1).low(200).shape([0, 1], [1, 0]),
+        .lowPass(glide([0, 2200], [0.2, 250]))
+        .decay(0.2)
+        .gain(1.4),
+      brass([65.4, 98, 103.8, 130.8], 0.9, 1).gain(0.8).delay(0.12),
+      rumble(1).lowPass(200).envelope([0, 1], [1, 0]),
     )
-      .drive(1.7)
-      .room({ seconds: 1.4, wet: 0.28, dark: 2800 })
-      .cut(1.5),
+      .distort(1.7)
+      .reverb({ seconds: 1.4, wetLevel: 0.28, dampingHz: 2800 })
+      .truncate(1.5),
 
   bubble_pop: () =>
-    mix(bubble(520, 0.07), noise(0.006).high(2500).hit(0.007).level(0.5)).room({ seconds: 0.2, wet: 0.15 }),
+    mix(bubble(520, 0.07), noise(0.006).highPass(2500).decay(0.007).gain(0.5)).reverb({
+      seconds: 0.2,
+      wetLevel: 0.15,
+    }),
 
   splash: () =>
     mix(
-      mix(kick(90, 0.2, 2).level(0.8), noise(0.12).low(2400).hit(0.13)),
+      mix(kick(90, 0.2, 2).gain(0.8), noise(0.12).lowPass(2400).decay(0.13)),
       noise(0.6)
-        .band(glide([0, 900], [0.1, 3200], [0.6, 4600]), 0.6)
-        .shape([0, 0.3], [0.06, 1], [0.2, 0.4], [0.6, 0]),
+        .bandPass(glide([0, 900], [0.1, 3200], [0.6, 4600]), 0.6)
+        .envelope([0, 0.3], [0.06, 1], [0.2, 0.4], [0.6, 0]),
       gurgle(0.8, 60, 280, 2800),
     )
-      .room({ seconds: 0.5, wet: 0.18 })
-      .cut(1.1),
+      .reverb({ seconds: 0.5, wetLevel: 0.18 })
+      .truncate(1.1),
 
   jar_drop: () =>
     mix(
-      struck(bodies.glass, 1480, { seconds: 0.35, hard: 0.75 }).level(0.7),
-      struck(bodies.coin, 3300, { seconds: 0.14 }).level(0.35),
-      struck(bodies.glass, 1480, { seconds: 0.2, hard: 0.7 }).level(0.25).after(0.07),
-    ).room({ seconds: 0.25, wet: 0.14 }),
+      strike(bodies.glass, 1480, { seconds: 0.35, hardness: 0.75 }).gain(0.7),
+      strike(bodies.coin, 3300, { seconds: 0.14 }).gain(0.35),
+      strike(bodies.glass, 1480, { seconds: 0.2, hardness: 0.7 }).gain(0.25).delay(0.07),
+    ).reverb({ seconds: 0.25, wetLevel: 0.14 }),
 
   jar_full: () =>
     mix(
-      many(26, () =>
+      mixMany(26, () =>
         mix(
-          struck(bodies.coin, luck(2800, 5600), { seconds: luck(0.08, 0.2) }),
-          struck(bodies.glass, 1480, { seconds: 0.2 }).level(0.4),
+          strike(bodies.coin, random(2800, 5600), { seconds: random(0.08, 0.2) }),
+          strike(bodies.glass, 1480, { seconds: 0.2 }).gain(0.4),
         )
-          .level(luck(0.2, 0.5))
-          .pan(luck(-0.8, 0.8))
-          .after(luck() ** 1.3 * 0.7),
+          .gain(random(0.2, 0.5))
+          .pan(random(-0.8, 0.8))
+          .delay(random() ** 1.3 * 0.7),
       ),
-      ...['C5', 'E5', 'G5', 'C6'].map((pitch, i) => marimba(pitch, 0.5).after(0.1 + i * 0.08)),
+      ...['C5', 'E5', 'G5', 'C6'].map((pitch, i) => marimba(pitch, 0.5).delay(0.1 + i * 0.08)),
       mix(
         brass(['C4', 'G4', 'C5', 'E5'], 0.7, 0.9),
-        chimeBar('C7', 0.9).level(0.3),
-        cymbal(0.8).level(0.15),
-      ).after(0.44),
+        chimeBar('C7', 0.9).gain(0.3),
+        cymbal(0.8).gain(0.15),
+      ).delay(0.44),
     )
-      .cut(1.3)
-      .room(stage),
+      .truncate(1.3)
+      .reverb(stage),
 
   firework_launch: () =>
     mix(
-      kick(80, 0.15).level(0.8),
-      whistle(0.75, vibrato(glide([0, 900], [0.75, 3000]), 21, 0.02), 0.2).shape(
+      kick(80, 0.15).gain(0.8),
+      whistle(0.75, vibrato(glide([0, 900], [0.75, 3000]), 21, 0.02), 0.2).envelope(
         [0, 0.1],
         [0.15, 0.45],
         [0.75, 0],
       ),
       noise(0.75)
-        .band(glide([0, 1100], [0.75, 4200]), 1)
-        .shape([0, 1], [0.2, 0.6], [0.75, 0]),
-    ).room({ seconds: 0.5, wet: 0.15 }),
+        .bandPass(glide([0, 1100], [0.75, 4200]), 1)
+        .envelope([0, 1], [0.2, 0.6], [0.75, 0]),
+    ).reverb({ seconds: 0.5, wetLevel: 0.15 }),
 
-  firework_burst: () => burst().drive(1.6).room({ seconds: 1.6, wet: 0.35, dark: 2600, gap: 0.04 }).cut(1.6),
+  firework_burst: () =>
+    burst()
+      .distort(1.6)
+      .reverb({ seconds: 1.6, wetLevel: 0.35, dampingHz: 2600, preDelay: 0.04 })
+      .truncate(1.6),
 };

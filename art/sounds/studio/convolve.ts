@@ -54,7 +54,8 @@ export const convolve = (first: Float32Array, second: Float32Array): Float32Arra
       (c - a) / 2,
     ];
     productReal[i] = firstReal * secondReal - firstImaginary * secondImaginary;
-    // Store the complex conjugate: then the same transform also works as the inverse one.
+    // Store the complex conjugate of the product: so `fourierTransform` can also compute the inverse
+    // transform.
     productImaginary[i] = -(firstReal * secondImaginary + firstImaginary * secondReal);
   }
   fourierTransform(productReal, productImaginary);

@@ -1,4 +1,4 @@
-import { valueAt, type Curve } from './curve.ts';
+import { getValueAt, type Curve } from './curve.ts';
 import { SAMPLE_RATE } from './rate.ts';
 
 export type FilterKind = 'low' | 'high' | 'band' | 'peak';
@@ -14,11 +14,11 @@ export const applyFilter = (
   kind: FilterKind,
   hz: Curve,
   q: number,
-  db = 0,
+  gainDb = 0,
 ): Float32Array => {
   const result = new Float32Array(channel.length);
-  const k = 1 / q;
-  const lift = (10 ** (db / 20) - 1) * k;
+  const damping = 1 / q;
+  const boost = (10 ** (gainDb / 20) - 1) * damping;
   let a1 = 0;
   let a2 = 0;
   let a3 = 0;
@@ -27,9 +27,9 @@ export const applyFilter = (
   for (let i = 0; i < channel.length; i++) {
     if (i === 0 || (typeof hz === 'function' && i % UPDATE_INTERVAL === 0)) {
       const g = Math.tan(
-        (Math.PI * Math.min(20_000, Math.max(10, valueAt(hz, i / SAMPLE_RATE)))) / SAMPLE_RATE,
+        (Math.PI * Math.min(20_000, Math.max(10, getValueAt(hz, i / SAMPLE_RATE)))) / SAMPLE_RATE,
       );
-      a1 = 1 / (1 + g * (g + k));
+      a1 = 1 / (1 + g * (g + damping));
       a2 = g * a1;
       a3 = g * a2;
     }
@@ -40,9 +40,9 @@ export const applyFilter = (
     memory1 = 2 * band - memory1;
     memory2 = 2 * low - memory2;
     if (kind === 'low') result[i] = low;
-    else if (kind === 'high') result[i] = input - k * band - low;
-    else if (kind === 'band') result[i] = k * band;
-    else result[i] = input + lift * band;
+    else if (kind === 'high') result[i] = input - damping * band - low;
+    else if (kind === 'band') result[i] = damping * band;
+    else result[i] = input + boost * band;
   }
   return result;
 };

@@ -1,5 +1,5 @@
 import { measureLoudness, measureTruePeak } from './measure.ts';
-import { many, SAMPLE_RATE, toSampleCount, type Wave } from './wave.ts';
+import { mixMany, SAMPLE_RATE, toSampleCount, type Wave } from './wave.ts';
 
 export interface LoudnessTarget {
   /** In LUFS, see `measureLoudness`. */
@@ -59,23 +59,23 @@ const getAudibleSeconds = (wave: Wave): number => {
  * `requestedSeconds` is its length; without it, the recording ends when the sound has faded away.
  */
 export const master = (
-  recorded: Wave,
+  rawSound: Wave,
   requestedSeconds: number | undefined,
   target: LoudnessTarget,
 ): Wave => {
-  const trimmedWave = trimStart(recorded.high(28).high(28));
+  const trimmedWave = trimStart(rawSound.highPass(28).highPass(28));
   const seconds = requestedSeconds ?? getAudibleSeconds(trimmedWave);
   const length = toSampleCount(seconds);
-  const fade = toSampleCount(Math.min(0.12, seconds * 0.12));
+  const fadeLength = toSampleCount(Math.min(0.12, seconds * 0.12));
   const fadedWave = trimmedWave.mapChannels((channel) => {
-    const exact = new Float32Array(length);
-    exact.set(channel.subarray(0, length));
-    for (let i = 0; i < fade; i++) {
+    const trimmedChannel = new Float32Array(length);
+    trimmedChannel.set(channel.subarray(0, length));
+    for (let i = 0; i < fadeLength; i++) {
       const j = length - 1 - i;
-      exact[j] = (exact[j] ?? 0) * (0.5 - 0.5 * Math.cos((Math.PI * i) / fade));
+      trimmedChannel[j] = (trimmedChannel[j] ?? 0) * (0.5 - 0.5 * Math.cos((Math.PI * i) / fadeLength));
     }
-    for (let i = 0; i < 20; i++) exact[i] = ((exact[i] ?? 0) * i) / 20;
-    return exact;
+    for (let i = 0; i < 20; i++) trimmedChannel[i] = ((trimmedChannel[i] ?? 0) * i) / 20;
+    return trimmedChannel;
   });
   return normalizeLoudness(fadedWave, target);
 };
@@ -84,28 +84,30 @@ export const master = (
  * Finishes a loop. Mixes four repetitions and returns the third, which contains the reverb of those before
  * it. So the end of the loop fits its start.
  */
-export const masterLoop = (recorded: Wave, seconds: number, target: LoudnessTarget): Wave => {
+export const masterLoop = (rawSound: Wave, seconds: number, target: LoudnessTarget): Wave => {
   const length = toSampleCount(seconds);
-  const rounds = many(4, (i) => recorded.after((i * length) / SAMPLE_RATE)).high(28);
-  return normalizeLoudness(rounds, target).mapChannels((channel) => channel.slice(2 * length, 3 * length));
+  const repetitions = mixMany(4, (i) => rawSound.delay((i * length) / SAMPLE_RATE)).highPass(28);
+  return normalizeLoudness(repetitions, target).mapChannels((channel) =>
+    channel.slice(2 * length, 3 * length),
+  );
 };
 
 const normalizeLoudness = (wave: Wave, target: LoudnessTarget): Wave => {
   const ceiling = 10 ** (target.peak / 20);
   let result = wave;
   let gain = 1;
-  for (let turn = 0; turn < 8; turn++) {
+  for (let attempt = 0; attempt < 8; attempt++) {
     const missingDb = target.loudness - measureLoudness(result.channels, SAMPLE_RATE);
-    if (turn > 0 && Math.abs(missingDb) < 0.1) break;
+    if (attempt > 0 && Math.abs(missingDb) < 0.1) break;
     gain *= 10 ** (missingDb / 20);
-    const louder = wave.level(gain);
+    const louder = wave.gain(gain);
     const excess = Math.max(...louder.channels.map(measureTruePeak)) / ceiling;
     // Soften short peaks first. A limiter alone would make the whole hit quieter.
-    const rounded =
+    const softenedWave =
       excess > 1
         ? louder.mapChannels((channel) => channel.map((value) => softenPeak(value, ceiling)))
         : louder;
-    result = limitPeaks(rounded, ceiling);
+    result = limitPeaks(softenedWave, ceiling);
   }
   return result;
 };
@@ -116,8 +118,8 @@ const normalizeLoudness = (wave: Wave, target: LoudnessTarget): Wave => {
  */
 const softenPeak = (value: number, ceiling: number): number => {
   const knee = ceiling * 0.66;
-  const size = Math.abs(value);
-  if (size <= knee) return value;
+  const amplitude = Math.abs(value);
+  if (amplitude <= knee) return value;
   const space = ceiling * 1.4 - knee;
-  return Math.sign(value) * (knee + space * Math.tanh((size - knee) / space));
+  return Math.sign(value) * (knee + space * Math.tanh((amplitude - knee) / space));
 };

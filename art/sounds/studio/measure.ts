@@ -7,19 +7,19 @@ export interface SoundMeasurement {
    */
   loudness: number;
   /** How much quieter the sound is on a phone, whose speaker plays no bass. Most viewers use a phone. */
-  onPhone: number;
+  phoneLoudnessChange: number;
   /** The true peak: also between the samples, where a player may clip. */
   peak: number;
   /** The silence at the start. */
-  head: number;
+  leadingSilence: number;
   /** The time at which the sound has faded away. */
-  heardUntil: number;
+  audibleUntil: number;
   /** The level of the last 3 ms, compared with the peak. A high value means that the sound is cut off. */
-  end: number;
+  endLevel: number;
   /** The DC offset. It makes speakers click. */
-  offset: number;
+  dcOffset: number;
   /** The sound's spectrum over time, which `getDifference` compares. */
-  print: number[];
+  spectrum: number[];
 }
 
 const toDecibels = (amplitude: number): number => 20 * Math.log10(Math.max(1e-9, amplitude));
@@ -82,20 +82,20 @@ const removeBass = (channel: Float32Array, rate: number): Float32Array => {
 
 export const measureLoudness = (channels: readonly Float32Array[], rate: number): number => {
   // Both speakers play a mono sound.
-  const both = channels.length === 1 ? [...channels, ...channels] : channels;
-  const power = both.map((channel) => applyHearingCurve(channel, rate));
-  const length = power[0]?.length ?? 0;
-  const window = Math.max(1, Math.min(length, Math.round(0.4 * rate)));
+  const speakerChannels = channels.length === 1 ? [...channels, ...channels] : channels;
+  const weightedChannels = speakerChannels.map((channel) => applyHearingCurve(channel, rate));
+  const length = weightedChannels[0]?.length ?? 0;
+  const windowLength = Math.max(1, Math.min(length, Math.round(0.4 * rate)));
   let sum = 0;
   let peak = 0;
   for (let i = 0; i < length; i++) {
-    for (const channel of power) {
+    for (const channel of weightedChannels) {
       sum += (channel[i] ?? 0) ** 2;
-      if (i >= window) sum -= (channel[i - window] ?? 0) ** 2;
+      if (i >= windowLength) sum -= (channel[i - windowLength] ?? 0) ** 2;
     }
     peak = Math.max(peak, sum);
   }
-  return -0.691 + 10 * Math.log10(Math.max(1e-12, peak / window));
+  return -0.691 + 10 * Math.log10(Math.max(1e-12, peak / windowLength));
 };
 
 /** The weights of 16 neighbouring samples for three values between two samples. */
@@ -135,7 +135,7 @@ const MIN_LEVEL = -40;
  * Returns a coarse spectrum over time: the level of each frequency band in each section, in dB below the
  * loudest one. Half the samples are enough.
  */
-const createSpectrumPrint = (full: Float32Array, fullRate: number): number[] => {
+const computeSpectrum = (full: Float32Array, fullRate: number): number[] => {
   const rate = fullRate / 2;
   const mono = new Float32Array(full.length >> 1);
   for (let i = 0; i < mono.length; i++) mono[i] = ((full[2 * i] ?? 0) + (full[2 * i + 1] ?? 0)) / 2;
@@ -179,8 +179,8 @@ const createSpectrumPrint = (full: Float32Array, fullRate: number): number[] => 
 export const getDifference = (first: SoundMeasurement, second: SoundMeasurement): number => {
   let sum = 0;
   let comparedCount = 0;
-  first.print.forEach((value, i) => {
-    const otherValue = second.print[i] ?? MIN_LEVEL;
+  first.spectrum.forEach((value, i) => {
+    const otherValue = second.spectrum[i] ?? MIN_LEVEL;
     if (Math.max(value, otherValue) <= MIN_LEVEL) return;
     sum += Math.abs(value - otherValue);
     comparedCount++;
@@ -202,26 +202,26 @@ export const measureChannels = (channels: readonly Float32Array[], rate: number)
     return peak;
   };
   const loudnessValue = measureLoudness(channels, rate);
-  const top = getPeak(0);
-  const isAudible = (i: number, under: number) =>
-    channels.some((channel) => Math.abs(channel[i] ?? 0) > top * under);
-  let first = 0;
-  while (first < length && !isAudible(first, 0.03)) first++;
-  let last = length - 1;
-  while (last > 0 && !isAudible(last, 0.01)) last--;
+  const highestSample = getPeak(0);
+  const isAudible = (i: number, threshold: number) =>
+    channels.some((channel) => Math.abs(channel[i] ?? 0) > highestSample * threshold);
+  let firstAudible = 0;
+  while (firstAudible < length && !isAudible(firstAudible, 0.03)) firstAudible++;
+  let lastAudible = length - 1;
+  while (lastAudible > 0 && !isAudible(lastAudible, 0.01)) lastAudible--;
   return {
     seconds: length / rate,
     loudness: loudnessValue,
-    onPhone:
+    phoneLoudnessChange:
       measureLoudness(
         channels.map((channel) => removeBass(channel, rate)),
         rate,
       ) - loudnessValue,
     peak: toDecibels(Math.max(...channels.map(measureTruePeak))),
-    head: first / rate,
-    heardUntil: last / rate,
-    end: toDecibels(getPeak(length - Math.round(0.003 * rate))) - toDecibels(top),
-    offset: toDecibels(Math.abs(mono.reduce((sum, value) => sum + value, 0) / length)),
-    print: createSpectrumPrint(mono, rate),
+    leadingSilence: firstAudible / rate,
+    audibleUntil: lastAudible / rate,
+    endLevel: toDecibels(getPeak(length - Math.round(0.003 * rate))) - toDecibels(highestSample),
+    dcOffset: toDecibels(Math.abs(mono.reduce((sum, value) => sum + value, 0) / length)),
+    spectrum: computeSpectrum(mono, rate),
   };
 };

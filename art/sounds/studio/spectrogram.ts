@@ -38,9 +38,9 @@ export const createSpectrogram = (channels: readonly Float32Array[], rate: numbe
       powers[y * width + x] = most;
     }
   }
-  const top = powers.reduce((most, power) => Math.max(most, power), 1e-12);
+  const highestPower = powers.reduce((most, power) => Math.max(most, power), 1e-12);
   const pixels = Uint8Array.from(powers, (power) =>
-    Math.max(0, Math.round(255 * (1 + Math.log10(Math.max(1e-12, power / top)) / 7))),
+    Math.max(0, Math.round(255 * (1 + Math.log10(Math.max(1e-12, power / highestPower)) / 7))),
   );
   return { width, height: HEIGHT, pixels };
 };

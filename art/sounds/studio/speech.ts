@@ -10,16 +10,16 @@ const SPEECH_RATE = 16_000;
 
 const spokenWords = new Map<string, Wave>();
 
-/** Returns a spoken word without silence around it. A `fast` above 1 makes it faster and higher. */
-export const speech = (speaker: Speaker, word: string, fast = 1): Wave => {
+/** Returns a spoken word without silence around it. A `speed` above 1 makes the voice faster and higher. */
+export const speech = (speaker: Speaker, word: string, speed = 1): Wave => {
   const key = `${speaker} ${word}`;
   const speechWave = spokenWords.get(key) ?? runFlite(speaker, word);
   spokenWords.set(key, speechWave);
   // Remove frequencies above the recording's own range: they come from the resampling.
   return speechWave
-    .speed((SPEECH_RATE / SAMPLE_RATE) * fast)
-    .low(7600)
-    .low(7600);
+    .changeSpeed((SPEECH_RATE / SAMPLE_RATE) * speed)
+    .lowPass(7600)
+    .lowPass(7600);
 };
 
 const runFlite = (speaker: Speaker, word: string): Wave => {

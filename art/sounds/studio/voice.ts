@@ -1,6 +1,6 @@
-import { valueAt, type Curve, line } from './curve.ts';
+import { getValueAt, type Curve, ramp } from './curve.ts';
 import { applyFilter } from './filter.ts';
-import { luck } from './luck.ts';
+import { random } from './random.ts';
 import { SAMPLE_RATE, Wave } from './wave.ts';
 
 /** The formants of each vowel in Hz: the frequencies at which the mouth resonates. */
@@ -27,52 +27,52 @@ const FORMANT_LEVELS: Record<Vowel, readonly number[]> = {
 export interface VoiceOptions {
   pitch: Curve;
   /** The vowels and when they begin: `[[0, 'm'], [0.2, 'u']]`. */
-  says: readonly (readonly [seconds: number, vowel: Vowel])[];
+  vowels: readonly (readonly [seconds: number, vowel: Vowel])[];
   /** The size of the mouth, compared with a grown man's: 0.8 is a child, 1.6 a cow. */
-  size?: number;
+  mouthSize?: number;
   /** How much breath is heard, from 0 to 1. */
-  breath?: Curve;
+  breathiness?: Curve;
   /** From a clear voice (0) to a growl (1). */
-  rough?: Curve;
+  roughness?: Curve;
 }
 
 /** Returns a curve that moves from each vowel's value to the next one's. */
-const interpolateVowels = (says: VoiceOptions['says'], of: (vowel: Vowel) => number) =>
-  line(...says.map(([when, vowel]) => [when, of(vowel)] as const));
+const interpolateVowels = (vowels: VoiceOptions['vowels'], getValue: (vowel: Vowel) => number) =>
+  ramp(...vowels.map(([time, vowel]) => [time, getValue(vowel)] as const));
 
 /** The voice of a person or an animal: vocal folds, and a mouth that forms vowels. */
 export const voice = (
   seconds: number,
-  { pitch, says, size = 1, breath = 0.1, rough = 0 }: VoiceOptions,
+  { pitch, vowels, mouthSize = 1, breathiness = 0.1, roughness = 0 }: VoiceOptions,
 ): Wave => {
   let phase = 0;
   let cycle = 0;
   let strength = 1;
   let pitchError = 0;
   let smoothedPulse = 0;
-  const vocalFolds = Wave.of(seconds, (now) => {
-    const rasp = valueAt(rough, now);
-    const step = (valueAt(pitch, now) * (1 + pitchError)) / SAMPLE_RATE;
+  const vocalFolds = Wave.generate(seconds, (now) => {
+    const rasp = getValueAt(roughness, now);
+    const step = (getValueAt(pitch, now) * (1 + pitchError)) / SAMPLE_RATE;
     phase += step;
     if (phase >= 1) {
       phase -= 1;
       cycle++;
       // Make each vibration of the vocal folds a little different, like in a real voice. In a growl, every
       // second one is also weaker.
-      strength = 1 - rasp * (0.45 * (cycle % 2) + luck(0, 0.5)) - luck(0, 0.06);
-      pitchError = luck(-1, 1) * (0.006 + 0.07 * rasp);
+      strength = 1 - rasp * (0.45 * (cycle % 2) + random(0, 0.5)) - random(0, 0.06);
+      pitchError = random(-1, 1) * (0.006 + 0.07 * rasp);
     }
     const edge = phase < step ? 1 - phase / step : 0;
     const pulse = (1 - 2 * phase) * (1 - edge) * strength;
-    const air = luck(-1, 1) * valueAt(breath, now) * (0.4 + 1.2 * (1 - phase));
+    const air = random(-1, 1) * getValueAt(breathiness, now) * (0.4 + 1.2 * (1 - phase));
     smoothedPulse += (pulse - smoothedPulse) * 0.55;
     return smoothedPulse + air;
   });
   const [source = new Float32Array(0)] = vocalFolds.channels;
   const sum = new Float32Array(source.length);
   for (let formant = 0; formant < 5; formant++) {
-    const hz = interpolateVowels(says, (vowel) => (FORMANTS[vowel][formant] ?? 1000) / size);
-    const level = interpolateVowels(says, (vowel) => FORMANT_LEVELS[vowel][formant] ?? 0);
+    const hz = interpolateVowels(vowels, (vowel) => (FORMANTS[vowel][formant] ?? 1000) / mouthSize);
+    const level = interpolateVowels(vowels, (vowel) => FORMANT_LEVELS[vowel][formant] ?? 0);
     const middle = hz(seconds / 2);
     const formantWave = applyFilter(source, 'band', hz, middle / (70 + 0.055 * middle));
     const side = formant % 2 === 0 ? 1 : -1;

@@ -1,7 +1,7 @@
-import { valueAt, type Curve, line, type Point } from './curve.ts';
+import { getValueAt, type Curve, ramp, type CurvePoint } from './curve.ts';
 import { applyFilter, type FilterKind } from './filter.ts';
 import { SAMPLE_RATE, toSampleCount } from './rate.ts';
-import { type RoomOptions, addReverb } from './room.ts';
+import { type ReverbOptions, addReverb } from './reverb.ts';
 
 export { SAMPLE_RATE, toSampleCount };
 
@@ -13,10 +13,10 @@ export class Wave {
     this.channels = channels;
   }
 
-  /** Creates a sound with one channel. `sample` returns the value at each time. */
-  static of(seconds: number, sample: (seconds: number, index: number) => number): Wave {
+  /** Creates a sound with one channel. `getSample` returns the value at each time. */
+  static generate(seconds: number, getSample: (seconds: number, index: number) => number): Wave {
     const channel = new Float32Array(toSampleCount(seconds));
-    for (let i = 0; i < channel.length; i++) channel[i] = sample(i / SAMPLE_RATE, i);
+    for (let i = 0; i < channel.length; i++) channel[i] = getSample(i / SAMPLE_RATE, i);
     return new Wave(channel);
   }
 
@@ -25,50 +25,54 @@ export class Wave {
   }
 
   /** Applies a function to each channel. */
-  mapChannels(change: (channel: Float32Array) => Float32Array): Wave {
-    return new Wave(...this.channels.map(change));
+  mapChannels(transform: (channel: Float32Array) => Float32Array): Wave {
+    return new Wave(...this.channels.map(transform));
   }
 
   /** Multiplies the sound's level by a number or a curve. */
-  level(course: Curve): Wave {
-    return this.mapChannels((channel) => channel.map((value, i) => value * valueAt(course, i / SAMPLE_RATE)));
+  gain(factor: Curve): Wave {
+    return this.mapChannels((channel) =>
+      channel.map((value, i) => value * getValueAt(factor, i / SAMPLE_RATE)),
+    );
   }
 
   /**
-   * Changes the level in straight lines between points of time and level: `shape([0, 0], [0.1, 1], [0.8,
+   * Changes the level in straight lines between points of time and level: `envelope([0, 0], [0.1, 1], [0.8,
    * 0])`.
    */
-  shape(...points: readonly Point[]): Wave {
-    return this.level(line(...points));
+  envelope(...points: readonly CurvePoint[]): Wave {
+    return this.gain(ramp(...points));
   }
 
   /**
-   * Gives the sound the level of something struck: full after `attack` seconds, then 60 dB quieter within
-   * `decay` seconds.
+   * Fades the sound like that of a struck thing: it reaches its full level after `attackSeconds`, and then
+   * gets 60 dB quieter within `decaySeconds`.
    */
-  hit(decay: number, attack = 0.001): Wave {
-    return this.level((seconds) =>
-      seconds < attack ? seconds / attack : 10 ** ((-3 * (seconds - attack)) / decay),
+  decay(decaySeconds: number, attackSeconds = 0.001): Wave {
+    return this.gain((seconds) =>
+      seconds < attackSeconds
+        ? seconds / attackSeconds
+        : 10 ** ((-3 * (seconds - attackSeconds)) / decaySeconds),
     );
   }
 
   /** A low-pass filter: removes everything above `hz`. */
-  low(hz: Curve, q = 0.7): Wave {
+  lowPass(hz: Curve, q = 0.7): Wave {
     return this.filter('low', hz, q);
   }
 
   /** A high-pass filter: removes everything below `hz`. */
-  high(hz: Curve, q = 0.7): Wave {
+  highPass(hz: Curve, q = 0.7): Wave {
     return this.filter('high', hz, q);
   }
 
   /** A band-pass filter: leaves only the frequencies around `hz`. A higher `q` leaves fewer. */
-  band(hz: Curve, q = 1): Wave {
+  bandPass(hz: Curve, q = 1): Wave {
     return this.filter('band', hz, q);
   }
 
   /** Raises the frequencies around `hz` by `db`, or lowers them if `db` is negative. */
-  peak(hz: Curve, db: number, q = 1): Wave {
+  boost(hz: Curve, db: number, q = 1): Wave {
     return this.filter('peak', hz, q, db);
   }
 
@@ -77,61 +81,62 @@ export class Wave {
   }
 
   /** Distorts the sound: 1 is hardly audible, 3 sounds thick, 10 is heavy distortion. */
-  drive(amount: number): Wave {
-    const top = Math.tanh(amount);
-    return this.mapChannels((channel) => channel.map((value) => Math.tanh(value * amount) / top));
+  distort(amount: number): Wave {
+    const maxOutput = Math.tanh(amount);
+    return this.mapChannels((channel) => channel.map((value) => Math.tanh(value * amount) / maxOutput));
   }
 
   /** Sets the level so that the highest peak is `peak`. Use it before mixing layers. */
-  to(peak: number): Wave {
-    let most = 1e-9;
-    for (const channel of this.channels) for (const value of channel) most = Math.max(most, Math.abs(value));
-    return this.level(peak / most);
+  normalize(peak: number): Wave {
+    let currentPeak = 1e-9;
+    for (const channel of this.channels)
+      for (const value of channel) currentPeak = Math.max(currentPeak, Math.abs(value));
+    return this.gain(peak / currentPeak);
   }
 
   /** Delays the sound by some silence. */
-  after(seconds: number): Wave {
-    const start = toSampleCount(seconds) - (seconds === 0 ? 1 : 0);
+  delay(seconds: number): Wave {
+    const silenceLength = toSampleCount(seconds) - (seconds === 0 ? 1 : 0);
     return this.mapChannels((channel) => {
-      const later = new Float32Array(channel.length + start);
-      later.set(channel, start);
-      return later;
+      const delayedChannel = new Float32Array(channel.length + silenceLength);
+      delayedChannel.set(channel, silenceLength);
+      return delayedChannel;
     });
   }
 
   /** Returns only the start of the sound. */
-  cut(seconds: number): Wave {
+  truncate(seconds: number): Wave {
     return this.mapChannels((channel) => channel.slice(0, toSampleCount(seconds)));
   }
 
   /** Places the sound between the left (-1) and the right (1) speaker. */
-  pan(place: Curve): Wave {
+  pan(position: Curve): Wave {
     const [left = new Float32Array(0), right = left] = this.channels;
-    const angle = (i: number) => ((valueAt(place, i / SAMPLE_RATE) + 1) * Math.PI) / 4;
+    const getAngle = (i: number) => ((getValueAt(position, i / SAMPLE_RATE) + 1) * Math.PI) / 4;
     return new Wave(
-      left.map((value, i) => value * Math.cos(angle(i)) * Math.SQRT2),
-      right.map((value, i) => value * Math.sin(angle(i)) * Math.SQRT2),
+      left.map((value, i) => value * Math.cos(getAngle(i)) * Math.SQRT2),
+      right.map((value, i) => value * Math.sin(getAngle(i)) * Math.SQRT2),
     );
   }
 
   /** Adds the reverb of a room. The result is longer than the original sound. */
-  room(room: RoomOptions): Wave {
+  reverb(room: ReverbOptions): Wave {
     const [left = new Float32Array(0), right = left] = this.channels;
     return new Wave(...addReverb([left, right], room));
   }
 
   /** Plays the sound faster or slower, like a tape. This also changes its pitch. */
-  speed(course: Curve): Wave {
+  changeSpeed(speed: Curve): Wave {
     return this.mapChannels((channel) => {
-      const played: number[] = [];
-      for (let place = 0; place >= 0 && place < channel.length - 1;) {
-        const i = Math.floor(place);
-        const share = place - i;
-        played.push((channel[i] ?? 0) * (1 - share) + (channel[i + 1] ?? 0) * share);
-        place += valueAt(course, played.length / SAMPLE_RATE);
-        if (played.length > SAMPLE_RATE * 6) break;
+      const samples: number[] = [];
+      for (let position = 0; position >= 0 && position < channel.length - 1;) {
+        const i = Math.floor(position);
+        const share = position - i;
+        samples.push((channel[i] ?? 0) * (1 - share) + (channel[i + 1] ?? 0) * share);
+        position += getValueAt(speed, samples.length / SAMPLE_RATE);
+        if (samples.length > SAMPLE_RATE * 6) break;
       }
-      return Float32Array.from(played);
+      return Float32Array.from(samples);
     });
   }
 }
@@ -150,6 +155,6 @@ export const mix = (...layers: readonly Wave[]): Wave => {
   return new Wave(...sums);
 };
 
-/** Mixes `count` sounds: `many(40, () => clap().after(luck()))`. */
-export const many = (count: number, make: (index: number) => Wave): Wave =>
-  mix(...Array.from({ length: count }, (_, i) => make(i)));
+/** Mixes `count` sounds: `mixMany(40, () => clap().delay(random()))`. */
+export const mixMany = (count: number, createSound: (index: number) => Wave): Wave =>
+  mix(...Array.from({ length: count }, (_, i) => createSound(i)));

@@ -15,8 +15,8 @@ export class AppFolders {
   #getAppName: () => string;
   #customFolders = new Map<string, string>();
 
-  constructor(appName: () => string) {
-    this.#getAppName = appName;
+  constructor(getAppName: () => string) {
+    this.#getAppName = getAppName;
   }
 
   get(name: string): string {

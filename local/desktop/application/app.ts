@@ -146,7 +146,7 @@ class App extends EventEmitter {
   }
 
   getGPUInfo(): Promise<unknown> {
-    return processState.browser!.pipe.root.send('SystemInfo.getInfo').then(({ gpu }) => gpu);
+    return processState.browser!.pipe.rootSession.send('SystemInfo.getInfo').then(({ gpu }) => gpu);
   }
 
   setGPUFeatures(features: Record<string, string>): void {

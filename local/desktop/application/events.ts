@@ -14,9 +14,9 @@ export const createCancellableEvent = <Details extends object>(details: Details)
  * Runs a listener of the app for a message from the browser. If it throws, the error is thrown again in the
  * next tick: the process's handlers get it, and the other messages are still read.
  */
-export const runListener = (listener: () => void): void => {
+export const runWithDeferredErrors = (callListener: () => void): void => {
   try {
-    listener();
+    callListener();
   } catch (error) {
     process.nextTick(() => {
       throw error;

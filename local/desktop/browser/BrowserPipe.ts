@@ -1,5 +1,5 @@
 import type { Readable, Writable } from 'node:stream';
-import { runListener } from '../application/events.ts';
+import { runWithDeferredErrors } from '../application/events.ts';
 import type { Protocol } from './protocol.ts';
 
 type Method = keyof Protocol.CommandParameters;
@@ -60,11 +60,12 @@ export class BrowserSession {
   }
 
   emit(event: string, params: unknown): void {
-    for (const listener of this.#listeners.get(event) ?? []) runListener(() => listener(params as never));
+    for (const listener of this.#listeners.get(event) ?? [])
+      runWithDeferredErrors(() => listener(params as never));
   }
 }
 
-interface PendingRequest {
+interface PendingCommand {
   session: BrowserSession;
   resolve(result: never): void;
   reject(error: Error): void;
@@ -74,21 +75,21 @@ interface PendingRequest {
  * Exchanges messages with the browser over two pipes. Each message is a JSON text that ends with a zero byte.
  */
 export class BrowserPipe {
-  readonly root = new BrowserSession(this, '');
-  #sessions = new Map<string, BrowserSession>([['', this.root]]);
-  #pendingRequests = new Map<number, PendingRequest>();
+  readonly rootSession = new BrowserSession(this, '');
+  #sessions = new Map<string, BrowserSession>([['', this.rootSession]]);
+  #pendingCommands = new Map<number, PendingCommand>();
   #nextId = 1;
   #incompleteMessage: Buffer[] = [];
-  #output: Writable;
+  #commandStream: Writable;
 
-  constructor(output: Writable, input: Readable) {
-    this.#output = output;
-    // Ignore errors of the pipes: they mean that the browser has exited, and then this process exits too (see
-    // `startDesktop`). Pending commands are never settled. If they failed, the app would report errors that
-    // it didn't cause.
-    output.on('error', () => {});
-    input.on('error', () => {});
-    input.on('data', (chunk: Buffer) => this.#readChunk(chunk));
+  constructor(commandStream: Writable, messageStream: Readable) {
+    this.#commandStream = commandStream;
+    // Ignore errors of the pipes. They mean that the browser has exited, and then this process exits, too
+    // (see `startDesktop`). The commands that were still pending stay unanswered: if they failed, the app
+    // would report errors that it didn't cause.
+    commandStream.on('error', () => {});
+    messageStream.on('error', () => {});
+    messageStream.on('data', (chunk: Buffer) => this.#readChunk(chunk));
   }
 
   getSession(id: string): BrowserSession {
@@ -100,10 +101,10 @@ export class BrowserPipe {
   endSession(session: BrowserSession): void {
     session.hasEnded = true;
     this.#sessions.delete(session.id);
-    for (const [id, pendingRequest] of this.#pendingRequests) {
-      if (pendingRequest.session !== session) continue;
-      this.#pendingRequests.delete(id);
-      pendingRequest.reject(new PageClosedError('The page has closed.'));
+    for (const [id, pendingCommand] of this.#pendingCommands) {
+      if (pendingCommand.session !== session) continue;
+      this.#pendingCommands.delete(id);
+      pendingCommand.reject(new PageClosedError('The page has closed.'));
     }
   }
 
@@ -114,7 +115,7 @@ export class BrowserPipe {
   ): Promise<Protocol.CommandReturnValues[M]> {
     return new Promise((resolve, reject) => {
       if (session.hasEnded) return reject(new PageClosedError(`${method}: the page has closed.`));
-      this.#pendingRequests.set(this.#write(session, method, params), { session, resolve, reject });
+      this.#pendingCommands.set(this.#write(session, method, params), { session, resolve, reject });
     });
   }
 
@@ -125,7 +126,7 @@ export class BrowserPipe {
   #write(session: BrowserSession, method: string, params: unknown): number {
     const id = this.#nextId++;
     const message = JSON.stringify({ id, method, params, sessionId: session.id || undefined });
-    if (this.#output.writable) this.#output.write(`${message}\0`);
+    if (this.#commandStream.writable) this.#commandStream.write(`${message}\0`);
     return id;
   }
 
@@ -149,10 +150,10 @@ export class BrowserPipe {
       this.#sessions.get(message.sessionId ?? '')?.emit(message.method!, message.params);
       return;
     }
-    const pendingRequest = this.#pendingRequests.get(message.id);
-    if (!pendingRequest) return;
-    this.#pendingRequests.delete(message.id);
-    if (message.error) pendingRequest.reject(new Error(message.error.message));
-    else pendingRequest.resolve(message.result as never);
+    const pendingCommand = this.#pendingCommands.get(message.id);
+    if (!pendingCommand) return;
+    this.#pendingCommands.delete(message.id);
+    if (message.error) pendingCommand.reject(new Error(message.error.message));
+    else pendingCommand.resolve(message.result as never);
   }
 }

@@ -5,15 +5,15 @@ import type { ReadableStream } from 'node:stream/web';
 import { pipeline } from 'node:stream/promises';
 import type { BrowserSession } from '../browser/BrowserPipe.ts';
 import type { Protocol } from '../browser/protocol.ts';
-import { processState, throwUnlessReady } from '../processState.ts';
-import { addScheme, toAppUrl } from './schemeUrls.ts';
+import { processState, throwIfAppIsStarting } from '../processState.ts';
+import { addAppScheme, toAppUrl } from './schemeUrls.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
 
-const handlers = new Map<string, Handler>();
+const schemeHandlers = new Map<string, Handler>();
 
-const callHandler = async (request: Request): Promise<Response> => {
-  const handler = handlers.get(request.url.slice(0, request.url.indexOf(':')));
+const callSchemeHandler = async (request: Request): Promise<Response> => {
+  const handler = schemeHandlers.get(request.url.slice(0, request.url.indexOf(':')));
   if (!handler) return new Response('No handler for this scheme.', { status: 404 });
   try {
     return await handler(request);
@@ -23,7 +23,7 @@ const callHandler = async (request: Request): Promise<Response> => {
   }
 };
 
-const handleRequest = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
+const handleServerRequest = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
   // Refuse a `Host` header with a port: it comes from another browser on this computer. The app's browser
   // loads these addresses without a port, because `host-resolver-rules` maps them to this server.
   const url = toAppUrl(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
@@ -35,7 +35,7 @@ const handleRequest = async (incoming: IncomingMessage, outgoing: ServerResponse
     value === undefined ? [] : [[name, String(value)] as [string, string]],
   );
   const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
-  const response = await callHandler(
+  const response = await callSchemeHandler(
     new Request(url, {
       method: incoming.method ?? 'GET',
       headers,
@@ -54,10 +54,10 @@ const MAX_URL_BYTES = 2 * 1024 * 1024;
  * Starts the local server for the app's own schemes and returns its port. The server doesn't keep the process
  * running.
  */
-export const startSchemeServer = async (): Promise<number> => {
+export const startAppSchemeServer = async (): Promise<number> => {
   const server: Server = createServer({ maxHeaderSize: MAX_URL_BYTES + 64 * 1024 }, (incoming, outgoing) => {
-    // The page was closed while it loaded a file. This isn't an error.
-    handleRequest(incoming, outgoing).catch(() => outgoing.destroy());
+    // Don't report a failed response: the page was closed while it loaded the file.
+    handleServerRequest(incoming, outgoing).catch(() => outgoing.destroy());
   });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
@@ -71,11 +71,11 @@ export const startSchemeServer = async (): Promise<number> => {
  * Responds when a page loads a picture or script from one of the app's schemes, but the page itself has
  * another scheme. Such requests never reach the local server, because the browser doesn't know the scheme.
  */
-export const fulfillSchemeRequest = async (
+export const respondToAppSchemeRequest = async (
   session: BrowserSession,
   { requestId, request }: Protocol.Fetch.requestPausedPayload,
 ): Promise<void> => {
-  const response = await callHandler(
+  const response = await callSchemeHandler(
     new Request(request.url, { method: request.method, headers: request.headers }),
   );
   session.post('Fetch.fulfillRequest', {
@@ -90,15 +90,15 @@ export const protocol = {
   registerSchemesAsPrivileged(schemes: { scheme: string }[]): void {
     if (processState.phase === 'ready')
       throw new Error('Schemes can only be registered before the app is ready.');
-    for (const { scheme } of schemes) addScheme(scheme);
+    for (const { scheme } of schemes) addAppScheme(scheme);
   },
   handle(scheme: string, handler: Handler): void {
-    throwUnlessReady('protocol.handle');
-    if (handlers.has(scheme)) throw new Error('Failed to register protocol: ' + scheme);
-    handlers.set(scheme, handler);
+    throwIfAppIsStarting('protocol.handle');
+    if (schemeHandlers.has(scheme)) throw new Error('Failed to register protocol: ' + scheme);
+    schemeHandlers.set(scheme, handler);
   },
   unhandle(scheme: string): void {
-    handlers.delete(scheme);
+    schemeHandlers.delete(scheme);
   },
-  isProtocolHandled: (scheme: string) => handlers.has(scheme),
+  isProtocolHandled: (scheme: string) => schemeHandlers.has(scheme),
 };

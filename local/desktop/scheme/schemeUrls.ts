@@ -1,9 +1,9 @@
 /** The app's own schemes, such as "zlgame". The app registers them before it is ready. */
-const schemes = new Set<string>();
+const appSchemes = new Set<string>();
 
-export const addScheme = (scheme: string): void => void schemes.add(scheme);
+export const addAppScheme = (scheme: string): void => void appSchemes.add(scheme);
 
-export const getSchemes = (): string[] => [...schemes];
+export const getAppSchemes = (): string[] => [...appSchemes];
 
 /**
  * Converts an address of one of the app's schemes to one that the browser can load: `zlgame://game/x` becomes
@@ -13,10 +13,12 @@ export const getSchemes = (): string[] => [...schemes];
 export const toBrowserUrl = (url: string): string => {
   const parts = /^([a-z][a-z0-9+.-]*):\/\/([^/?#]*)(.*)$/is.exec(url);
   const scheme = parts?.[1]?.toLowerCase();
-  return parts && scheme && schemes.has(scheme) ? `http://${parts[2]}.${scheme}.localhost${parts[3]}` : url;
+  return parts && scheme && appSchemes.has(scheme)
+    ? `http://${parts[2]}.${scheme}.localhost${parts[3]}`
+    : url;
 };
 
 export const toAppUrl = (url: string): string => {
   const parts = /^http:\/\/([^/?#]*)\.([^./?#]+)\.localhost(?=[/?#]|$)(.*)$/s.exec(url);
-  return parts && schemes.has(parts[2]!) ? `${parts[2]}://${parts[1]}${parts[3]}` : url;
+  return parts && appSchemes.has(parts[2]!) ? `${parts[2]}://${parts[1]}${parts[3]}` : url;
 };

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { throwUnlessReady } from '../processState.ts';
+import { throwIfAppIsStarting } from '../processState.ts';
 import { recorded } from './recorded.ts';
 
 interface NotificationOptions {
@@ -20,7 +20,7 @@ export class Notification extends EventEmitter {
 
   constructor({ title = '', body = '', silent = false }: NotificationOptions = {}) {
     super();
-    throwUnlessReady('Notification');
+    throwIfAppIsStarting('Notification');
     this.title = title;
     this.body = body;
     this.silent = silent;

@@ -6,8 +6,8 @@ const recordDialog = (kind: string, args: unknown[]): void => {
 };
 
 /**
- * Electron's `dialog`. Returns at once what Electron returns when the user closes the dialog. Tests that need
- * another result replace the function.
+ * Electron's `dialog`. It shows nothing, and at once returns what Electron returns if the user closes the
+ * dialog without choosing anything. Tests that need another result replace the function.
  */
 export const dialog = {
   showOpenDialog: async (...args: unknown[]) => {

@@ -2,9 +2,10 @@ import { EventEmitter } from 'node:events';
 import type { Notification } from './Notification.ts';
 
 /**
- * Records what the app would show outside its windows. Tests read it as `electron.recorded`. The viewer page
- * gets it by the events `opened`, `notified` and `copied`. Without a display, no other program is started, so
- * that a test can't open anything on the developer's computer.
+ * Records what the app would show outside its windows: links, files, dialogs and notifications. Tests read
+ * them from `electron.recorded`. The viewer page gets them through the events `opened`, `notified` and
+ * `copied`. Without a display, no other program is started, so that a test can't open anything on the
+ * developer's computer.
  */
 class SystemRecorder extends EventEmitter {
   /** The web addresses and file paths that the app has opened. */

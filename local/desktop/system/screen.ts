@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { throwUnlessReady } from '../processState.ts';
+import { throwIfAppIsStarting } from '../processState.ts';
 import type { Rectangle } from '../window/options.ts';
 
 /** Height of the simulated task bar, in pixels. */
@@ -39,23 +39,23 @@ const createDisplay = (bounds: Rectangle, workArea: Rectangle, scaleFactor = 1):
 });
 
 class Screen extends EventEmitter {
-  #displays: Display[] | null = null;
+  #realDisplays: Display[] | null = null;
 
   /** Sets the computer's real displays, as the browser reports them. */
-  setDisplays(foundDisplays: { bounds: Rectangle; workArea: Rectangle; scaleFactor: number }[]): void {
-    this.#displays = foundDisplays.map(({ bounds, workArea, scaleFactor }) =>
+  setDisplays(realDisplays: { bounds: Rectangle; workArea: Rectangle; scaleFactor: number }[]): void {
+    this.#realDisplays = realDisplays.map(({ bounds, workArea, scaleFactor }) =>
       createDisplay(bounds, workArea, scaleFactor),
     );
   }
 
   getAllDisplays(): Display[] {
-    throwUnlessReady('screen');
+    throwIfAppIsStarting('screen');
     const { width, height } = readScreenSize();
     const simulatedDisplay = createDisplay(
       { x: 0, y: 0, width, height },
       { x: 0, y: 0, width, height: height - TASK_BAR_HEIGHT },
     );
-    return this.#displays ?? [simulatedDisplay];
+    return this.#realDisplays ?? [simulatedDisplay];
   }
 
   getPrimaryDisplay(): Display {
@@ -78,7 +78,7 @@ class Screen extends EventEmitter {
 export const screen = new Screen();
 
 /** The simulated screen as the value of Chromium's switch `screen-info`. */
-export const getScreenSwitch = (): string => {
+export const getScreenSwitchValue = (): string => {
   const { width, height } = readScreenSize();
   return `{${width}x${height} workAreaBottom=${TASK_BAR_HEIGHT}}`;
 };

@@ -55,7 +55,7 @@ export const ipcMain = new IpcMain();
  * Runs the handler for `ipcRenderer.invoke` and returns its result. An error gets the same text as in
  * Electron.
  */
-export const handleInvocation = async (
+export const runInvokeHandler = async (
   event: IpcMainEvent,
   channel: string,
   args: unknown[],

@@ -1,25 +1,25 @@
-import { runListener } from '../application/events.ts';
+import { runWithDeferredErrors } from '../application/events.ts';
 import type { NewPage } from '../browser/browser.ts';
 import type { BrowserSession } from '../browser/BrowserPipe.ts';
 import type { Protocol } from '../browser/protocol.ts';
-import { getSchemes } from '../scheme/schemeUrls.ts';
-import { createMessageCodec } from '../worlds/messageCodec.ts';
-import type { MainMessage, PageMessage } from '../worlds/initPreloadWorld.ts';
+import { getAppSchemes } from '../scheme/schemeUrls.ts';
+import { createMessageCodec } from '../pageScripts/messageCodec.ts';
+import type { MainMessage, PageMessage } from '../pageScripts/runPreloadScript.ts';
 import {
-  BINDING,
-  PRELOAD_WORLD,
+  SEND_FUNCTION_NAME,
+  PRELOAD_WORLD_NAME,
   type PreloadOptions,
-  RECEIVER,
-  createWorldScripts,
-} from '../worlds/worldScripts.ts';
-import { FrameTree, type FrameWorld, type WebFrame } from './WebFrame.ts';
+  RECEIVE_FUNCTION_NAME,
+  createFrameScripts,
+} from '../pageScripts/frameScripts.ts';
+import { FrameTree, type ExecutionContext, type WebFrame } from './WebFrame.ts';
 
 export interface PageConnectionCallbacks {
   onMessage(frame: WebFrame, message: PageMessage): void;
-  /** Called before a document is loaded, and before a file of the app's own schemes is loaded. */
-  onRequest(session: BrowserSession, request: Protocol.Fetch.requestPausedPayload): void;
-  /** Called with each new session: the page's own, and one for each frame that runs in another process. */
-  onSession(session: BrowserSession): void;
+  /** The browser wants to load a document, or a file with one of the app's own schemes, and waits. */
+  onPausedRequest(session: BrowserSession, request: Protocol.Fetch.requestPausedPayload): void;
+  /** Called with the page's own session, and with a session for each frame that runs in another process. */
+  onNewSession(session: BrowserSession): void;
 }
 
 const codec = createMessageCodec({
@@ -27,7 +27,7 @@ const codec = createMessageCodec({
   toBytes: (text) => Buffer.from(text, 'base64'),
 });
 
-const RECEIVE_FUNCTION = `function (text) { globalThis[${JSON.stringify(RECEIVER)}]?.(text); }`;
+const CALL_RECEIVER_CODE = `function (text) { globalThis[${JSON.stringify(RECEIVE_FUNCTION_NAME)}]?.(text); }`;
 
 /**
  * The connection to one page. It installs the preload script in every frame before the frame's own code runs,
@@ -39,15 +39,15 @@ export class PageConnection {
   readonly session: BrowserSession;
   readonly frames: FrameTree;
   #callbacks!: PageConnectionCallbacks;
-  #scripts: { page: string; preload: string };
-  #queuedMessages = new WeakMap<FrameWorld, unknown[]>();
+  #frameScripts: { page: string; preload: string };
+  #queuedMessagesByContext = new WeakMap<ExecutionContext, unknown[]>();
 
   constructor(page: NewPage, preload: PreloadOptions) {
     this.targetId = page.targetId;
     this.session = page.session;
     // The main frame has the same id as the page.
     this.frames = new FrameTree(page.targetId);
-    this.#scripts = createWorldScripts(preload);
+    this.#frameScripts = createFrameScripts(preload);
   }
 
   /**
@@ -64,63 +64,66 @@ export class PageConnection {
    * many live events need only a few calls. Does nothing if the frame has no document.
    */
   send(frame: WebFrame, message: MainMessage): void {
-    const packedMessage = codec.pack(message);
-    const world = frame.preloadWorld;
-    if (!world) return;
-    const queuedMessages = this.#queuedMessages.get(world);
+    const packedMessage = codec.toJsonValue(message);
+    const context = frame.preloadContext;
+    if (!context) return;
+    const queuedMessages = this.#queuedMessagesByContext.get(context);
     if (queuedMessages) {
       queuedMessages.push(packedMessage);
       return;
     }
-    this.#queuedMessages.set(world, [packedMessage]);
-    setImmediate(() => void this.#sendQueued(world));
+    this.#queuedMessagesByContext.set(context, [packedMessage]);
+    setImmediate(() => void this.#sendQueued(context));
   }
 
-  async #sendQueued(world: FrameWorld): Promise<void> {
+  async #sendQueued(context: ExecutionContext): Promise<void> {
     for (
-      let messages = this.#queuedMessages.get(world);
+      let messages = this.#queuedMessagesByContext.get(context);
       messages?.length;
-      messages = this.#queuedMessages.get(world)
+      messages = this.#queuedMessagesByContext.get(context)
     ) {
-      this.#queuedMessages.set(world, []);
-      await world.session
+      this.#queuedMessagesByContext.set(context, []);
+      await context.session
         .send('Runtime.callFunctionOn', {
-          functionDeclaration: RECEIVE_FUNCTION,
-          uniqueContextId: world.uniqueId,
+          functionDeclaration: CALL_RECEIVER_CODE,
+          uniqueContextId: context.uniqueId,
           arguments: [{ value: JSON.stringify(messages) }],
           silent: true,
         })
-        // The document was closed or replaced.
+        // Ignore the error: the document was closed or replaced.
         .catch(() => {});
     }
-    this.#queuedMessages.delete(world);
+    this.#queuedMessagesByContext.delete(context);
   }
 
   async #prepareSession(session: BrowserSession): Promise<void> {
     this.#trackFrames(session);
-    this.#trackWorlds(session);
-    session.on('Fetch.requestPaused', (request) => this.#callbacks.onRequest(session, request));
+    this.#trackExecutionContexts(session);
+    session.on('Fetch.requestPaused', (request) => this.#callbacks.onPausedRequest(session, request));
     session.on('Target.attachedToTarget', ({ sessionId, targetInfo }) => {
       const child = session.getChildSession(sessionId);
       if (targetInfo.type === 'iframe') void this.#prepareSession(child).catch(() => {});
       else child.post('Runtime.runIfWaitingForDebugger');
     });
-    this.#callbacks.onSession(session);
+    this.#callbacks.onNewSession(session);
 
     await Promise.all([
       session.send('Page.enable'),
       session.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       session.send('Runtime.enable'),
-      session.send('Runtime.addBinding', { name: BINDING, executionContextName: PRELOAD_WORLD }),
-      session.send('Page.addScriptToEvaluateOnNewDocument', { source: this.#scripts.page }),
+      session.send('Runtime.addBinding', {
+        name: SEND_FUNCTION_NAME,
+        executionContextName: PRELOAD_WORLD_NAME,
+      }),
+      session.send('Page.addScriptToEvaluateOnNewDocument', { source: this.#frameScripts.page }),
       session.send('Page.addScriptToEvaluateOnNewDocument', {
-        source: this.#scripts.preload,
-        worldName: PRELOAD_WORLD,
+        source: this.#frameScripts.preload,
+        worldName: PRELOAD_WORLD_NAME,
       }),
       session.send('Fetch.enable', {
         patterns: [
           { resourceType: 'Document' },
-          ...getSchemes().map((scheme) => ({ urlPattern: `${scheme}:*` })),
+          ...getAppSchemes().map((scheme) => ({ urlPattern: `${scheme}:*` })),
         ],
       }),
       session.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true }),
@@ -142,8 +145,8 @@ export class PageConnection {
     session.on('Target.detachedFromTarget', ({ targetId = '' }) => {
       const frame = this.frames.get(targetId);
       if (!frame || frame.url) return;
-      // Load the frame again: if a second debugger connects, e.g. that of a test, the browser cancels a
-      // frame's first load.
+      // Load the frame again. Its first load was cancelled: the browser does this if a second debugger
+      // connects, e.g. that of a test.
       session.post('Page.navigate', { frameId: targetId, url: frame.lastUrl });
     });
     session.on('Page.frameNavigated', ({ frame }) => {
@@ -157,36 +160,36 @@ export class PageConnection {
     });
   }
 
-  #trackWorlds(session: BrowserSession): void {
+  #trackExecutionContexts(session: BrowserSession): void {
     // Ids of execution contexts are only unique within one process. Use them only for the events of this
     // session.
-    const preloadFrames = new Map<number, WebFrame>();
+    const framesByContextId = new Map<number, WebFrame>();
     session.on('Runtime.executionContextCreated', ({ context }) => {
       const auxData = context.auxData as { frameId?: string; isDefault?: boolean } | undefined;
       const frame = auxData?.frameId ? this.frames.attach(auxData.frameId) : undefined;
       if (!frame) return;
-      const world = { session, uniqueId: context.uniqueId };
-      if (auxData?.isDefault) frame.pageWorld = world;
-      if (context.name !== PRELOAD_WORLD) return;
-      frame.preloadWorld = world;
-      preloadFrames.set(context.id, frame);
+      const frameContext = { session, uniqueId: context.uniqueId };
+      if (auxData?.isDefault) frame.pageContext = frameContext;
+      if (context.name !== PRELOAD_WORLD_NAME) return;
+      frame.preloadContext = frameContext;
+      framesByContextId.set(context.id, frame);
     });
     session.on('Runtime.executionContextDestroyed', ({ executionContextId, executionContextUniqueId }) => {
-      const frame = preloadFrames.get(executionContextId);
-      preloadFrames.delete(executionContextId);
-      if (frame?.preloadWorld?.uniqueId === executionContextUniqueId) frame.preloadWorld = null;
+      const frame = framesByContextId.get(executionContextId);
+      framesByContextId.delete(executionContextId);
+      if (frame?.preloadContext?.uniqueId === executionContextUniqueId) frame.preloadContext = null;
     });
     session.on('Runtime.executionContextsCleared', () => {
-      for (const frame of preloadFrames.values()) {
-        if (frame.preloadWorld?.session === session) frame.preloadWorld = null;
+      for (const frame of framesByContextId.values()) {
+        if (frame.preloadContext?.session === session) frame.preloadContext = null;
       }
-      preloadFrames.clear();
+      framesByContextId.clear();
     });
     session.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
-      const frame = preloadFrames.get(executionContextId);
-      if (!frame || name !== BINDING) return;
+      const frame = framesByContextId.get(executionContextId);
+      if (!frame || name !== SEND_FUNCTION_NAME) return;
       for (const message of codec.decode(payload) as PageMessage[]) {
-        runListener(() => this.#callbacks.onMessage(frame, message));
+        runWithDeferredErrors(() => this.#callbacks.onMessage(frame, message));
       }
     });
   }

@@ -3,9 +3,9 @@ import { toAppUrl } from '../scheme/schemeUrls.ts';
 
 /**
  * One of the two execution contexts of a frame: the page's own code runs in one, the preload script in the
- * other. Each new document gets new ones.
+ * other. Each new document gets new contexts.
  */
-export interface FrameWorld {
+export interface ExecutionContext {
   session: BrowserSession;
   uniqueId: string;
 }
@@ -20,8 +20,8 @@ export class WebFrame {
   /** The address that the frame has last started to load, in the browser's form. */
   lastUrl = '';
   detached = false;
-  pageWorld: FrameWorld | null = null;
-  preloadWorld: FrameWorld | null = null;
+  pageContext: ExecutionContext | null = null;
+  preloadContext: ExecutionContext | null = null;
   #url = '';
   static #lastId = 0;
 
@@ -58,11 +58,11 @@ export class WebFrame {
   }
 
   async executeJavaScript(code: string, userGesture = false): Promise<unknown> {
-    const world = this.pageWorld;
-    if (!world) throw new Error('Script failed to execute, the frame has no document.');
-    const { result, exceptionDetails } = await world.session.send('Runtime.evaluate', {
+    const context = this.pageContext;
+    if (!context) throw new Error('Script failed to execute, the frame has no document.');
+    const { result, exceptionDetails } = await context.session.send('Runtime.evaluate', {
       expression: code,
-      uniqueContextId: world.uniqueId,
+      uniqueContextId: context.uniqueId,
       awaitPromise: true,
       returnByValue: true,
       userGesture,

@@ -1,8 +1,8 @@
 import { getBrowser } from '../processState.ts';
-import type { PageMessage } from '../worlds/initPreloadWorld.ts';
-import { type IpcMainEvent, handleInvocation, ipcMain } from './IpcMain.ts';
+import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
+import { type IpcMainEvent, runInvokeHandler, ipcMain } from './IpcMain.ts';
 import type { PageConnection } from './PageConnection.ts';
-import { handlePageRequest } from './permissions.ts';
+import { handlePermissionRequest } from './permissions.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
@@ -27,9 +27,9 @@ export const handlePageMessage = (
   message: PageMessage,
 ): void => {
   // Reply only to the document that has sent the request. Another one may have replaced it meanwhile.
-  const world = frame.preloadWorld;
+  const requestContext = frame.preloadContext;
   const sendReply = (id: number, ok: boolean, value: unknown) => {
-    if (frame.preloadWorld === world) connection.send(frame, ['answer', id, ok, value]);
+    if (frame.preloadContext === requestContext) connection.send(frame, ['answer', id, ok, value]);
   };
   switch (message[0]) {
     case 'send': {
@@ -42,11 +42,11 @@ export const handlePageMessage = (
     }
     case 'invoke': {
       const [, id, channel, args] = message;
-      void handleInvocation(createEvent(page, connection, frame), channel, args).then(({ ok, value }) => {
+      void runInvokeHandler(createEvent(page, connection, frame), channel, args).then(({ ok, value }) => {
         try {
           sendReply(id, ok, value);
         } catch (error) {
-          // The result can't be sent, e.g. because it contains a function. Send this error instead.
+          // If the result can't be sent, e.g. because it contains a function, send this error instead.
           sendReply(id, false, error);
         }
       });
@@ -65,8 +65,8 @@ export const handlePageMessage = (
         sendReply(id, true, 0);
         return;
       }
-      void handlePageRequest(getBrowser().pipe.root, page, frame, pageRequest).then(
-        (grantId) => sendReply(id, true, grantId),
+      void handlePermissionRequest(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
+        (permissionTicket) => sendReply(id, true, permissionTicket),
         (error: unknown) => sendReply(id, false, error),
       );
       return;

@@ -20,8 +20,8 @@ export type WindowOpenHandler = (details: WindowOpenDetails) => {
  * `WebContents` opens another one if the app allows it. The browser's window must run before it can be
  * closed, because the page that opened it would freeze otherwise. All its requests are blocked.
  */
-export const closePopup = ({ session, targetId }: NewPage): void => {
+export const closeBrowserPopup = ({ session, targetId }: NewPage): void => {
   session.post('Fetch.enable', { patterns: [{}] });
   session.post('Runtime.runIfWaitingForDebugger');
-  getBrowser().pipe.root.post('Target.closeTarget', { targetId });
+  getBrowser().pipe.rootSession.post('Target.closeTarget', { targetId });
 };

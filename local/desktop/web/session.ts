@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { throwUnlessReady } from '../processState.ts';
+import { throwIfAppIsStarting } from '../processState.ts';
 import { protocol } from '../scheme/protocol.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
@@ -93,7 +93,7 @@ export const defaultSession = new Session();
 
 export const session = {
   get defaultSession(): Session {
-    throwUnlessReady('session.defaultSession');
+    throwIfAppIsStarting('session.defaultSession');
     return defaultSession;
   },
 };

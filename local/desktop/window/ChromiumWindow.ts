@@ -13,15 +13,15 @@ const parseColor = (text: string) => {
 export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 
 /**
- * Runs in the page. Makes the page believe that it is visible and focused, or not. With `isPaused`, a hidden
- * page also gets no animation frames until it is visible again.
+ * Runs in the page, and makes it believe that it has gained or lost the focus. With `changesVisibility`, the
+ * page also believes that it has become visible or hidden. While it is hidden, it gets no animation frames.
  */
-function setPageVisibility(isVisible: boolean, isPaused: boolean): void {
+function simulatePageFocus(isFocused: boolean, changesVisibility: boolean): void {
   const properties = {
-    hasFocus: () => isVisible,
-    ...(isPaused && { visibilityState: isVisible ? 'visible' : 'hidden', hidden: !isVisible }),
+    hasFocus: () => isFocused,
+    ...(changesVisibility && { visibilityState: isFocused ? 'visible' : 'hidden', hidden: !isFocused }),
   };
-  if (isPaused && !isVisible) {
+  if (changesVisibility && !isFocused) {
     const { requestAnimationFrame } = window;
     const pausedCallbacks: FrameRequestCallback[] = [];
     window.requestAnimationFrame = (callback) => pausedCallbacks.push(callback);
@@ -34,8 +34,8 @@ function setPageVisibility(isVisible: boolean, isPaused: boolean): void {
   for (const [name, value] of Object.entries(properties)) {
     Object.defineProperty(document, name, { value, configurable: true });
   }
-  if (isPaused) document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-  window.dispatchEvent(new Event(isVisible ? 'focus' : 'blur'));
+  if (changesVisibility) document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  window.dispatchEvent(new Event(isFocused ? 'focus' : 'blur'));
 }
 
 /**
@@ -45,10 +45,10 @@ function setPageVisibility(isVisible: boolean, isPaused: boolean): void {
 export class ChromiumWindow {
   readonly page: Promise<NewPage>;
   /**
-   * Whether the page stops drawing while its window is minimised. In Electron, only `backgroundThrottling:
-   * false` prevents this.
+   * Whether the page is hidden and stops drawing while its window is minimised. In Electron, only
+   * `backgroundThrottling: false` prevents this.
    */
-  pausesWhenMinimized = () => true;
+  shouldPauseWhenMinimized = () => true;
   #bounds: Rectangle;
   #background: string;
   #openedPage: NewPage | null = null;
@@ -73,18 +73,18 @@ export class ChromiumWindow {
   }
 
   /** Places a view over a part of its window. */
-  placeOver(_windowBounds: Rectangle, bounds: Rectangle): void {
-    this.setBounds(bounds);
+  placeView(_parentBounds: Rectangle, viewBounds: Rectangle): void {
+    this.setBounds(viewBounds);
   }
 
-  /** `bounds` are the window's bounds in the new state. */
+  /** `bounds`: the window's bounds in the new state. */
   setState(state: WindowState, bounds: Rectangle): void {
     const isMinimized = state === 'minimized';
-    // Without a display, the browser tells every page that it is visible and focused. So tell the page
-    // itself.
+    // Without a display, the browser reports to every page that it is visible and focused, even if its window
+    // is minimised. So change what the page sees.
     if (isMinimized !== this.#isMinimized) {
       this.#openedPage?.session.post('Runtime.evaluate', {
-        expression: `(${String(setPageVisibility)})(${!isMinimized}, ${this.pausesWhenMinimized()})`,
+        expression: `(${String(simulatePageFocus)})(${!isMinimized}, ${this.shouldPauseWhenMinimized()})`,
       });
     }
     this.#isMinimized = isMinimized;
@@ -96,19 +96,19 @@ export class ChromiumWindow {
     if (this.#openedPage) this.#paintBackground();
   }
 
-  // These methods only do something on a real screen: see `ScreenChromiumWindow`.
+  // These methods only do something on a real screen: see `OnScreenChromiumWindow`.
   showTitle(_title: string): void {}
   returnFocus(_previousWindow?: BrowserWindow): void {}
   subscribeToChanges(_listener: (state: WindowState, hasFocus: boolean) => void): void {}
 
   protected async getWindow() {
     const { targetId } = await this.page;
-    return getBrowser().pipe.root.send('Browser.getWindowForTarget', { targetId });
+    return getBrowser().pipe.rootSession.send('Browser.getWindowForTarget', { targetId });
   }
 
   protected async resize({ width, height }: Rectangle): Promise<void> {
     const { windowId } = await this.getWindow();
-    await getBrowser().pipe.root.send('Browser.setContentsSize', { windowId, width, height });
+    await getBrowser().pipe.rootSession.send('Browser.setContentsSize', { windowId, width, height });
   }
 
   #paintBackground(): void {

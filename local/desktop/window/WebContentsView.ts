@@ -1,7 +1,7 @@
 import { WebContents, type WebPreferences } from '../web/WebContents.ts';
 import type { BrowserWindow } from './BrowserWindow.ts';
 import type { Rectangle } from './options.ts';
-import { openChromiumWindow } from './ScreenChromiumWindow.ts';
+import { openChromiumWindow } from './OnScreenChromiumWindow.ts';
 
 const INITIAL_BOUNDS: Rectangle = { x: 0, y: 0, width: 1, height: 1 };
 
@@ -22,7 +22,7 @@ export class WebContentsView {
     );
   }
 
-  attachTo(window: BrowserWindow): void {
+  attachToWindow(window: BrowserWindow): void {
     this.#parentWindow = window;
     this.#chromiumWindow.returnFocus(window);
   }
@@ -33,7 +33,7 @@ export class WebContentsView {
 
   setBounds(bounds: Rectangle): void {
     this.#bounds = { ...bounds };
-    this.#chromiumWindow.placeOver(this.#parentWindow?.getBounds() ?? INITIAL_BOUNDS, bounds);
+    this.#chromiumWindow.placeView(this.#parentWindow?.getBounds() ?? INITIAL_BOUNDS, bounds);
   }
 
   getVisible(): boolean {
@@ -75,7 +75,7 @@ export const createContentView = (window: BrowserWindow): ContentView => {
     addChildView(view) {
       remove(view);
       children.push(view);
-      view.attachTo(window);
+      view.attachToWindow(window);
     },
     removeChildView: remove,
     getBounds: () => ({ ...window.getBounds(), x: 0, y: 0 }),

@@ -5,12 +5,12 @@ import { EFFECTS } from './stage/effects.ts';
 const createElement = <T extends keyof HTMLElementTagNameMap>(tag: T, text = '') =>
   Object.assign(document.createElement(tag), { textContent: text });
 
-function getTriggerText({ gift, trigger }: GameAction, giftName: string | undefined): string {
+function describeActionTrigger({ gift, trigger }: GameAction, giftName: string | undefined): string {
   if (trigger?.type === 'likes') return `every ${trigger.threshold} likes`;
   if (trigger?.type === 'likesUser') return `every ${trigger.threshold} likes of one viewer`;
   if (trigger?.type === 'followGoal') return `every ${trigger.threshold} follows`;
   if (trigger?.type === 'follow') return 'every follow';
-  // The launcher fires this action, for instance for likes.
+  // `BINDING_OFF` means that the launcher fires this action, for instance for likes.
   if (gift === BINDING_OFF) return 'set in the launcher';
   return giftName ?? (gift ? `gift ${gift}` : 'no gift yet');
 }
@@ -35,9 +35,9 @@ export function createActionBoard(
         actions.map((action) => {
           const card = createElement('li');
           const gift = action.trigger ? undefined : giftsById.get(action.gift ?? 0);
-          const { blocks, wins } = EFFECTS[action.effect];
-          const blockChange = blocks === null ? -1 : blocks + wins;
-          card.className = blockChange > 0 ? 'help' : blockChange < 0 ? 'hurt' : '';
+          const { blocksPerAmount, winsPerPlay } = EFFECTS[action.effect];
+          const benefit = blocksPerAmount === null ? -1 : blocksPerAmount + winsPerPlay;
+          card.className = benefit > 0 ? 'help' : benefit < 0 ? 'hurt' : '';
           if (!action.trigger && !gift) card.classList.add('off');
           const icon = gift
             ? createElement('img')
@@ -48,7 +48,7 @@ export function createActionBoard(
           const teamText = team ? ` · Team ${team === 'a' ? 1 : 2}` : '';
           textBlock.append(
             createElement('b', action.label),
-            createElement('small', getTriggerText(action, gift?.name) + teamText),
+            createElement('small', describeActionTrigger(action, gift?.name) + teamText),
           );
           card.append(icon, textBlock);
           return [action.id, { card, animation: null }];

@@ -4,17 +4,17 @@ const MAX_ACTIVITIES = 4;
 
 export interface ActivityFeed {
   /**
-   * Shows an entry. If the viewer has just done the same, and `times` is set, the last entry's count rises
-   * instead.
+   * Shows an entry. If the viewer has just done the same, and `repeatCount` is set, the last entry's count
+   * rises instead.
    */
   add(activity: Activity): void;
 }
 
 interface Activity {
-  viewer: string;
-  picture: string;
+  viewerName: string;
+  pictureUrl: string;
   text: string;
-  times?: number;
+  repeatCount?: number;
 }
 
 /**
@@ -22,38 +22,42 @@ interface Activity {
  * viewers may send hundreds of gifts a second.
  */
 export function createActivityFeed(list: HTMLElement): ActivityFeed {
-  let lastShown: { key: string; times: number; textElement: HTMLElement; restartTimeout(): void } | null =
-    null;
+  let lastEntry: {
+    key: string;
+    repeatCount: number;
+    textElement: HTMLElement;
+    restartTimeout(): void;
+  } | null = null;
   let pendingActivities: Activity[] = [];
 
-  function showActivity({ viewer, picture, text, times }: Activity) {
-    const key = `${viewer}|${text}`;
+  function showActivity({ viewerName, pictureUrl, text, repeatCount }: Activity) {
+    const key = `${viewerName}|${text}`;
     if (
-      lastShown?.key === key &&
-      times !== undefined &&
-      lastShown.textElement.isConnected &&
-      !lastShown.textElement.closest('.leaving')
+      lastEntry?.key === key &&
+      repeatCount !== undefined &&
+      lastEntry.textElement.isConnected &&
+      !lastEntry.textElement.closest('.leaving')
     ) {
-      lastShown.times += times;
-      lastShown.textElement.textContent = `${text} × ${lastShown.times}`;
-      lastShown.restartTimeout();
+      lastEntry.repeatCount += repeatCount;
+      lastEntry.textElement.textContent = `${text} × ${lastEntry.repeatCount}`;
+      lastEntry.restartTimeout();
       return;
     }
     const listItem = document.createElement('li');
     const initial = document.createElement('i');
-    initial.textContent = String.fromCodePoint(viewer.codePointAt(0) ?? 0x2665).toUpperCase();
-    if (picture) {
+    initial.textContent = String.fromCodePoint(viewerName.codePointAt(0) ?? 0x2665).toUpperCase();
+    if (pictureUrl) {
       const image = document.createElement('img');
       image.addEventListener('error', () => image.replaceWith(initial));
-      image.src = picture;
+      image.src = pictureUrl;
       listItem.append(image);
     } else listItem.append(initial);
     const textBlock = document.createElement('div');
     const textElement = Object.assign(document.createElement('span'), {
-      textContent: times && times > 1 ? `${text} × ${times}` : text,
+      textContent: repeatCount && repeatCount > 1 ? `${text} × ${repeatCount}` : text,
     });
     textBlock.append(
-      Object.assign(document.createElement('b'), { textContent: viewer || 'Somebody' }),
+      Object.assign(document.createElement('b'), { textContent: viewerName || 'Somebody' }),
       textElement,
     );
     listItem.append(textBlock);
@@ -68,7 +72,7 @@ export function createActivityFeed(list: HTMLElement): ActivityFeed {
       }, VISIBLE_MS);
     };
     restartTimeout();
-    lastShown = { key, times: times ?? 1, textElement, restartTimeout };
+    lastEntry = { key, repeatCount: repeatCount ?? 1, textElement, restartTimeout };
   }
 
   return {
@@ -81,14 +85,18 @@ export function createActivityFeed(list: HTMLElement): ActivityFeed {
         });
       }
       const previous = pendingActivities.at(-1);
-      if (previous?.times !== undefined && activity.times !== undefined && isSame(previous, activity)) {
+      if (
+        previous?.repeatCount !== undefined &&
+        activity.repeatCount !== undefined &&
+        isSame(previous, activity)
+      ) {
         pendingActivities[pendingActivities.length - 1] = {
           ...activity,
-          times: previous.times + activity.times,
+          repeatCount: previous.repeatCount + activity.repeatCount,
         };
       } else pendingActivities = [...pendingActivities.slice(1 - MAX_ACTIVITIES), activity];
     },
   };
 }
 
-const isSame = (a: Activity, b: Activity) => a.viewer === b.viewer && a.text === b.text;
+const isSame = (a: Activity, b: Activity) => a.viewerName === b.viewerName && a.text === b.text;

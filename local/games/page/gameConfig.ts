@@ -28,6 +28,7 @@ export interface GameGift {
 export interface GameConfig {
   id: string;
   title: string;
+  /** Whether two teams of viewers play against each other. */
   teams: boolean;
   actions: GameAction[];
   gifts: GameGift[];

@@ -38,17 +38,18 @@ export function applyBindings(
  * Creates a function that returns how many new gifts an event contains. The events of a streak carry the
  * count so far: for 1, 2, 5 and a closing 5, it returns 1, 1, 3 and 0.
  */
-export function createGiftCounter(): (gift: GiftEvent) => number {
-  const streaks = new Map<string, number>();
+export function createNewGiftCounter(): (gift: GiftEvent) => number {
+  const countByStreak = new Map<string, number>();
   return (gift) => {
     if (gift.giftType !== 1) return gift.count;
     const key = `${gift.groupId}|${gift.sender}|${gift.rawGiftId ?? gift.giftId}`;
-    const addedCount = Math.max(0, gift.count - (streaks.get(key) ?? 0));
-    streaks.delete(key);
-    // Remember closed streaks, too: their events may arrive in the wrong order.
-    streaks.set(key, gift.groupId === '' && gift.repeatEnd ? 0 : gift.count);
-    if (streaks.size > 500) streaks.delete(streaks.keys().next().value ?? '');
-    return addedCount;
+    const newGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
+    countByStreak.delete(key);
+    // Remember the count of closed streaks, too: events may arrive in the wrong order, and must not count
+    // twice.
+    countByStreak.set(key, gift.groupId === '' && gift.repeatEnd ? 0 : gift.count);
+    if (countByStreak.size > 500) countByStreak.delete(countByStreak.keys().next().value ?? '');
+    return newGiftCount;
   };
 }
 
@@ -61,6 +62,6 @@ export const findActionForGift = (
   gift: GiftEvent,
 ): GameAction | undefined => {
   const ids = [gift.giftId, ...(gift.giftFamily ?? [])];
-  const matching = actions.filter((action) => action.gift !== undefined && ids.includes(action.gift));
-  return matching.find(({ isBoundByStreamer }) => isBoundByStreamer) ?? matching[0];
+  const matchingActions = actions.filter((action) => action.gift !== undefined && ids.includes(action.gift));
+  return matchingActions.find(({ isBoundByStreamer }) => isBoundByStreamer) ?? matchingActions[0];
 };

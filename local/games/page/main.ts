@@ -1,13 +1,13 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { createActionBoard, getPictureUrl } from './actionBoard.ts';
-import { fetchBootFailure } from './bootFailure.ts';
-import { setUpConnectPanel } from './connectPanel.ts';
+import { fetchSimulatedStartError } from './simulatedStartError.ts';
+import { setUpConnectForm } from './connectForm.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
-import { connectGameServer } from './gameServer.ts';
+import { connectToRealtimeServer } from './realtimeServer.ts';
 import { type WidgetMessenger, createWidgetMessenger } from './widgetMessenger.ts';
-import { findActionForGift, applyBindings, createGiftCounter } from './giftMatching.ts';
-import { readLaunchQuery } from './launchQuery.ts';
+import { findActionForGift, applyBindings, createNewGiftCounter } from './giftMatching.ts';
+import { parseLaunchParameters } from './launchParameters.ts';
 import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
 
@@ -38,20 +38,20 @@ async function loadGiftPictures(gifts: GameConfig['gifts']) {
 /** Starts the game. */
 async function start(api: GameApi | undefined) {
   const config = (await (await fetch('./game.json')).json()) as GameConfig;
-  const launchQuery = readLaunchQuery(location.search);
-  const bootFailure = await fetchBootFailure(launchQuery.server);
-  if (bootFailure !== null) {
+  const launchParameters = parseLaunchParameters(location.search);
+  const simulatedStartError = await fetchSimulatedStartError(launchParameters.serverUrl);
+  if (simulatedStartError !== null) {
     getElement('title').textContent = config.title;
     getElement('status').textContent = 'This game could not start.';
     for (const unusedId of ['connect', 'score']) getElement(unusedId).remove();
-    api?.diag({ gameId: config.id, kind: 'boot.failed', detail: bootFailure });
+    api?.diag({ gameId: config.id, kind: 'boot.failed', detail: simulatedStartError });
     return;
   }
   const pictures = await loadGiftPictures(config.gifts);
   document.title = config.title;
   getElement('title').textContent = config.title;
 
-  let { bindings, actions: actionsRecord } = launchQuery;
+  let { bindings, actions: actionsRecord } = launchParameters;
   let actions: GameAction[] = [];
   const actionBoard = createActionBoard(getElement('board'), config.gifts, config.teams);
   const activityFeed = createActivityFeed(getElement('news'));
@@ -63,64 +63,64 @@ async function start(api: GameApi | undefined) {
 
   let widgetMessenger: WidgetMessenger = {};
   await document.fonts.load('700 40px Fredoka');
-  const getFloorY = () => getElement('board').offsetTop;
+  const getGroundY = () => getElement('board').offsetTop;
   const stage = createStage(
     getElement<HTMLCanvasElement>('stage'),
     config.id,
-    getFloorY,
-    ({ height, wins }) => {
-      getElement('height').textContent = height.toLocaleString('en-US');
+    getGroundY,
+    ({ towerHeight, wins }) => {
+      getElement('height').textContent = towerHeight.toLocaleString('en-US');
       getElement('wins').textContent = String(wins).replace('-', '−');
-      widgetMessenger.onHeightChange?.(height);
+      widgetMessenger.reportTowerHeight?.(towerHeight);
     },
   );
 
-  const playAction = (action: GameAction, times: number, viewer: string, giftId = action.gift) => {
-    window.played.push({ actionId: action.id, times, viewer });
+  const playAction = (action: GameAction, playCount: number, viewerName: string, giftId = action.gift) => {
+    window.played.push({ actionId: action.id, times: playCount, viewer: viewerName });
     actionBoard.highlight(action.id);
-    stage.playAction({ action, times, viewer, picture: pictures.get(giftId ?? 0) ?? null });
-    widgetMessenger.onActionPlayed?.(action, times);
+    stage.playAction({ action, playCount, viewerName, giftPicture: pictures.get(giftId ?? 0) ?? null });
+    widgetMessenger.reportPlayedAction?.(action, playCount);
   };
 
-  const countNewGifts = createGiftCounter();
+  const countNewGifts = createNewGiftCounter();
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
-  const recordReceived =
-    <T>(channel: string, handle: (payload: T) => void) =>
+  const withRecording =
+    <T>(channel: string, handler: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
-      handle(payload);
+      handler(payload);
     };
 
   if (api) {
     widgetMessenger = createWidgetMessenger({
       api,
       config,
-      recordReceived,
-      getGiftId: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
+      withRecording,
+      getGiftIdOfAction: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
       playEffect: (effect, amount) =>
         stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
-          times: 1,
-          viewer: '',
-          picture: null,
+          playCount: 1,
+          viewerName: '',
+          giftPicture: null,
         }),
     });
   }
-  const handleGift = recordReceived('tiktok:gift', (giftEvent: GiftEvent) => {
-    const times = countNewGifts(giftEvent);
-    if (times === 0) return;
+  const handleGift = withRecording('tiktok:gift', (giftEvent: GiftEvent) => {
+    const newGiftCount = countNewGifts(giftEvent);
+    if (newGiftCount === 0) return;
     const action = findActionForGift(actions, giftEvent);
-    const viewer = giftEvent.nickname || giftEvent.sender;
+    const viewerName = giftEvent.nickname || giftEvent.sender;
     activityFeed.add({
-      viewer,
-      picture: giftEvent.profilePicture,
+      viewerName,
+      pictureUrl: giftEvent.profilePicture,
       text: action?.label ?? giftEvent.rawName,
-      times,
+      repeatCount: newGiftCount,
     });
-    if (action) playAction(action, times, viewer, giftEvent.rawGiftId ?? giftEvent.giftId);
+    if (action) playAction(action, newGiftCount, viewerName, giftEvent.rawGiftId ?? giftEvent.giftId);
     else stage.showHearts(3);
   });
-  const handleTestAction = recordReceived(
+  const handleTestAction = withRecording(
     'actions:test-fire',
     ({ actionId, sender }: { actionId: string; sender?: string }) => {
       const action = actions.find(({ id }) => id === actionId);
@@ -130,36 +130,43 @@ async function start(api: GameApi | undefined) {
   api?.onTiktokGift(handleGift);
   api?.onTestAction(handleTestAction);
   if (api)
-    connectGameServer(api, launchQuery.server, config.id, { gift: handleGift, testAction: handleTestAction });
-  api?.onTiktokLike(recordReceived('tiktok:like', ({ count }) => stage.showHearts(count)));
+    connectToRealtimeServer(api, launchParameters.serverUrl, config.id, {
+      onGift: handleGift,
+      onTestAction: handleTestAction,
+    });
+  api?.onTiktokLike(withRecording('tiktok:like', ({ count }) => stage.showHearts(count)));
   api?.onTiktokFollow(
-    recordReceived('tiktok:follow', ({ sender, nickname, profilePicture }) =>
-      activityFeed.add({ viewer: nickname || sender, picture: profilePicture, text: 'follows you now' }),
+    withRecording('tiktok:follow', ({ sender, nickname, profilePicture }) =>
+      activityFeed.add({
+        viewerName: nickname || sender,
+        pictureUrl: profilePicture,
+        text: 'follows you now',
+      }),
     ),
   );
   api?.onTiktokChat(
-    recordReceived('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
-      activityFeed.add({ viewer: nickname || uniqueId, picture: profilePicture, text: comment }),
+    withRecording('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
+      activityFeed.add({ viewerName: nickname || uniqueId, pictureUrl: profilePicture, text: comment }),
     ),
   );
   api?.onTiktokViewers(
-    recordReceived('tiktok:viewers', ({ viewers }) => {
+    withRecording('tiktok:viewers', ({ viewers }) => {
       getElement('viewers').textContent = viewers.toLocaleString('en-US');
     }),
   );
   api?.onBindingsUpdated(
-    recordReceived('bindings:updated', (newBindings) => {
+    withRecording('bindings:updated', (newBindings) => {
       bindings = newBindings;
       updateActions();
     }),
   );
   api?.onActionsUpdated(
-    recordReceived('actions:updated', (newRecord) => {
+    withRecording('actions:updated', (newRecord) => {
       actionsRecord = newRecord;
       updateActions();
     }),
   );
-  setUpConnectPanel(api, launchQuery.prefs, recordReceived);
+  setUpConnectForm(api, launchParameters.prefs, withRecording);
 }
 
 void start(window.gameAPI);

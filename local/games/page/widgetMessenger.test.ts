@@ -17,12 +17,12 @@ function openMessenger(gameId: string) {
   const messenger = createWidgetMessenger({
     api,
     config: { id: gameId } as GameConfig,
-    getGiftId: () => 6968,
+    getGiftIdOfAction: () => 6968,
     playEffect: (effect, amount) => sentMessages.push(['play', effect, amount]),
-    recordReceived: (_channel, handle) => handle,
+    withRecording: (_channel, handle) => handle,
   });
   const playAction = (id: string, effect: GameAction['effect'], amount?: number) =>
-    messenger.onActionPlayed?.({ id, label: '', effect, ...(amount !== undefined && { amount }) }, 1);
+    messenger.reportPlayedAction?.({ id, label: '', effect, ...(amount !== undefined && { amount }) }, 1);
   return {
     sentMessages,
     messenger,
@@ -33,7 +33,7 @@ function openMessenger(gameId: string) {
 
 test('a tower game reports once that its goal is reached or lost, and obeys the round timer', () => {
   const { sentMessages, messenger, receive } = openMessenger('ollies-stack');
-  for (const height of [12, 30, 45, 29, 3]) messenger.onHeightChange?.(height);
+  for (const height of [12, 30, 45, 29, 3]) messenger.reportTowerHeight?.(height);
   expect(sentMessages).toEqual([
     ['towerGoal', undefined],
     ['towerGoalLost', undefined],

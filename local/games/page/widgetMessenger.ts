@@ -8,20 +8,20 @@ import { EFFECTS } from './stage/effects.ts';
  */
 export interface WidgetMessenger {
   /** Call this when the tower's height has changed. */
-  onHeightChange?(blocks: number): void;
+  reportTowerHeight?(blocks: number): void;
   /** Call this when the game has run an action. */
-  onActionPlayed?(action: GameAction, times: number): void;
+  reportPlayedAction?(action: GameAction, playCount: number): void;
 }
 
 export interface WidgetMessengerDeps {
   api: GameApi;
   config: GameConfig;
   /** Returns the id of the gift that fires the action. 0 if there is none. */
-  getGiftId(actionId: string): number;
+  getGiftIdOfAction(actionId: string): number;
   /** Runs an effect that no viewer has caused. */
   playEffect(effect: GameAction['effect'], amount?: number): void;
   /** Wraps a message handler, so that tests can see the messages. */
-  recordReceived<T>(channel: string, handle: (payload: T) => void): (payload: T) => void;
+  withRecording<T>(channel: string, handler: (payload: T) => void): (payload: T) => void;
 }
 
 /** The height at which the tower's goal is reached, in blocks. */
@@ -34,12 +34,12 @@ const TEAMS = [
 ];
 
 /** Reports when the tower reaches its goal, for the win counter and the round timer. */
-function createTowerMessenger({ api, playEffect, recordReceived }: WidgetMessengerDeps): WidgetMessenger {
+function createTowerMessenger({ api, playEffect, withRecording }: WidgetMessengerDeps): WidgetMessenger {
   let isGoalReached = false;
-  api.onTowerWin(recordReceived('tower:win', () => playEffect('winplus')));
-  api.onTowerReset(recordReceived('tower:reset', () => playEffect('reset')));
+  api.onTowerWin(withRecording('tower:win', () => playEffect('winplus')));
+  api.onTowerReset(withRecording('tower:reset', () => playEffect('reset')));
   return {
-    onHeightChange(blocks) {
+    reportTowerHeight(blocks) {
       if (blocks >= TOWER_GOAL === isGoalReached) return;
       isGoalReached = !isGoalReached;
       if (isGoalReached) api.towerGoal();
@@ -48,44 +48,45 @@ function createTowerMessenger({ api, playEffect, recordReceived }: WidgetMesseng
   };
 }
 
-/** Returns the team of an action, by the end of its id. Null if the action belongs to no team. */
-const getSide = ({ id }: GameAction): 0 | 1 | null => (id.endsWith('_a') ? 0 : id.endsWith('_b') ? 1 : null);
+/** Returns the team whose action this is. It stands at the end of the action's id. Null if there is none. */
+const getTeamIndex = ({ id }: GameAction): 0 | 1 | null =>
+  id.endsWith('_a') ? 0 : id.endsWith('_b') ? 1 : null;
 
 /** Returns how many blocks an action adds. Negative if it removes blocks, null if it removes all. */
-const getBlockChange = ({ effect, amount }: GameAction, times: number): number | null => {
-  const { blocks, defaultAmount } = EFFECTS[effect];
-  return blocks === null ? null : blocks * (amount ?? defaultAmount) * times;
+const getBlockChange = ({ effect, amount }: GameAction, playCount: number): number | null => {
+  const { blocksPerAmount, defaultAmount } = EFFECTS[effect];
+  return blocksPerAmount === null ? null : blocksPerAmount * (amount ?? defaultAmount) * playCount;
 };
 
 /** Two towers. If one is destroyed, viewers can restore it once. */
 function createDuelMessenger({
   api,
-  getGiftId,
+  getGiftIdOfAction,
   playEffect,
-  recordReceived,
+  withRecording,
 }: WidgetMessengerDeps): WidgetMessenger {
   const heights = [START_HEIGHT, START_HEIGHT];
   const lostHeights = [0, 0];
-  const restoreTower = (side: 0 | 1) => {
-    const restored = lostHeights[side] ?? 0;
-    lostHeights[side] = 0;
-    heights[side] = (heights[side] ?? 0) + restored;
+  const restoreTower = (teamIndex: 0 | 1) => {
+    const restored = lostHeights[teamIndex] ?? 0;
+    lostHeights[teamIndex] = 0;
+    heights[teamIndex] = (heights[teamIndex] ?? 0) + restored;
     if (restored > 0) playEffect('heal', restored);
-    api.duelSaved({ side, restored });
+    api.duelSaved({ side: teamIndex, restored });
   };
-  api.onDuelSave(recordReceived('duel:save', ({ side }) => restoreTower(side)));
+  api.onDuelSave(withRecording('duel:save', ({ side: teamIndex }) => restoreTower(teamIndex)));
   return {
-    onActionPlayed(action, times) {
-      const side = getSide(action);
-      if (side === null) return;
-      if (action.id.startsWith('save_')) return restoreTower(side);
-      const height = heights[side] ?? 0;
-      const change = getBlockChange(action, times);
-      heights[side] = change === null ? 0 : Math.max(0, height + change);
+    reportPlayedAction(action, playCount) {
+      const teamIndex = getTeamIndex(action);
+      if (teamIndex === null) return;
+      if (action.id.startsWith('save_')) return restoreTower(teamIndex);
+      const height = heights[teamIndex] ?? 0;
+      const change = getBlockChange(action, playCount);
+      heights[teamIndex] = change === null ? 0 : Math.max(0, height + change);
       if (change !== null || height === 0) return;
-      lostHeights[side] = height;
-      const gift = getGiftId(side === 0 ? 'save_a' : 'save_b');
-      api.duelNuked({ side, height, teams: TEAMS.map(({ name }) => name), gift });
+      lostHeights[teamIndex] = height;
+      const gift = getGiftIdOfAction(teamIndex === 0 ? 'save_a' : 'save_b');
+      api.duelNuked({ side: teamIndex, height, teams: TEAMS.map(({ name }) => name), gift });
     },
   };
 }
@@ -94,13 +95,13 @@ function createDuelMessenger({
 function createBridgeMessenger({ api }: WidgetMessengerDeps): WidgetMessenger {
   let planks = [0, 0];
   return {
-    onActionPlayed(action, times) {
-      const side = getSide(action);
-      if (side === null) return;
-      planks[side] = Math.max(0, (planks[side] ?? 0) + (getBlockChange(action, times) ?? 0));
-      if ((planks[side] ?? 0) < BRIDGE_LENGTH) return;
+    reportPlayedAction(action, playCount) {
+      const teamIndex = getTeamIndex(action);
+      if (teamIndex === null) return;
+      planks[teamIndex] = Math.max(0, (planks[teamIndex] ?? 0) + (getBlockChange(action, playCount) ?? 0));
+      if ((planks[teamIndex] ?? 0) < BRIDGE_LENGTH) return;
       planks = [0, 0];
-      api.bridgeWin({ side, teams: TEAMS });
+      api.bridgeWin({ side: teamIndex, teams: TEAMS });
     },
   };
 }
@@ -109,9 +110,9 @@ function createBridgeMessenger({ api }: WidgetMessengerDeps): WidgetMessenger {
 function createClassroomMessenger({ api }: WidgetMessengerDeps): WidgetMessenger {
   let anger = 0;
   return {
-    onActionPlayed(action, times) {
+    reportPlayedAction(action, playCount) {
       if (anger >= 100) anger = 0;
-      anger = Math.min(100, Math.max(0, anger - (getBlockChange(action, times) ?? anger)));
+      anger = Math.min(100, Math.max(0, anger - (getBlockChange(action, playCount) ?? anger)));
       api.setMeter(anger);
       api.setPrincipal(anger >= 100 ? 'angry' : 'away');
     },

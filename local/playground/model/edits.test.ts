@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
-import { addObjects, changeSettings, deleteObjects, findProblems, setRules, updateObjects } from './edits.ts';
+import {
+  addObjects,
+  changeSettings,
+  deleteObjects,
+  findBrokenReferences,
+  setRules,
+  updateObjects,
+} from './edits.ts';
 import { createEmptyGame, type GameFile } from './gameFile.ts';
-import { createHistory } from './history.ts';
+import { createEditHistory } from './history.ts';
 
 const built = () =>
   addObjects(createEmptyGame(), [
@@ -59,7 +66,7 @@ test('one call can add, change and remove rules, and a game has at most 40', () 
   });
   expect(game.rules).toEqual([{ id: 'loot', when: touch.when, do: { type: 'win' } }]);
   expect(() => setRules(game, { add: Array.from({ length: 40 }, () => touch) })).toThrow('at most 40 rules');
-  expect(findProblems(deleteObjects(game, ['coin-1']))).toEqual([
+  expect(findBrokenReferences(deleteObjects(game, ['coin-1']))).toEqual([
     `The rule "loot" points at "#loot", which isn't in the game.`,
   ]);
 });
@@ -86,7 +93,7 @@ test('settings are merged section by section, and meters by id', () => {
 test('steps can be undone and redone, and after a new edit, undone steps are gone', () => {
   const blank = createEmptyGame();
   const titled = (title: string): GameFile => ({ ...blank, title });
-  const history = createHistory(blank);
+  const history = createEditHistory(blank);
   for (const title of ['a', 'b', 'c']) history.edit(`AI: ${title}`, titled(title));
   expect([history.undo(2), history.game.title, history.undo(20), history.game]).toEqual([2, 'a', 1, blank]);
   expect([history.redo(2), history.game.title, history.label]).toEqual([2, 'b', 'AI: b']);

@@ -76,7 +76,7 @@ export function addObjects(
 }
 
 /** Returns `old` with these changes. A field that is null is removed. */
-function merge<T extends object>(old: T, change: object): T {
+function mergeFields<T extends object>(old: T, change: object): T {
   const merged = Object.entries({ ...old, ...change }).filter(([, value]) => value !== null);
   return Object.fromEntries(merged) as T;
 }
@@ -88,8 +88,8 @@ function changeObject(
   return {
     ...old,
     ...change,
-    ...(look !== undefined && { look: look === null ? {} : merge(old.look, look) }),
-    ...(behaviors && { behaviors: merge(old.behaviors, behaviors) }),
+    ...(look !== undefined && { look: look === null ? {} : mergeFields(old.look, look) }),
+    ...(behaviors && { behaviors: mergeFields(old.behaviors, behaviors) }),
   };
 }
 
@@ -116,20 +116,20 @@ export function updateObjects(game: GameFile, updates: readonly PlaygroundObject
 }
 
 export function deleteObjects(game: GameFile, ids: readonly string[]): GameFile {
-  const removedIds = groupChangesById(
+  const deletionsById = groupChangesById(
     'object',
     game.objects,
     ids.map((id) => ({ id })),
   );
-  return { ...game, objects: game.objects.filter(({ id }) => !removedIds.has(id)) };
+  return { ...game, objects: game.objects.filter(({ id }) => !deletionsById.has(id)) };
 }
 
 const VIEWER_TRIGGERS = new Set(['gift', 'likes', 'likesUser', 'follow', 'followGoal']);
 /** Whether viewers can fire the rule. Only these rules become actions in Studio. */
-export const isViewerRule = ({ when }: Pick<Rule, 'when'>): boolean => VIEWER_TRIGGERS.has(when.type);
+export const isFiredByViewers = ({ when }: Pick<Rule, 'when'>): boolean => VIEWER_TRIGGERS.has(when.type);
 
 function changeRule(old: Rule, { then, pick, if: condition, ...change }: RuleUpdate): Rule {
-  return merge(
+  return mergeFields(
     { ...old, ...change },
     {
       // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
@@ -148,14 +148,14 @@ export function setRules(
     remove = [],
   }: { add?: readonly PlaygroundRule[]; update?: readonly RuleUpdate[]; remove?: readonly string[] },
 ): { game: GameFile; ids: string[] } {
-  const removedIds = groupChangesById(
+  const deletionsById = groupChangesById(
     'rule',
     game.rules,
     remove.map((id) => ({ id })),
   );
   const changes = groupChangesById('rule', game.rules, update);
   const remainingRules = game.rules
-    .filter(({ id }) => !removedIds.has(id))
+    .filter(({ id }) => !deletionsById.has(id))
     .map((rule) => (changes.get(rule.id) ?? []).reduce(changeRule, rule));
   const takenIds = getIds(remainingRules);
   const added = add.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', takenIds) }));
@@ -164,13 +164,13 @@ export function setRules(
   return { game: { ...game, rules }, ids: added.map(({ id }) => id) };
 }
 
-const NEW_METER: Omit<Meter, 'id'> = { name: '', max: 100, start: 0, color: '#5dfc93', bar: true };
+const METER_DEFAULTS: Omit<Meter, 'id'> = { name: '', max: 100, start: 0, color: '#5dfc93', bar: true };
 
 function changeMeters(meters: readonly Meter[], changes: readonly MeterChange[]): Meter[] {
   const metersById = new Map(meters.map((meter) => [meter.id, meter]));
   for (const { remove, ...change } of changes) {
     if (remove) metersById.delete(change.id);
-    else metersById.set(change.id, { ...NEW_METER, ...metersById.get(change.id), ...change });
+    else metersById.set(change.id, { ...METER_DEFAULTS, ...metersById.get(change.id), ...change });
   }
   if (metersById.size > MAX_METERS) throw new EditError(`A game holds at most ${MAX_METERS} meters.`);
   return [...metersById.values()];
@@ -184,39 +184,39 @@ export function changeSettings(
     ...game,
     ...(title !== undefined && { title }),
     ...(blurb !== undefined && { blurb }),
-    ...(player && { player: merge(game.player, player) }),
+    ...(player && { player: mergeFields(game.player, player) }),
     ...(world && { world: { ...game.world, ...world } }),
-    ...(score && { score: merge(game.score, score) }),
+    ...(score && { score: mergeFields(game.score, score) }),
     ...(hud && { hud: { ...game.hud, ...hud } }),
     ...(meters && { meters: changeMeters(game.meters, meters) }),
   };
 }
 
 /** Returns an English sentence for each reference to something that doesn't exist. */
-export function findProblems({ objects, rules, score, meters }: GameFile): string[] {
+export function findBrokenReferences({ objects, rules, score, meters }: GameFile): string[] {
   const ids = getIds(objects);
   const tags = new Set(objects.flatMap((object) => object.tags));
   const meterIds = getIds(meters);
   const isInGame = (target: string) => (target.startsWith('#') ? tags.has(target.slice(1)) : ids.has(target));
   const problems: string[] = [];
-  const check = (subject: string, target: string | null | undefined, exists = isInGame) => {
+  const checkReference = (subject: string, target: string | null | undefined, exists = isInGame) => {
     if (target && !exists(target))
       problems.push(`${subject} points at "${target}", which isn't in the game.`);
   };
   for (const rule of rules) {
     const subject = `The rule "${rule.name ?? rule.id}"`;
-    check(subject, rule.when.target);
-    check(subject, rule.when.meter, (id) => meterIds.has(id));
+    checkReference(subject, rule.when.target);
+    checkReference(subject, rule.when.meter, (id) => meterIds.has(id));
     for (const action of [rule.do, ...(rule.then ?? [])]) {
-      check(subject, action.target);
-      check(subject, action.object);
-      check(subject, action.meter, (id) => meterIds.has(id));
+      checkReference(subject, action.target);
+      checkReference(subject, action.object);
+      checkReference(subject, action.meter, (id) => meterIds.has(id));
     }
   }
   for (const { name, behaviors } of objects) {
-    check(`The teleport "${name}"`, behaviors.teleport?.to);
-    check(`The switch "${name}"`, behaviors.switch && `#${behaviors.switch.target}`);
+    checkReference(`The teleport "${name}"`, behaviors.teleport?.to);
+    checkReference(`The switch "${name}"`, behaviors.switch && `#${behaviors.switch.target}`);
   }
-  check('The score', score.path);
+  checkReference('The score', score.path);
   return problems;
 }

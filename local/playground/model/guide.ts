@@ -1,21 +1,21 @@
-import { CATEGORIES, SHAPES } from './shapes.ts';
+import { MODEL_CATEGORIES, SHAPE_DEFAULTS } from './shapes.ts';
 import { MAX_METERS, MAX_OBJECTS, MAX_RULES } from './gameFile.ts';
 import { TEMPLATES } from './templates.ts';
 
 export const SOUNDS = ['pling', 'boing', 'thud', 'fanfare'] as const;
 
-const shapes = Object.entries(SHAPES).map(
+const shapeLines = Object.entries(SHAPE_DEFAULTS).map(
   ([shape, { size, color }]) => `- ${shape}: ${size.join(' × ')} m, ${color}`,
 );
 
 /** The instructions that AI assistants read before they build a game. */
-export const GUIDE = `# Playground game files
+export const ASSISTANT_GUIDE = `# Playground game files
 
 Metres, seconds, degrees. y is up. \`position\` is an object's bottom-centre: on the ground y = 0, on a platform whose top is at 0.5, y = 0.5. \`rotation\` is yaw; at 0 an object faces +Z, and the player starts looking along +Z.
 
 ## Shapes and their default size (width × height × depth) and colour
-${shapes.join('\n')}
-- model: a Library model, with its own size. Categories: ${CATEGORIES.join(', ')}.
+${shapeLines.join('\n')}
+- model: a Library model, with its own size. Categories: ${MODEL_CATEGORIES.join(', ')}.
 
 ## Behaviours that this Playground plays
 repeat, move, spin, bouncy, hazard, crumble, teleport, conveyor, blink, boost, switch, hidden, collectible, checkpoint, finish, template, ghost. Coins are walked through; give them \`collectible\` to be taken.

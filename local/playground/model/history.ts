@@ -2,15 +2,15 @@ import type { GameFile } from './gameFile.ts';
 
 const MAX_STEPS = 200;
 
-interface Step {
+interface EditStep {
   label: string;
   game: GameFile;
 }
 
 /** The undo history. Every edit is one step, whether the streamer or an AI assistant makes it. */
-export interface History {
+export interface EditHistory {
   readonly game: GameFile;
-  /** What the last step has done. "" before the first one. */
+  /** The name of the last edit that isn't undone, e.g. "Paint". "" if there is none. */
   readonly label: string;
   readonly canUndo: boolean;
   readonly canRedo: boolean;
@@ -20,8 +20,8 @@ export interface History {
   redo(steps?: number): number;
 }
 
-export function createHistory(game: GameFile): History {
-  let steps: Step[] = [{ label: '', game }];
+export function createEditHistory(game: GameFile): EditHistory {
+  let steps: EditStep[] = [{ label: '', game }];
   let index = 0;
   const getCurrentStep = () => steps[index] ?? { label: '', game };
   const moveTo = (newIndex: number) => {

@@ -4,55 +4,55 @@ import type { PlaygroundSettings } from '../../../src/shared/playground/settings
 import { addObjects, changeSettings, setRules } from './edits.ts';
 import { createEmptyGame, type GameFile } from './gameFile.ts';
 
-export interface Template {
+export interface GameTemplate {
   id: string;
   title: string;
   blurb: string;
   /** The colors of the template's card on the home screen. */
-  colours: readonly [string, string];
+  cardColors: readonly [string, string];
   /**
    * The camera's position for the template's picture, and the point at which it looks. The lower half of the
    * picture is covered by the title.
    */
-  camera: { from: Vec3; target: Vec3 };
+  pictureCamera: { from: Vec3; target: Vec3 };
   objects: readonly PlaygroundObject[];
   rules: readonly PlaygroundRule[];
   settings: PlaygroundSettings;
 }
 
-const ROSE = 5655;
-const GG = 6064;
-const HEART = 7934;
+const ROSE_ID = 5655;
+const GG_ID = 6064;
+const HEART_ID = 7934;
 
 /** Creates rules by which gifts push the player forward or back. */
 const createMoveRules = (helpName: string, hurtName: string, amount: number): PlaygroundRule[] => [
   {
     id: 'help',
     name: helpName,
-    when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+    when: { type: 'gift', giftId: HEART_ID, giftName: 'Heart Me' },
     do: { type: 'move', amount },
   },
   {
     id: 'hurt',
     name: hurtName,
-    when: { type: 'gift', giftId: GG, giftName: 'GG' },
+    when: { type: 'gift', giftId: GG_ID, giftName: 'GG' },
     do: { type: 'move', amount: -amount },
   },
   {
     id: 'reset',
     name: 'Back to the start',
-    when: { type: 'gift', giftId: ROSE, giftName: 'Rose' },
+    when: { type: 'gift', giftId: ROSE_ID, giftName: 'Rose' },
     do: { type: 'reset' },
   },
 ];
 
-export const TEMPLATES: readonly Template[] = [
+export const TEMPLATES: readonly GameTemplate[] = [
   {
     id: 'staircase',
     title: 'Staircase',
     blurb: 'Climb it while your viewers push.',
-    colours: ['#7c6cf2', '#c471ed'],
-    camera: { from: [-2.6, 1.6, -3.4], target: [1.2, -0.9, 4] },
+    cardColors: ['#7c6cf2', '#c471ed'],
+    pictureCamera: { from: [-2.6, 1.6, -3.4], target: [1.2, -0.9, 4] },
     objects: [
       {
         shape: 'platform',
@@ -71,8 +71,8 @@ export const TEMPLATES: readonly Template[] = [
     id: 'coin-rush',
     title: 'Coin rush',
     blurb: 'Sixty seconds, and every coin counts.',
-    colours: ['#f9a825', '#ff6f61'],
-    camera: { from: [-2.2, 1.6, -3.2], target: [1.1, -0.9, 3.2] },
+    cardColors: ['#f9a825', '#ff6f61'],
+    pictureCamera: { from: [-2.2, 1.6, -3.2], target: [1.1, -0.9, 3.2] },
     objects: [
       {
         shape: 'coin',
@@ -98,13 +98,13 @@ export const TEMPLATES: readonly Template[] = [
       {
         id: 'bonus',
         name: '+5 coins',
-        when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+        when: { type: 'gift', giftId: HEART_ID, giftName: 'Heart Me' },
         do: { type: 'score', amount: 5 },
       },
       {
         id: 'freeze',
         name: 'Freeze',
-        when: { type: 'gift', giftId: GG, giftName: 'GG' },
+        when: { type: 'gift', giftId: GG_ID, giftName: 'GG' },
         do: { type: 'freeze', seconds: 3 },
       },
       {
@@ -121,8 +121,8 @@ export const TEMPLATES: readonly Template[] = [
     id: 'obby',
     title: 'Sky hop',
     blurb: 'Jump from cloud to cloud. Don’t look down.',
-    colours: ['#29b6f6', '#8ee53f'],
-    camera: { from: [-2.2, 1.5, -3], target: [1.4, -0.9, 4] },
+    cardColors: ['#29b6f6', '#8ee53f'],
+    pictureCamera: { from: [-2.2, 1.5, -3], target: [1.4, -0.9, 4] },
     objects: [
       { shape: 'pad', id: 'start', name: 'Start', position: [0, -0.3, 0], size: [5, 0.3, 5] },
       {
@@ -149,8 +149,8 @@ export const TEMPLATES: readonly Template[] = [
     id: 'hill',
     title: 'King of the hill',
     blurb: 'Hold 20 points for ten seconds, if they let you.',
-    colours: ['#ef5350', '#7e57c2'],
-    camera: { from: [-2.2, 1.2, -3.4], target: [0.7, -0.7, 4] },
+    cardColors: ['#ef5350', '#7e57c2'],
+    pictureCamera: { from: [-2.2, 1.2, -3.4], target: [0.7, -0.7, 4] },
     objects: [
       { shape: 'ramp', name: 'Way up', position: [0, 0, 6], size: [4, 3, 8] },
       { shape: 'platform', id: 'hill', name: 'Hill', position: [0, 2.5, 13], size: [7, 0.5, 7] },
@@ -159,13 +159,13 @@ export const TEMPLATES: readonly Template[] = [
       {
         id: 'up',
         name: '+5',
-        when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
+        when: { type: 'gift', giftId: HEART_ID, giftName: 'Heart Me' },
         do: { type: 'score', amount: 5 },
       },
       {
         id: 'down',
         name: '−5',
-        when: { type: 'gift', giftId: GG, giftName: 'GG' },
+        when: { type: 'gift', giftId: GG_ID, giftName: 'GG' },
         do: { type: 'score', amount: -5 },
       },
       { id: 'stand', when: { type: 'every', seconds: 2 }, do: { type: 'score', amount: 1 } },
@@ -174,7 +174,7 @@ export const TEMPLATES: readonly Template[] = [
   },
 ];
 
-export function gameFromTemplate({ title, blurb, objects, rules, settings }: Template): GameFile {
+export function createGameFromTemplate({ title, blurb, objects, rules, settings }: GameTemplate): GameFile {
   const { game } = setRules(addObjects(createEmptyGame(title), objects).game, { add: rules });
   return changeSettings(game, { blurb, ...settings });
 }

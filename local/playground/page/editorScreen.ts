@@ -3,12 +3,12 @@ import {
   addObjects,
   deleteObjects,
   EditError,
-  isViewerRule,
+  isFiredByViewers,
   setRules,
   updateObjects,
 } from '../model/edits.ts';
 import { describeRule } from '../model/ruleTexts.ts';
-import { SHAPES } from '../model/shapes.ts';
+import { SHAPE_DEFAULTS } from '../model/shapes.ts';
 import { getElement, createElement } from './elements.ts';
 import type { GameSession } from './gameSession.ts';
 import type { WorldView } from './worldView.ts';
@@ -60,9 +60,9 @@ export function createEditorScreen(
   showMessage: (message: string) => void,
 ) {
   /** Makes an edit. If it isn't possible, shows the reason. */
-  const tryEdit = (label: string, change: () => Parameters<GameSession['edit']>[1]) => {
+  const editOrShowError = (label: string, createChangedGame: () => Parameters<GameSession['edit']>[1]) => {
     try {
-      session.edit(label, change());
+      session.edit(label, createChangedGame());
     } catch (error) {
       if (!(error instanceof EditError)) throw error;
       showMessage(error.message);
@@ -72,12 +72,20 @@ export function createEditorScreen(
 
   const undoButton = createElement(
     'button',
-    { title: 'Undo', onclick: () => session.undoOrRedo(-1) },
+    { title: 'Undo', onclick: () => session.moveInHistory(-1) },
     'Undo',
   );
-  const redoButton = createElement('button', { title: 'Redo', onclick: () => session.undoOrRedo(1) }, 'Redo');
+  const redoButton = createElement(
+    'button',
+    { title: 'Redo', onclick: () => session.moveInHistory(1) },
+    'Redo',
+  );
   const saveButton = createElement('button', { onclick: () => void saveGame() }, 'Save');
-  const testButton = createElement('button', { className: 'main', onclick: () => session.test() }, 'Test');
+  const testButton = createElement(
+    'button',
+    { className: 'main', onclick: () => session.startTest() },
+    'Test',
+  );
   getElement('tools').append(undoButton, redoButton, saveButton, testButton);
   const saveGame = () =>
     session.save().then(
@@ -86,27 +94,29 @@ export function createEditorScreen(
     );
 
   getElement('shapes').append(
-    ...Object.entries(SHAPES).map(([shape, { color, label }]) =>
+    ...Object.entries(SHAPE_DEFAULTS).map(([shape, { color, label }]) =>
       createElement(
         'button',
         {
           data: { shape },
           style: { '--colour': color },
           onclick: () =>
-            tryEdit(`Add a ${label.toLowerCase()}`, () => addShape(shape as keyof typeof SHAPES)),
+            editOrShowError(`Add a ${label.toLowerCase()}`, () =>
+              addShape(shape as keyof typeof SHAPE_DEFAULTS),
+            ),
         },
         createElement('i', {}),
         label,
       ),
     ),
   );
-  /** Adds an object in the middle of the picture. */
-  const addShape = (shape: keyof typeof SHAPES) => {
+  /** Adds an object where the ground is visible in the middle of the window. */
+  const addShape = (shape: keyof typeof SHAPE_DEFAULTS) => {
     const position = world.getGroundPoint(0.5, 0.62, 0) ?? [0, 0, 6];
     const added = addObjects(getGame(), [
       { shape, position: position.map((side) => Math.round(side * 2) / 2) as typeof position },
     ]);
-    queueMicrotask(() => session.select(added.ids));
+    queueMicrotask(() => session.selectObjects(added.ids));
     return added.game;
   };
 
@@ -117,7 +127,7 @@ export function createEditorScreen(
     panel.hidden = !object;
     if (!object) return;
     const change = (label: string, update: object) =>
-      tryEdit(label, () =>
+      editOrShowError(label, () =>
         updateObjects(
           getGame(),
           session.selectedIds.map((each) => ({ id: each, ...update })),
@@ -160,20 +170,21 @@ export function createEditorScreen(
     Math.max(0, y + change),
     z,
   ];
-  const deleteSelected = () => tryEdit('Delete', () => deleteObjects(getGame(), session.selectedIds));
+  const deleteSelected = () => editOrShowError('Delete', () => deleteObjects(getGame(), session.selectedIds));
 
   const showRules = () => {
     const rows = getGame().rules.map((rule) => {
       const { when, does } = describeRule(rule);
       return createElement(
         'li',
-        { className: isViewerRule(rule) ? 'viewers' : '' },
+        { className: isFiredByViewers(rule) ? 'viewers' : '' },
         createElement('span', {}, `When ${when}`),
         createElement('strong', {}, rule.name ?? does),
         createElement('button', {
           title: 'Remove this rule',
           ariaLabel: 'Remove this rule',
-          onclick: () => tryEdit('Remove a rule', () => setRules(getGame(), { remove: [rule.id] }).game),
+          onclick: () =>
+            editOrShowError('Remove a rule', () => setRules(getGame(), { remove: [rule.id] }).game),
         }),
       );
     });
@@ -186,7 +197,7 @@ export function createEditorScreen(
         ...RULE_PRESETS.map(([label, rule]) =>
           createElement(
             'button',
-            { onclick: () => tryEdit('Add a rule', () => setRules(getGame(), { add: [rule] }).game) },
+            { onclick: () => editOrShowError('Add a rule', () => setRules(getGame(), { add: [rule] }).game) },
             `+ ${label}`,
           ),
         ),
@@ -194,12 +205,12 @@ export function createEditorScreen(
     );
   };
 
-  handlePointer(session, world, tryEdit);
+  handlePointer(session, world, editOrShowError);
   addEventListener('keydown', (event) => {
     if (session.screen !== 'editor' || event.target instanceof HTMLInputElement) return;
     const isCommand = event.ctrlKey || event.metaKey;
     if (event.key === 'Delete' && session.selectedIds.length > 0) deleteSelected();
-    else if (isCommand && event.key === 'z') session.undoOrRedo(event.shiftKey ? 1 : -1);
+    else if (isCommand && event.key === 'z') session.moveInHistory(event.shiftKey ? 1 : -1);
     else if (isCommand && event.key === 's') void saveGame();
     else return;
     event.preventDefault();
@@ -223,7 +234,7 @@ export function createEditorScreen(
 function handlePointer(
   session: GameSession,
   world: WorldView,
-  tryEdit: (label: string, change: () => Parameters<GameSession['edit']>[1]) => void,
+  editOrShowError: (label: string, createChangedGame: () => Parameters<GameSession['edit']>[1]) => void,
 ) {
   const canvas = getElement<HTMLCanvasElement>('stage');
   const getRelativePosition = ({ clientX, clientY }: PointerEvent) =>
@@ -240,7 +251,7 @@ function handlePointer(
     canvas.setPointerCapture(event.pointerId);
     const id = event.button === 0 ? world.findObjectAt(...getRelativePosition(event)) : null;
     const object = session.history.game.objects.find((each) => each.id === id);
-    session.select(object ? [object.id] : []);
+    session.selectObjects(object ? [object.id] : []);
     const startPoint = object && world.getGroundPoint(...getRelativePosition(event), object.position[1]);
     drag =
       object && startPoint
@@ -271,7 +282,7 @@ function handlePointer(
   canvas.addEventListener('pointerup', () => {
     const { id, position } = drag ?? {};
     drag = null;
-    if (id && position) tryEdit('Move', () => moveObject(session, id, position));
+    if (id && position) editOrShowError('Move', () => moveObject(session, id, position));
   });
   canvas.addEventListener('contextmenu', (event) => event.preventDefault());
   canvas.addEventListener('wheel', (event) => world.zoom(event.deltaY > 0 ? 1.12 : 0.89), { passive: true });

@@ -27,21 +27,21 @@ const openSession = () => {
 
 test('unsaved changes are saved before another game opens, and if that fails, the game stays open', async () => {
   const { session, storage, savedTitles, addCoin } = openSession();
-  await session.openNew('Untouched');
-  await session.openNew('Tower');
+  await session.openNewGame('Untouched');
+  await session.openNewGame('Tower');
   addCoin();
   await session.openTemplate('staircase');
   expect([...savedTitles.values()]).toEqual(['Tower']);
   addCoin();
   storage.isOnline = false;
-  await expect(session.openNew()).rejects.toThrow('Offline');
+  await expect(session.openNewGame()).rejects.toThrow('Offline');
   await expect(session.goHome()).rejects.toThrow('Offline');
   expect([session.screen, session.history.game.title]).toEqual(['editor', 'Staircase']);
 });
 
 test('a new game keeps its id when it is saved, even if another game was opened meanwhile', async () => {
   const { session, storage, savedTitles, addCoin } = openSession();
-  await session.openNew('Tower');
+  await session.openNewGame('Tower');
   addCoin();
   const { docId } = session;
   const { save } = storage;
@@ -52,7 +52,7 @@ test('a new game keeps its id when it is saved, even if another game was opened 
     return save(...game);
   };
   const lateSave = session.save();
-  await session.openNew('Bridge');
+  await session.openNewGame('Bridge');
   finishLateSave();
   await lateSave;
   await session.save();

@@ -1,16 +1,18 @@
 import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
-import { createHistory, type History } from '../model/history.ts';
-import { findProblems } from '../model/edits.ts';
-import { gameFromTemplate, TEMPLATES } from '../model/templates.ts';
+import { createEditHistory, type EditHistory } from '../model/history.ts';
+import { findBrokenReferences } from '../model/edits.ts';
+import { createGameFromTemplate, TEMPLATES } from '../model/templates.ts';
 import { createGameRun, type GameRun, type GameEvent } from '../play/gameRun.ts';
 import type { GameStorage } from './gameStorage.ts';
 
 export type ScreenName = 'home' | 'editor' | 'play';
 
-/** The state of the page: the open game with its undo history, and the game run, if the game is being played. */
+/**
+ * The state of the page: the open game with its undo history, and the game run, if the game is being played.
+ */
 export interface GameSession {
   readonly screen: ScreenName;
-  readonly history: History;
+  readonly history: EditHistory;
   /**
    * The id of the game. A new game has one before it is first saved, because the ids of its actions contain
    * it.
@@ -27,17 +29,19 @@ export interface GameSession {
    * saving fails, they reject, and the game stays open.
    */
   goHome(): Promise<void>;
-  openNew(title?: string): Promise<void>;
+  openNewGame(title?: string): Promise<void>;
   openTemplate(id: string, title?: string): Promise<boolean>;
-  openSaved(id: string): Promise<void>;
+  openSavedGame(id: string): Promise<void>;
   /** Replaces the open game by a changed version. `label`: the name of this step in the undo history. */
   edit(label: string, game: GameFile): void;
-  /** Goes back this many steps if `steps` is negative, otherwise forward. Returns how many steps it went. */
-  undoOrRedo(steps: number): number;
-  select(ids: readonly string[]): void;
+  /**
+   * Undoes edits if `steps` is negative, otherwise redoes them. Returns how many were undone or redone.
+   */
+  moveInHistory(steps: number): number;
+  selectObjects(ids: readonly string[]): void;
   save(): Promise<{ id: string; version: number; problems: string[] }>;
-  /** Starts the game. */
-  test(): void;
+  /** Starts the open game, so that the streamer can play it. */
+  startTest(): void;
   stopTest(): void;
 }
 
@@ -53,10 +57,10 @@ export function createGameSession(
   onEvent: (event: GameEvent) => void,
 ): GameSession {
   let currentScreen: ScreenName = 'home';
-  let history = createHistory(createEmptyGame());
+  let history = createEditHistory(createEmptyGame());
   let docId = createDocId();
   /** The id under which the game is saved. Null for another account's game: saving then creates a copy. */
-  let savedId: string | null = docId;
+  let savedDocId: string | null = docId;
   let savedGame: GameFile | null = null;
   let selectedIds: readonly string[] = [];
   let gameRun: GameRun | null = null;
@@ -64,23 +68,23 @@ export function createGameSession(
   const save = async () => {
     const { game } = history;
     const savingDocId = docId;
-    const { id, version } = await storage.save(savedId, game);
-    // The streamer may have opened another game meanwhile.
+    const { id, version } = await storage.save(savedDocId, game);
+    // While the game was being saved, the streamer may have opened another one. Don't mark that one as saved.
     if (docId === savingDocId) {
-      savedId = id;
+      savedDocId = id;
       savedGame = game;
       onChange();
     }
-    return { id, version, problems: findProblems(game) };
+    return { id, version, problems: findBrokenReferences(game) };
   };
   const saveUnsavedChanges = async () => {
     if (currentScreen !== 'home' && history.canUndo && savedGame !== history.game) await save();
   };
 
   const openGame = (game: GameFile, id = createDocId(), isMine = true) => {
-    history = createHistory(game);
+    history = createEditHistory(game);
     docId = id;
-    savedId = isMine ? id : null;
+    savedDocId = isMine ? id : null;
     savedGame = null;
     selectedIds = [];
     gameRun = null;
@@ -113,7 +117,7 @@ export function createGameSession(
       currentScreen = 'home';
       onChange();
     },
-    async openNew(title) {
+    async openNewGame(title) {
       await saveUnsavedChanges();
       openGame(createEmptyGame(title));
     },
@@ -121,11 +125,11 @@ export function createGameSession(
       const template = TEMPLATES.find((each) => each.id === id);
       if (!template) return false;
       await saveUnsavedChanges();
-      const game = gameFromTemplate(template);
+      const game = createGameFromTemplate(template);
       openGame(title ? { ...game, title } : game);
       return true;
     },
-    async openSaved(id) {
+    async openSavedGame(id) {
       await saveUnsavedChanges();
       const { game, isMine } = await storage.open(id);
       openGame(game, id, isMine);
@@ -138,17 +142,17 @@ export function createGameSession(
       selectedIds = selectedIds.filter((id) => ids.has(id));
       onChange();
     },
-    undoOrRedo(steps) {
-      const movedSteps = steps < 0 ? history.undo(-steps) : history.redo(steps);
+    moveInHistory(steps) {
+      const movedStepCount = steps < 0 ? history.undo(-steps) : history.redo(steps);
       onChange();
-      return movedSteps;
+      return movedStepCount;
     },
-    select(ids) {
+    selectObjects(ids) {
       selectedIds = ids;
       onChange();
     },
     save,
-    test() {
+    startTest() {
       gameRun = createGameRun(history.game, onEvent);
       currentScreen = 'play';
       onChange();

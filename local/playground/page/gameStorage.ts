@@ -11,7 +11,11 @@ export class GameStorageError extends Error {}
 
 /** Loads and saves the streamer's Playground games. The realtime server stores them for the account. */
 export function createGameStorage(server: string, getToken: () => Promise<string | null>) {
-  const request = async <Result>(method: 'GET' | 'POST', path: string, body?: object): Promise<Result> => {
+  const sendRequest = async <Result>(
+    method: 'GET' | 'POST',
+    path: string,
+    body?: object,
+  ): Promise<Result> => {
     const headers = {
       authorization: `Bearer ${(await getToken()) ?? ''}`,
       'content-type': 'application/json',
@@ -24,22 +28,22 @@ export function createGameStorage(server: string, getToken: () => Promise<string
       });
       if (response.ok) return (await response.json()) as Result;
     } catch {
-      // The same error as for a failed response, see below.
+      // If the server can't be reached, throw the same error as for a failed response, see below.
     }
     throw new GameStorageError(
       'Your games can’t be reached right now. What you build stays here; try again in a moment.',
     );
   };
   return {
-    list: async () => (await request<{ games: SavedGame[] }>('GET', '')).games,
+    list: async () => (await sendRequest<{ games: SavedGame[] }>('GET', '')).games,
     open: (id: string) =>
-      request<{ id: string; game: GameFile; isMine: boolean }>('GET', `/${encodeURIComponent(id)}`),
+      sendRequest<{ id: string; game: GameFile; isMine: boolean }>('GET', `/${encodeURIComponent(id)}`),
     /**
      * Saves a game. If `id` is null or belongs to another account's game, it is saved as a new game with a
      * new id.
      */
     save: (id: string | null, game: GameFile) =>
-      request<{ id: string; version: number }>('POST', '', { id, game }),
+      sendRequest<{ id: string; version: number }>('POST', '', { id, game }),
   };
 }
 

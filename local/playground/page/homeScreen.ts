@@ -1,4 +1,4 @@
-import { gameFromTemplate, TEMPLATES } from '../model/templates.ts';
+import { createGameFromTemplate, TEMPLATES } from '../model/templates.ts';
 import type { GameStorage, SavedGame } from './gameStorage.ts';
 import { getElement, createElement } from './elements.ts';
 import type { GameSession } from './gameSession.ts';
@@ -18,7 +18,7 @@ export function createHomeScreen(
         'button',
         {
           className: 'card own',
-          onclick: () => void session.openSaved(id).catch((error: Error) => showMessage(error.message)),
+          onclick: () => void session.openSavedGame(id).catch((error: Error) => showMessage(error.message)),
         },
         createElement('strong', {}, title),
       ),
@@ -29,11 +29,11 @@ export function createHomeScreen(
   };
   const newGameButton = createElement(
     'button',
-    { className: 'card new', onclick: () => void session.openNew() },
+    { className: 'card new', onclick: () => void session.openNewGame() },
     createElement('strong', {}, 'New game'),
     createElement('span', {}, 'An empty world'),
   );
-  const templates = TEMPLATES.map(({ id, title, blurb, colours: [from, to] }) =>
+  const templates = TEMPLATES.map(({ id, title, blurb, cardColors: [from, to] }) =>
     createElement(
       'button',
       {
@@ -51,15 +51,15 @@ export function createHomeScreen(
     createElement('h2', {}, 'Your games'),
     savedGameCards,
   );
-  let drawnCount = 0;
+  let drawnTemplateCount = 0;
   /** Draws the picture of one template in each frame, so that the page stays responsive. */
   const drawNextTemplate = () => {
-    const template = TEMPLATES[drawnCount];
+    const template = TEMPLATES[drawnTemplateCount];
     if (!template || session.screen !== 'home') return;
-    world.setGame(gameFromTemplate(template), []);
-    const { mimeType, data } = world.takeScreenshot(template.camera, 640);
-    templates[drawnCount]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
-    drawnCount++;
+    world.setGame(createGameFromTemplate(template), []);
+    const { mimeType, data } = world.takeScreenshot(template.pictureCamera, 640);
+    templates[drawnTemplateCount]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
+    drawnTemplateCount++;
     requestAnimationFrame(drawNextTemplate);
   };
   return {

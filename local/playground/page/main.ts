@@ -1,19 +1,19 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
-import { fetchBootFailure } from '../../games/page/bootFailure.ts';
-import { setUpConnectPanel } from '../../games/page/connectPanel.ts';
-import { createGiftCounter } from '../../games/page/giftMatching.ts';
-import { readLaunchQuery } from '../../games/page/launchQuery.ts';
+import { fetchSimulatedStartError } from '../../games/page/simulatedStartError.ts';
+import { setUpConnectForm } from '../../games/page/connectForm.ts';
+import { createNewGiftCounter } from '../../games/page/giftMatching.ts';
+import { parseLaunchParameters } from '../../games/page/launchParameters.ts';
 import { changeSettings } from '../model/edits.ts';
 import type { GameEvent } from '../play/gameRun.ts';
-import { createToolCallHandler } from './toolCalls.ts';
+import { createAssistantToolHandler } from './toolCalls.ts';
 import { createGameStorage } from './gameStorage.ts';
 import { createEditorScreen } from './editorScreen.ts';
 import { getElement, createElement } from './elements.ts';
 import { createHomeScreen } from './homeScreen.ts';
 import { createPlayScreen } from './playScreen.ts';
 import { playSound } from './sounds.ts';
-import { createViewerTriggers, getDeclaredActions } from './viewerTriggers.ts';
+import { createViewerEventHandler, getViewerActions } from './viewerEvents.ts';
 import { createGameSession, type GameSession } from './gameSession.ts';
 import { createWorldView, type WorldView } from './worldView.ts';
 
@@ -67,25 +67,28 @@ function createGameEventHandler(world: WorldView) {
 }
 
 async function start(api: GameApi | undefined) {
-  const launchQuery = readLaunchQuery(location.search);
-  const bootFailure = await fetchBootFailure(launchQuery.server);
-  if (bootFailure !== null) {
+  const launchParameters = parseLaunchParameters(location.search);
+  const simulatedStartError = await fetchSimulatedStartError(launchParameters.serverUrl);
+  if (simulatedStartError !== null) {
     getElement('status').textContent = 'Playground could not start.';
-    api?.diag({ gameId: 'playground', kind: 'boot.failed', detail: bootFailure });
+    api?.diag({ gameId: 'playground', kind: 'boot.failed', detail: simulatedStartError });
     return;
   }
   const world = createWorldView(getElement<HTMLCanvasElement>('stage'));
-  const storage = createGameStorage(launchQuery.server, async () => (await api?.getSessionToken()) ?? null);
+  const storage = createGameStorage(
+    launchParameters.serverUrl,
+    async () => (await api?.getSessionToken()) ?? null,
+  );
   let isOutdated = true;
   const session = createGameSession(storage, () => (isOutdated = true), createGameEventHandler(world));
   window.gameSession = session;
 
-  const viewerTriggers = createViewerTriggers((ruleId, viewer) => {
+  const viewerEventHandler = createViewerEventHandler((ruleId, viewer) => {
     if (!session.gameRun) return;
     window.played.push({ actionId: ruleId, times: 1, viewer });
-    session.gameRun.fire(ruleId, viewer);
+    session.gameRun.fireRule(ruleId, viewer);
   });
-  viewerTriggers.setBindings(launchQuery.bindings);
+  viewerEventHandler.setBindings(launchParameters.bindings);
   const homeScreen = createHomeScreen(session, storage, world, showMessage);
   const editorScreen = createEditorScreen(session, world, showMessage);
   const playScreen = createPlayScreen(session);
@@ -99,8 +102,10 @@ async function start(api: GameApi | undefined) {
   );
 
   let shownScreen = '';
-  /** The game at whose objects the camera was pointed last. */
-  let framedDocId = '';
+  /**
+   * The game at which the camera was pointed last. When another game opens, the camera must show its objects.
+   */
+  let docIdInCamera = '';
   let sentActionsJson = '';
   const update = () => {
     const { history, docId, selectedIds } = session;
@@ -109,13 +114,13 @@ async function start(api: GameApi | undefined) {
     document.body.dataset.place = shownScreen;
     if (document.activeElement !== title) title.value = history.game.title;
     world.setGame(history.game, selectedIds);
-    if (framedDocId !== docId && shownScreen !== 'home') {
+    if (docIdInCamera !== docId && shownScreen !== 'home') {
       world.lookAtObjects([]);
-      framedDocId = docId;
+      docIdInCamera = docId;
     }
-    viewerTriggers.setGame(history.game, docId);
+    viewerEventHandler.setGame(history.game, docId);
     editorScreen.update();
-    const actions = shownScreen === 'home' ? null : getDeclaredActions(docId, history.game);
+    const actions = shownScreen === 'home' ? null : getViewerActions(docId, history.game);
     const actionsJson = JSON.stringify(actions);
     if (actionsJson !== sentActionsJson)
       api?.setDynamicActions(actions ?? { gameId: 'playground', docId, title: '', actions: [] });
@@ -136,55 +141,57 @@ async function start(api: GameApi | undefined) {
       gameRun && pendingSeconds >= STEP_SECONDS;
       pendingSeconds -= STEP_SECONDS
     )
-      gameRun.step(STEP_SECONDS, playScreen.readSteering());
+      gameRun.advance(STEP_SECONDS, playScreen.readSteering());
     if (gameRun) playScreen.update(gameRun);
     if (shownScreen !== 'home') world.render(gameRun, seconds);
   };
   requestAnimationFrame(drawFrame);
 
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
-  const recordReceived =
-    <T>(channel: string, handle: (payload: T) => void) =>
+  const withRecording =
+    <T>(channel: string, handler: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
-      handle(payload);
+      handler(payload);
     };
-  setUpConnectPanel(api, launchQuery.prefs, recordReceived);
+  setUpConnectForm(api, launchParameters.prefs, withRecording);
   if (!api) return;
-  const countNewGifts = createGiftCounter();
+  const countNewGifts = createNewGiftCounter();
   api.onTiktokGift(
-    recordReceived('tiktok:gift', (gift: GiftEvent) => viewerTriggers.handleGift(gift, countNewGifts(gift))),
-  );
-  api.onTiktokLike(
-    recordReceived('tiktok:like', ({ count, sender }) => viewerTriggers.handleLikes(count, sender)),
-  );
-  api.onTiktokFollow(
-    recordReceived('tiktok:follow', ({ sender, nickname }) =>
-      viewerTriggers.handleFollow(nickname || sender),
+    withRecording('tiktok:gift', (gift: GiftEvent) =>
+      viewerEventHandler.handleGift(gift, countNewGifts(gift)),
     ),
   );
-  api.onBindingsUpdated(recordReceived('bindings:updated', viewerTriggers.setBindings));
-  // The launcher fires an action: for a test in Studio, for a widget, or for likes and follows that it has
-  // counted.
+  api.onTiktokLike(
+    withRecording('tiktok:like', ({ count, sender }) => viewerEventHandler.handleLikes(count, sender)),
+  );
+  api.onTiktokFollow(
+    withRecording('tiktok:follow', ({ sender, nickname }) =>
+      viewerEventHandler.handleFollow(nickname || sender),
+    ),
+  );
+  api.onBindingsUpdated(withRecording('bindings:updated', viewerEventHandler.setBindings));
+  // The launcher sends this message to fire an action: for a test in Studio, for a widget, or for likes and
+  // follows that it has counted.
   api.onTestAction(
-    recordReceived('actions:test-fire', ({ actionId, sender = '' }) => {
+    withRecording('actions:test-fire', ({ actionId, sender = '' }) => {
       const ruleId = actionId.split('.').slice(2).join('.');
       if (!session.gameRun) return showMessage('Press Test to play it.');
       window.played.push({ actionId: ruleId, times: 1, viewer: sender });
-      session.gameRun.fire(ruleId, sender);
+      session.gameRun.fireRule(ruleId, sender);
     }),
   );
   const openPublished = (id: string) =>
-    session.openSaved(id).then(
-      () => session.test(),
+    session.openSavedGame(id).then(
+      () => session.startTest(),
       (error: Error) => showMessage(error.message),
     );
-  api.onPlaygroundOpen(recordReceived('playground:open', ({ id }) => void openPublished(id)));
-  if (launchQuery.docId !== '') void openPublished(launchQuery.docId);
+  api.onPlaygroundOpen(withRecording('playground:open', ({ id }) => void openPublished(id)));
+  if (launchParameters.publishedGameId !== '') void openPublished(launchParameters.publishedGameId);
 
-  const handleToolCall = createToolCallHandler(session, storage, world);
+  const handleToolCall = createAssistantToolHandler(session, storage, world);
   api.onMcpCall(
-    recordReceived(
+    withRecording(
       'mcp:call',
       (call) => void handleToolCall(call).then((result) => result && api.mcpResult(result)),
     ),

@@ -17,16 +17,16 @@ import type { Look, PlacedObject } from '../model/gameFile.ts';
 
 const geometries = new Map<string, BufferGeometry>();
 const getGeometry = (key: string, create: () => BufferGeometry) => {
-  const cached = geometries.get(key) ?? create();
-  geometries.set(key, cached);
-  return cached;
+  const geometry = geometries.get(key) ?? create();
+  geometries.set(key, geometry);
+  return geometry;
 };
 
 const materials = new Map<string, Material>();
 export function getMaterial(color: string, { shine = 'matte', opacity = 1, glow = 0 }: Look = {}): Material {
   const key = `${color} ${shine} ${opacity} ${glow}`;
   const glowStrength = shine === 'neon' ? 1 : glow;
-  const cached =
+  const material =
     materials.get(key) ??
     new MeshStandardMaterial({
       color,
@@ -37,8 +37,8 @@ export function getMaterial(color: string, { shine = 'matte', opacity = 1, glow 
       transparent: opacity < 1,
       opacity,
     });
-  materials.set(key, cached);
-  return cached;
+  materials.set(key, material);
+  return material;
 }
 
 /** The edges are equally round in boxes of any size. */
@@ -55,7 +55,7 @@ const getWedgeGeometry = () =>
     side.lineTo(0.5, 0);
     side.lineTo(0.5, 1);
     const body = new ExtrudeGeometry(side, { depth: 1, bevelEnabled: false });
-    // The high end is at +Z.
+    // Center the wedge, and turn its high end to +Z.
     return body.translate(0, 0, -0.5).rotateY(-Math.PI / 2);
   });
 

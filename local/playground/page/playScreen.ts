@@ -2,7 +2,7 @@ import type { GameRun, Steering } from '../play/gameRun.ts';
 import { getElement, createElement } from './elements.ts';
 import type { GameSession } from './gameSession.ts';
 
-const KEYS: Readonly<Record<string, readonly [x: number, y: number]>> = {
+const KEY_DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> = {
   ArrowUp: [0, 1],
   KeyW: [0, 1],
   ArrowDown: [0, -1],
@@ -22,7 +22,7 @@ export function createPlayScreen(session: GameSession) {
     if (event.code === 'Escape') return session.stopTest();
     if (event.code === 'Space' && !event.repeat) isJumpPressed = true;
     pressedKeys.add(event.code);
-    if (event.code === 'Space' || event.code in KEYS) event.preventDefault();
+    if (event.code === 'Space' || event.code in KEY_DIRECTIONS) event.preventDefault();
   });
   addEventListener('keyup', ({ code }) => pressedKeys.delete(code));
   addEventListener('blur', () => pressedKeys.clear());
@@ -46,7 +46,7 @@ export function createPlayScreen(session: GameSession) {
     readSteering(): Steering {
       let [x, y] = [0, 0];
       for (const code of pressedKeys) {
-        const [right, up] = KEYS[code] ?? [0, 0];
+        const [right, up] = KEY_DIRECTIONS[code] ?? [0, 0];
         x += right;
         y += up;
       }
@@ -63,10 +63,10 @@ export function createPlayScreen(session: GameSession) {
       setText(scoreElement, String(gameRun.score));
       setText(
         goalElement,
-        `${scoreSettings.label ?? 'POINTS'}${gameRun.goal > 0 ? ` / ${gameRun.goal}` : ''}`,
+        `${scoreSettings.label ?? 'POINTS'}${gameRun.goalScore > 0 ? ` / ${gameRun.goalScore}` : ''}`,
       );
       const facts = [
-        hud.timer && gameRun.secondsLeft !== null && `${Math.ceil(gameRun.secondsLeft)} s`,
+        hud.timer && gameRun.remainingSeconds !== null && `${Math.ceil(gameRun.remainingSeconds)} s`,
         scoreSettings.levels && `LEVEL ${gameRun.level}`,
         hud.wins !== false && gameRun.wins > 0 && `WINS ${gameRun.wins}`,
         Number.isFinite(gameRun.lives) && `LIVES ${gameRun.lives}`,

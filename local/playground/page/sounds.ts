@@ -6,20 +6,20 @@ const TONES: Readonly<Record<string, readonly [from: number, to: number, seconds
   fanfare: [523, 1046, 0.7],
 };
 
-let audio: AudioContext | undefined;
+let audioContext: AudioContext | undefined;
 
 export function playSound(name: string) {
-  const [from, to, seconds] = TONES[name] ?? [660, 880, 0.15];
-  audio ??= new AudioContext();
-  const now = audio.currentTime;
-  const oscillator = audio.createOscillator();
-  const gainNode = audio.createGain();
+  const [startFrequency, endFrequency, seconds] = TONES[name] ?? [660, 880, 0.15];
+  audioContext ??= new AudioContext();
+  const now = audioContext.currentTime;
+  const oscillator = audioContext.createOscillator();
+  const gainNode = audioContext.createGain();
   oscillator.type = 'triangle';
-  oscillator.frequency.setValueAtTime(from, now);
-  oscillator.frequency.exponentialRampToValueAtTime(to, now + seconds * 0.7);
+  oscillator.frequency.setValueAtTime(startFrequency, now);
+  oscillator.frequency.exponentialRampToValueAtTime(endFrequency, now + seconds * 0.7);
   gainNode.gain.setValueAtTime(0.2, now);
   gainNode.gain.exponentialRampToValueAtTime(0.001, now + seconds);
-  oscillator.connect(gainNode).connect(audio.destination);
+  oscillator.connect(gainNode).connect(audioContext.destination);
   oscillator.start(now);
   oscillator.stop(now + seconds);
 }

@@ -3,7 +3,7 @@ import type {
   PlaygroundObjectUpdate,
 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
-import type { McpCall, McpResult } from '../../../src/shared/records/playground.ts';
+import type { PlaygroundToolCall, PlaygroundToolResult } from '../../../src/shared/records/playground.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import {
   addObjects,
@@ -13,14 +13,14 @@ import {
   setRules,
   updateObjects,
 } from '../model/edits.ts';
-import { GUIDE } from '../model/guide.ts';
-import { LIBRARY } from '../model/shapes.ts';
+import { ASSISTANT_GUIDE } from '../model/guide.ts';
+import { MODEL_LIBRARY } from '../model/shapes.ts';
 import { TEMPLATES } from '../model/templates.ts';
 import { type GameStorage, GameStorageError } from './gameStorage.ts';
 import type { GameSession } from './gameSession.ts';
 import type { Angle, WorldView } from './worldView.ts';
 
-type ToolResult = Pick<McpResult, 'data' | 'image'>;
+type ToolResult = Pick<PlaygroundToolResult, 'data' | 'image'>;
 
 const NO_GAME = 'No game is open. Open one first (playground_open).';
 const GAME_IS_BEING_TESTED = 'The game is being tested. Stop the test first (playground_stop_test).';
@@ -29,7 +29,7 @@ const GAME_IS_BEING_TESTED = 'The game is being tested. Stop the test first (pla
  * Creates a function that runs the tool calls of an AI assistant. The streamer sees each change at once, and
  * can undo it.
  */
-export function createToolCallHandler(session: GameSession, storage: GameStorage, world: WorldView) {
+export function createAssistantToolHandler(session: GameSession, storage: GameStorage, world: WorldView) {
   const getSummary = () => {
     const { title, objects, rules } = session.history.game;
     return {
@@ -49,11 +49,11 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
   const formatCount = (number: number, noun: string) => `${number} ${noun}${number === 1 ? '' : 's'}`;
 
   const tools: Record<string, (args: never) => ToolResult | Promise<ToolResult>> = {
-    playground_guide: () => ({ data: GUIDE }),
+    playground_guide: () => ({ data: ASSISTANT_GUIDE }),
     async playground_open({ target, template = '', gameId = '', title }: Record<string, string>) {
       if (target === 'home') await session.goHome();
-      else if (target === 'new') await session.openNew(title);
-      else if (target === 'game') await session.openSaved(gameId);
+      else if (target === 'new') await session.openNewGame(title);
+      else if (target === 'game') await session.openSavedGame(gameId);
       else if (!(await session.openTemplate(template, title))) {
         throw new EditError(
           `There is no template "${template}". There are: ${TEMPLATES.map(({ id }) => id).join(', ')}.`,
@@ -101,11 +101,11 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
     },
     playground_undo({ steps = 1 }: { steps?: number }) {
       getEditableGame();
-      return { data: { undone: session.undoOrRedo(-steps), ...getSummary() } };
+      return { data: { undone: session.moveInHistory(-steps), ...getSummary() } };
     },
     playground_redo({ steps = 1 }: { steps?: number }) {
       getEditableGame();
-      return { data: { redone: session.undoOrRedo(steps), ...getSummary() } };
+      return { data: { redone: session.moveInHistory(steps), ...getSummary() } };
     },
     async playground_save() {
       getEditableGame();
@@ -114,7 +114,7 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
     async playground_test() {
       getEditableGame();
       if (!session.isSaved) await session.save();
-      session.test();
+      session.startTest();
       return { data: { playing: true } };
     },
     playground_stop_test() {
@@ -127,7 +127,7 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
     },
     playground_list_models({ category, game: source, query = '' }: Record<string, string>) {
       const searchWords = query.toLowerCase().split(/\s+/);
-      const matchingModels = LIBRARY.filter(
+      const matchingModels = MODEL_LIBRARY.filter(
         ({ id, name, category: kind, tags }) =>
           (!category || kind === category) &&
           (!source || id.startsWith(`${source}.`)) &&
@@ -148,13 +148,13 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
       const missingId = ids.find((id) => !objectIds.has(id));
       if (missingId !== undefined)
         throw new EditError(`There is no object "${missingId}". See playground_get.`);
-      session.select(ids);
+      session.selectObjects(ids);
       if (ids.length > 0) world.lookAtObjects(ids);
       return { data: { selected: ids } };
     },
   };
 
-  return async ({ id, tool, args, until }: McpCall): Promise<McpResult | null> => {
+  return async ({ id, tool, args, until }: PlaygroundToolCall): Promise<PlaygroundToolResult | null> => {
     // Ignore the call: the assistant has given up waiting, and may have called the tool again.
     if (Date.now() > until) return null;
     try {

@@ -24,15 +24,12 @@ import {
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { WorldSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { GameFile, PlacedObject } from '../model/gameFile.ts';
-import { type Piece, getPieces, getSlideOffset } from '../play/pieces.ts';
-import type { GameRun, SpawnedPiece } from '../play/gameRun.ts';
+import { type ObjectInstance, getInstances, getMovementOffset } from '../play/objectInstances.ts';
+import type { GameRun, SpawnedInstance } from '../play/gameRun.ts';
 import { createObjectModel } from './objectModels.ts';
 
 export type Angle = 'current' | 'overview' | 'top' | 'side' | 'player';
-/**
- * The position of the camera for a template's picture, and the point at which it looks. The hero looks into
- * the camera.
- */
+/** The camera's position for a template's picture, and the point at which the camera looks. */
 export interface CameraPosition {
   from: Vec3;
   target: Vec3;
@@ -144,35 +141,36 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
   scene.add(hero);
 
   /** The 3D models of each object. They are only replaced if the object has changed. */
-  const drawnObjects = new Map<string, { object: PlacedObject; pieces: [Piece, Group][] }>();
-  const spawnedModels = new Map<SpawnedPiece, Group>();
+  const drawnObjects = new Map<string, { object: PlacedObject; instances: [ObjectInstance, Group][] }>();
+  const spawnedModels = new Map<SpawnedInstance, Group>();
   const selectionBoxes: Object3D[] = [];
   let world: WorldSettings = {};
   let view = 'third';
-  let ruleSky: string | null = null;
+  let temporarySky: string | null = null;
   let spawn: Vec3 = [0, 0, 0];
-  const target = new Vector3(0, 1, 8);
+  const cameraTarget = new Vector3(0, 1, 8);
   let cameraYaw = Math.PI * 0.85;
   let cameraPitch = 0.5;
-  let distance = 24;
+  let cameraDistance = 24;
   let shakeSeconds = 0;
 
-  const placeModel = (model: Group, piece: Piece, seconds: number) => {
-    const { behaviors } = piece.object;
-    const [x, y, z] = getSlideOffset(piece.object, seconds);
+  const placeModel = (model: Group, instance: ObjectInstance, seconds: number) => {
+    const { behaviors } = instance.object;
+    const [x, y, z] = getMovementOffset(instance.object, seconds);
     const spin = (behaviors.spin?.speed ?? (behaviors.spin ? 90 : 0)) * seconds;
-    model.position.set(piece.position[0] + x, piece.position[1] + y, piece.position[2] + z);
-    model.rotation.y = ((piece.yaw + spin) * Math.PI) / 180;
+    model.position.set(instance.position[0] + x, instance.position[1] + y, instance.position[2] + z);
+    model.rotation.y = ((instance.yaw + spin) * Math.PI) / 180;
   };
   const paintSky = () => {
-    const [sky, haze, light] = SKIES[ruleSky ?? world.sky ?? 'day'] ?? SKIES.day ?? ['#fff', '#fff', '#fff'];
+    const [sky, haze, light] = SKIES[temporarySky ?? world.sky ?? 'day'] ??
+      SKIES.day ?? ['#fff', '#fff', '#fff'];
     scene.background = new Color(sky).lerp(new Color(haze), 0.45);
     scene.fog = new Fog(haze, 60, 260);
     sunLight.color.set(light);
     skyLight.color.set(light);
   };
 
-  /** Something has changed since the last frame. */
+  /** Whether something has changed since the last frame. */
   let needsRender = true;
   canvas.addEventListener('webglcontextrestored', () => (needsRender = true));
 
@@ -192,14 +190,14 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     sunLight.target.position.copy(point);
   };
   const orbitTarget = () => {
-    const horizontalDistance = Math.cos(cameraPitch) * distance;
+    const horizontalDistance = Math.cos(cameraPitch) * cameraDistance;
     camera.position.set(
-      target.x + Math.sin(cameraYaw) * horizontalDistance,
-      target.y + Math.sin(cameraPitch) * distance,
-      target.z + Math.cos(cameraYaw) * horizontalDistance,
+      cameraTarget.x + Math.sin(cameraYaw) * horizontalDistance,
+      cameraTarget.y + Math.sin(cameraPitch) * cameraDistance,
+      cameraTarget.z + Math.cos(cameraYaw) * horizontalDistance,
     );
-    camera.lookAt(target);
-    aimSun(target);
+    camera.lookAt(cameraTarget);
+    aimSun(cameraTarget);
   };
   const followHero = ({ hero: { position } }: GameRun) => {
     const heroPosition = new Vector3(...position);
@@ -215,24 +213,25 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     aimSun(heroPosition);
   };
   const drawSpawned = (gameRun: GameRun | null) => {
-    for (const [piece, model] of spawnedModels) {
-      if (gameRun?.spawned.includes(piece)) continue;
+    for (const [instance, model] of spawnedModels) {
+      if (gameRun?.spawnedInstances.includes(instance)) continue;
       model.removeFromParent();
-      spawnedModels.delete(piece);
+      spawnedModels.delete(instance);
     }
-    for (const piece of gameRun?.spawned ?? []) {
-      if (spawnedModels.has(piece)) continue;
-      const model = createObjectModel(piece.object);
-      placeModel(model, piece, 0);
+    for (const instance of gameRun?.spawnedInstances ?? []) {
+      if (spawnedModels.has(instance)) continue;
+      const model = createObjectModel(instance.object);
+      placeModel(model, instance, 0);
       scene.add(model);
-      spawnedModels.set(piece, model);
+      spawnedModels.set(instance, model);
     }
   };
 
   const getBounds = (ids: readonly string[]) => {
     const bounds = new Box3();
-    for (const [id, { pieces }] of drawnObjects) {
-      if (ids.length === 0 || ids.includes(id)) for (const [, model] of pieces) bounds.expandByObject(model);
+    for (const [id, { instances }] of drawnObjects) {
+      if (ids.length === 0 || ids.includes(id))
+        for (const [, model] of instances) bounds.expandByObject(model);
     }
     return bounds.isEmpty() ? new Box3(new Vector3(-4, 0, -4), new Vector3(4, 3, 8)) : bounds;
   };
@@ -283,25 +282,25 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
       ground.visible = world.ground !== false;
       paintSky();
       const ids = new Set(game.objects.map(({ id }) => id));
-      for (const [id, { pieces }] of drawnObjects) {
+      for (const [id, { instances }] of drawnObjects) {
         if (ids.has(id)) continue;
-        for (const [, model] of pieces) model.removeFromParent();
+        for (const [, model] of instances) model.removeFromParent();
         drawnObjects.delete(id);
       }
       for (const object of game.objects) {
         const drawn = drawnObjects.get(object.id);
         if (drawn?.object === object) continue;
-        const canReuseModels = drawn !== undefined && isDrawnAlike(object, drawn.object);
-        const models = (drawn?.pieces ?? []).map(([, model]) => model);
-        const pieces = getPieces(object).map((piece): [Piece, Group] => {
+        const canReuseModels = drawn !== undefined && hasSameModel(object, drawn.object);
+        const models = (drawn?.instances ?? []).map(([, model]) => model);
+        const instances = getInstances(object).map((instance): [ObjectInstance, Group] => {
           const model = (canReuseModels && models.pop()) || createObjectModel(object);
           model.userData.objectId = object.id;
-          placeModel(model, piece, 0);
+          placeModel(model, instance, 0);
           scene.add(model);
-          return [piece, model];
+          return [instance, model];
         });
         for (const model of models) model.removeFromParent();
-        drawnObjects.set(object.id, { object, pieces });
+        drawnObjects.set(object.id, { object, instances });
       }
       for (const selectionBox of selectionBoxes.splice(0)) selectionBox.removeFromParent();
       for (const id of selectedIds) {
@@ -314,21 +313,21 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
       if (canvas.clientWidth === 0) return;
       fitCanvas();
       if (!gameRun && !needsRender) return;
-      // When the game has ended, the editor must be drawn once.
+      // Keep this true while a game runs. So the editor is drawn once after the game has ended.
       needsRender = gameRun !== null;
-      for (const { pieces } of drawnObjects.values()) {
-        for (const [piece, model] of pieces) {
-          if (gameRun) placeModel(model, piece, gameRun.seconds);
-          // The editor also shows hidden objects and templates.
-          const { template } = piece.object.behaviors;
-          model.visible = !gameRun || (!template && gameRun.isShown(piece));
+      for (const { instances } of drawnObjects.values()) {
+        for (const [instance, model] of instances) {
+          if (gameRun) placeModel(model, instance, gameRun.elapsedSeconds);
+          // Hide templates and hidden objects only in a running game. The editor shows them.
+          const { template } = instance.object.behaviors;
+          model.visible = !gameRun || (!template && gameRun.isVisible(instance));
         }
       }
       drawSpawned(gameRun);
       for (const selectionBox of selectionBoxes) selectionBox.visible = gameRun === null;
       const { position, yaw, size: heroSize } = gameRun?.hero ?? { position: spawn, yaw: 0, size: 1 };
       const hop = gameRun?.hero.isOnGround
-        ? Math.abs(Math.sin(gameRun.seconds * 11)) * getGroundSpeed(gameRun) * 0.012
+        ? Math.abs(Math.sin(gameRun.elapsedSeconds * 11)) * getGroundSpeed(gameRun) * 0.012
         : 0;
       hero.position.set(position[0], position[1] + hop, position[2]);
       hero.rotation.y = (yaw * Math.PI) / 180;
@@ -344,15 +343,15 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     },
     setSky(sky) {
       needsRender = true;
-      ruleSky = sky;
+      temporarySky = sky;
       paintSky();
     },
     shake: (seconds) => void (shakeSeconds = seconds),
     lookAtObjects(ids) {
       needsRender = true;
       const bounds = getBounds(ids);
-      bounds.getCenter(target);
-      distance = Math.min(160, Math.max(9, bounds.getSize(new Vector3()).length() * 1.1));
+      bounds.getCenter(cameraTarget);
+      cameraDistance = Math.min(160, Math.max(9, bounds.getSize(new Vector3()).length() * 1.1));
     },
     orbit(yaw, pitch) {
       needsRender = true;
@@ -361,17 +360,19 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     },
     zoom(factor) {
       needsRender = true;
-      distance = Math.min(300, Math.max(3, distance * factor));
+      cameraDistance = Math.min(300, Math.max(3, cameraDistance * factor));
     },
     pan(right, ahead) {
       needsRender = true;
       const sine = Math.sin(cameraYaw);
       const cosine = Math.cos(cameraYaw);
-      target.x += (right * cosine - ahead * sine) * distance;
-      target.z += (-right * sine - ahead * cosine) * distance;
+      cameraTarget.x += (right * cosine - ahead * sine) * cameraDistance;
+      cameraTarget.z += (-right * sine - ahead * cosine) * cameraDistance;
     },
     findObjectAt(x, y) {
-      const models = [...drawnObjects.values()].flatMap(({ pieces }) => pieces.map(([, model]) => model));
+      const models = [...drawnObjects.values()].flatMap(({ instances }) =>
+        instances.map(([, model]) => model),
+      );
       const [hit] = createRay(x, y).intersectObjects(models, true);
       return (hit?.object.parent?.userData.objectId as string | undefined) ?? null;
     },
@@ -391,7 +392,7 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
       if (angle !== 'current') aimCamera(angle);
       renderer.render(scene, camera);
       const [, data = ''] = canvas.toDataURL('image/jpeg', 0.85).split(',');
-      // The next frame restores the canvas's size.
+      // Draw the next frame even if nothing has changed: it restores the canvas's size.
       needsRender = true;
       return { mimeType: 'image/jpeg', data };
     },
@@ -402,8 +403,11 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
   };
 }
 
-/** Compares with `===`: an edit copies unchanged values by reference. */
-const isDrawnAlike = (first: PlacedObject, second: PlacedObject) =>
+/**
+ * Whether both versions of an object have the same 3D model. Comparing sizes and looks with `===` is enough,
+ * because an edit keeps the same JavaScript objects for everything that it doesn't change.
+ */
+const hasSameModel = (first: PlacedObject, second: PlacedObject) =>
   (['shape', 'model', 'size', 'color', 'look'] as const).every((field) => first[field] === second[field]);
 
 const getGroundSpeed = ({ hero: { speed } }: GameRun) => Math.hypot(speed[0], speed[2]);

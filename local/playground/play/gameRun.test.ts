@@ -21,7 +21,7 @@ function startGame(
     () => 0.5,
   );
   const walk = (seconds: number, steering = WALK_AHEAD) => {
-    for (let step = 0; step < seconds * 60; step++) gameRun.step(1 / 60, steering);
+    for (let step = 0; step < seconds * 60; step++) gameRun.advance(1 / 60, steering);
   };
   return { gameRun, walk, events };
 }
@@ -64,7 +64,7 @@ test('a coin is collected once, a wall stops the hero, and the hero can jump ont
 
   const jump = startGame([{ shape: 'block', position: [0, 0, 3], size: [3, 1.2, 3] }]);
   jump.walk(0.1);
-  jump.gameRun.step(1 / 60, { ...WALK_AHEAD, jump: true });
+  jump.gameRun.advance(1 / 60, { ...WALK_AHEAD, jump: true });
   jump.walk(0.45);
   jump.walk(0.5, STAND_STILL);
   expect(jump.gameRun.hero).toMatchObject({ isOnGround: true });
@@ -82,14 +82,14 @@ test('after a gift has reset the score, a rescue restores it once', () => {
     ],
   );
   walk(0.1, STAND_STILL);
-  gameRun.fire('up');
-  gameRun.fire('coin');
+  gameRun.fireRule('up');
+  gameRun.fireRule('coin');
   expect(gameRun.score).toBe(8);
-  gameRun.fire('wipe', 'kim');
+  gameRun.fireRule('wipe', 'kim');
   expect(gameRun.score).toBe(1);
-  gameRun.fire('save');
+  gameRun.fireRule('save');
   expect(gameRun.score).toBe(9);
-  gameRun.fire('save');
+  gameRun.fireRule('save');
   expect(gameRun.score).toBe(9);
 });
 
@@ -114,12 +114,12 @@ test('an empty meter fires a rule, a door opens for a while, and a condition can
     return gameRun.hero.position[2] > before + 0.1;
   };
   walk(3);
-  gameRun.fire('open');
+  gameRun.fireRule('open');
   expect(isOpen()).toBe(false);
-  gameRun.fire('hit');
-  gameRun.fire('open');
+  gameRun.fireRule('hit');
+  gameRun.fireRule('open');
   expect(isOpen()).toBe(true);
-  gameRun.fire('hit');
+  gameRun.fireRule('hit');
   expect(events).toEqual([{ type: 'message', text: 'Boss down' }]);
 });
 

@@ -1,8 +1,15 @@
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { RuleAction, RuleCondition } from '../../../src/shared/playground/ruleSchemas.ts';
-import { isViewerRule } from '../model/edits.ts';
+import { isFiredByViewers } from '../model/edits.ts';
 import type { GameFile, PlacedObject, Rule } from '../model/gameFile.ts';
-import { getForward, type Piece, getPieces, addVectors, getSlideOffset, toPieceSpace } from './pieces.ts';
+import {
+  getForwardDirection,
+  type ObjectInstance,
+  getInstances,
+  addVectors,
+  getMovementOffset,
+  toInstanceCoordinates,
+} from './objectInstances.ts';
 
 export interface Steering {
   /** The direction to walk, from -1 to 1: `x` towards +X, `z` towards +Z. */
@@ -32,32 +39,32 @@ export type GameEvent =
   | { type: 'sky'; sky: string; seconds: number }
   | { type: 'won' | 'lost' | 'hurt' | 'collected' };
 
-export interface SpawnedPiece extends Piece {
+export interface SpawnedInstance extends ObjectInstance {
   /** The viewer whose gift has dropped the object. May be empty. */
-  name: string;
+  viewerName: string;
 }
 
 /** A game that is being played. It may have many rounds: each begins with a score of 0. */
 export interface GameRun {
   readonly hero: Hero;
   /** The time since the start of the game. */
-  readonly seconds: number;
+  readonly elapsedSeconds: number;
   readonly score: number;
   readonly level: number;
   readonly wins: number;
   /** Infinity if the game has no limit. */
   readonly lives: number;
-  readonly goal: number;
+  readonly goalScore: number;
   /** Null if there is no time limit. */
-  readonly secondsLeft: number | null;
+  readonly remainingSeconds: number | null;
   readonly meters: ReadonlyMap<string, number>;
-  readonly spawned: readonly SpawnedPiece[];
-  /** Whether the piece is visible now. */
-  isShown(piece: Piece): boolean;
+  readonly spawnedInstances: readonly SpawnedInstance[];
+  /** Whether this instance of an object is visible now. */
+  isVisible(instance: ObjectInstance): boolean;
   /** Continues the game by this time. */
-  step(seconds: number, steering: Steering): void;
+  advance(seconds: number, steering: Steering): void;
   /** Runs a rule that viewers can fire. */
-  fire(ruleId: string, viewer?: string): void;
+  fireRule(ruleId: string, viewerName?: string): void;
 }
 
 const GRAVITY = 26;
@@ -68,7 +75,7 @@ const SPAWN_SECONDS = 20;
 const RESCUE_SECONDS = 30;
 
 /** Whether the hero can walk through the object. */
-const isWalkThrough = ({ shape, behaviors }: PlacedObject) =>
+const canWalkThrough = ({ shape, behaviors }: PlacedObject) =>
   behaviors.ghost === true || Boolean(behaviors.collectible) || shape === 'coin';
 
 /** An effect that ends after some time, such as a higher speed. */
@@ -81,41 +88,50 @@ interface TemporaryEffect {
 }
 
 /**
- * Starts a game. It has no clock and no randomness of its own: call `step` for each frame, and pass `random`.
- * So tests can play a whole game in an instant.
+ * Starts a game. It has no clock and no randomness of its own: call `advance` for each frame, and pass
+ * `random`. So tests can play a whole game in an instant.
+ *
+ * The function's parts, from top to bottom:
+ * - the state of the game and of the current round
+ * - which objects are visible
+ * - how rounds start and end: `startRound`, `winRound`, `hurtHero`
+ * - what rules do: `runRule` checks a rule's condition, and `runAction` runs its actions
+ * - what happens when the hero touches an object: `touchInstance`
+ * - how the hero moves: `moveHero`, with `findGround` and `isPositionBlocked`
+ * - what is checked after each step: the score, the goal and the timers
  */
 export function createGameRun(
   game: GameFile,
   onEvent: (event: GameEvent) => void = () => {},
   random: () => number = Math.random,
 ): GameRun {
-  const { player, world, score: scoring } = game;
-  const pieces = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getPieces);
-  const start = player.spawn ?? [0, 0, 0];
-  const hero: Hero = { position: start, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
+  const { player, world, score: scoreSettings } = game;
+  const instances = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getInstances);
+  const startPosition = player.spawn ?? [0, 0, 0];
+  const hero: Hero = { position: startPosition, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
 
-  let seconds = 0;
+  let elapsedSeconds = 0;
   let roundStartedAt = 0;
   let score = 0;
   let level = 1;
   let wins = 0;
   let lives = player.lives || Infinity;
-  let checkpoint: Vec3 = start;
+  let checkpoint: Vec3 = startPosition;
   let jumpsLeft = 0;
   let speedFactor = 1;
   let gravityFactor = 1;
   let frozenUntil = 0;
   let goalReachedAt: number | null = null;
-  let resetScore: { score: number; time: number } | null = null;
+  let scoreBeforeReset: { score: number; time: number } | null = null;
   let temporaryEffects: TemporaryEffect[] = [];
-  let spawned: (SpawnedPiece & { until: number })[] = [];
+  let spawnedInstances: (SpawnedInstance & { until: number })[] = [];
   const meters = new Map(game.meters.map(({ id, start: startValue }) => [id, startValue]));
-  const collected = new Set<Piece>();
-  /** When each piece that has crumbled appears again. */
-  const crumbledUntil = new Map<Piece, number>();
-  const stoodOnSince = new Map<Piece, number>();
-  /** The pieces for which each rule has already run. */
-  const touchedByRule = new Map<string, Set<Piece>>();
+  const collectedInstances = new Set<ObjectInstance>();
+  /** When each instance that has crumbled appears again, in seconds since the start of the game. */
+  const crumbledUntil = new Map<ObjectInstance, number>();
+  const stoodOnSince = new Map<ObjectInstance, number>();
+  /** The instances that have already fired each rule, by the rule's id. */
+  const touchedInstancesByRule = new Map<string, Set<ObjectInstance>>();
   const visibilityOverrides = new Map<string, boolean>();
   const usedSwitches = new Set<string>();
 
@@ -123,14 +139,14 @@ export function createGameRun(
     game.objects.filter(({ id, tags }) =>
       target.startsWith('#') ? tags.includes(target.slice(1)) : id === target,
     );
-  const isPieceVisible = (piece: Piece) => {
-    const { id, behaviors } = piece.object;
-    if (collected.has(piece) || (crumbledUntil.get(piece) ?? 0) > seconds) return false;
+  const isInstanceVisible = (instance: ObjectInstance) => {
+    const { id, behaviors } = instance.object;
+    if (collectedInstances.has(instance) || (crumbledUntil.get(instance) ?? 0) > elapsedSeconds) return false;
     if (!(visibilityOverrides.get(id) ?? !behaviors.hidden)) return false;
     const { blink } = behaviors;
     if (!blink) return true;
     const { on = 2, off = 2, offset = 0, stagger = 0 } = blink;
-    const cycleSeconds = seconds - offset - stagger * piece.index;
+    const cycleSeconds = elapsedSeconds - offset - stagger * instance.index;
     return cycleSeconds < 0 || cycleSeconds % (on + off) < on;
   };
   const changeVisibility = (target: string | undefined, change: 'show' | 'hide' | 'toggle', duration = 0) => {
@@ -144,29 +160,30 @@ export function createGameRun(
   const startTemporaryEffect = (key: string, duration: number, end: () => void) => {
     temporaryEffects = [
       ...temporaryEffects.filter((effect) => effect.key !== key),
-      { key, until: seconds + duration, end },
+      { key, until: elapsedSeconds + duration, end },
     ];
   };
 
-  const getGoal = () => (scoring.goal ?? 0) + (scoring.levels ? (level - 1) * (scoring.levelStep ?? 0) : 0);
+  const getGoalScore = () =>
+    (scoreSettings.goal ?? 0) + (scoreSettings.levels ? (level - 1) * (scoreSettings.levelStep ?? 0) : 0);
 
   const startRound = () => {
     score = 0;
-    roundStartedAt = seconds;
+    roundStartedAt = elapsedSeconds;
     goalReachedAt = null;
     lives = player.lives || Infinity;
-    checkpoint = start;
+    checkpoint = startPosition;
     for (const effect of temporaryEffects) effect.end();
     temporaryEffects = [];
-    for (const memory of [
-      collected,
+    for (const roundRecord of [
+      collectedInstances,
       crumbledUntil,
       stoodOnSince,
-      touchedByRule,
+      touchedInstancesByRule,
       visibilityOverrides,
       usedSwitches,
     ])
-      memory.clear();
+      roundRecord.clear();
     for (const { id, start: startValue } of game.meters) meters.set(id, startValue);
     respawn();
     runRules('start');
@@ -219,13 +236,22 @@ export function createGameRun(
         runRule(rule);
     }
   };
-  const spawn = ({ object: id, count = 1, stay = SPAWN_SECONDS, named }: RuleAction, viewer: string) => {
+  const spawnObject = (
+    { object: id, count = 1, stay = SPAWN_SECONDS, named }: RuleAction,
+    viewer: string,
+  ) => {
     const object = game.objects.find((each) => each.id === id);
     for (let copy = 0; object && copy < count; copy++) {
       const angle = random() * 2 * Math.PI;
       const position = addVectors(hero.position, [Math.sin(angle) * 3, 0, Math.cos(angle) * 3]);
-      const piece = { object, index: copy, position, yaw: random() * 360, name: named ? viewer : '' };
-      spawned = [...spawned, { ...piece, until: seconds + stay }];
+      const instance = {
+        object,
+        index: copy,
+        position,
+        yaw: random() * 360,
+        viewerName: named ? viewer : '',
+      };
+      spawnedInstances = [...spawnedInstances, { ...instance, until: elapsedSeconds + stay }];
     }
   };
 
@@ -241,22 +267,22 @@ export function createGameRun(
         return;
       }
       case 'reset':
-        resetScore = { score, time: seconds };
+        scoreBeforeReset = { score, time: elapsedSeconds };
         if (action.wins) wins = 0;
         if (action.wins) level = 1;
         return startRound();
       case 'rescue':
-        if (resetScore && seconds - resetScore.time <= (duration || RESCUE_SECONDS))
-          changeScore(resetScore.score);
-        resetScore = null;
+        if (scoreBeforeReset && elapsedSeconds - scoreBeforeReset.time <= (duration || RESCUE_SECONDS))
+          changeScore(scoreBeforeReset.score);
+        scoreBeforeReset = null;
         return;
       case 'respawn':
         return respawn();
       case 'freeze':
-        frozenUntil = seconds + (duration || 3);
+        frozenUntil = elapsedSeconds + (duration || 3);
         return;
       case 'spawn':
-        return spawn(action, viewer);
+        return spawnObject(action, viewer);
       case 'message':
         return onEvent({ type: 'message', text: action.text ?? '' });
       case 'sound':
@@ -289,44 +315,54 @@ export function createGameRun(
   const runRule = (rule: Rule, viewer = '') => {
     if (rule.if && !isConditionTrue(rule.if)) return;
     const actions = [rule.do, ...(rule.then ?? [])];
-    const chosen =
+    const chosenActions =
       rule.pick === 'one' ? [actions[Math.floor(random() * actions.length)] ?? rule.do] : actions;
-    for (const action of chosen) runAction(action, viewer);
+    for (const action of chosenActions) runAction(action, viewer);
   };
   const runRules = (type: Rule['when']['type']) => {
     for (const rule of game.rules) if (rule.when.type === type) runRule(rule);
   };
 
-  const touchPiece = (piece: Piece) => {
-    const { id, tags, behaviors } = piece.object;
+  const touchInstance = (instance: ObjectInstance) => {
+    const { id, tags, behaviors } = instance.object;
     for (const rule of game.rules) {
       const { type, target = '', once = true } = rule.when;
       if (type !== 'touch' || !(target === id || tags.some((tag) => target === `#${tag}`))) continue;
-      const touchedPieces = touchedByRule.get(rule.id) ?? new Set();
-      touchedByRule.set(rule.id, touchedPieces);
-      if (touchedPieces.has(piece)) continue;
-      touchedPieces.add(piece);
+      const touchedInstances = touchedInstancesByRule.get(rule.id) ?? new Set();
+      touchedInstancesByRule.set(rule.id, touchedInstances);
+      if (touchedInstances.has(instance)) continue;
+      touchedInstances.add(instance);
       if (!once)
-        startTemporaryEffect(`touch ${rule.id} ${id} ${piece.index}`, 0.5, () => touchedPieces.delete(piece));
+        startTemporaryEffect(`touch ${rule.id} ${id} ${instance.index}`, 0.5, () =>
+          touchedInstances.delete(instance),
+        );
       runRule(rule);
     }
-    const { collectible, checkpoint: isCheckpoint, finish, teleport, bouncy, hazard, boost } = behaviors;
+    const {
+      collectible,
+      checkpoint: isCheckpoint,
+      finish: isFinish,
+      teleport,
+      bouncy,
+      hazard,
+      boost,
+    } = behaviors;
     if (collectible) {
-      collected.add(piece);
+      collectedInstances.add(instance);
       onEvent({ type: 'collected' });
       if (typeof collectible === 'object') changeScore(collectible.points ?? 0);
     }
-    if (isCheckpoint) checkpoint = addVectors(piece.position, [0, piece.object.size[1], 0]);
+    if (isCheckpoint) checkpoint = addVectors(instance.position, [0, instance.object.size[1], 0]);
     if (behaviors.switch) {
       const { target, action = 'hide', once = true } = behaviors.switch;
-      const key = `switch ${id} ${piece.index}`;
+      const key = `switch ${id} ${instance.index}`;
       if (!usedSwitches.has(key)) changeVisibility(`#${target}`, action);
       usedSwitches.add(key);
       if (!once) startTemporaryEffect(key, 1, () => usedSwitches.delete(key));
     }
     if (bouncy) hero.speed = [hero.speed[0], bouncy.strength ?? 16, hero.speed[2]];
     if (boost) {
-      const [x, , z] = getForward(piece);
+      const [x, , z] = getForwardDirection(instance);
       const { strength = 16, lift = 0 } = boost;
       hero.speed = [x * strength, lift, z * strength];
     }
@@ -334,38 +370,54 @@ export function createGameRun(
     if (destination) hero.position = addVectors(destination.position, [0, destination.size[1] + 0.1, 0]);
     if (hazard?.effect === 'lose') changeScore(-(hazard.amount ?? 1));
     else if (hazard) return hurtHero();
-    if (finish) winRound();
+    if (isFinish) winRound();
   };
 
-  /** Finds the highest piece below the hero's feet, or else the ground. */
-  const findGround = (feet: number): { height: number; piece: Piece | null } => {
-    let highest: { height: number; piece: Piece | null } = {
+  /**
+   * Finds the highest instance on which the hero can stand: below its feet, or at most one step higher. If
+   * there is none, returns the ground.
+   */
+  const findGround = (feet: number): { height: number; instance: ObjectInstance | null } => {
+    let highest: { height: number; instance: ObjectInstance | null } = {
       height: world.ground === false ? -Infinity : 0,
-      piece: null,
+      instance: null,
     };
-    for (const piece of [...pieces, ...spawned]) {
-      if (isWalkThrough(piece.object) || !isPieceVisible(piece)) continue;
-      const [width, height, depth] = piece.object.size;
-      const [x, , z] = toPieceSpace(piece, hero.position, getSlideOffset(piece.object, seconds));
+    for (const instance of [...instances, ...spawnedInstances]) {
+      if (canWalkThrough(instance.object) || !isInstanceVisible(instance)) continue;
+      const [width, height, depth] = instance.object.size;
+      const [x, , z] = toInstanceCoordinates(
+        instance,
+        hero.position,
+        getMovementOffset(instance.object, elapsedSeconds),
+      );
       if (Math.abs(x) > width / 2 + HERO_RADIUS / 2 || Math.abs(z) > depth / 2 + HERO_RADIUS / 2) continue;
-      const share = piece.object.shape === 'ramp' ? Math.min(1, Math.max(0, z / depth + 0.5)) : 1;
-      const top = piece.position[1] + getSlideOffset(piece.object, seconds)[1] + height * share;
-      if (top <= feet + STEP_HEIGHT && top > highest.height) highest = { height: top, piece };
+      const share = instance.object.shape === 'ramp' ? Math.min(1, Math.max(0, z / depth + 0.5)) : 1;
+      const top =
+        instance.position[1] + getMovementOffset(instance.object, elapsedSeconds)[1] + height * share;
+      if (top <= feet + STEP_HEIGHT && top > highest.height) highest = { height: top, instance };
     }
     return highest;
   };
-  const isWayBlocked = (newPosition: Vec3) =>
-    [...pieces, ...spawned].some((piece) => {
-      const { object } = piece;
-      if (isWalkThrough(object) || object.shape === 'ramp' || !isPieceVisible(piece)) return false;
+  const isPositionBlocked = (newPosition: Vec3) =>
+    [...instances, ...spawnedInstances].some((instance) => {
+      const { object } = instance;
+      if (canWalkThrough(object) || object.shape === 'ramp' || !isInstanceVisible(instance)) return false;
       const [width, height, depth] = object.size;
-      const [x, y, z] = toPieceSpace(piece, newPosition, getSlideOffset(object, seconds));
+      const [x, y, z] = toInstanceCoordinates(
+        instance,
+        newPosition,
+        getMovementOffset(object, elapsedSeconds),
+      );
       const isBeside = Math.abs(x) < width / 2 + HERO_RADIUS && Math.abs(z) < depth / 2 + HERO_RADIUS;
       return isBeside && y + STEP_HEIGHT < height && y + HERO_HEIGHT * hero.size > 0;
     });
-  const isTouching = (piece: Piece) => {
-    const [width, height, depth] = piece.object.size;
-    const [x, y, z] = toPieceSpace(piece, hero.position, getSlideOffset(piece.object, seconds));
+  const isTouching = (instance: ObjectInstance) => {
+    const [width, height, depth] = instance.object.size;
+    const [x, y, z] = toInstanceCoordinates(
+      instance,
+      hero.position,
+      getMovementOffset(instance.object, elapsedSeconds),
+    );
     const distance = HERO_RADIUS * hero.size + 0.1;
     return (
       Math.abs(x) < width / 2 + distance &&
@@ -376,7 +428,7 @@ export function createGameRun(
   };
 
   const moveHero = (stepSeconds: number, { x: sideways, z: ahead, jump }: Steering) => {
-    const isFrozen = seconds < frozenUntil;
+    const isFrozen = elapsedSeconds < frozenUntil;
     const speed = (player.speed ?? 7) * speedFactor;
     const targetSpeed: Vec3 = isFrozen
       ? [0, 0, 0]
@@ -396,65 +448,67 @@ export function createGameRun(
     if (Math.hypot(vx, vz) > 0.5) hero.yaw = (Math.atan2(vx, vz) * 180) / Math.PI;
 
     const [x, y, z] = hero.position;
-    if (isWayBlocked([x + vx * stepSeconds, y, z])) vx = 0;
-    if (isWayBlocked([x + vx * stepSeconds, y, z + vz * stepSeconds])) vz = 0;
+    if (isPositionBlocked([x + vx * stepSeconds, y, z])) vx = 0;
+    if (isPositionBlocked([x + vx * stepSeconds, y, z + vz * stepSeconds])) vz = 0;
     hero.position = [x + vx * stepSeconds, y, z + vz * stepSeconds];
 
-    const { height, piece } = findGround(y);
+    const { height, instance } = findGround(y);
     const newY = y + vy * stepSeconds;
     hero.isOnGround = vy <= 0 && newY <= height;
     hero.position = [hero.position[0], hero.isOnGround ? height : newY, hero.position[2]];
     hero.speed = [vx, hero.isOnGround ? 0 : vy, vz];
     if (!hero.isOnGround) return;
     jumpsLeft = player.jumps ?? 1;
-    if (piece) standOn(piece, stepSeconds);
+    if (instance) standOn(instance, stepSeconds);
   };
-  const standOn = (piece: Piece, stepSeconds: number) => {
-    const { conveyor, crumble } = piece.object.behaviors;
-    const platformMovement = getSlideOffset(piece.object, seconds).map(
-      (side, axis) => side - (getSlideOffset(piece.object, seconds - stepSeconds)[axis] ?? 0),
+  const standOn = (instance: ObjectInstance, stepSeconds: number) => {
+    const { conveyor, crumble } = instance.object.behaviors;
+    const platformMovement = getMovementOffset(instance.object, elapsedSeconds).map(
+      (side, axis) => side - (getMovementOffset(instance.object, elapsedSeconds - stepSeconds)[axis] ?? 0),
     ) as Vec3;
     hero.position = addVectors(hero.position, [platformMovement[0], 0, platformMovement[2]]);
     if (conveyor) {
-      const [x, , z] = getForward(piece);
+      const [x, , z] = getForwardDirection(instance);
       const distance = (conveyor.speed ?? 3) * stepSeconds;
       hero.position = addVectors(hero.position, [x * distance, 0, z * distance]);
     }
     if (!crumble) return;
-    const since = stoodOnSince.get(piece) ?? seconds;
-    stoodOnSince.set(piece, since);
-    if (seconds - since < (crumble.delay ?? 0.6)) return;
-    crumbledUntil.set(piece, seconds + (crumble.respawn ?? 4));
-    stoodOnSince.delete(piece);
+    const standingSince = stoodOnSince.get(instance) ?? elapsedSeconds;
+    stoodOnSince.set(instance, standingSince);
+    if (elapsedSeconds - standingSince < (crumble.delay ?? 0.6)) return;
+    crumbledUntil.set(instance, elapsedSeconds + (crumble.respawn ?? 4));
+    stoodOnSince.delete(instance);
   };
 
   const countScore = () => {
-    if (scoring.mode === 'distance') score = Math.max(score, Math.floor(hero.position[2] - start[2]));
-    const path = scoring.mode === 'path' && pieces.filter(({ object }) => object.id === scoring.path);
-    const step = path && hero.isOnGround ? path.findLastIndex(isTouching) : -1;
-    if (step >= 0) score = step + 1;
+    if (scoreSettings.mode === 'distance')
+      score = Math.max(score, Math.floor(hero.position[2] - startPosition[2]));
+    const pathInstances =
+      scoreSettings.mode === 'path' && instances.filter(({ object }) => object.id === scoreSettings.path);
+    const reachedStep = pathInstances && hero.isOnGround ? pathInstances.findLastIndex(isTouching) : -1;
+    if (reachedStep >= 0) score = reachedStep + 1;
   };
   const checkGoal = () => {
-    const goal = getGoal();
+    const goal = getGoalScore();
     if (goal <= 0) return;
     if (score < goal) goalReachedAt = null;
-    else if (seconds - (goalReachedAt ??= seconds) >= (scoring.hold ?? 0)) winRound();
+    else if (elapsedSeconds - (goalReachedAt ??= elapsedSeconds) >= (scoreSettings.hold ?? 0)) winRound();
   };
   const checkTimers = (stepSeconds: number) => {
     for (const rule of game.rules) {
       const { type, seconds: interval = 10 } = rule.when;
-      const previousSeconds = seconds - stepSeconds - roundStartedAt;
+      const previousSeconds = elapsedSeconds - stepSeconds - roundStartedAt;
       if (
         type === 'every' &&
-        Math.floor(previousSeconds / interval) < Math.floor((seconds - roundStartedAt) / interval)
+        Math.floor(previousSeconds / interval) < Math.floor((elapsedSeconds - roundStartedAt) / interval)
       )
         runRule(rule);
     }
-    const limit = scoring.timeLimit ?? 0;
-    if (limit === 0 || seconds - roundStartedAt < limit) return;
+    const limit = scoreSettings.timeLimit ?? 0;
+    if (limit === 0 || elapsedSeconds - roundStartedAt < limit) return;
     runRules('timeup');
-    // A "timeup" rule may already have started the next round.
-    if (seconds - roundStartedAt >= limit) startRound();
+    // Start the next round, unless a "timeup" rule has already done so.
+    if (elapsedSeconds - roundStartedAt >= limit) startRound();
   };
 
   respawn();
@@ -462,11 +516,11 @@ export function createGameRun(
   return {
     hero,
     meters,
-    get spawned() {
-      return spawned;
+    get spawnedInstances() {
+      return spawnedInstances;
     },
-    get seconds() {
-      return seconds;
+    get elapsedSeconds() {
+      return elapsedSeconds;
     },
     get score() {
       return score;
@@ -480,22 +534,23 @@ export function createGameRun(
     get lives() {
       return lives;
     },
-    get goal() {
-      return getGoal();
+    get goalScore() {
+      return getGoalScore();
     },
-    get secondsLeft() {
-      const { timeLimit = 0 } = scoring;
-      return timeLimit > 0 ? Math.max(0, timeLimit - (seconds - roundStartedAt)) : null;
+    get remainingSeconds() {
+      const { timeLimit = 0 } = scoreSettings;
+      return timeLimit > 0 ? Math.max(0, timeLimit - (elapsedSeconds - roundStartedAt)) : null;
     },
-    isShown: isPieceVisible,
-    step(stepSeconds, steering) {
-      seconds += stepSeconds;
-      for (const effect of temporaryEffects.filter(({ until }) => until <= seconds)) effect.end();
-      temporaryEffects = temporaryEffects.filter(({ until }) => until > seconds);
-      spawned = spawned.filter(({ until }) => until > seconds);
+    isVisible: isInstanceVisible,
+    advance(stepSeconds, steering) {
+      elapsedSeconds += stepSeconds;
+      for (const effect of temporaryEffects.filter(({ until }) => until <= elapsedSeconds)) effect.end();
+      temporaryEffects = temporaryEffects.filter(({ until }) => until > elapsedSeconds);
+      spawnedInstances = spawnedInstances.filter(({ until }) => until > elapsedSeconds);
       moveHero(stepSeconds, steering);
-      for (const piece of [...pieces, ...spawned]) {
-        if (!piece.object.behaviors.ghost && isPieceVisible(piece) && isTouching(piece)) touchPiece(piece);
+      for (const instance of [...instances, ...spawnedInstances]) {
+        if (!instance.object.behaviors.ghost && isInstanceVisible(instance) && isTouching(instance))
+          touchInstance(instance);
       }
       if (hero.position[1] < (world.killY ?? -12)) {
         runRules('fall');
@@ -505,9 +560,9 @@ export function createGameRun(
       checkGoal();
       checkTimers(stepSeconds);
     },
-    fire(ruleId, viewer) {
+    fireRule(ruleId, viewer) {
       const rule = game.rules.find(({ id }) => id === ruleId);
-      if (rule && isViewerRule(rule)) runRule(rule, viewer);
+      if (rule && isFiredByViewers(rule)) runRule(rule, viewer);
     },
   };
 }

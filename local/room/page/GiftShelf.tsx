@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { ROOM_GIFTS } from '../roomGifts.ts';
 
-const COUNTS = [1, 5, 10, 50];
+const GIFT_COUNTS = [1, 5, 10, 50];
 
-export function GiftShelf({ onSend }: { onSend(gift: number, count: number): void }) {
+export function GiftShelf({ onSendGift }: { onSendGift(giftId: number, count: number): void }) {
   const [count, setCount] = useState(1);
-  const [search, setSearch] = useState('');
-  const wanted = search.trim().toLowerCase();
-  const gifts = ROOM_GIFTS.filter(({ id, name }) => `${name.toLowerCase()} ${id}`.includes(wanted));
+  const [searchInput, setSearch] = useState('');
+  const searchText = searchInput.trim().toLowerCase();
+  const gifts = ROOM_GIFTS.filter(({ id, name }) => `${name.toLowerCase()} ${id}`.includes(searchText));
   return (
     <section className="gifts">
       <div className="row">
@@ -16,12 +16,12 @@ export function GiftShelf({ onSend }: { onSend(gift: number, count: number): voi
           type="search"
           placeholder="Name or id"
           aria-label="Find a gift"
-          value={search}
+          value={searchInput}
           onChange={({ target }) => setSearch(target.value)}
         />
         <p className="hint">Press one again and again for a streak.</p>
         <div className="switch" role="group" aria-label="How many at once">
-          {COUNTS.map((choice) => (
+          {GIFT_COUNTS.map((choice) => (
             <button key={choice} aria-pressed={choice === count} onClick={() => setCount(choice)}>
               ×{choice}
             </button>
@@ -34,7 +34,7 @@ export function GiftShelf({ onSend }: { onSend(gift: number, count: number): voi
             key={id}
             className={streak ? 'gift' : 'gift is-large'}
             title={`${name} (${id})`}
-            onClick={() => onSend(id, streak ? count : 1)}
+            onClick={() => onSendGift(id, streak ? count : 1)}
           >
             <img src={`pictures/gift/${picture}.svg`} alt="" draggable={false} />
             <span className="name">{name}</span>

@@ -1,17 +1,17 @@
 import { useState } from 'react';
-import { CrowdPanel } from './CrowdPanel.tsx';
+import { ViewersPanel } from './ViewersPanel.tsx';
 import { GiftShelf } from './GiftShelf.tsx';
 import { StreamPanel } from './StreamPanel.tsx';
-import { TroublePanel } from './TroublePanel.tsx';
-import { useRoom } from './useRoom.ts';
-import { useStreakSender } from './useStreakSender.ts';
+import { FailurePanel } from './FailurePanel.tsx';
+import { usePracticeRoom } from './usePracticeRoom.ts';
+import { useRandomGiftSender } from './useRandomGiftSender.ts';
 
 export function RoomPage() {
-  const { state, isConnected, feed, act } = useRoom();
+  const { state, isConnected, feed, runCommand } = usePracticeRoom();
   /** The TikTok name of the viewer who sends the gifts and messages. "" chooses a random viewer each time. */
-  const [sender, setSender] = useState('');
-  const from = sender === '' ? {} : { from: sender };
-  const chooseStreakSender = useStreakSender();
+  const [selectedSender, setSelectedSender] = useState('');
+  const senderOption = selectedSender === '' ? {} : { from: selectedSender };
+  const chooseGiftSender = useRandomGiftSender();
 
   if (!state) return <p className="waiting">{isConnected ? 'Opening the room…' : <DisconnectedMessage />}</p>;
   return (
@@ -23,11 +23,19 @@ export function RoomPage() {
             <DisconnectedMessage />
           </p>
         )}
-        <CrowdPanel mood={state.mood} sender={sender} onSender={setSender} from={from} act={act} />
-        <GiftShelf
-          onSend={(gift, count) => act({ do: 'gift', gift, count, from: sender || chooseStreakSender(gift) })}
+        <ViewersPanel
+          mood={state.mood}
+          selectedSender={selectedSender}
+          onSelectSender={setSelectedSender}
+          senderOption={senderOption}
+          runCommand={runCommand}
         />
-        <TroublePanel state={state} act={act} />
+        <GiftShelf
+          onSendGift={(giftId, count) =>
+            runCommand({ do: 'gift', gift: giftId, count, from: selectedSender || chooseGiftSender(giftId) })
+          }
+        />
+        <FailurePanel state={state} runCommand={runCommand} />
       </main>
     </div>
   );

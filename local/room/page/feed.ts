@@ -16,7 +16,7 @@ const MAX_LINES = 40;
  * Adds an event to the list. The newest line is last. A streak has one line, whose count rises. Successive
  * likes are added up in one line, too.
  */
-export function addToFeed(lines: FeedLine[], event: RoomEvent): FeedLine[] {
+export function addEventToFeed(lines: FeedLine[], event: RoomEvent): FeedLine[] {
   switch (event.type) {
     case 'gift': {
       const { gift, viewer, count, closing, groupId: key } = event;

@@ -85,11 +85,11 @@ test('accepts the previous refresh token without a time limit, but an older one 
   const store = openStore(join(dataDir, 'own'));
   const accounts = createAccounts(store, () => time);
   const refreshToken = (token: string, pauseMs = 3_600_000) => {
-    const outcome = accounts.refresh(token);
+    const outcome = accounts.refreshSession(token);
     time += pauseMs;
     return outcome.ok ? outcome.value.refreshToken : outcome.code;
   };
-  const code = accounts.createCode('mia@example.com', 'proof', 'plain');
+  const code = accounts.createSignInCode('mia@example.com', 'proof', 'plain');
   const exchangeResult = accounts.exchangeCode(code, 'proof');
   const firstToken = exchangeResult.ok ? exchangeResult.value.refreshToken : '';
   const secondToken = refreshToken(firstToken);

@@ -30,13 +30,13 @@ interface SignInCode {
   expiresAt: number;
 }
 
-export interface Grant {
+export interface IssuedTokens {
   account: Account;
   accessToken: string;
   refreshToken: string;
   /** The access token's lifetime in seconds. */
-  expiresIn: number;
-  expiresAt: number;
+  lifetimeS: number;
+  expiresAtS: number;
 }
 
 export type Result<T> = { ok: true; value: T } | { ok: false; status: number; code: string; message: string };
@@ -57,15 +57,15 @@ const CODE_LIFETIME_MS = 5 * 60_000;
 export type Accounts = ReturnType<typeof createAccounts>;
 
 export function createAccounts(store: Store, now: () => number = Date.now) {
-  const accounts = store.map<Account>('accounts');
-  const sessions = store.map<Session>('sessions');
-  const codes = store.map<SignInCode>('codes');
-  const keys = store.map<string>('keys');
-  if (!keys.has('tokens')) {
-    keys.set('tokens', randomBytes(32).toString('hex'));
+  const accounts = store.getMap<Account>('accounts');
+  const sessions = store.getMap<Session>('sessions');
+  const signInCodes = store.getMap<SignInCode>('codes');
+  const secretKeys = store.getMap<string>('keys');
+  if (!secretKeys.has('tokens')) {
+    secretKeys.set('tokens', randomBytes(32).toString('hex'));
     store.save();
   }
-  const secret = keys.get('tokens') ?? '';
+  const tokenSecret = secretKeys.get('tokens') ?? '';
   let tokenLifetimeS = 3600;
   /** Part of every access token. Raising the number invalidates all tokens issued so far. */
   let tokenGeneration = 0;
@@ -73,9 +73,9 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
   const findByEmail = (email: string) =>
     [...accounts.values()].find((account) => account.email === email.trim().toLowerCase());
 
-  function createGrant(account: Account, session: Session): Grant {
+  function issueTokens(account: Account, session: Session): IssuedTokens {
     const issuedAt = Math.floor(now() / 1000);
-    const expiresAt = issuedAt + tokenLifetimeS;
+    const expiresAtS = issuedAt + tokenLifetimeS;
     const accessToken = signToken(
       {
         iss: 'zanderloop-local',
@@ -83,18 +83,24 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
         aud: 'authenticated',
         role: 'authenticated',
         iat: issuedAt,
-        exp: expiresAt,
+        exp: expiresAtS,
         email: account.email,
         session_id: session.id,
         user_metadata: account.metadata,
         generation: tokenGeneration,
       },
-      secret,
+      tokenSecret,
     );
-    return { account, accessToken, refreshToken: session.refreshToken, expiresIn: tokenLifetimeS, expiresAt };
+    return {
+      account,
+      accessToken,
+      refreshToken: session.refreshToken,
+      lifetimeS: tokenLifetimeS,
+      expiresAtS,
+    };
   }
 
-  function startSession(account: Account): Grant {
+  function startSession(account: Account): IssuedTokens {
     const session: Session = {
       id: randomUUID(),
       accountId: account.id,
@@ -103,7 +109,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     sessions.set(session.id, session);
     account.lastSignInAt = new Date(now()).toISOString();
     store.save();
-    return createGrant(account, session);
+    return issueTokens(account, session);
   }
 
   type AccountDetails = Pick<Account, 'provider' | 'password' | 'metadata'>;
@@ -140,7 +146,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
 
   return {
     /** Returns the id of an existing account. Throws if there is none with this address. */
-    getId(email: string): string {
+    getAccountId(email: string): string {
       const account = findByEmail(email);
       if (!account) throw new Error(`${email} has no account`);
       return account.id;
@@ -149,7 +155,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     /** The public key that the launcher is built with. It belongs to no account. */
     publicKey: signToken(
       { iss: 'zanderloop-local', sub: '', role: 'anon', iat: 0, exp: 4_102_444_800 },
-      secret,
+      tokenSecret,
     ),
 
     /**
@@ -174,7 +180,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       };
     },
 
-    async signInWithPassword(email: string, password: string): Promise<Result<Grant>> {
+    async signInWithPassword(email: string, password: string): Promise<Result<IssuedTokens>> {
       const account = findByEmail(email);
       const storedPassword = account?.password;
       const hash = await hashPassword(password, storedPassword?.salt ?? 'nobody');
@@ -192,12 +198,12 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
      * Called when the user has chosen an account on the Google page. The launcher exchanges the code for a
      * session and proves with its verifier that it started the sign-in.
      */
-    createCode(email: string, challenge: string, method: string): string {
+    createSignInCode(email: string, challenge: string, method: string): string {
       const account =
         findByEmail(email) ??
         createAccount(email, { provider: 'google', metadata: { full_name: email.split('@')[0], email } });
       const code = randomUUID();
-      codes.set(code, {
+      signInCodes.set(code, {
         accountId: account.id,
         challenge,
         method: method.toLowerCase() === 's256' ? 's256' : 'plain',
@@ -207,8 +213,8 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       return code;
     },
 
-    exchangeCode(code: string, verifier: string): Result<Grant> {
-      const savedCode = codes.get(code);
+    exchangeCode(code: string, verifier: string): Result<IssuedTokens> {
+      const savedCode = signInCodes.get(code);
       const account = savedCode && accounts.get(savedCode.accountId);
       if (!savedCode || !account || savedCode.expiresAt < now()) {
         return refuse(404, 'flow_state_not_found', 'invalid flow state, no valid flow state found');
@@ -222,11 +228,11 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
           'code challenge does not match previously saved code verifier',
         );
       }
-      codes.delete(code);
+      signInCodes.delete(code);
       return { ok: true, value: startSession(account) };
     },
 
-    refresh(token: string): Result<Grant> {
+    refreshSession(token: string): Result<IssuedTokens> {
       const session = [...sessions.values()].find(
         ({ refreshToken, formerTokens }) =>
           refreshToken === token || formerTokens?.some((formerToken) => formerToken.token === token),
@@ -240,13 +246,13 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
         formerTokens.unshift({ token, replacedAt: now() });
         session.refreshToken = randomBytes(16).toString('hex');
         store.save();
-        return { ok: true, value: createGrant(account, session) };
+        return { ok: true, value: issueTokens(account, session) };
       }
       // The latest replaced token works without a time limit: the client may not have received the reply with
       // the new one.
       const tokenAge = formerTokens.findIndex((former) => former.token === token);
       if (tokenAge === 0 || now() - (formerTokens[tokenAge]?.replacedAt ?? 0) <= TOKEN_REUSE_MS) {
-        return { ok: true, value: createGrant(account, session) };
+        return { ok: true, value: issueTokens(account, session) };
       }
       // Somebody may have stolen the token: end the session.
       sessions.delete(session.id);
@@ -255,7 +261,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     },
 
     signOut(token: string, scope: string): void {
-      const claims = readToken(token, secret);
+      const claims = readToken(token, tokenSecret);
       for (const session of sessions.values()) {
         const isOwnSession = session.id === claims?.session_id;
         const shouldEnd = scope === 'local' ? isOwnSession : scope === 'others' ? !isOwnSession : true;
@@ -269,7 +275,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
      * need a session: they accept a token until it expires, even after sign-out.
      */
     authenticate(token: string, { needsSession = true } = {}): Result<Account> {
-      const claims = readToken(token, secret);
+      const claims = readToken(token, tokenSecret);
       if (!claims) return refuse(403, 'bad_jwt', 'invalid JWT: unable to parse or verify signature');
       if (claims.exp * 1000 <= now() || claims.generation !== tokenGeneration) {
         return refuse(403, 'bad_jwt', 'invalid JWT: token is expired');

@@ -1,7 +1,7 @@
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { createAuthRoutes } from './authRoutes.ts';
 import { createStorageRoutes } from './storageRoutes.ts';
-import { createStreamFunctions } from './streamFunctions.ts';
+import { createAnalyticsFunctions } from './analyticsFunctions.ts';
 import { createTableRoutes } from './tableRoutes.ts';
 
 /** The simulated accounts service: sign-in, database tables and file storage. */
@@ -9,7 +9,7 @@ export const createAccountsService = ({ accounts, store, streams, dataDir }: Ser
   ({
     accountsRoutes: {
       ...createAuthRoutes(accounts),
-      ...createTableRoutes(store, accounts, createStreamFunctions(streams)),
+      ...createTableRoutes(store, accounts, createAnalyticsFunctions(streams)),
       ...createStorageRoutes(store, accounts, dataDir),
     },
     control: {

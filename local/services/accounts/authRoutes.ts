@@ -1,7 +1,7 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
-import type { Account, Accounts, Grant, Result } from './accounts.ts';
+import type { Account, Accounts, IssuedTokens, Result } from './accounts.ts';
 import { renderGooglePage } from './googlePage.ts';
 
 /** The sign-in routes that `@supabase/supabase-js` calls. */
@@ -14,12 +14,12 @@ export function createAuthRoutes(accounts: Accounts): Routes {
     return result.ok ? handler(result.value) : createErrorReply(result);
   };
 
-  const grantTypes: Record<
+  const signInByGrantType: Record<
     string,
-    (body: Record<string, unknown>) => Result<Grant> | Promise<Result<Grant>>
+    (body: Record<string, unknown>) => Result<IssuedTokens> | Promise<Result<IssuedTokens>>
   > = {
     password: (body) => accounts.signInWithPassword(toText(body.email), toText(body.password)),
-    refresh_token: (body) => accounts.refresh(toText(body.refresh_token)),
+    refresh_token: (body) => accounts.refreshSession(toText(body.refresh_token)),
     pkce: (body) => accounts.exchangeCode(toText(body.auth_code), toText(body.code_verifier)),
   };
 
@@ -38,10 +38,10 @@ export function createAuthRoutes(accounts: Accounts): Routes {
     },
 
     'POST /auth/v1/token': async (request) => {
-      const grantSession = new Map(Object.entries(grantTypes)).get(request.query.get('grant_type') ?? '');
-      if (!grantSession)
+      const signIn = new Map(Object.entries(signInByGrantType)).get(request.query.get('grant_type') ?? '');
+      if (!signIn)
         return { status: 400, json: { code: 'validation_failed', message: 'unsupported_grant_type' } };
-      const result = await grantSession(asRecord(request.json));
+      const result = await signIn(asRecord(request.json));
       return result.ok ? { json: toSessionJson(result.value) } : createErrorReply(result);
     },
 
@@ -79,7 +79,7 @@ export function createAuthRoutes(accounts: Accounts): Routes {
         returnUrl.searchParams.set('error_description', 'Sign-in was cancelled');
       } else {
         const method = request.query.get('code_challenge_method') ?? 'plain';
-        returnUrl.searchParams.set('code', accounts.createCode(email, challenge, method));
+        returnUrl.searchParams.set('code', accounts.createSignInCode(email, challenge, method));
       }
       return { status: 303, headers: { location: returnUrl.href } };
     },
@@ -102,13 +102,13 @@ const createErrorReply = ({ status, code, message }: Extract<Result<unknown>, { 
   headers: { 'x-supabase-api-version': '2024-01-01' },
 });
 
-const toSessionJson = (grant: Grant) => ({
-  access_token: grant.accessToken,
+const toSessionJson = (issuedTokens: IssuedTokens) => ({
+  access_token: issuedTokens.accessToken,
   token_type: 'bearer',
-  expires_in: grant.expiresIn,
-  expires_at: grant.expiresAt,
-  refresh_token: grant.refreshToken,
-  user: toUserJson(grant.account),
+  expires_in: issuedTokens.lifetimeS,
+  expires_at: issuedTokens.expiresAtS,
+  refresh_token: issuedTokens.refreshToken,
+  user: toUserJson(issuedTokens.account),
 });
 
 function toUserJson(account: Account) {

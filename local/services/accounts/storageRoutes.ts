@@ -27,7 +27,7 @@ const NOT_FOUND: Reply = {
 };
 
 export function createStorageRoutes(store: Store, accounts: Accounts, dataDir: string): Routes {
-  const files = store.map<StoredFile>('files');
+  const files = store.getMap<StoredFile>('files');
   const dir = join(dataDir, 'files');
   const getFileKey = (request: ApiRequest) => `${request.params.bucket}/${request.params['*']}`;
   /** Hash the name, so that it can't lead to a path outside the folder. */

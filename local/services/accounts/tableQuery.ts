@@ -8,7 +8,7 @@ export interface TableQuery {
 
 /** The most rows that one request returns. */
 const MAX_ROWS = 1000;
-const RESERVED = new Set(['select', 'order', 'limit', 'offset', 'on_conflict', 'columns']);
+const NON_FILTER_PARAMETERS = new Set(['select', 'order', 'limit', 'offset', 'on_conflict', 'columns']);
 
 const OPERATORS = new Map<string, (value: unknown, expected: string) => boolean>([
   ['eq', (value, expected) => isEqual(value, expected)],
@@ -25,10 +25,10 @@ const OPERATORS = new Map<string, (value: unknown, expected: string) => boolean>
  * Reads a query such as `key=eq.app-prefs&order=started_at.desc&limit=8`. Returns an error message if a
  * filter is invalid.
  */
-export function readTableQuery(query: URLSearchParams): TableQuery | string {
+export function parseTableQuery(query: URLSearchParams): TableQuery | string {
   const conditions: ((row: Row) => boolean)[] = [];
   for (const [column, condition] of query) {
-    if (RESERVED.has(column)) continue;
+    if (NON_FILTER_PARAMETERS.has(column)) continue;
     const [, negation, name = '', expected = ''] = /^(not\.)?([a-z]+)\.(.*)$/s.exec(condition) ?? [];
     const operator = OPERATORS.get(name);
     if (!operator) return `"failed to parse filter (${condition})"`;

@@ -2,11 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
 import type { Store } from '../store.ts';
 import type { Account, Accounts } from './accounts.ts';
-import { readTableQuery, type TableQuery } from './tableQuery.ts';
+import { parseTableQuery, type TableQuery } from './tableQuery.ts';
 import { getRowKey, toStoredRow, TABLES, type Row, type Table } from './tables.ts';
 
 /** Database functions by name. They receive the signed-in account and the arguments. */
-export type TableFunctions = Record<string, (account: Account, args: Record<string, unknown>) => Row[]>;
+export type DatabaseFunctions = Record<string, (account: Account, args: Record<string, unknown>) => Row[]>;
 
 const refuse = (status: number, code: string, message: string): Reply => ({
   status,
@@ -29,8 +29,12 @@ interface TableRequest {
 }
 
 /** The routes for tables and functions that `@supabase/supabase-js` calls. */
-export function createTableRoutes(store: Store, accounts: Accounts, functions: TableFunctions): Routes {
-  const functionsByName = new Map(Object.entries(functions));
+export function createTableRoutes(
+  store: Store,
+  accounts: Accounts,
+  databaseFunctions: DatabaseFunctions,
+): Routes {
+  const functionsByName = new Map(Object.entries(databaseFunctions));
 
   /**
    * Returns the caller's account. A caller who isn't signed in sends only the public key, and sees no rows.
@@ -50,9 +54,9 @@ export function createTableRoutes(store: Store, accounts: Accounts, functions: T
       if (!table)
         return refuse(404, 'PGRST205', `Could not find the table 'public.${name}' in the schema cache`);
       if (!isStorable(request.json)) return refuse(400, '22P02', 'invalid input syntax for type json');
-      const query = readTableQuery(request.query);
+      const query = parseTableQuery(request.query);
       if (typeof query === 'string') return refuse(400, 'PGRST100', query);
-      return handler(request, { ...caller, name, table, query, rows: store.map<Row>(`table:${name}`) });
+      return handler(request, { ...caller, name, table, query, rows: store.getMap<Row>(`table:${name}`) });
     };
 
   const findOwnRows = ({ account, query, rows }: TableRequest) =>
@@ -65,15 +69,15 @@ export function createTableRoutes(store: Store, accounts: Accounts, functions: T
     const { account, table, rows } = tableRequest;
     const sentRows = (Array.isArray(request.json) ? request.json : [request.json]) as Row[];
     const prefer = String(request.headers.prefer ?? '');
-    const key = request.query.get('on_conflict')?.split(',') ?? table.key;
-    const idsByKey = new Map([...rows].map(([id, row]) => [getRowKey(row, key), id]));
+    const keyColumns = request.query.get('on_conflict')?.split(',') ?? table.keyColumns;
+    const idsByKey = new Map([...rows].map(([id, row]) => [getRowKey(row, keyColumns), id]));
     const changedRows: [string, Row][] = [];
     for (const sentRow of sentRows) {
       const row = toStoredRow({ user_id: account?.id, ...sentRow }, table);
       if (!row) return refuse(400, '22007', 'invalid input syntax for type timestamp with time zone');
       if (!account || row.user_id !== account.id) return refuseForeignRow(tableRequest);
-      if (table.key.includes('id')) row.id ??= randomUUID();
-      const id = idsByKey.get(getRowKey(row, key));
+      if (table.keyColumns.includes('id')) row.id ??= randomUUID();
+      const id = idsByKey.get(getRowKey(row, keyColumns));
       const existingRow = id === undefined ? undefined : rows.get(id);
       if (existingRow && existingRow.user_id !== account.id) return refuseForeignRow(tableRequest);
       if (existingRow && prefer.includes('resolution=ignore-duplicates')) continue;

@@ -3,7 +3,7 @@ import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
-type Signals = Record<string, unknown>;
+type StreamSignals = Record<string, unknown>;
 type Tip = readonly [kind: string, vars: Record<string, number>];
 
 const MINUTE_MS = 60_000;
@@ -15,7 +15,7 @@ const LIKE_GOAL = 1_000;
  * Returns a function that receives what has happened in the stream, and returns a tip for the streamer or
  * null. The same tip is given at most every five minutes.
  */
-function createCoach(now: () => number) {
+function createTipFinder(now: () => number) {
   const startedAt = now();
   let likes = 0;
   let viewers = 0;
@@ -31,7 +31,7 @@ function createCoach(now: () => number) {
       .map(asRecord)
       .reduce((sum, { coins, count }) => sum + Number(coins) * Number(count), 0);
 
-  return (signals: Signals): Tip | null => {
+  return (signals: StreamSignals): Tip | null => {
     const coins = sumCoins(signals.gifts);
     const previousViewers = viewers;
     if (typeof signals.viewers === 'number') viewers = signals.viewers;
@@ -71,7 +71,7 @@ export function createCoachService({ accounts, now }: ServiceContext) {
         '/encore',
         (socket) => authenticateSocket(accounts, socket),
         (socket, { id }) => {
-          const findTip = createCoach(now);
+          const findTip = createTipFinder(now);
           let areTipsOn = true;
           const sendTip = ([kind, vars]: Tip) => {
             if (areTipsOn) socket.emit('encore:cue', { id: `cue-${++lastId}`, kind, vars, ttlMs: 25_000 });
@@ -90,8 +90,8 @@ export function createCoachService({ accounts, now }: ServiceContext) {
       ),
     control: {
       /** Sends a tip. Returns whether the streamer's launcher is connected. */
-      whisper(email: string, kind: string, vars: Record<string, number> = {}): boolean {
-        const sendTip = sendTipByAccount.get(accounts.getId(email));
+      sendCoachTip(email: string, kind: string, vars: Record<string, number> = {}): boolean {
+        const sendTip = sendTipByAccount.get(accounts.getAccountId(email));
         sendTip?.([kind, vars]);
         return sendTip !== undefined;
       },

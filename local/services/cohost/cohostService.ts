@@ -3,15 +3,21 @@ import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
-import { createIdleLine, getRefusal, REHEARSAL, type CohostLine, createEventLine } from './lines.ts';
+import {
+  createIdleLine,
+  getRefusalReason,
+  REHEARSAL_EVENTS,
+  type CohostLine,
+  createReplyLine,
+} from './cohostLines.ts';
 import { createSpeechSynthesizer, type SynthesizeSpeech } from './speechSynthesizer.ts';
 
 type EventFields = Record<string, unknown>;
 
 const TEST_LIMIT = { most: 24, windowMs: 600_000 };
 /**
- * How long to wait after a line's own duration for the report that it was played. Then the next line may
- * follow.
+ * When a line has been played, the launcher reports it, and the next line may follow. If this report doesn't
+ * come within this time after the line's end, the next line follows without it.
  */
 const LINE_TIMEOUT_MS = 3_000;
 const IDLE_MS_BY_CHATTINESS = [90_000, 45_000, 25_000] as const;
@@ -46,18 +52,18 @@ export function createCohostService({ accounts, now }: ServiceContext) {
         '/host',
         (socket) => authenticateSocket(accounts, socket),
         (socket) => {
-          const presenter = createPresenter({
+          const cohost = createCohost({
             sendEvent: (event, payload) => void socket.emit(event, payload),
             synthesizeSpeech: speechSynthesizer.speak,
             now,
           });
-          for (const [event, handleEvent] of Object.entries(presenter.eventHandlers)) {
+          for (const [event, handleEvent] of Object.entries(cohost.eventHandlers)) {
             socket.on(event, (payload: unknown, acknowledge: unknown) => {
               const reply = handleEvent(asRecord(payload));
               if (typeof acknowledge === 'function') acknowledge(reply);
             });
           }
-          socket.on('disconnect', presenter.close);
+          socket.on('disconnect', cohost.close);
         },
       ),
     flags: { aiHost: true },
@@ -65,14 +71,14 @@ export function createCohostService({ accounts, now }: ServiceContext) {
   } satisfies Feature;
 }
 
-interface PresenterDeps {
+interface CohostDeps {
   sendEvent(event: string, payload: object): void;
   synthesizeSpeech: SynthesizeSpeech;
   now(): number;
 }
 
-function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
-  let config: EventFields = {};
+function createCohost({ sendEvent, synthesizeSpeech, now }: CohostDeps) {
+  let settings: EventFields = {};
   let gameTitle = 'this game';
   let lineId = 0;
   /** The id of the line that the stream is playing, or null. */
@@ -90,16 +96,16 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
     return timer;
   };
 
-  const isOn = () => config.on === true && config.platform === 'tiktok';
+  const isOn = () => settings.on === true && settings.platform === 'tiktok';
   const sendState = () =>
-    sendEvent('host:state', { on: isOn(), ...(config.platform !== 'tiktok' && { reason: 'not-live' }) });
+    sendEvent('host:state', { on: isOn(), ...(settings.platform !== 'tiktok' && { reason: 'not-live' }) });
   const createVoicedLine = async ({ text, emote, gesture }: CohostLine, id: string, extraFields: object) => {
-    const isVoiced = config.voice !== false;
-    const speech = isVoiced ? await synthesizeSpeech(toText(config.character) || 'puddle', text) : null;
+    const isVoiced = settings.voice !== false;
+    const speech = isVoiced ? await synthesizeSpeech(toText(settings.character) || 'puddle', text) : null;
     return { id, text, emote, gesture, durMs: 900 + text.length * 55, ...speech, ...extraFields };
   };
 
-  const sayLine = async (line: CohostLine, about: object = { kind: 'idle' }) => {
+  const speakLine = async (line: CohostLine, about: object = { kind: 'idle' }) => {
     const id = `line-${++lineId}`;
     playingLineId = id;
     const voicedLine = await createVoicedLine(line, id, { about });
@@ -109,34 +115,34 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
   const finishLine = (id: string) => {
     if (playingLineId !== id) return;
     playingLineId = null;
-    schedule(400, answerNextEvent);
+    schedule(400, replyToNextEvent);
   };
-  const answerNextEvent = () => {
+  const replyToNextEvent = () => {
     if (playingLineId !== null || !isOn()) return;
     const [event] = waitingEvents
       .filter(({ readyAt }) => Number(readyAt) <= now())
       .toSorted((a, b) => getPriority(b) - getPriority(a));
     if (!event) return;
     waitingEvents = waitingEvents.filter((waitingEvent) => waitingEvent !== event);
-    void sayLine(createEventLine(event), { kind: event.kind, user: event.user });
+    void speakLine(createReplyLine(event), { kind: event.kind, user: event.user });
   };
 
   let quietMs = 0;
   const idleTimer = setInterval(() => {
     quietMs += 1_000;
-    const idleAfterMs = IDLE_MS_BY_CHATTINESS[Number(config.chattiness) - 1] ?? IDLE_MS_BY_CHATTINESS[1];
-    if (!isOn() || playingLineId !== null || config.idleTalk === false || quietMs < idleAfterMs) return;
+    const idleAfterMs = IDLE_MS_BY_CHATTINESS[Number(settings.chattiness) - 1] ?? IDLE_MS_BY_CHATTINESS[1];
+    if (!isOn() || playingLineId !== null || settings.idleTalk === false || quietMs < idleAfterMs) return;
     quietMs = 0;
-    void sayLine(createIdleLine(gameTitle, idleLineCount++));
+    void speakLine(createIdleLine(gameTitle, idleLineCount++));
   }, 1_000);
 
   const finishTest = async (id: string, event: EventFields) => {
-    const reason = getRefusal(event);
+    const reason = getRefusalReason(event);
     if (reason) {
       pendingTests.delete(id);
       return sendEvent('host:testResult', { id, ok: false, reason });
     }
-    const line = await createVoicedLine(createEventLine(event), id, {
+    const line = await createVoicedLine(createReplyLine(event), id, {
       test: true,
       about: { kind: event.kind, user: event.user },
     });
@@ -146,7 +152,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
   };
   /** The ids of the tests without a result so far. */
   const pendingTests = new Set<string>();
-  const startTest = (event: EventFields, ms = 0) => {
+  const scheduleTest = (event: EventFields, ms = 0) => {
     const id = `test-${++lineId}`;
     pendingTests.add(id);
     schedule(ms, () => {
@@ -154,7 +160,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
     });
     return id;
   };
-  const reserveTests = (count: number) => {
+  const tryToReserveTests = (count: number) => {
     testTimes = testTimes.filter((at) => now() - at < TEST_LIMIT.windowMs);
     if (testTimes.length + count > TEST_LIMIT.most) return false;
     testTimes.push(...Array.from({ length: count }, now));
@@ -167,17 +173,17 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
       for (const timer of timers) clearTimeout(timer);
     },
     eventHandlers: {
-      'host:config'(newConfig: EventFields) {
-        config = newConfig;
+      'host:config'(newSettings: EventFields) {
+        settings = newSettings;
         sendState();
       },
       'host:game': ({ title }: EventFields) => void (gameTitle = toText(title) || gameTitle),
       'host:event'(event: EventFields) {
         quietMs = 0;
         const settingName = SETTING_BY_EVENT[toText(event.kind)];
-        const isWanted = settingName === undefined || config[settingName] !== false;
-        const isIgnored = event.self === true && config.ignoreStreamer === true;
-        if (!isWanted || isIgnored || getRefusal(event)) return;
+        const isWanted = settingName === undefined || settings[settingName] !== false;
+        const isIgnored = event.self === true && settings.ignoreStreamer === true;
+        if (!isWanted || isIgnored || getRefusalReason(event)) return;
         const sameStreak = waitingEvents.find((waitingEvent) => isSameGift(waitingEvent, event));
         const count = sameStreak ? Number(sameStreak.count) + Number(event.count) : event.count;
         const pauseMs = event.kind === 'gift' ? STREAK_PAUSE_MS : 0;
@@ -186,23 +192,23 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
         waitingEvents = waitingEvents
           .toSorted((a, b) => getPriority(b) - getPriority(a))
           .slice(0, MAX_WAITING_EVENTS);
-        schedule(pauseMs + 10, answerNextEvent);
+        schedule(pauseMs + 10, replyToNextEvent);
       },
       'host:viewers': () => {},
       'host:done': ({ id }: EventFields) => finishLine(toText(id)),
       'host:test'(event: EventFields): object {
-        if (!reserveTests(1)) return { ok: false, reason: 'test-limit' };
-        return { ok: true, id: startTest(event) };
+        if (!tryToReserveTests(1)) return { ok: false, reason: 'test-limit' };
+        return { ok: true, id: scheduleTest(event) };
       },
       'host:rehearse'(): object {
-        if (!reserveTests(REHEARSAL.length)) return { ok: false, reason: 'test-limit' };
-        const script = REHEARSAL.map(({ at, event }) => {
+        if (!tryToReserveTests(REHEARSAL_EVENTS.length)) return { ok: false, reason: 'test-limit' };
+        const script = REHEARSAL_EVENTS.map(({ atSecond, event }) => {
           const { user, gift, ...otherFields } = event;
           const name = toText(asRecord(user).name);
           const giftName = toText(asRecord(gift).name);
           return {
             ...otherFields,
-            id: startTest(event, at * 1_000),
+            id: scheduleTest(event, atSecond * 1_000),
             ...(name && { name }),
             ...(giftName && { gift: giftName }),
           };

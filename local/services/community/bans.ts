@@ -9,18 +9,18 @@ export interface Ban {
   at: string;
 }
 
-export type Bans = ReturnType<typeof createBans>;
+export type BanList = ReturnType<typeof createBanList>;
 
 /** Streamers who can read the community, but not write in it. */
-export function createBans({ store, now }: ServiceContext) {
-  const bans = store.map<Ban>('community-bans');
+export function createBanList({ store, now }: ServiceContext) {
+  const bans = store.getMap<Ban>('community-bans');
   const hasEnded = ({ until }: Ban) => until !== null && Date.parse(until) <= now();
-  const find = (userId: string): Ban | null => {
+  const findBan = (userId: string): Ban | null => {
     const ban = bans.get(userId);
     return ban && !hasEnded(ban) ? ban : null;
   };
   return {
-    find,
+    findBan,
     list: () => [...bans.values()].filter((ban) => !hasEnded(ban)),
     set(ban: Ban): void {
       bans.set(ban.userId, ban);

@@ -1,7 +1,7 @@
 import type { ServiceContext } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { ChannelId } from './channels.ts';
-import type { People } from './people.ts';
+import type { PeopleDirectory } from './peopleDirectory.ts';
 
 /** A message as it is saved. */
 export interface ChatMessage {
@@ -21,25 +21,25 @@ export interface ChatMessage {
 }
 
 const MAX_MESSAGES = 3_000;
-export const PAGE_SIZE = 50;
+export const MESSAGES_PER_PAGE = 50;
 const MAX_QUOTE_LENGTH = 200;
 
 export type ChatLog = ReturnType<typeof createChatLog>;
 
 /** All messages of the chat channels. */
 export function createChatLog({ store, now }: ServiceContext) {
-  const channels = store.map<ChatMessage[]>('community-messages');
-  const counter = store.map<number>('community-counter');
+  const messagesByChannel = store.getMap<ChatMessage[]>('community-messages');
+  const lastIds = store.getMap<number>('community-counter');
 
   const listMessages = (channel: ChannelId) => {
-    const messages = channels.get(channel) ?? [];
-    channels.set(channel, messages);
+    const messages = messagesByChannel.get(channel) ?? [];
+    messagesByChannel.set(channel, messages);
     return messages;
   };
   /** Finds a message by its id, which launchers send as text. */
-  const find = (rawId: unknown): ChatMessage | undefined => {
+  const findMessage = (rawId: unknown): ChatMessage | undefined => {
     const id = Number(toText(rawId));
-    for (const messages of channels.values()) {
+    for (const messages of messagesByChannel.values()) {
       const message = messages.findLast((message) => message.id === id);
       if (message) return message;
     }
@@ -47,14 +47,14 @@ export function createChatLog({ store, now }: ServiceContext) {
   };
 
   return {
-    isEmpty: () => channels.size === 0,
+    isEmpty: () => messagesByChannel.size === 0,
     listMessages,
-    find,
+    findMessage,
     listMessagesBy: (userId: string) =>
-      [...channels.values()].flat().filter((message) => message.userId === userId),
+      [...messagesByChannel.values()].flat().filter((message) => message.userId === userId),
     add(message: Omit<ChatMessage, 'id' | 'at'> & { at?: string }): ChatMessage {
-      const id = (counter.get('message') ?? 0) + 1;
-      counter.set('message', id);
+      const id = (lastIds.get('message') ?? 0) + 1;
+      lastIds.set('message', id);
       const newMessage = { at: new Date(now()).toISOString(), ...message, id };
       const messages = listMessages(message.channel);
       messages.push(newMessage);
@@ -68,7 +68,7 @@ export function createChatLog({ store, now }: ServiceContext) {
     },
     /** Returns whether the message existed. */
     remove(id: number): boolean {
-      const message = find(id);
+      const message = findMessage(id);
       if (!message) return false;
       const messages = listMessages(message.channel);
       messages.splice(messages.indexOf(message), 1);
@@ -76,13 +76,16 @@ export function createChatLog({ store, now }: ServiceContext) {
       return true;
     },
     /**
-     * Returns the message as launchers receive it. `reader` is the user who receives it: `myReactions`
-     * contains that user's reactions.
+     * Returns the message as launchers receive it. `myReactions` contains the reactions of the user
+     * `readerId`, who receives the message.
      */
-    toJson(message: ChatMessage, people: People, reader?: string): object {
+    toJson(message: ChatMessage, people: PeopleDirectory, readerId?: string): object {
       const { id, channel, userId, body, at, replyTo, editedAt, reactions = {} } = message;
-      const { name, admin, badges, streamer, cosmetics } = people.find(userId) ?? { name: '?', admin: false };
-      const quotedMessage = replyTo === undefined ? undefined : find(replyTo);
+      const { name, admin, badges, streamer, cosmetics } = people.findPerson(userId) ?? {
+        name: '?',
+        admin: false,
+      };
+      const quotedMessage = replyTo === undefined ? undefined : findMessage(replyTo);
       return {
         id: String(id),
         channel,
@@ -100,18 +103,18 @@ export function createChatLog({ store, now }: ServiceContext) {
             ? {
                 id: String(quotedMessage.id),
                 userId: quotedMessage.userId,
-                name: people.find(quotedMessage.userId)?.name,
+                name: people.findPerson(quotedMessage.userId)?.name,
                 text: quotedMessage.body.slice(0, MAX_QUOTE_LENGTH),
               }
             : { id: String(replyTo), gone: true },
         }),
-        ...toReactionsJson(reactions, reader),
+        ...toReactionsJson(reactions, readerId),
       };
     },
   };
 }
 
-export const toReactionsJson = (reactions: Record<string, string[]>, reader?: string) => ({
+export const toReactionsJson = (reactions: Record<string, string[]>, readerId?: string) => ({
   reactions: Object.fromEntries(Object.entries(reactions).map(([key, userIds]) => [key, userIds.length])),
-  myReactions: Object.keys(reactions).filter((key) => reader && reactions[key]?.includes(reader)),
+  myReactions: Object.keys(reactions).filter((key) => readerId && reactions[key]?.includes(readerId)),
 });

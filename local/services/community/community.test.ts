@@ -126,11 +126,11 @@ test('can close for everybody or for one account, and each account can connect o
   expect(await secondClosed).toMatchObject({ code: 'staged' });
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
   services.control.openCommunity();
-  services.control.revokeCommunity('mia@example.com', 'Spam');
+  services.control.excludeFromCommunity('mia@example.com', 'Spam');
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({
     data: { code: 'revoked', message: 'Spam' },
   });
-  services.control.speakCommunityVersion(1);
+  services.control.setCommunityVersion(1);
   expect((await connectPerson('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
 });
 

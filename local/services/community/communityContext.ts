@@ -1,17 +1,17 @@
 import type { Server, Socket } from 'socket.io';
 import type { UnknownRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext } from '../serviceContext.ts';
-import { createBans, type Bans } from './bans.ts';
-import { createPeople, type People, type Person } from './people.ts';
+import { createBanList, type BanList } from './bans.ts';
+import { createPeopleDirectory, type PeopleDirectory, type Person } from './peopleDirectory.ts';
 import { createChatLog, type ChatLog, type ChatMessage } from './chatLog.ts';
 import { createWordFilter, type WordFilter } from './wordFilter.ts';
 
 /** What the handlers of all community requests share. */
 export interface CommunityContext {
-  context: ServiceContext;
-  people: People;
+  serviceContext: ServiceContext;
+  people: PeopleDirectory;
   chatLog: ChatLog;
-  bans: Bans;
+  bans: BanList;
   wordFilter: WordFilter;
   /** Sends an event to a socket.io room: one of `SOCKET_ROOMS`, or any other that a socket has joined. */
   send(room: string, event: string, payload: object): void;
@@ -35,35 +35,35 @@ export interface Client extends Person {
   socket: Socket;
 }
 
-/** The reply to a request. `ok` is true unless `refuse` created the reply. */
+/** The reply to a request. `ok` is true unless `createRefusal` created the reply. */
 export type RequestResult = UnknownRecord;
 /**
- * Request handlers by the request's name, such as "chat:send". Each file of them is exported from
- * `communityRequests.ts`.
+ * Request handlers by the request's name, such as "chat:send". The functions that create them are exported
+ * from `communityHandlers.ts`.
  */
-export type Requests = Readonly<Record<string, RequestHandler>>;
+export type RequestHandlers = Readonly<Record<string, RequestHandler>>;
 type RequestHandler = (client: Client, payload: UnknownRecord) => RequestResult;
 
-export const refuse = (code: string, details: UnknownRecord = {}): RequestResult => ({
+export const createRefusal = (code: string, details: UnknownRecord = {}): RequestResult => ({
   ok: false,
   code,
   ...details,
 });
 
-export const forAdmins =
+export const requireAdmin =
   (handler: RequestHandler): RequestHandler =>
   (client, payload) =>
-    client.admin ? handler(client, payload) : refuse('forbidden');
+    client.admin ? handler(client, payload) : createRefusal('forbidden');
 
 export function createCommunityContext(io: Server, context: ServiceContext): CommunityContext {
   const namespace = io.of('/community');
   const send: CommunityContext['send'] = (room, event, payload) =>
     void namespace.to(room).emit(event, payload);
   return {
-    context,
-    people: createPeople(context),
+    serviceContext: context,
+    people: createPeopleDirectory(context),
     chatLog: createChatLog(context),
-    bans: createBans(context),
+    bans: createBanList(context),
     wordFilter: createWordFilter(context.store),
     send,
     disconnect(room, code, message) {

@@ -3,24 +3,24 @@ import type { Account } from '../accounts/accounts.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
-import { leaveChannel } from './channelRequests.ts';
+import { leaveChannel } from './channelHandlers.ts';
 import { CHANNELS, type ChannelId } from './channels.ts';
-import * as REQUESTS from './communityRequests.ts';
+import * as REQUESTS from './communityHandlers.ts';
 import { addExampleMessages } from './exampleMessages.ts';
 import {
   type CommunityContext,
   createCommunityContext,
   SOCKET_ROOMS,
-  type Requests,
+  type RequestHandlers,
 } from './communityContext.ts';
 import { simulateMembers } from './simulateMembers.ts';
-import { getMember } from './members.ts';
-import { getSpeaker } from './people.ts';
+import { getSimulatedMember } from './members.ts';
+import { getMemberOrVisitor } from './peopleDirectory.ts';
 import { postMessage } from './postMessage.ts';
-import { addQuietTickets } from './ticketRequests.ts';
-import { LIMITS, setReaction } from './writingRequests.ts';
+import { addOldTickets } from './ticketHandlers.ts';
+import { MESSAGE_LIMITS, setReaction } from './messageHandlers.ts';
 
-interface Closure {
+interface CommunityClosing {
   /** "staged": the community hasn't opened yet. "unavailable": it is closed for a while. */
   code: 'staged' | 'unavailable';
   message?: string;
@@ -32,28 +32,28 @@ interface Closure {
 export function createCommunityService(context: ServiceContext) {
   const { accounts, store } = context;
   /** By account id: the message to a streamer who was excluded from the community. */
-  const revokedAccounts = store.map<string>('community-revoked');
-  let closure: Closure | null = null;
+  const revokedAccounts = store.getMap<string>('community-revoked');
+  let currentClosing: CommunityClosing | null = null;
   let protocolVersion = 3;
-  let running:
+  let runningCommunity:
     | { community: CommunityContext; memberSimulation: ReturnType<typeof simulateMembers> }
     | undefined;
-  const getRunning = () => {
-    if (!running) throw new Error('The community opens with the realtime server');
-    return running;
+  const getRunningCommunity = () => {
+    if (!runningCommunity) throw new Error('The community opens with the realtime server');
+    return runningCommunity;
   };
 
   function authorize(account: Account): Account {
-    if (closure) throw new HandshakeError('closed', { ...closure });
+    if (currentClosing) throw new HandshakeError('closed', { ...currentClosing });
     const message = revokedAccounts.get(account.id);
     if (message !== undefined) throw new HandshakeError('revoked', { code: 'revoked', message });
     return account;
   }
 
-  function createHello(
+  function createWelcomeMessage(
     { chatLog, people, bans }: CommunityContext,
     account: Account,
-    requests: Requests,
+    requests: RequestHandlers,
   ): object {
     const channels = CHANNELS.filter(({ id }) => id !== 'suggestions' || 'post:list' in requests);
     return {
@@ -63,7 +63,7 @@ export function createCommunityService(context: ServiceContext) {
           channel.id === 'suggestions' ? undefined : chatLog.listMessages(channel.id).at(-1);
         return { ...channel, ...(newestMessage && { last: { id: String(newestMessage.id) } }) };
       }),
-      limits: LIMITS,
+      limits: MESSAGE_LIMITS,
       proto: protocolVersion,
       features: {
         replies: true,
@@ -73,16 +73,16 @@ export function createCommunityService(context: ServiceContext) {
         forum: 'post:list' in requests,
         tickets: 'ticket:list' in requests,
       },
-      ban: bans.find(account.id) ?? undefined,
+      ban: bans.findBan(account.id) ?? undefined,
     };
   }
 
   return {
     openNamespaces(realtime) {
       const community = createCommunityContext(realtime.io, context);
-      running = { community, memberSimulation: simulateMembers(community) };
+      runningCommunity = { community, memberSimulation: simulateMembers(community) };
       addExampleMessages(community, (id) => `${new URL(realtime.roomUrl).origin}/playground/${id}`);
-      const requests: Requests = Object.assign(
+      const requests: RequestHandlers = Object.assign(
         {},
         ...Object.values(REQUESTS).map((createRequests) => createRequests(community)),
       );
@@ -109,7 +109,7 @@ export function createCommunityService(context: ServiceContext) {
             });
           }
           socket.on('disconnect', () => leaveChannel(community, { socket }));
-          socket.emit('chat:hello', createHello(community, account, requests));
+          socket.emit('chat:hello', createWelcomeMessage(community, account, requests));
         },
       );
     },
@@ -118,46 +118,49 @@ export function createCommunityService(context: ServiceContext) {
        * Posts a message as one of the simulated members, or as an unknown person with this name. Returns the
        * message's id.
        */
-      sayInCommunity(member: string, channel: ChannelId, body: string, replyTo?: string): string {
+      postInCommunity(member: string, channel: ChannelId, body: string, replyTo?: string): string {
         const newMessage = { channel, body, ...(replyTo && { replyTo: Number(replyTo) }) };
-        return String(postMessage(getRunning().community, getSpeaker(member), newMessage).id);
+        return String(
+          postMessage(getRunningCommunity().community, getMemberOrVisitor(member), newMessage).id,
+        );
       },
       /** Returns everybody who is connected, with the channel that each has open. */
-      peopleInCommunity(): { name: string; channel: string | null }[] {
-        const { community } = getRunning();
+      listPeopleInCommunity(): { name: string; channel: string | null }[] {
+        const { community } = getRunningCommunity();
         const findChannelOf = (id: string) =>
           CHANNELS.find((channel) => community.listPeopleIn(SOCKET_ROOMS.channel(channel.id)).includes(id))
             ?.id ?? null;
         return community
           .listPeopleIn(SOCKET_ROOMS.everybody)
-          .map((id) => ({ name: community.people.find(id)?.name ?? '?', channel: findChannelOf(id) }));
+          .map((id) => ({ name: community.people.findPerson(id)?.name ?? '?', channel: findChannelOf(id) }));
       },
       reactInCommunity(member: string, messageId: string, reaction: string, isOn = true): void {
-        const { community } = getRunning();
-        const message = community.chatLog.find(messageId);
-        if (message) setReaction(community, getMember(member).id, message, reaction, isOn);
+        const { community } = getRunningCommunity();
+        const message = community.chatLog.findMessage(messageId);
+        if (message) setReaction(community, getSimulatedMember(member).id, message, reaction, isOn);
       },
-      addQuietTickets: (count: number): void => addQuietTickets(getRunning().community, count),
+      addOldTickets: (count: number): void => addOldTickets(getRunningCommunity().community, count),
       /** Closes the community for everybody, until `openCommunity` is called. */
-      closeCommunity(reason: Closure = { code: 'staged' }): void {
-        closure = reason;
-        getRunning().community.disconnect(SOCKET_ROOMS.everybody, reason.code, reason.message);
+      closeCommunity(reason: CommunityClosing = { code: 'staged' }): void {
+        currentClosing = reason;
+        getRunningCommunity().community.disconnect(SOCKET_ROOMS.everybody, reason.code, reason.message);
       },
-      openCommunity: () => void (closure = null),
+      openCommunity: () => void (currentClosing = null),
       /** Excludes one account with a message. With null, the account can connect again. */
-      revokeCommunity(email: string, message: string | null): void {
-        const id = accounts.getId(email);
+      excludeFromCommunity(email: string, message: string | null): void {
+        const id = accounts.getAccountId(email);
         if (message === null) revokedAccounts.delete(id);
         else revokedAccounts.set(id, message);
         store.save();
-        if (message !== null) getRunning().community.disconnect(SOCKET_ROOMS.person(id), 'revoked', message);
+        if (message !== null)
+          getRunningCommunity().community.disconnect(SOCKET_ROOMS.person(id), 'revoked', message);
       },
       /** Sets the protocol version. In version 1, the chat had only plain messages. */
-      speakCommunityVersion(version: 1 | 3): void {
+      setCommunityVersion(version: 1 | 3): void {
         protocolVersion = version;
-        getRunning().community.disconnect(SOCKET_ROOMS.everybody, 'restart');
+        getRunningCommunity().community.disconnect(SOCKET_ROOMS.everybody, 'restart');
       },
     },
-    close: () => running?.memberSimulation.close(),
+    close: () => runningCommunity?.memberSimulation.close(),
   } satisfies Feature;
 }

@@ -1,6 +1,6 @@
 import type { ChannelId } from './channels.ts';
 import type { CommunityContext } from './communityContext.ts';
-import { getMember } from './members.ts';
+import { getSimulatedMember } from './members.ts';
 
 /**
  * The messages that the chat contains from the start, one a line: author, minutes since the previous message,
@@ -119,27 +119,27 @@ const NEWEST_MINUTES = 18;
  * published game's page.
  */
 export function addExampleMessages(
-  { chatLog, context }: CommunityContext,
+  { chatLog, serviceContext }: CommunityContext,
   getGameUrl: (id: string) => string,
 ): void {
   if (!chatLog.isEmpty()) return;
-  const games = context.publishedGames.list();
+  const games = serviceContext.publishedGames.list();
   const members = ['mira_plays', 'benny.live', 'sofia.streams', 'aylin.k', 'tomasz_tv', 'kofi.plays']
     .concat('emma_ontour', 'hugo.enlive')
-    .map((name) => getMember(name).id);
+    .map((name) => getSimulatedMember(name).id);
   for (const [channel, text] of Object.entries(EXAMPLE_MESSAGES) as [ChannelId, string][]) {
-    const lines = text
+    const exampleLines = text
       .trim()
       .split('\n')
       .flatMap((line) => {
-        const [, author = '', minutes = '0', linesUp, body = '', reactionText = ''] =
+        const [, author = '', minutes = '0', repliedLinesUp, body = '', reactionText = ''] =
           MESSAGE_LINE.exec(line) ?? [];
         return author
           ? [
               {
                 author,
                 minutes: Number(minutes),
-                linesUp: linesUp ? Number(linesUp) : null,
+                linesUp: repliedLinesUp ? Number(repliedLinesUp) : null,
                 body,
                 reactionText,
               },
@@ -147,9 +147,10 @@ export function addExampleMessages(
           : [];
       });
     let time =
-      context.now() - (NEWEST_MINUTES + lines.reduce((sum, { minutes }) => sum + minutes, 0)) * MINUTE_MS;
+      serviceContext.now() -
+      (NEWEST_MINUTES + exampleLines.reduce((sum, { minutes }) => sum + minutes, 0)) * MINUTE_MS;
     const ids: number[] = [];
-    for (const { author, minutes, linesUp, body: rawBody, reactionText } of lines) {
+    for (const { author, minutes, linesUp, body: rawBody, reactionText } of exampleLines) {
       time += minutes * MINUTE_MS;
       const reactions = [...reactionText.matchAll(/\{(\w+) (\d+)\}/g)].map(
         ([, key = '', count]) => [key, members.slice(0, Number(count))] as const,
@@ -158,7 +159,7 @@ export function addExampleMessages(
       const body = rawBody.replace(/GAME(\d+)/g, (_, index) => getGameUrl(games[Number(index)]?.id ?? ''));
       const { id } = chatLog.add({
         channel,
-        userId: getMember(author).id,
+        userId: getSimulatedMember(author).id,
         body,
         // Add seconds, so that messages of the same minute stay in order.
         at: new Date(time + ids.length * 1000).toISOString(),

@@ -1,4 +1,4 @@
-import type { Person } from './people.ts';
+import type { Person } from './peopleDirectory.ts';
 
 type Appearance = Pick<Person, 'cosmetics'> & { streak: number };
 
@@ -29,7 +29,7 @@ export const TEAM_MEMBER: Person = {
  * Simulated streamers who are always in the community. Some also have published games or take part in the
  * league.
  */
-export const MEMBERS: readonly Person[] = [
+export const SIMULATED_MEMBERS: readonly Person[] = [
   TEAM_MEMBER,
   createMember(
     'mira_plays',
@@ -64,8 +64,8 @@ export const MEMBERS: readonly Person[] = [
   }),
 ];
 
-export const getMember = (name: string): Person => {
-  const member = MEMBERS.find((member) => member.name === name);
+export const getSimulatedMember = (name: string): Person => {
+  const member = SIMULATED_MEMBERS.find((member) => member.name === name);
   if (!member) throw new Error(`Nobody in the community is called ${name}`);
   return member;
 };

@@ -1,6 +1,6 @@
 import type { ChannelId } from './channels.ts';
 import { type CommunityContext, SOCKET_ROOMS } from './communityContext.ts';
-import type { Person } from './people.ts';
+import type { Person } from './peopleDirectory.ts';
 import type { ChatMessage } from './chatLog.ts';
 
 interface NewMessage {
@@ -13,7 +13,7 @@ interface NewMessage {
 const escapeDots = (name: string) => name.replace(/[.]/g, String.raw`\.`);
 
 /** Whether the text mentions this name. "@bob.smith" doesn't mention "bob". */
-export const mentions = (body: string, name: string): boolean =>
+export const mentionsName = (body: string, name: string): boolean =>
   new RegExp(String.raw`(?<![a-z0-9_.@])@${escapeDots(name)}(?![a-z0-9_]|\.[a-z0-9_])`, 'i').test(body);
 
 /**
@@ -31,11 +31,12 @@ export function postMessage(
   const messageJson = chatLog.toJson(message, people);
   send(SOCKET_ROOMS.channel(channel), 'chat:message', messageJson);
   send(SOCKET_ROOMS.everybody, 'chat:activity', { channel, id: String(id), userId: person.id });
-  const repliedAuthorId = message.replyTo === undefined ? undefined : chatLog.find(message.replyTo)?.userId;
+  const repliedAuthorId =
+    message.replyTo === undefined ? undefined : chatLog.findMessage(message.replyTo)?.userId;
   for (const personId of community.listPeopleIn(SOCKET_ROOMS.everybody)) {
-    const { name } = people.find(personId) ?? {};
+    const { name } = people.findPerson(personId) ?? {};
     const kind = personId === repliedAuthorId ? 'reply' : 'mention';
-    if (personId === person.id || !name || (kind === 'mention' && !mentions(body, name))) continue;
+    if (personId === person.id || !name || (kind === 'mention' && !mentionsName(body, name))) continue;
     const mention = {
       channel,
       id: String(id),

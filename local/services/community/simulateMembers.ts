@@ -1,11 +1,11 @@
-import { seededRandom } from '../../room/random.ts';
+import { createSeededRandom } from '../../room/random.ts';
 import type { ChannelId } from './channels.ts';
 import { type CommunityContext, SOCKET_ROOMS } from './communityContext.ts';
-import { MEMBERS, TEAM_MEMBER } from './members.ts';
-import type { Person } from './people.ts';
-import { mentions, postMessage } from './postMessage.ts';
+import { SIMULATED_MEMBERS, TEAM_MEMBER } from './members.ts';
+import type { Person } from './peopleDirectory.ts';
+import { mentionsName, postMessage } from './postMessage.ts';
 import type { ChatMessage } from './chatLog.ts';
-import { setReaction } from './writingRequests.ts';
+import { setReaction } from './messageHandlers.ts';
 
 const MEMBER_REPLIES = [
   'Good question! I would just try it on a quiet evening first.',
@@ -41,7 +41,7 @@ const SMALL_TALK_INTERVAL_MS = 45_000;
  * connected.
  */
 export function simulateMembers(community: CommunityContext) {
-  const random = seededRandom(community.context.seed ?? 1);
+  const random = createSeededRandom(community.serviceContext.seed ?? 1);
   const timers = new Set<NodeJS.Timeout>();
   const schedule = (ms: number, callback: () => void) => {
     const timer = setTimeout(() => {
@@ -59,7 +59,7 @@ export function simulateMembers(community: CommunityContext) {
   const scheduleReply = (member: Person, { channel, id }: ChatMessage) => {
     schedule(TYPING_DELAY_MS, () => showTyping(member, channel));
     schedule(REPLY_DELAY_MS, () => {
-      if (community.chatLog.find(id))
+      if (community.chatLog.findMessage(id))
         postMessage(community, member, {
           channel,
           body: random.pick(member === TEAM_MEMBER ? TEAM_REPLIES : MEMBER_REPLIES),
@@ -71,7 +71,7 @@ export function simulateMembers(community: CommunityContext) {
   const smallTalkTimer = setInterval(() => {
     const channel = (['general', 'lounge', 'general', 'collabs'] as const)[random.integer(0, 3)] ?? 'general';
     const hasReaders = community.listPeopleIn(SOCKET_ROOMS.everybody).length > 0;
-    const member = random.pick(MEMBERS.filter((candidate) => candidate !== TEAM_MEMBER));
+    const member = random.pick(SIMULATED_MEMBERS.filter((candidate) => candidate !== TEAM_MEMBER));
     if (!hasReaders) return;
     showTyping(member, channel);
     schedule(REPLY_DELAY_MS, () =>
@@ -81,17 +81,18 @@ export function simulateMembers(community: CommunityContext) {
 
   community.messageListeners.add((message) => {
     const repliedAuthorId =
-      message.replyTo === undefined ? undefined : community.chatLog.find(message.replyTo)?.userId;
-    const addressedMembers = MEMBERS.filter(
-      ({ id, name }) => id === repliedAuthorId || mentions(message.body, name),
+      message.replyTo === undefined ? undefined : community.chatLog.findMessage(message.replyTo)?.userId;
+    const addressedMembers = SIMULATED_MEMBERS.filter(
+      ({ id, name }) => id === repliedAuthorId || mentionsName(message.body, name),
     );
     for (const member of addressedMembers) scheduleReply(member, message);
     const isQuestion = message.channel === 'help' && message.body.includes('?');
     if (addressedMembers.length === 0 && isQuestion) scheduleReply(TEAM_MEMBER, message);
-    const reactingMember = addressedMembers[0] ?? (random.next() < 0.5 ? random.pick(MEMBERS) : undefined);
+    const reactingMember =
+      addressedMembers[0] ?? (random.next() < 0.5 ? random.pick(SIMULATED_MEMBERS) : undefined);
     if (reactingMember) {
       schedule(REACTION_DELAY_MS, () => {
-        const currentMessage = community.chatLog.find(message.id);
+        const currentMessage = community.chatLog.findMessage(message.id);
         if (currentMessage)
           setReaction(community, reactingMember.id, currentMessage, random.pick(REACTIONS), true);
       });

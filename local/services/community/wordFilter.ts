@@ -20,7 +20,7 @@ export type WordFilter = ReturnType<typeof createWordFilter>;
 
 /** Finds forbidden words and links in the texts of the community. */
 export function createWordFilter(store: Store) {
-  const savedLists = store.map<WordLists>('community-words');
+  const savedLists = store.getMap<WordLists>('community-words');
   const getLists = () => savedLists.get('lists') ?? DEFAULT_LISTS;
   return {
     getLists,

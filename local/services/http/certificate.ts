@@ -7,8 +7,8 @@ export interface Certificate {
    * The certificate's file. A process that is started with this path in NODE_EXTRA_CA_CERTS accepts the local
    * services' HTTPS addresses.
    */
-  file: string;
-  cert: string;
+  certificateFile: string;
+  certificatePem: string;
   key: string;
 }
 
@@ -87,5 +87,9 @@ export function loadCertificate(dataDir: string): Certificate {
     writeFileSync(keyFile, newCertificate.key, { mode: 0o600 });
     writeFileSync(file, newCertificate.cert);
   }
-  return { file, cert: readFileSync(file, 'utf8'), key: readFileSync(keyFile, 'utf8') };
+  return {
+    certificateFile: file,
+    certificatePem: readFileSync(file, 'utf8'),
+    key: readFileSync(keyFile, 'utf8'),
+  };
 }

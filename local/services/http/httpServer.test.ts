@@ -4,13 +4,13 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
 import { loadCertificate } from './certificate.ts';
-import { createFaults } from './faults.ts';
+import { createFaultInjector } from './faultInjector.ts';
 import { startHttpServer } from './httpServer.ts';
 import { createRequestLog } from './requestLog.ts';
 
 test('a delayed request is dropped if the client closes the connection during the delay', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-http-server-'));
-  const faults = createFaults();
+  const faults = createFaultInjector();
   const requestLog = createRequestLog();
   const events: string[] = [];
   const { server, port, close } = await startHttpServer({
@@ -30,10 +30,11 @@ test('a delayed request is dropped if the client closes the connection during th
   faults.add({ on: 'POST /save', delayMs: 200 });
   const client = new AbortController();
   const response = fetch(`http://127.0.0.1:${port}/save`, { method: 'POST', signal: client.signal });
-  await requestLog.waitFor('POST /save');
+  await requestLog.waitForRequest('POST /save');
   client.abort();
   await expect(response).rejects.toThrow('aborted');
   await wait(400);
-  // "processed" may come first: on a stalled machine, the delay can end before the server sees the closed connection.
+  // "processed" may come first: on a stalled machine, the delay can end before the server sees the closed
+  // connection.
   expect(events).not.toEqual(['closed', 'processed']);
 });

@@ -4,7 +4,7 @@ import { createServer as createSecureServer } from 'node:https';
 import type { AddressInfo, Socket } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Certificate } from './certificate.ts';
-import { hasOwnResponse, type Faults } from './faults.ts';
+import { replacesResponse, type FaultInjector } from './faultInjector.ts';
 import type { RequestLog } from './requestLog.ts';
 import { findRoute, type ApiRequest, type Reply, type Routes } from './route.ts';
 
@@ -14,10 +14,13 @@ export interface RunningServer {
   close(): Promise<void>;
 }
 
-/** Larger than any settings document or sound that the launcher uploads. */
+/**
+ * The longest request body that the server accepts. The launcher's settings documents and sounds are all
+ * smaller.
+ */
 const MAX_BODY_BYTES = 64 * 1024 * 1024;
 
-const CORS = {
+const CORS_HEADERS = {
   // Pages opened from disk have the origin "null". Any origin is allowed, because the services never use
   // cookies.
   'access-control-allow-origin': '*',
@@ -34,7 +37,7 @@ export async function startHttpServer(options: {
   isPortRequired: boolean;
   certificate: Certificate;
   services: Record<string, Routes>;
-  faults: Faults;
+  faults: FaultInjector;
   requestLog: RequestLog;
 }): Promise<RunningServer> {
   const { services, faults, requestLog } = options;
@@ -63,7 +66,7 @@ export async function startHttpServer(options: {
     const basePath = basePaths.find((prefix) => prefix === '' || url.pathname.startsWith(`${prefix}/`)) ?? '';
     const path = url.pathname.slice(basePath.length);
     const route = findRoute(services[basePath] ?? {}, method === 'HEAD' ? 'GET' : method, path);
-    const fault = faults.takeNext(`${method} ${path}`);
+    const fault = faults.takeFaultFor(`${method} ${path}`);
 
     const body = await readBody(request);
     if (!body) return sendReply(response, { status: 413, json: { message: 'Too large' } });
@@ -85,7 +88,7 @@ export async function startHttpServer(options: {
       if (request.socket.destroyed) return;
     }
     if (fault?.cut === 'request') return void request.socket.destroy();
-    if (fault && hasOwnResponse(fault)) {
+    if (fault && replacesResponse(fault)) {
       const { status = 500, headers = {}, body: json } = fault;
       return sendReply(response, { status, headers, json });
     }
@@ -125,7 +128,7 @@ export async function startHttpServer(options: {
 const TLS_HANDSHAKE = 22;
 
 /** Accepts HTTPS connections on the same port as HTTP. Returns a function that closes all connections. */
-function acceptHttps(server: Server, { cert, key }: Certificate): () => void {
+function acceptHttps(server: Server, { certificatePem: cert, key }: Certificate): () => void {
   const secureServer = createSecureServer({ cert, key });
   secureServer.on('request', (...args) => server.emit('request', ...args));
   secureServer.on('upgrade', (...args) => server.emit('upgrade', ...args));
@@ -182,7 +185,7 @@ function createPreflightReply(request: IncomingMessage): Reply {
 
 function sendReply(response: ServerResponse, reply: Reply): void {
   const { status = 200, headers = {} } = reply;
-  const commonHeaders = { ...CORS, 'cache-control': 'no-store', ...headers };
+  const commonHeaders = { ...CORS_HEADERS, 'cache-control': 'no-store', ...headers };
   if (reply.file !== undefined) {
     const { size } = statSync(reply.file);
     response.writeHead(status, {

@@ -14,11 +14,11 @@ export const createRequestControls = ({ faults, requestLog }: ServiceContext) =>
        * Returns the logged requests of this name, such as "POST /api/gifts/ingest" or "/web-live
        * live:connect".
        */
-      entries: requestLog.entries,
+      listRequests: requestLog.listRequests,
       /**
        * Resolves with the first request of this name whose body has the given fields. Waits for one if there
        * is none yet.
        */
-      until: requestLog.waitFor,
+      waitForRequest: requestLog.waitForRequest,
     },
   }) satisfies Feature;

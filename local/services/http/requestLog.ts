@@ -10,37 +10,38 @@ export interface LoggedRequest {
 
 export interface RequestLog {
   add(name: string, body: unknown): void;
-  entries(name: string): LoggedRequest[];
+  listRequests(name: string): LoggedRequest[];
   /**
-   * Resolves with the first entry of this name whose body has these fields. That may be an entry of the past.
+   * Resolves with the first request of this name whose body has these fields. If it is already in the log,
+   * the promise resolves at once.
    */
-  waitFor(name: string, fields?: Record<string, unknown>): Promise<LoggedRequest>;
+  waitForRequest(name: string, fields?: Record<string, unknown>): Promise<LoggedRequest>;
 }
 
 const MAX_ENTRIES = 2000;
 
 export function createRequestLog(): RequestLog {
-  const entries: LoggedRequest[] = [];
-  const waitingChecks = new Set<(entry: LoggedRequest) => void>();
+  const loggedRequests: LoggedRequest[] = [];
+  const pendingChecks = new Set<(entry: LoggedRequest) => void>();
   return {
     add(name, body) {
       const entry = { name, body, at: Date.now() };
-      entries.push(entry);
-      if (entries.length > MAX_ENTRIES) entries.shift();
-      for (const resolveIfMatching of waitingChecks) resolveIfMatching(entry);
+      loggedRequests.push(entry);
+      if (loggedRequests.length > MAX_ENTRIES) loggedRequests.shift();
+      for (const resolveIfMatching of pendingChecks) resolveIfMatching(entry);
     },
-    entries: (name) => entries.filter((entry) => entry.name === name),
-    waitFor(name, fields = {}) {
+    listRequests: (name) => loggedRequests.filter((entry) => entry.name === name),
+    waitForRequest(name, fields = {}) {
       const matches = (entry: LoggedRequest) => entry.name === name && hasFields(entry.body, fields);
-      const existingEntry = entries.find(matches);
+      const existingEntry = loggedRequests.find(matches);
       if (existingEntry) return Promise.resolve(existingEntry);
       return new Promise((resolve) => {
         const checkEntry = (entry: LoggedRequest) => {
           if (!matches(entry)) return;
-          waitingChecks.delete(checkEntry);
+          pendingChecks.delete(checkEntry);
           resolve(entry);
         };
-        waitingChecks.add(checkEntry);
+        pendingChecks.add(checkEntry);
       });
     },
   };

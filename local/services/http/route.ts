@@ -47,8 +47,8 @@ export function findRoute(routes: Routes, method: string, path: string): Matched
   const exactHandler = Object.hasOwn(routes, exactName) && routes[exactName];
   if (exactHandler) return { name: exactName, handler: exactHandler, params: {} };
   for (const [name, handler] of Object.entries(routes)) {
-    const [wantedMethod, pattern = ''] = name.split(' ');
-    const params = wantedMethod === method ? matchPath(pattern, path) : undefined;
+    const [routeMethod, pattern = ''] = name.split(' ');
+    const params = routeMethod === method ? matchPath(pattern, path) : undefined;
     if (params) return { name, handler, params };
   }
   return undefined;

@@ -72,9 +72,9 @@ export type PublishedGames = ReturnType<typeof createPublishedGames>;
 
 /** The Playground games that streamers have published. */
 export function createPublishedGames(store: Store, now: () => number) {
-  const games = store.map<PublishedGame>('published-games');
+  const games = store.getMap<PublishedGame>('published-games');
   if (games.size === 0) {
-    for (const [index, [title, blurb, author, likes, plays, age]] of EXAMPLE_GAMES.entries()) {
+    for (const [index, [title, blurb, author, likes, plays, ageDays]] of EXAMPLE_GAMES.entries()) {
       games.set(getExampleId(index), {
         id: getExampleId(index),
         title,
@@ -82,7 +82,7 @@ export function createPublishedGames(store: Store, now: () => number) {
         author,
         likes,
         plays,
-        publishedAt: new Date(now() - age * DAY_MS).toISOString(),
+        publishedAt: new Date(now() - ageDays * DAY_MS).toISOString(),
         ...(index === 17 && {
           remixOf: { id: getExampleId(5), title: 'Marble Mayhem', author: 'tomasz_tv' },
         }),

@@ -1,7 +1,7 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { createPage } from '../site/sitePages.ts';
-import { drawBlockScene } from './blockScene.ts';
+import { createPageHandler } from '../site/sitePages.ts';
+import { drawThumbnail } from './gameThumbnail.ts';
 import type { PublishedGame } from './publishedGames.ts';
 
 const MAX_PAGE_SIZE = 24;
@@ -11,7 +11,7 @@ const thumbnails = new Map<number, string>();
 /** The listing of published Playground games, with search and pages. */
 export function createPublishedGamesListing({ requireAccount, publishedGames }: ServiceContext) {
   const addThumbnail = ({ seed, ...game }: PublishedGame): CommunityGameEntry => {
-    const thumb = thumbnails.get(seed) ?? drawBlockScene(seed);
+    const thumb = thumbnails.get(seed) ?? drawThumbnail(seed);
     thumbnails.set(seed, thumb);
     return { ...game, thumb };
   };
@@ -41,8 +41,11 @@ export function createPublishedGamesListing({ requireAccount, publishedGames }: 
       'GET /playground/:id': ({ params }) => {
         const game = publishedGames.get(params.id ?? '');
         return game
-          ? createPage(game.title, `${game.blurb ?? ''} By ${game.author ?? '?'}. Open it in the launcher.`)()
-          : { status: 404, ...createPage('Gone', 'This game is no longer here.')() };
+          ? createPageHandler(
+              game.title,
+              `${game.blurb ?? ''} By ${game.author ?? '?'}. Open it in the launcher.`,
+            )()
+          : { status: 404, ...createPageHandler('Gone', 'This game is no longer here.')() };
       },
     },
     control: {

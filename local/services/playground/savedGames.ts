@@ -1,4 +1,4 @@
-import { gameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
+import { createGameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
 import type { GameFile } from '../../playground/model/gameFile.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
@@ -15,17 +15,17 @@ interface SavedGame {
  * opened by everybody.
  */
 export function createSavedGames({ requireAccount, publishedGames, store, now }: ServiceContext) {
-  const games = store.map<SavedGame>('playground-games');
+  const games = store.getMap<SavedGame>('playground-games');
 
   /**
-   * Returns a published game. The listing has only titles and pictures, so the game itself is one of the
-   * templates with that title.
+   * Returns a published game. The simulated listing stores only titles and pictures, so the game itself is
+   * one of the templates, with the published title.
    */
   const openPublishedGame = (id: string): GameFile | null => {
     const publishedGame = publishedGames.get(id);
     const template = publishedGame && TEMPLATES[publishedGame.seed % TEMPLATES.length];
     return template
-      ? { ...gameFromTemplate(template), title: publishedGame.title, blurb: publishedGame.blurb ?? '' }
+      ? { ...createGameFromTemplate(template), title: publishedGame.title, blurb: publishedGame.blurb ?? '' }
       : null;
   };
   const notFound = { status: 404, json: { error: 'There is no such game' } };

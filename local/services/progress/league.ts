@@ -1,12 +1,12 @@
-import { addDays, toLocalDay, getMonday, getStartOfDay } from '../../../src/shared/days.ts';
+import { addDays, toLocalDay, getMondayOfWeek, getStartOfDayMs } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { QUALIFY_MINUTES } from '../streams/streams.ts';
-import { getRivalStreams } from './rivals.ts';
+import { MIN_LIVE_DAY_MINUTES } from '../streams/streams.ts';
+import { simulateStreams } from './simulatedStreams.ts';
 
 const TIERS = ['bronze', 'silver', 'gold', 'diamond'];
 const RULES = {
-  qualifyMinutes: QUALIFY_MINUTES,
+  qualifyMinutes: MIN_LIVE_DAY_MINUTES,
   dayCap: 120,
   dayBonus: 30,
   tokens: true,
@@ -31,7 +31,7 @@ interface LeagueEntry {
   hasLeft: boolean;
   /** When the current league week began for this account, in ms. */
   since: number;
-  /** The result of the previous week. Null if the streamer wasn't live then. */
+  /** The result of the previous week. Null if the streamer wasn't live in that week. */
   last: WeekResult | null;
 }
 
@@ -52,18 +52,18 @@ export function createLeague({
   store,
   now,
 }: ServiceContext) {
-  const entries = store.map<LeagueEntry>('league-places');
-  /** When a test ended the league's week early, in ms, under the key "last". */
-  const closings = store.map<number>('league-closings');
+  const leagueEntries = store.getMap<LeagueEntry>('league-places');
+  /** Has a single entry with the key "last": when a test ended the league's week early, in ms. */
+  const earlyClosings = store.getMap<number>('league-closings');
 
   const getWeekEnd = (since: number) => {
-    const monday = getStartOfDay(addDays(getMonday(toLocalDay(since)), 7));
-    const closedByHandAt = closings.get('last') ?? 0;
-    return closedByHandAt > since && closedByHandAt < monday ? closedByHandAt : monday;
+    const monday = getStartOfDayMs(addDays(getMondayOfWeek(toLocalDay(since)), 7));
+    const closedEarlyAt = earlyClosings.get('last') ?? 0;
+    return closedEarlyAt > since && closedEarlyAt < monday ? closedEarlyAt : monday;
   };
   const getWeekStart = () => {
-    const monday = getStartOfDay(getMonday(toLocalDay(now())));
-    return Math.max(monday, closings.get('last') ?? 0);
+    const monday = getStartOfDayMs(getMondayOfWeek(toLocalDay(now())));
+    return Math.max(monday, earlyClosings.get('last') ?? 0);
   };
 
   function calculateScore(minutesByDay: Map<string, number>): Pick<Contestant, 'xp' | 'days'> {
@@ -76,12 +76,12 @@ export function createLeague({
     return { xp, days: qualifyingDays };
   }
 
-  function getRivals(tier: number, from: number, to: number): Contestant[] {
+  function getSimulatedContestants(tier: number, startMs: number, endMs: number): Contestant[] {
     const minutesByRival = new Map<string, Map<string, number>>();
-    for (let day = toLocalDay(from); getStartOfDay(day) < to; day = addDays(day, 1)) {
-      for (const { handle, startedAt, minutes } of getRivalStreams(getStartOfDay(day), tier)) {
-        const liveMinutes = Math.floor((Math.min(to, startedAt + minutes * 60_000) - startedAt) / 60_000);
-        if (startedAt < from || liveMinutes <= 0) continue;
+    for (let day = toLocalDay(startMs); getStartOfDayMs(day) < endMs; day = addDays(day, 1)) {
+      for (const { handle, startedAt, minutes } of simulateStreams(getStartOfDayMs(day), tier)) {
+        const liveMinutes = Math.floor((Math.min(endMs, startedAt + minutes * 60_000) - startedAt) / 60_000);
+        if (startedAt < startMs || liveMinutes <= 0) continue;
         const minutesByDay = minutesByRival.get(handle) ?? new Map<string, number>();
         minutesByRival.set(handle, minutesByDay.set(day, liveMinutes));
       }
@@ -90,41 +90,49 @@ export function createLeague({
   }
 
   /** Ranks everybody in this tier who was live between the two times, in ms. */
-  function getStandings(tier: number, from: number, to: number): Contestant[] {
-    const accountContestants = [...entries].flatMap(([accountId, entry]): Contestant[] => {
+  function getStandings(tier: number, startMs: number, endMs: number): Contestant[] {
+    const accountContestants = [...leagueEntries].flatMap(([accountId, entry]): Contestant[] => {
       const [handle] = verifiedNames.listOwnedBy(accountId);
       if (handle === undefined || entry.hasLeft || entry.tier !== tier) return [];
       return [
         {
           handle,
           accountId,
-          ...calculateScore(streams.countMinutesByDay(accountId, undefined, { from, to })),
+          ...calculateScore(streams.countMinutesByDay(accountId, undefined, { from: startMs, to: endMs })),
         },
       ];
     });
-    return [...accountContestants, ...getRivals(tier, from, to)]
+    return [...accountContestants, ...getSimulatedContestants(tier, startMs, endMs)]
       .filter(({ days }) => days > 0)
       .toSorted((a, b) => b.xp - a.xp);
   }
 
-  const countMoving = (size: number) => Math.min(MAX_MOVING, Math.floor(size / 4));
-  const countPromoted = (tier: number, size: number) => (tier < TIERS.length - 1 ? countMoving(size) : 0);
-  const countDemoted = (tier: number, size: number) => (tier > 0 ? countMoving(size) : 0);
+  const countMovingStreamers = (contestantCount: number) =>
+    Math.min(MAX_MOVING, Math.floor(contestantCount / 4));
+  const countPromoted = (tier: number, contestantCount: number) =>
+    tier < TIERS.length - 1 ? countMovingStreamers(contestantCount) : 0;
+  const countDemoted = (tier: number, contestantCount: number) =>
+    tier > 0 ? countMovingStreamers(contestantCount) : 0;
 
   /**
    * Calculates the result of a week and pays the tokens. Returns null if the streamer wasn't live in that
    * week.
    */
-  function closeWeek(accountId: string, { tier }: LeagueEntry, from: number, to: number): WeekResult | null {
-    const contestants = getStandings(tier, from, to);
+  function closeWeek(
+    accountId: string,
+    { tier }: LeagueEntry,
+    startMs: number,
+    endMs: number,
+  ): WeekResult | null {
+    const contestants = getStandings(tier, startMs, endMs);
     const index = contestants.findIndex((member) => member.accountId === accountId);
     const contestant = contestants[index];
     if (!contestant) return null;
     const isUp = index < countPromoted(tier, contestants.length);
     const isDown = !isUp && index >= contestants.length - countDemoted(tier, contestants.length);
     const tokens = (RULES.placeTokens[index] ?? 0) + (isUp ? RULES.promoteTokens : 0);
-    const week = new Date(from).toISOString();
-    if (tokens > 0) wallets.pay(accountId, 'league', { tokens }, `league ${week}`);
+    const week = new Date(startMs).toISOString();
+    if (tokens > 0) wallets.payReward(accountId, 'league', { tokens }, `league ${week}`);
     return {
       week,
       result: isUp ? 'promoted' : isDown ? 'demoted' : 'stayed',
@@ -138,8 +146,13 @@ export function createLeague({
 
   /** Closes all weeks that have ended since the last call, and returns the account's entry. */
   function updateEntry(accountId: string): LeagueEntry {
-    const entry = entries.get(accountId) ?? { tier: 0, hasLeft: false, since: getWeekStart(), last: null };
-    entries.set(accountId, entry);
+    const entry = leagueEntries.get(accountId) ?? {
+      tier: 0,
+      hasLeft: false,
+      since: getWeekStart(),
+      last: null,
+    };
+    leagueEntries.set(accountId, entry);
     while (entry.since < getWeekStart()) {
       const end = getWeekEnd(entry.since);
       entry.last = closeWeek(accountId, entry, entry.since, end);
@@ -150,8 +163,8 @@ export function createLeague({
     return entry;
   }
 
-  function createReport(accountId: string) {
-    for (const id of entries.keys()) updateEntry(id);
+  function createLeagueReport(accountId: string) {
+    for (const id of leagueEntries.keys()) updateEntry(id);
     const { tier, hasLeft, since, last } = updateEntry(accountId);
     const contestants = getStandings(tier, since, now());
     const hasJoined = contestants.some((member) => member.accountId === accountId);
@@ -184,24 +197,24 @@ export function createLeague({
 
   return {
     siteRoutes: {
-      'GET /api/league': requireAccount((_, { id }) => ({ json: createReport(id) })),
+      'GET /api/league': requireAccount((_, { id }) => ({ json: createLeagueReport(id) })),
       'POST /api/league': requireAccount((request, { id }) => {
         const { action } = asRecord(request.json);
         if (action !== 'optout' && action !== 'optin') return { status: 400, json: { ok: false } };
         updateEntry(id).hasLeft = action === 'optout';
-        return { json: createReport(id) };
+        return { json: createLeagueReport(id) };
       }),
     },
     control: {
       /** Ends the league's week now and pays the tokens. The next week lasts until Monday. */
       closeLeagueWeek(): void {
-        for (const id of entries.keys()) updateEntry(id);
-        closings.set('last', now());
+        for (const id of leagueEntries.keys()) updateEntry(id);
+        earlyClosings.set('last', now());
         store.save();
       },
       /** Verifies a TikTok name for an account, as if the streamer had typed the code into the chat. */
-      proveHandle(email: string, handle: string): void {
-        verifiedNames.assign(handle, accounts.getId(email));
+      verifyHandle(email: string, handle: string): void {
+        verifiedNames.assignToAccount(handle, accounts.getAccountId(email));
       },
     },
   } satisfies Feature;

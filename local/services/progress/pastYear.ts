@@ -1,11 +1,11 @@
-import { addDays, getMonday, getStartOfDay } from '../../../src/shared/days.ts';
+import { addDays, getMondayOfWeek, getStartOfDayMs } from '../../../src/shared/days.ts';
 import { GAMES } from '../../../src/shared/games/games.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
-import { seededRandom, type Random } from '../../room/random.ts';
+import { createSeededRandom, type Random } from '../../room/random.ts';
 import { VIEWERS } from '../../room/viewers.ts';
 import type { Row } from '../accounts/tables.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { payForStreams } from '../rewards/earnings.ts';
+import { payStreamRewards } from '../rewards/earnings.ts';
 import type { PastStream } from '../streams/streams.ts';
 
 const WEEKS = 52;
@@ -13,8 +13,8 @@ const MINUTE_MS = 60_000;
 /** Days after Monday: Tuesday, Thursday and Saturday. */
 const STREAM_WEEKDAYS = [1, 3, 5];
 /**
- * Weeks without a stream, by how many weeks ago they were. They are too many in a row for the saved-up
- * savers.
+ * The weeks without a stream: 30 stands for the week 30 weeks ago. Three such weeks in a row end the streak,
+ * because a streamer can have at most two savers.
  */
 const HOLIDAY_WEEKS = new Set([30, 29, 28, 14, 13, 12]);
 const TODAY_MINUTES = 15;
@@ -36,13 +36,13 @@ const createViewerCounts = (minutes: number, peakViewers: number, random: Random
   );
 
 /** Creates a year of streams, for pages that show statistics. */
-export function createPastYear(context: ServiceContext) {
+export function createPastYearSimulation(context: ServiceContext) {
   const { accounts, streams, goals, wallets, store, now } = context;
-  const gameStats = store.map<Row>('table:game_stats');
+  const gameStats = store.getMap<Row>('table:game_stats');
 
-  function createEvening(day: string, minutes: number, growth: number, random: Random): PastStream {
-    const startedAt = getStartOfDay(day) + (18 * 60 + random.integer(0, 90)) * MINUTE_MS;
-    const viewers = createViewerCounts(minutes, 20 + growth * random.integer(40, 180), random);
+  function createPastStream(day: string, minutes: number, audienceSize: number, random: Random): PastStream {
+    const startedAt = getStartOfDayMs(day) + (18 * 60 + random.integer(0, 90)) * MINUTE_MS;
+    const viewers = createViewerCounts(minutes, 20 + audienceSize * random.integer(40, 180), random);
     const gifts = Array.from({ length: Math.round(minutes / 4) }, (_, index) => {
       const { coins } = random.pick(random.next() < 0.9 ? SMALL_GIFTS : BIG_GIFTS);
       return {
@@ -64,21 +64,21 @@ export function createPastYear(context: ServiceContext) {
        * Adds a year of streams and game results up to yesterday, and 15 minutes live today. With five more
        * minutes, today counts as a live day.
        */
-      addYear(email: string): void {
-        const id = accounts.getId(email);
-        const random = seededRandom(1);
-        const today = goals.today();
+      addPastYear(email: string): void {
+        const id = accounts.getAccountId(email);
+        const random = createSeededRandom(1);
+        const today = goals.getToday();
         for (let weeksAgo = WEEKS; weeksAgo >= 0; weeksAgo--) {
           for (const weekday of HOLIDAY_WEEKS.has(weeksAgo) ? [] : STREAM_WEEKDAYS) {
-            const day = addDays(getMonday(today), weekday - 7 * weeksAgo);
+            const day = addDays(getMondayOfWeek(today), weekday - 7 * weeksAgo);
             if (day >= today) continue;
-            const growth = 1 - (weeksAgo / WEEKS) * 0.8;
-            streams.addPastStream(id, createEvening(day, random.integer(45, 170), growth, random));
+            const audienceSize = 1 - (weeksAgo / WEEKS) * 0.8;
+            streams.addPastStream(id, createPastStream(day, random.integer(45, 170), audienceSize, random));
           }
         }
         // Let this stream end half an hour ago, so that the streamer's next one doesn't continue it. If today
         // is too short for that, it starts at midnight.
-        const startedAt = Math.max(getStartOfDay(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
+        const startedAt = Math.max(getStartOfDayMs(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
         streams.addPastStream(id, {
           handle: 'practice',
           gameId: currentGames[0]?.id ?? null,
@@ -90,8 +90,8 @@ export function createPastYear(context: ServiceContext) {
           const row = { user_id: id, game_id: gameId, plays, wins: random.integer(0, plays) };
           gameStats.set(`${id} ${gameId}`, { ...row, best_score: random.integer(0, 40) * 25 });
         }
-        payForStreams(context, id);
-        // These rewards aren't news for the launcher.
+        payStreamRewards(context, id);
+        // Mark these rewards as reported. Otherwise the launcher would announce the rewards of a whole year.
         wallets.takeUnreportedRewards(id);
       },
     },

@@ -3,7 +3,10 @@ import { addDays } from '../../../src/shared/days.ts';
 import { calculateProgress } from './weeks.ts';
 
 const MONDAY = '2026-03-02';
-/** `days`: the number of live days in each week since `MONDAY`. By default today is the last day of the last week. */
+/**
+ * `days`: the number of live days in each week since `MONDAY`. By default today is the last day of the last
+ * week.
+ */
 const calculate = (days: number[], today = addDays(MONDAY, days.length * 7 - 1)) =>
   calculateProgress(
     days.flatMap((dayCount, week) =>
@@ -17,17 +20,33 @@ test.for([
   [
     'this week keeps the streak, because it can still reach its goal',
     [2, 2, 1],
-    { streak: 2, best: 2, savers: 0 },
+    { streak: 2, bestStreak: 2, streakSavers: 0 },
   ],
-  ['this week counts as soon as it reaches its goal', [2, 2, 2], { streak: 3, best: 3, savers: 0 }],
-  ['a missed week ends the streak', [2, 2, 1, 2], { streak: 1, best: 2, savers: 0 }],
-  ['four successful weeks in a row earn a saver', [2, 2, 2, 2], { streak: 4, best: 4, savers: 1 }],
+  [
+    'this week counts as soon as it reaches its goal',
+    [2, 2, 2],
+    { streak: 3, bestStreak: 3, streakSavers: 0 },
+  ],
+  ['a missed week ends the streak', [2, 2, 1, 2], { streak: 1, bestStreak: 2, streakSavers: 0 }],
+  [
+    'four successful weeks in a row earn a saver',
+    [2, 2, 2, 2],
+    { streak: 4, bestStreak: 4, streakSavers: 1 },
+  ],
   [
     'a saver is used up when a week fails, and keeps the streak',
     [2, 2, 2, 2, 0, 2],
-    { streak: 5, best: 5, savers: 0 },
+    { streak: 5, bestStreak: 5, streakSavers: 0 },
   ],
-  ['one saver isn’t enough for two failed weeks', [2, 2, 2, 2, 0, 0, 2], { streak: 1, best: 4, savers: 0 }],
-  ['a streamer can have at most two savers', Array(13).fill(3), { streak: 13, best: 13, savers: 2 }],
-  ['without any stream there is no streak', [0], { streak: 0, best: 0, savers: 0 }],
+  [
+    'one saver isn’t enough for two failed weeks',
+    [2, 2, 2, 2, 0, 0, 2],
+    { streak: 1, bestStreak: 4, streakSavers: 0 },
+  ],
+  [
+    'a streamer can have at most two savers',
+    Array(13).fill(3),
+    { streak: 13, bestStreak: 13, streakSavers: 2 },
+  ],
+  ['without any stream there is no streak', [0], { streak: 0, bestStreak: 0, streakSavers: 0 }],
 ] as const)('%s', ([, days, weeks]) => expect(calculate([...days])).toMatchObject(weeks));

@@ -1,4 +1,4 @@
-import { addDays, getMonday, weekdayIndex } from '../../../src/shared/days.ts';
+import { addDays, getMondayOfWeek, weekdayIndex } from '../../../src/shared/days.ts';
 
 /**
  * After this many successful weeks in a row, the streamer receives a saver. A saver keeps the streak alive
@@ -21,8 +21,8 @@ export interface Week {
 export interface WeeklyProgress {
   /** Successful weeks in a row. This week is included as soon as it reaches its goal. */
   streak: number;
-  best: number;
-  savers: number;
+  bestStreak: number;
+  streakSavers: number;
   /** All weeks, the oldest first. The last one is this week. */
   weeks: Week[];
 }
@@ -33,32 +33,32 @@ export function calculateProgress(
   getGoal: (monday: string) => number,
   today: string,
 ): WeeklyProgress {
-  const thisWeek = getMonday(today);
-  const progress: WeeklyProgress = { streak: 0, best: 0, savers: 0, weeks: [] };
+  const thisWeek = getMondayOfWeek(today);
+  const progress: WeeklyProgress = { streak: 0, bestStreak: 0, streakSavers: 0, weeks: [] };
   /** Successful weeks since the last saver was earned or the last week failed. */
   let weeksTowardsSaver = 0;
   const firstDay = liveDays.reduce((earliest, day) => (day < earliest ? day : earliest), today);
-  for (let start = getMonday(firstDay); start <= thisWeek; start = addDays(start, 7)) {
+  for (let start = getMondayOfWeek(firstDay); start <= thisWeek; start = addDays(start, 7)) {
     const days = liveDays.filter((day) => day >= start && day < addDays(start, 7)).length;
     const goal = getGoal(start);
     const met = days >= goal;
-    const saved = !met && start < thisWeek && progress.streak > 0 && progress.savers > 0;
+    const saved = !met && start < thisWeek && progress.streak > 0 && progress.streakSavers > 0;
     if (met) {
       progress.streak += 1;
       weeksTowardsSaver += 1;
       if (weeksTowardsSaver % WEEKS_PER_SAVER === 0)
-        progress.savers = Math.min(MAX_SAVERS, progress.savers + 1);
+        progress.streakSavers = Math.min(MAX_SAVERS, progress.streakSavers + 1);
     } else if (start < thisWeek) {
       weeksTowardsSaver = 0;
-      if (saved) progress.savers -= 1;
+      if (saved) progress.streakSavers -= 1;
       else progress.streak = 0;
     }
-    progress.best = Math.max(progress.best, progress.streak);
+    progress.bestStreak = Math.max(progress.bestStreak, progress.streak);
     progress.weeks.push({ start, days, goal, met, saved });
   }
   return progress;
 }
 
 /** Returns how many days of this week can still become live days. */
-export const countOpenDays = (today: string, isTodayDone: boolean): number =>
-  7 - weekdayIndex(today) - (isTodayDone ? 1 : 0);
+export const countPossibleLiveDays = (today: string, isTodayLiveDay: boolean): number =>
+  7 - weekdayIndex(today) - (isTodayLiveDay ? 1 : 0);

@@ -1,13 +1,16 @@
 import { randomBytes } from 'node:crypto';
 import { systemClock } from '../../../src/main/clock.ts';
 import { createMessageHistory, type MessageHistory } from '../../../src/main/studio/link/messageHistory.ts';
-import { type EventChannel, stickyChannels } from '../../../src/shared/channels.ts';
+import { type EventChannel, replayedChannels } from '../../../src/shared/channels.ts';
 import { asRecord, asText } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.ts';
 import { authenticateSocket } from './authenticateSocket.ts';
 
-/** How long a scene stays after the launcher has lost its connection. The launcher reconnects sooner. */
+/**
+ * How long the hosted link still shows a scene after the launcher has lost its connection, in ms. Usually the
+ * launcher reconnects sooner.
+ */
 const RECONNECT_MS = 120_000;
 
 /** What a page receives when it opens: the scene, and the last message of each sticky channel. */
@@ -32,26 +35,26 @@ const MAX_URL_LENGTH = 8192;
  * always keeps the same key, because the streamer has pasted the link into the streaming software.
  */
 export const createHostedLink = (context: ServiceContext) =>
-  ({ openNamespaces: (realtime) => openOverlayNamespace(realtime, context) }) satisfies Feature;
+  ({ openNamespaces: (realtime) => openHostedLinkNamespace(realtime, context) }) satisfies Feature;
 
-function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceContext): void {
+function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: ServiceContext): void {
   const { io } = deps;
-  const keys = store.map<string>('overlay-keys');
+  const linkKeys = store.getMap<string>('overlay-keys');
   const publishedScenes = new Map<string, PublishedScene>();
   const getPublishedScene = (key: string) => {
-    const published = publishedScenes.get(key) ?? {
+    const publishedScene = publishedScenes.get(key) ?? {
       scene: { items: [] },
       stickyMessages: new Map<string, unknown>(),
       recentMessages: createMessageHistory<unknown>(systemClock),
     };
-    publishedScenes.set(key, published);
-    return published;
+    publishedScenes.set(key, publishedScene);
+    return publishedScene;
   };
 
   const getLinkKey = (accountId: string) => {
-    let key = keys.get(accountId);
+    let key = linkKeys.get(accountId);
     if (!key) {
-      keys.set(accountId, (key = randomBytes(16).toString('hex')));
+      linkKeys.set(accountId, (key = randomBytes(16).toString('hex')));
       store.save();
     }
     return key;
@@ -65,7 +68,7 @@ function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceC
         return { key: getLinkKey(authenticateSocket(accounts, socket).id), isPublisher: true };
       }
       const key = String(socket.handshake.query.k ?? '');
-      if (![...keys.values()].includes(key))
+      if (![...linkKeys.values()].includes(key))
         throw new HandshakeError('Unknown overlay link', { code: 'key' });
       return { key, isPublisher: false };
     },
@@ -84,7 +87,7 @@ function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceC
         socket.on('forward', (message: unknown) => {
           const published = getPublishedScene(key);
           published.lastLauncherMessageId = asText(asRecord(message).id) ?? published.lastLauncherMessageId;
-          const channel = stickyChannels.find((name) => name === asRecord(message).channel);
+          const channel = replayedChannels.find((name) => name === asRecord(message).channel);
           if (channel) published.stickyMessages.set(channel, message);
           const recentMessage =
             !channel && published.recentMessages.add(asRecord(message).channel as EventChannel, message);
@@ -118,7 +121,7 @@ function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceC
       const published = publishedScenes.get(key);
       if (published) {
         const { heard: id } = asRecord(socket.handshake.auth);
-        // An id of an earlier start of the server is unknown: the page then receives all recent messages.
+        // If the server has restarted since, it doesn't know this id: the page receives all recent messages.
         const lastNumber =
           id === undefined
             ? published.recentMessages.getLastNumber()

@@ -1,7 +1,7 @@
 import type { Server, Socket } from 'socket.io';
 import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
-import { hasOwnResponse, type Faults } from '../http/faults.ts';
+import { replacesResponse, type FaultInjector } from '../http/faultInjector.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 
 /** Refuses a connection. The client receives `data` together with the message. */
@@ -15,32 +15,32 @@ export class HandshakeError extends Error {
 
 export interface NamespaceDeps {
   io: Server;
-  faults: Faults;
+  faults: FaultInjector;
   requestLog: RequestLog;
 }
 
 /**
- * Opens a socket.io namespace in which tests can provoke faults. `authorize` checks the handshake: it returns
- * data for `onConnected`, or throws a `HandshakeError`.
+ * Opens a socket.io namespace in which tests can provoke faults. `authorizeHandshake` returns data for
+ * `onConnected`, or throws a `HandshakeError` to refuse the connection.
  */
 export function openNamespace<T>(
   { io, faults, requestLog }: NamespaceDeps,
-  name: string,
-  authorize: (socket: Socket) => T,
+  namespaceName: string,
+  authorizeHandshake: (socket: Socket) => T,
   onConnected: (socket: Socket, data: T) => void,
 ): void {
   const handshakeData = new WeakMap<Socket, T>();
 
-  io.of(name).use((socket, next) => {
-    const fault = faults.takeNext(`${name} connect`);
+  io.of(namespaceName).use((socket, next) => {
+    const fault = faults.takeFaultFor(`${namespaceName} connect`);
     const applyFault = () => {
       if (fault?.cut) return socket.conn.close();
-      if (fault && hasOwnResponse(fault)) {
+      if (fault && replacesResponse(fault)) {
         const body = asRecord(fault.body);
         return next(new HandshakeError(toText(body.message) || 'refused', body));
       }
       try {
-        handshakeData.set(socket, authorize(socket));
+        handshakeData.set(socket, authorizeHandshake(socket));
         next();
       } catch (error) {
         next(error as Error);
@@ -50,17 +50,17 @@ export function openNamespace<T>(
     else applyFault();
   });
 
-  io.of(name).on('connection', (socket) => {
+  io.of(namespaceName).on('connection', (socket) => {
     socket.use((packet, next) => {
       const [event, body] = packet as [string, unknown];
-      requestLog.add(`${name} ${event}`, typeof body === 'function' ? undefined : body);
-      const fault = faults.takeNext(`${name} ${event}`);
+      requestLog.add(`${namespaceName} ${event}`, typeof body === 'function' ? undefined : body);
+      const fault = faults.takeFaultFor(`${namespaceName} ${event}`);
       if (!fault) return next();
       const callbackIndex = packet.length - 1;
       const acknowledge = packet[callbackIndex] as unknown;
       const applyFault = () => {
         if (fault.cut === 'request') return socket.conn.close();
-        if (hasOwnResponse(fault)) {
+        if (replacesResponse(fault)) {
           if (typeof acknowledge === 'function') acknowledge(fault.body);
           return;
         }

@@ -4,7 +4,7 @@ import type { Reward } from './wallets.ts';
 /** How many tokens streamers earn. The launcher's shop shows these numbers. */
 export const EARNINGS = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
 
-/** The reward for a streak of that many weeks. Each is paid once. */
+/** The rewards for streaks of different lengths, in weeks. Each reward is paid once. */
 export const STREAK_REWARDS: readonly (Reward & { weeks: number })[] = [
   { weeks: 2, tokens: 40 },
   { weeks: 4, tokens: 100 },
@@ -14,16 +14,16 @@ export const STREAK_REWARDS: readonly (Reward & { weeks: number })[] = [
 ];
 
 /** Pays everything that the account's streams have earned and that hasn't been paid yet. */
-export function payForStreams({ streams, goals, wallets }: ServiceContext, accountId: string): void {
+export function payStreamRewards({ streams, goals, wallets }: ServiceContext, accountId: string): void {
   for (const day of streams.listLiveDays(accountId)) {
-    wallets.pay(accountId, 'first-stream', { tokens: EARNINGS.firstStream }, 'first-stream');
-    wallets.pay(accountId, 'day', { tokens: EARNINGS.day }, `day ${day}`);
+    wallets.payReward(accountId, 'first-stream', { tokens: EARNINGS.firstStream }, 'first-stream');
+    wallets.payReward(accountId, 'day', { tokens: EARNINGS.day }, `day ${day}`);
   }
-  const { best, weeks } = goals.getProgress(accountId);
+  const { bestStreak: best, weeks } = goals.getProgress(accountId);
   for (const { start, met } of weeks)
-    if (met) wallets.pay(accountId, 'week', { tokens: EARNINGS.week }, `week ${start}`);
+    if (met) wallets.payReward(accountId, 'week', { tokens: EARNINGS.week }, `week ${start}`);
   for (const { weeks, ...reward } of STREAK_REWARDS)
-    if (best >= weeks) wallets.pay(accountId, 'streak', reward, `streak ${weeks}`);
+    if (best >= weeks) wallets.payReward(accountId, 'streak', reward, `streak ${weeks}`);
   if (wallets.getRank(accountId).id === 'legend')
-    wallets.pay(accountId, 'streak', { item: 'frame:legend' }, 'legend');
+    wallets.payReward(accountId, 'streak', { item: 'frame:legend' }, 'legend');
 }

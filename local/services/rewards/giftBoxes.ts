@@ -25,7 +25,7 @@ const DEFAULT_CONTENT: GiftBoxContent = {
 
 /** Presents from the Zanderloop team. Each box can be opened once. */
 export function createGiftBoxes({ requireAccount, store, accounts, wallets }: ServiceContext) {
-  const boxes = store.map<GiftBox>('gift-boxes');
+  const boxes = store.getMap<GiftBox>('gift-boxes');
 
   return {
     siteRoutes: {
@@ -49,7 +49,7 @@ export function createGiftBoxes({ requireAccount, store, accounts, wallets }: Se
         box.state = 'opened';
         for (const reward of box.rewards) {
           const walletReward = reward.kind === 'tokens' ? { tokens: reward.amount } : { item: reward.id };
-          wallets.addReward(account.id, 'gift', walletReward);
+          wallets.payRewardSilently(account.id, 'gift', walletReward);
         }
         return { json: { ok: true, rewards: box.rewards } };
       }),
@@ -58,7 +58,12 @@ export function createGiftBoxes({ requireAccount, store, accounts, wallets }: Se
       /** Sends a gift box and returns its id. `content` replaces parts of the default one. */
       sendGiftBox(email: string, content: Partial<GiftBoxContent> = {}): string {
         const id = randomUUID();
-        boxes.set(id, { ...DEFAULT_CONTENT, ...content, accountId: accounts.getId(email), state: 'waiting' });
+        boxes.set(id, {
+          ...DEFAULT_CONTENT,
+          ...content,
+          accountId: accounts.getAccountId(email),
+          state: 'waiting',
+        });
         store.save();
         return id;
       },

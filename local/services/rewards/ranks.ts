@@ -10,4 +10,5 @@ export const RANKS = [
 
 export type Rank = (typeof RANKS)[number];
 
-export const getRankFor = (liveDays: number): Rank => RANKS.findLast(({ at }) => liveDays >= at) ?? RANKS[0];
+export const getRankForLiveDays = (liveDays: number): Rank =>
+  RANKS.findLast(({ at }) => liveDays >= at) ?? RANKS[0];

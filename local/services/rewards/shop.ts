@@ -2,7 +2,7 @@ import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import type { Reply } from '../http/route.ts';
-import { EARNINGS, payForStreams } from './earnings.ts';
+import { EARNINGS, payStreamRewards } from './earnings.ts';
 import type { Reward } from './wallets.ts';
 import type { Rank } from './ranks.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
@@ -22,7 +22,7 @@ export function createShop(context: ServiceContext) {
   const { requireAccount, accounts, wallets } = context;
 
   const createWalletReply = (accountId: string): Reply => {
-    payForStreams(context, accountId);
+    payStreamRewards(context, accountId);
     const { tokens, owned, worn, history } = wallets.getWallet(accountId);
     return {
       json: {
@@ -66,10 +66,10 @@ export function createShop(context: ServiceContext) {
     control: {
       /** Pays tokens or an item. `reason` is a code that the launcher translates in the shop's history. */
       pay(email: string, reward: Reward, reason = 'gift'): void {
-        wallets.pay(accounts.getId(email), reason, reward);
+        wallets.payReward(accounts.getAccountId(email), reason, reward);
       },
       setRank(email: string, rank: Rank['id']): void {
-        wallets.setRank(accounts.getId(email), rank);
+        wallets.setRank(accounts.getAccountId(email), rank);
       },
     },
   } satisfies Feature;

@@ -2,7 +2,7 @@ import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
-import { NEIGHBOURS } from './neighbours.ts';
+import { SIMULATED_ROOMS } from './simulatedRooms.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
 
 export type RoomLevel = 'bedroom' | 'studio' | 'penthouse';
@@ -55,8 +55,8 @@ export function createStreamerRooms({
   goals,
   store,
 }: ServiceContext) {
-  const layouts = store.map<Layout>('room-layouts');
-  const likes = store.map<RoomLikes>('room-likes');
+  const layouts = store.getMap<Layout>('room-layouts');
+  const likes = store.getMap<RoomLikes>('room-likes');
 
   function getRoomLevel(accountId: string): RoomLevel {
     const { id } = wallets.getRank(accountId);
@@ -74,16 +74,16 @@ export function createStreamerRooms({
     likes: 0,
   });
 
-  const neighbours = NEIGHBOURS.map(({ items, ...neighbour }): RoomOwner => ({
-    ...neighbour,
-    id: neighbour.handle,
+  const simulatedOwners = SIMULATED_ROOMS.map(({ items, ...simulatedRoom }): RoomOwner => ({
+    ...simulatedRoom,
+    id: simulatedRoom.handle,
     layout: { ...DEFAULT_LAYOUT, ...createLayout(items.map((name) => `room:${name}`)) },
   }));
 
   function findOwner(handle: string): RoomOwner | undefined {
     const accountId = verifiedNames.findOwner(handle);
     return accountId === undefined
-      ? neighbours.find((owner) => owner.handle === handle)
+      ? simulatedOwners.find((owner) => owner.handle === handle)
       : getAccountOwner(accountId);
   }
 
@@ -103,7 +103,7 @@ export function createStreamerRooms({
       room: {
         ...createListEntry(visitor, owner),
         layout: owner.layout,
-        likedToday: likes.get(owner.id)?.by[visitor] === goals.today(),
+        likedToday: likes.get(owner.id)?.by[visitor] === goals.getToday(),
         streak: owner.streak,
       },
     },
@@ -130,9 +130,12 @@ export function createStreamerRooms({
   function likeRoom(visitor: string, owner: RoomOwner): Reply {
     if (owner.id === visitor) return refuse('own');
     const roomLikes = likes.get(owner.id) ?? { count: 0, by: {} };
-    if (roomLikes.by[visitor] !== goals.today()) {
-      likes.set(owner.id, { count: roomLikes.count + 1, by: { ...roomLikes.by, [visitor]: goals.today() } });
-      if (!neighbours.includes(owner)) wallets.pay(owner.id, 'room-like', { tokens: LIKE_TOKENS });
+    if (roomLikes.by[visitor] !== goals.getToday()) {
+      likes.set(owner.id, {
+        count: roomLikes.count + 1,
+        by: { ...roomLikes.by, [visitor]: goals.getToday() },
+      });
+      if (!simulatedOwners.includes(owner)) wallets.payReward(owner.id, 'room-like', { tokens: LIKE_TOKENS });
       store.save();
     }
     return createRoomReply(visitor, owner);
@@ -156,7 +159,7 @@ export function createStreamerRooms({
 
       'GET /api/rooms': requireAccount(({ query }, { id }) => {
         const verifiedOwners = verifiedNames.list().map(([, accountId]) => getAccountOwner(accountId));
-        const allOwners = [...verifiedOwners, ...neighbours];
+        const allOwners = [...verifiedOwners, ...simulatedOwners];
         const listedOwners =
           query.get('list') === 'live'
             ? allOwners.filter(({ isLive }) => isLive)

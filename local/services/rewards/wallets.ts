@@ -1,6 +1,6 @@
 import type { Store } from '../store.ts';
 import type { Streams } from '../streams/streams.ts';
-import { getRankFor, RANKS, type Rank } from './ranks.ts';
+import { getRankForLiveDays, RANKS, type Rank } from './ranks.ts';
 
 /** Tokens, an item, or both. */
 export interface Reward {
@@ -32,9 +32,9 @@ export type Wallets = ReturnType<typeof createWallets>;
 
 /** The wallets of all accounts. All tokens and items are paid here. */
 export function createWallets(store: Store, streams: Streams) {
-  const wallets = store.map<Wallet>('purses');
+  const wallets = store.getMap<Wallet>('purses');
 
-  function addHistory(wallet: Wallet, delta: number, reason: string) {
+  function changeBalance(wallet: Wallet, delta: number, reason: string) {
     wallet.tokens += delta;
     if (delta !== 0) wallet.history.unshift({ delta, reason });
     wallet.history.length = Math.min(wallet.history.length, MAX_HISTORY);
@@ -46,7 +46,7 @@ export function createWallets(store: Store, streams: Streams) {
     if (!wallet) {
       wallet = { tokens: 0, owned: {}, worn: {}, history: [], untold: [], paid: [] };
       wallets.set(accountId, wallet);
-      pay(accountId, 'welcome', { tokens: WELCOME_TOKENS });
+      payReward(accountId, 'welcome', { tokens: WELCOME_TOKENS });
     }
     return wallet;
   }
@@ -55,30 +55,30 @@ export function createWallets(store: Store, streams: Streams) {
    * Pays a reward that the launcher will announce. `reason` is a code that the launcher translates. A reward
    * with a `key` is paid only once.
    */
-  function pay(accountId: string, reason: string, reward: Reward, key?: string): void {
+  function payReward(accountId: string, reason: string, reward: Reward, key?: string): void {
     const wallet = getWallet(accountId);
     if (key !== undefined) {
       if (wallet.paid.includes(key)) return;
       wallet.paid.push(key);
     }
     wallet.untold.push(reward);
-    addReward(accountId, reason, reward);
+    payRewardSilently(accountId, reason, reward);
   }
 
   /** Pays a reward that isn't announced, because the launcher already shows it, as for gift boxes. */
-  function addReward(accountId: string, reason: string, { tokens = 0, item }: Reward): void {
+  function payRewardSilently(accountId: string, reason: string, { tokens = 0, item }: Reward): void {
     const wallet = getWallet(accountId);
     if (item !== undefined) wallet.owned[item] = (wallet.owned[item] ?? 0) + 1;
-    addHistory(wallet, tokens, reason);
+    changeBalance(wallet, tokens, reason);
   }
 
   return {
     getWallet,
-    pay,
-    addReward,
+    payReward,
+    payRewardSilently,
     getRank: (accountId: string): Rank =>
       RANKS.find(({ id }) => id === getWallet(accountId).rank) ??
-      getRankFor(streams.listLiveDays(accountId).length),
+      getRankForLiveDays(streams.listLiveDays(accountId).length),
     setRank(accountId: string, rank: Rank['id']): void {
       getWallet(accountId).rank = rank;
       store.save();
@@ -88,7 +88,7 @@ export function createWallets(store: Store, streams: Streams) {
       const wallet = getWallet(accountId);
       if (wallet.tokens < price) return false;
       wallet.owned[item] = (wallet.owned[item] ?? 0) + 1;
-      addHistory(wallet, -price, 'buy');
+      changeBalance(wallet, -price, 'buy');
       return true;
     },
     wear(accountId: string, slot: string, item: string | null): void {

@@ -6,7 +6,7 @@ const KINDS = ['bug', 'idea'];
 
 /** Saves the feedback that streamers send, even while they are signed out. */
 export const createFeedback = ({ store, accounts, now }: ServiceContext) => {
-  const reports = store.map<object>('feedback');
+  const feedbackReports = store.getMap<object>('feedback');
   return {
     siteRoutes: {
       'POST /api/feedback': (request) => {
@@ -15,7 +15,7 @@ export const createFeedback = ({ store, accounts, now }: ServiceContext) => {
           return { status: 400, json: { error: 'Please tell us a little more.' } };
         }
         const sender = accounts.authenticate(request.token);
-        reports.set(`${now()} ${reports.size}`, {
+        feedbackReports.set(`${now()} ${feedbackReports.size}`, {
           from: sender.ok ? sender.value.id : null,
           ...asRecord(request.json),
         });

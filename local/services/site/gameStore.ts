@@ -31,9 +31,9 @@ export function createGameStore({
 }: ServiceContext) {
   const packages = createGamePackages(packagesDir, buildGamePackage);
   /** The key that signs download addresses. */
-  const secret = randomBytes(32).toString('hex');
+  const downloadSecret = randomBytes(32).toString('hex');
   const createSignature = (file: string, expires: string) =>
-    createHmac('sha256', secret).update(`${file}\n${expires}`).digest('hex');
+    createHmac('sha256', downloadSecret).update(`${file}\n${expires}`).digest('hex');
 
   const download = async (request: ApiRequest): Promise<Reply> => {
     const file = request.params.file ?? '';
@@ -97,7 +97,9 @@ export function createGameStore({
         };
       },
 
-      /** Only logged: tests read these reports with `entries`. */
+      /**
+       * Does nothing. The request log contains these reports, and tests read them there with `listRequests`.
+       */
       'POST /api/games/web-events': requireAccount(() => ({ json: { ok: true } })),
     },
     realtimeRoutes: { 'GET /files/:file': download },

@@ -14,9 +14,9 @@ const MAX_BATCH_SIZE = 1000;
 
 /** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
 export function createGiftList({ store, requireAccount }: ServiceContext) {
-  const gifts = store.map<KnownGift>('gifts');
+  const reportedGifts = store.getMap<KnownGift>('gifts');
   const listIds = (source: KnownGift['source']) =>
-    [...gifts.values()].filter((gift) => gift.source === source).map(({ id }) => id);
+    [...reportedGifts.values()].filter((gift) => gift.source === source).map(({ id }) => id);
 
   return {
     siteRoutes: {
@@ -30,7 +30,7 @@ export function createGiftList({ store, requireAccount }: ServiceContext) {
             { id, name, coins, imageUrl: `${picturesUrl}/${picture}.svg` },
           ]),
         );
-        for (const { source: _, ...gift } of gifts.values()) giftsById.set(gift.id, gift);
+        for (const { source: _, ...gift } of reportedGifts.values()) giftsById.set(gift.id, gift);
         return { json: { gifts: [...giftsById.values()] } };
       },
 
@@ -47,8 +47,8 @@ export function createGiftList({ store, requireAccount }: ServiceContext) {
           if (typeof id !== 'number' || typeof name !== 'string' || typeof coins !== 'number') continue;
           if (typeof imageUrl !== 'string' || !imageUrl.startsWith('https://')) continue;
           // A gift list of TikTok is more reliable than a single gift in a stream.
-          if (source === 'event' && gifts.get(String(id))?.source === 'list') continue;
-          gifts.set(String(id), { id, name, coins, imageUrl, source });
+          if (source === 'event' && reportedGifts.get(String(id))?.source === 'list') continue;
+          reportedGifts.set(String(id), { id, name, coins, imageUrl, source });
         }
         store.save();
         return { json: { ok: true } };

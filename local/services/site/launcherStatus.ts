@@ -14,7 +14,7 @@ export interface LauncherStatus {
 const EMPTY_STATUS: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
 
 export function createLauncherStatus({ store, flags }: ServiceContext) {
-  const savedStatus = store.map<LauncherStatus>('launcher-status');
+  const savedStatus = store.getMap<LauncherStatus>('launcher-status');
   const getStatus = () => savedStatus.get('now') ?? EMPTY_STATUS;
 
   function setLauncherStatus(changes: Partial<LauncherStatus>): void {
@@ -25,8 +25,10 @@ export function createLauncherStatus({ store, flags }: ServiceContext) {
   return {
     siteRoutes: {
       'GET /api/launcher/status': () => {
-        const { config, ...rest } = getStatus();
-        return { json: { ...rest, config: { ...config, flags: { ...flags, ...asRecord(config.flags) } } } };
+        const { config, ...otherFields } = getStatus();
+        return {
+          json: { ...otherFields, config: { ...config, flags: { ...flags, ...asRecord(config.flags) } } },
+        };
       },
     },
     control: {

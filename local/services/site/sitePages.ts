@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import type { Reply, Routes } from '../http/route.ts';
-import { NEWS_PICTURES } from './newsPictures.ts';
-import { createOverlayLinkRoutes } from './overlayLinkRoutes.ts';
+import { NEWS_PICTURE_ROUTES } from './newsPictureRoutes.ts';
+import { createHostedLinkRoutes } from './hostedLinkRoutes.ts';
 
-/** Returns a handler that shows a simple page, in place of one of the real web site. */
-export const createPage = (title: string, text: string) => (): Reply => ({
+/** Returns a route handler for a simple page, which replaces a page of the real web site. */
+export const createPageHandler = (title: string, text: string) => (): Reply => ({
   html: `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -23,20 +23,20 @@ export const createPage = (title: string, text: string) => (): Reply => ({
 });
 
 const PAGE_ROUTES: Routes = {
-  'GET /terms': createPage('Terms of service', 'The practice site has no terms. Play as you like.'),
-  'GET /privacy': createPage(
+  'GET /terms': createPageHandler('Terms of service', 'The practice site has no terms. Play as you like.'),
+  'GET /privacy': createPageHandler(
     'Privacy policy',
     'Everything you type into the practice world stays on this machine.',
   ),
-  'GET /auth': createPage(
+  'GET /auth': createPageHandler(
     'Forgot your password?',
     'No mail leaves this machine. Create another account in the launcher.',
   ),
-  'GET /checkout/done': createPage(
+  'GET /checkout/done': createPageHandler(
     'You’re all set',
     'Your address is confirmed. You can go back to the launcher.',
   ),
-  'GET /streams': createPage('Streams', 'Here the real site shows who is live.'),
+  'GET /streams': createPageHandler('Streams', 'Here the real site shows who is live.'),
 };
 
 /** The guides that the launcher's lessons link to, by path. */
@@ -51,7 +51,7 @@ const GUIDE_TITLES = {
 const GUIDE_ROUTES: Routes = Object.fromEntries(
   Object.entries(GUIDE_TITLES).map(([name, title]) => [
     `GET /guides/${name}`,
-    createPage(title, 'Here the real site tells all about it.'),
+    createPageHandler(title, 'Here the real site tells all about it.'),
   ]),
 );
 
@@ -61,9 +61,9 @@ export const createSitePages = ({ builtFiles }: ServiceContext) =>
     siteRoutes: {
       ...PAGE_ROUTES,
       ...GUIDE_ROUTES,
-      ...NEWS_PICTURES,
-      ...createOverlayLinkRoutes(
-        fileURLToPath(builtFiles.webLinkPage),
+      ...NEWS_PICTURE_ROUTES,
+      ...createHostedLinkRoutes(
+        fileURLToPath(builtFiles.hostedLinkPage),
         fileURLToPath(builtFiles.widgetPages),
       ),
     },

@@ -48,7 +48,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
     siteRoutes: {
       'GET /api/coach/report': requireAccount((request, { id }) => {
         const requestedId = request.query.get('stream');
-        const sessions = streams.listSessions(id);
+        const sessions = streams.listStreamRows(id);
         const session = sessions.findLast(
           (candidate) => requestedId === 'last' || candidate.id === requestedId,
         );
@@ -73,21 +73,21 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
         for (const { at, coins, count } of currentStream.gifts) {
           coinsByMinute.set(getMinute(at), (coinsByMinute.get(getMinute(at)) ?? 0) + coins * count);
         }
-        const [drop] = currentStream.minutes
+        const [largestDrop] = currentStream.minutes
           .map(({ at, viewers }, index) => ({
             minute: getMinute(at),
             viewersDelta5m: (currentStream.minutes[index + 5]?.viewers ?? viewers) - viewers,
           }))
           .toSorted((a, b) => a.viewersDelta5m - b.viewersDelta5m);
 
-        const bestHours = compareEarnings((time) => Math.floor(time / HOUR_MS) % 168, minutes, gifts);
+        const hourComparison = compareEarnings((time) => Math.floor(time / HOUR_MS) % 168, minutes, gifts);
         const getGameId = (time: number) =>
           toText(
             sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= time + MINUTE_MS)
               ?.game_id,
           );
         // The hours are counted from 1 January 1970, which was a Thursday.
-        const slots = bestHours.map(({ group, lift }) => ({
+        const bestHourSlots = hourComparison.map(({ group, lift }) => ({
           weekday: (Math.floor(group / 24) + 4) % 7,
           hour: group % 24,
           score: lift,
@@ -101,7 +101,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
             ? { kind: 'thank-new-gifters', vars: { count: newGifters } }
             : firstGift > QUIET_OPENING_MINUTES && firstGift < Infinity
               ? { kind: 'quiet-opening', vars: { minute: firstGift } }
-              : slots[0] && { kind: 'best-hour', vars: slots[0] };
+              : bestHourSlots[0] && { kind: 'best-hour', vars: bestHourSlots[0] };
 
         return {
           json: {
@@ -124,7 +124,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
               .map(([minute, coins]) => ({ minute, coins }))
               .toSorted((a, b) => b.coins - a.coins)
               .slice(0, MAX_MOMENTS),
-            ...(drop && drop.viewersDelta5m < 0 && { drop }),
+            ...(largestDrop && largestDrop.viewersDelta5m < 0 && { drop: largestDrop }),
             ...(sessions.length > 3 && {
               vsUsual: {
                 coinsPerHour:
@@ -134,7 +134,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
                 avgViewers: averageViewers(currentStream.minutes) / averageViewers(minutes),
               },
             }),
-            slots: slots.slice(0, MAX_BEST),
+            slots: bestHourSlots.slice(0, MAX_BEST),
             games: compareEarnings(getGameId, minutes, gifts)
               .filter(({ group }) => group !== '')
               .slice(0, MAX_BEST)

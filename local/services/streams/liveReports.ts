@@ -6,7 +6,7 @@ import type { PastStream } from './streams.ts';
 const WINDOW_HOURS = 24;
 const MAX_GIFTS_PER_BATCH = 500;
 
-const readHandle = (raw: unknown) => toText(raw).trim().replace(/^@/, '').toLowerCase();
+const normalizeHandle = (raw: unknown) => toText(raw).trim().replace(/^@/, '').toLowerCase();
 
 type PastStreamOptions = Partial<Omit<PastStream, 'viewers'>> & { minutes: number; viewers?: number };
 
@@ -22,7 +22,7 @@ export const createLiveReports = ({
     siteRoutes: {
       'POST /api/live/heartbeat': requireAccount((request, account) => {
         const { live, tiktokUsername, sessionId, gameId, viewers } = asRecord(request.json);
-        const handle = readHandle(tiktokUsername);
+        const handle = normalizeHandle(tiktokUsername);
         if (live !== true) {
           streams.endStream(account.id, 'launcher');
           return { json: { ok: true } };
@@ -35,7 +35,7 @@ export const createLiveReports = ({
         if (otherStreams.some((stream) => stream.handle === handle)) {
           return { status: 409, json: { code: 'handle-taken' } };
         }
-        streams.report(account.id, 'launcher', {
+        streams.reportStream(account.id, 'launcher', {
           sessionId: asText(sessionId),
           handle,
           gameId: asText(gameId),
@@ -51,7 +51,7 @@ export const createLiveReports = ({
         }
         streams.addGifts(account.id, {
           sessionId,
-          handle: readHandle(tiktokUsername),
+          handle: normalizeHandle(tiktokUsername),
           gameId: asText(gameId),
           viewers: Number(viewers) || 0,
           gifts: events.map(asRecord).map(({ msgId, sender, count, coins, at }) => ({
@@ -65,7 +65,10 @@ export const createLiveReports = ({
         return { json: { ok: true } };
       }),
 
-      /** Totals of the last 24 hours: those of simulated streamers plus the real accounts' ones. */
+      /**
+       * Totals of the last 24 hours. The constants stand for simulated streamers. The real accounts' numbers
+       * are added to them.
+       */
       'GET /api/live/pulse': () => {
         const since = now() - WINDOW_HOURS * 3_600_000;
         const gifts = streams.listGifts().filter(({ at }) => at >= since);
@@ -93,7 +96,7 @@ export const createLiveReports = ({
           startedAt,
           viewers: Array(minutes).fill(viewers),
         };
-        streams.addPastStream(accounts.getId(email), { ...defaults, ...stream });
+        streams.addPastStream(accounts.getAccountId(email), { ...defaults, ...stream });
       },
     },
   }) satisfies Feature;

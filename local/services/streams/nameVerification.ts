@@ -15,8 +15,8 @@ const CODE_LIFETIME_MS = 15 * 60_000;
 const HANDLE = /^[a-z0-9_.]{2,24}$/;
 
 /**
- * Verifies that a TikTok name belongs to the streamer: the streamer types a code into the chat of the own
- * stream.
+ * Verifies that a TikTok name belongs to the streamer: while live under this name, the streamer types a code
+ * into the chat.
  */
 export function createNameVerification({ verifiedNames, room, requireAccount, now }: ServiceContext) {
   const pendingByAccount = new Map<string, PendingVerification>();
@@ -27,14 +27,14 @@ export function createNameVerification({ verifiedNames, room, requireAccount, no
       if (!event.text.includes(verification.code) || now() - verification.requestedAt > CODE_LIFETIME_MS)
         continue;
       verification.isVerified = true;
-      verifiedNames.assign(verification.handle, accountId);
+      verifiedNames.assignToAccount(verification.handle, accountId);
     }
   });
 
   function getState({ isVerified, requestedAt }: PendingVerification): string {
     if (isVerified) return 'verified';
     if (now() - requestedAt > CODE_LIFETIME_MS) return 'expired';
-    return room.state().live ? 'listening' : 'waiting';
+    return room.getState().live ? 'listening' : 'waiting';
   }
 
   function createReply(accountId: string): Reply {

@@ -9,7 +9,7 @@ import type {
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
-import { createGameFeed } from '../realtime/gameServer.ts';
+import { createGameEventForwarder } from '../realtime/gameNamespace.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
@@ -35,7 +35,7 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
       let leaveRoom = () => {};
 
       const getStatus = () => {
-        const { relay: relayStatus, viewers } = room.state();
+        const { relay: relayStatus, viewers } = room.getState();
         if (handle === undefined) return { status: 'disconnected' };
         return relayStatus ? { status: relayStatus, handle } : { status: 'connected', handle, viewers };
       };
@@ -53,11 +53,11 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
       socket.on('live:connect', (request: unknown, callback: unknown) => {
         const requestedHandle = toText(asRecord(request).handle).toLowerCase();
         if (!HANDLE.test(requestedHandle)) return acknowledge(callback, { ok: false, error: 'bad-handle' });
-        if (room.state().failure === 'unknown-name') {
+        if (room.getState().failure === 'unknown-name') {
           return acknowledge(callback, { ok: false, error: 'user_not_found' });
         }
         // `failure` affects only the launcher's direct connection to TikTok, not the relay.
-        if (!room.state().live) {
+        if (!room.getState().live) {
           return acknowledge(callback, {
             ok: true,
             status: { status: 'disconnected', handle: requestedHandle },
@@ -65,18 +65,18 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
         }
         disconnect();
         handle = requestedHandle;
-        const exitRoom = room.enter({ handle: requestedHandle, way: 'server' });
-        const gameFeed = createGameFeed(deps.io, context, account.id);
-        let { relay: lastStatus } = room.state();
+        const exitRoom = room.addStreamerConnection({ handle: requestedHandle, way: 'server' });
+        const gameEventForwarder = createGameEventForwarder(deps.io, context, account.id);
+        let { relay: lastStatus } = room.getState();
         const unsubscribeFromState = room.onChange(() => {
-          if (room.state().relay === lastStatus) return;
-          lastStatus = room.state().relay;
+          if (room.getState().relay === lastStatus) return;
+          lastStatus = room.getState().relay;
           socket.emit('live:status', getStatus());
         });
         const reportStream = () => {
-          const { viewers } = room.state();
+          const { viewers } = room.getState();
           if (!lastStatus)
-            streams.report(account.id, 'relay', {
+            streams.reportStream(account.id, 'relay', {
               sessionId: null,
               handle: requestedHandle,
               gameId: null,
@@ -97,9 +97,9 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
           }
           const [name, payload] = toLiveEvent(event, picturesUrl);
           socket.emit(name, payload);
-          if (name === 'tiktok:gift') gameFeed.sendGift(payload);
-          else if (name === 'tiktok:like') gameFeed.countLikes(payload);
-          else if (name === 'tiktok:follow') gameFeed.countFollow(payload);
+          if (name === 'tiktok:gift') gameEventForwarder.forwardGift(payload);
+          else if (name === 'tiktok:like') gameEventForwarder.fireLikeActions(payload);
+          else if (name === 'tiktok:follow') gameEventForwarder.fireFollowActions(payload);
         });
         leaveRoom = () => {
           reportStream();

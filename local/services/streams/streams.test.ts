@@ -7,7 +7,7 @@ const MINUTE = 60_000;
 function createTestStreams() {
   const maps = new Map<string, Map<string, unknown>>();
   const store: Store = {
-    map: <T>(name: string) => {
+    getMap: <T>(name: string) => {
       const map = maps.get(name) ?? new Map<string, unknown>();
       maps.set(name, map);
       return map as Map<string, T>;
@@ -26,7 +26,7 @@ function createTestStreams() {
   /** Reports a stream every minute and at its end, as the launcher and the relay do. */
   const reportMinutes = (source: 'launcher' | 'relay', sessionId: string | null, minutes: number) => {
     for (let remainingMinutes = minutes; remainingMinutes >= 0; remainingMinutes--) {
-      streams.report('a', source, createReport(sessionId));
+      streams.reportStream('a', source, createReport(sessionId));
       if (remainingMinutes > 0) clock.at += MINUTE;
     }
     streams.endStream('a', source);
@@ -41,7 +41,7 @@ test('reports of the relay and of the launcher belong to the same stream, and ea
   streams.addGifts('a', { ...createReport(null), sessionId: 'evening', gifts: [gift] });
   reportMinutes('launcher', 'evening', 20);
   reportMinutes('relay', null, 9);
-  expect(streams.listSessions('a')).toMatchObject([{ id: 'evening', total_coins: 10, peak_viewers: 9 }]);
+  expect(streams.listStreamRows('a')).toMatchObject([{ id: 'evening', total_coins: 10, peak_viewers: 9 }]);
   expect([...streams.countMinutesByDay('a', 'UTC')]).toEqual([['2026-03-02', 40]]);
   expect([...streams.countMinutesByDay('a', 'Europe/Berlin')]).toEqual([
     ['2026-03-02', 30],

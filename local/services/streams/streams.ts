@@ -31,7 +31,7 @@ export interface StreamReport {
   /** The launcher's id for the stream. Null in reports of the relay. */
   sessionId: string | null;
   handle: string;
-  /** The running game. Null if the source doesn't know it, then the last known one stays. */
+  /** The running game. Null if the sender of the report doesn't know it: the last known game is kept. */
   gameId: string | null;
   viewers: number;
 }
@@ -64,7 +64,7 @@ const getMinute = (time: number) => Math.floor(time / MINUTE_MS);
 const LOCAL_TIME_ZONE = new Intl.DateTimeFormat().resolvedOptions().timeZone;
 
 /** How many live minutes a day needs to count as a live day. */
-export const QUALIFY_MINUTES = 20;
+export const MIN_LIVE_DAY_MINUTES = 20;
 
 export type Streams = ReturnType<typeof createStreams>;
 
@@ -73,45 +73,45 @@ export type Streams = ReturnType<typeof createStreams>;
  * from them. A stream starts with the first report of the launcher or the relay, even without gifts.
  */
 export function createStreams(store: Store, now: () => number) {
-  const gifts = store.map<EarnedGift>('earned-gifts');
+  const gifts = store.getMap<EarnedGift>('earned-gifts');
   /** The database table that launchers read. */
-  const sessions = store.map<Row>('table:stream_sessions');
+  const streamRows = store.getMap<Row>('table:stream_sessions');
   /** By stream: the viewers in each minute since the start. Null for a minute without a report. */
-  const viewers = store.map<(number | null)[]>('stream-viewers');
+  const viewersByStream = store.getMap<(number | null)[]>('stream-viewers');
   const liveStreams = new Map<string, LiveStream>();
   /**
-   * The ids of streams that only the relay has reported. The launcher's first report gives such a stream its
-   * own id.
+   * The ids of streams that only the relay has reported. When the launcher reports the same stream, its id
+   * replaces this one.
    */
-  const relayOnlyIds = new Set<string>();
+  const relayOnlyStreamIds = new Set<string>();
 
-  const listSessions = (accountId: string) =>
-    [...sessions.values()]
+  const listStreamRows = (accountId: string) =>
+    [...streamRows.values()]
       .filter(({ user_id }) => user_id === accountId)
       .toSorted((a, b) => parseTime(a.started_at) - parseTime(b.started_at));
 
-  function findOrCreateSession(
+  function findOrCreateStreamRow(
     accountId: string,
     { sessionId, handle }: StreamReport,
     at: number,
   ): Row | undefined {
-    const namedSession = sessionId === null ? undefined : sessions.get(sessionId);
-    if (namedSession) return namedSession.user_id === accountId ? namedSession : undefined;
-    const runningSession = listSessions(accountId).findLast(
+    const reportedRow = sessionId === null ? undefined : streamRows.get(sessionId);
+    if (reportedRow) return reportedRow.user_id === accountId ? reportedRow : undefined;
+    const runningStreamRow = listStreamRows(accountId).findLast(
       ({ handle: ownHandle, last_seen }) =>
         ownHandle === handle && Math.abs(at - parseTime(last_seen)) <= REPORT_TIMEOUT_MS,
     );
-    if (runningSession && sessionId === null) return runningSession;
+    if (runningStreamRow && sessionId === null) return runningStreamRow;
     const id = sessionId ?? randomUUID();
-    if (runningSession && relayOnlyIds.delete(String(runningSession.id))) {
-      const minutes = viewers.get(String(runningSession.id)) ?? [];
-      for (const map of [sessions, viewers]) map.delete(String(runningSession.id));
-      viewers.set(id, minutes);
-      sessions.set(id, Object.assign(runningSession, { id }));
-      return runningSession;
+    if (runningStreamRow && relayOnlyStreamIds.delete(String(runningStreamRow.id))) {
+      const minutes = viewersByStream.get(String(runningStreamRow.id)) ?? [];
+      for (const map of [streamRows, viewersByStream]) map.delete(String(runningStreamRow.id));
+      viewersByStream.set(id, minutes);
+      streamRows.set(id, Object.assign(runningStreamRow, { id }));
+      return runningStreamRow;
     }
-    if (sessionId === null) relayOnlyIds.add(id);
-    const session = {
+    if (sessionId === null) relayOnlyStreamIds.add(id);
+    const streamRow = {
       id,
       user_id: accountId,
       handle,
@@ -122,32 +122,32 @@ export function createStreams(store: Store, now: () => number) {
       peak_viewers: 0,
       game_id: null,
     };
-    sessions.set(id, session);
-    return session;
+    streamRows.set(id, streamRow);
+    return streamRow;
   }
 
   /** Records that the stream was live at this time. */
   function recordMinute(accountId: string, report: StreamReport, time: number): Row | undefined {
-    const session = findOrCreateSession(accountId, report, time);
-    if (!session) return undefined;
-    const minutes = viewers.get(String(session.id)) ?? [];
-    viewers.set(String(session.id), minutes);
-    const minute = Math.max(0, getMinute(time) - getMinute(parseTime(session.started_at)));
-    const isContinuous = time - parseTime(session.last_seen) <= REPORT_TIMEOUT_MS;
+    const streamRow = findOrCreateStreamRow(accountId, report, time);
+    if (!streamRow) return undefined;
+    const minutes = viewersByStream.get(String(streamRow.id)) ?? [];
+    viewersByStream.set(String(streamRow.id), minutes);
+    const minute = Math.max(0, getMinute(time) - getMinute(parseTime(streamRow.started_at)));
+    const isContinuous = time - parseTime(streamRow.last_seen) <= REPORT_TIMEOUT_MS;
     while (minutes.length < minute) minutes.push(isContinuous ? report.viewers : null);
     minutes[minute] = report.viewers;
-    session.last_seen = formatDatabaseTime(Math.max(time, parseTime(session.last_seen)));
-    session.game_id = report.gameId ?? session.game_id ?? null;
-    session.peak_viewers = Math.max(Number(session.peak_viewers), report.viewers);
+    streamRow.last_seen = formatDatabaseTime(Math.max(time, parseTime(streamRow.last_seen)));
+    streamRow.game_id = report.gameId ?? streamRow.game_id ?? null;
+    streamRow.peak_viewers = Math.max(Number(streamRow.peak_viewers), report.viewers);
     store.save();
-    return session;
+    return streamRow;
   }
 
-  function* listMinutes(session: Row): Generator<LiveMinute> {
-    const firstMinute = getMinute(parseTime(session.started_at));
-    for (const [index, count] of (viewers.get(String(session.id)) ?? []).entries()) {
+  function* listMinutes(streamRow: Row): Generator<LiveMinute> {
+    const firstMinute = getMinute(parseTime(streamRow.started_at));
+    for (const [index, count] of (viewersByStream.get(String(streamRow.id)) ?? []).entries()) {
       if (count === null) continue;
-      yield { accountId: String(session.user_id), at: (firstMinute + index) * MINUTE_MS, viewers: count };
+      yield { accountId: String(streamRow.user_id), at: (firstMinute + index) * MINUTE_MS, viewers: count };
     }
   }
 
@@ -169,8 +169,8 @@ export function createStreams(store: Store, now: () => number) {
     const minutesByDay = new Map<string, number>();
     let day = '';
     let lastMinuteAt = -Infinity;
-    for (const session of listSessions(accountId)) {
-      for (const { at } of listMinutes(session)) {
+    for (const streamRow of listStreamRows(accountId)) {
+      for (const { at } of listMinutes(streamRow)) {
         // Count a minute only once if two streams overlap: a restarted launcher reports its stream under a
         // new id.
         if (at <= lastMinuteAt || at < from || at >= to) continue;
@@ -191,15 +191,15 @@ export function createStreams(store: Store, now: () => number) {
   function addGifts(accountId: string, batch: GiftBatch): void {
     const { sessionId, gameId } = batch;
     // The gifts may have waited since yesterday, so use their time and not the current one.
-    const newest = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);
-    const session = recordMinute(accountId, batch, Math.min(now(), newest || now()));
-    if (!session) return;
+    const newestGiftAt = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);
+    const streamRow = recordMinute(accountId, batch, Math.min(now(), newestGiftAt || now()));
+    if (!streamRow) return;
     for (const { msgId, ...gift } of batch.gifts) {
       const key = `${accountId}:${msgId}`;
       if (gifts.has(key)) continue;
       gifts.set(key, { accountId, sessionId, gameId, ...gift });
-      session.total_coins = Number(session.total_coins) + gift.coins * gift.count;
-      session.gift_count = Number(session.gift_count) + gift.count;
+      streamRow.total_coins = Number(streamRow.total_coins) + gift.coins * gift.count;
+      streamRow.gift_count = Number(streamRow.gift_count) + gift.count;
     }
     for (const key of gifts.keys()) {
       if (gifts.size <= MAX_GIFTS) break;
@@ -211,11 +211,11 @@ export function createStreams(store: Store, now: () => number) {
     listGifts: () => [...gifts.values()],
 
     /** Returns an account's streams as database rows, the oldest first. */
-    listSessions,
+    listStreamRows,
 
     /** Returns all accounts' live minutes since this time, in ms. */
     listMinutesSince: (since: number): LiveMinute[] =>
-      [...sessions.values()]
+      [...streamRows.values()]
         .filter(({ last_seen }) => parseTime(last_seen) >= since)
         .flatMap((session) => [...listMinutes(session)])
         .filter(({ at }) => at >= since),
@@ -225,7 +225,7 @@ export function createStreams(store: Store, now: () => number) {
     /** Returns the local days with enough live minutes. */
     listLiveDays: (accountId: string, timeZone?: string) =>
       [...countMinutesByDay(accountId, timeZone)]
-        .filter(([, minutes]) => minutes >= QUALIFY_MINUTES)
+        .filter(([, minutes]) => minutes >= MIN_LIVE_DAY_MINUTES)
         .map(([day]) => day),
 
     /** Returns the accounts that are live, each once. */
@@ -236,12 +236,14 @@ export function createStreams(store: Store, now: () => number) {
       return [...new Map(recentReports.map((stream) => [stream.accountId, stream])).values()];
     },
 
-    report(accountId: string, source: LiveStream['source'], report: StreamReport): void {
+    reportStream(accountId: string, source: LiveStream['source'], report: StreamReport): void {
       liveStreams.set(`${accountId} ${source}`, { ...report, accountId, source, reportedAt: now() });
       recordMinute(accountId, report, now());
     },
 
-    /** Called when the launcher or the relay has lost the stream. The other of them may still report it. */
+    /**
+     * Called when the launcher or the relay no longer receives the stream. The other one may still report it.
+     */
     endStream(accountId: string, source: LiveStream['source']): void {
       liveStreams.delete(`${accountId} ${source}`);
     },
@@ -260,7 +262,7 @@ export function createStreams(store: Store, now: () => number) {
     /** Returns for each game the number of streams and of streamers since this time, in ms. */
     countGamesSince(since: number): Map<string, { streams: number; streamers: number }> {
       const countsByGame = new Map<string, { streams: number; accounts: Set<unknown> }>();
-      for (const { game_id, last_seen, user_id } of sessions.values()) {
+      for (const { game_id, last_seen, user_id } of streamRows.values()) {
         if (typeof game_id !== 'string' || parseTime(last_seen) < since) continue;
         const game = countsByGame.get(game_id) ?? { streams: 0, accounts: new Set() };
         countsByGame.set(game_id, { streams: game.streams + 1, accounts: game.accounts.add(user_id) });

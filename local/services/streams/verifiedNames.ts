@@ -4,15 +4,15 @@ export type VerifiedNames = ReturnType<typeof createVerifiedNames>;
 
 /** The verified TikTok names with the accounts that they belong to. */
 export function createVerifiedNames(store: Store) {
-  const owners = store.map<string>('verified-handles');
+  const ownersByHandle = store.getMap<string>('verified-handles');
   return {
     /** Returns all names with their accounts. */
-    list: () => [...owners],
-    findOwner: (handle: string) => owners.get(handle),
+    list: () => [...ownersByHandle],
+    findOwner: (handle: string) => ownersByHandle.get(handle),
     listOwnedBy: (accountId: string) =>
-      [...owners].filter(([, owner]) => owner === accountId).map(([handle]) => handle),
-    assign(handle: string, accountId: string): void {
-      owners.set(handle, accountId);
+      [...ownersByHandle].filter(([, owner]) => owner === accountId).map(([handle]) => handle),
+    assignToAccount(handle: string, accountId: string): void {
+      ownersByHandle.set(handle, accountId);
       store.save();
     },
   };

@@ -83,7 +83,7 @@ export function createGiftCatalogueCapture(
     }));
     await letEventsPass();
     surfaces.sendToAllWindows('gifts:catalog', getCapturedGifts());
-    void contributeGifts(gifts, source, { store, site: services, session });
+    void contributeGifts(gifts, source, { store, webService: services, session });
   };
 
   const captureRoomGiftList: GiftCatalogueCapture['captureRoomGiftList'] = async (connection) => {

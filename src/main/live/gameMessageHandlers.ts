@@ -98,7 +98,7 @@ export function createGameMessageHandlers(
     'duel:save'(_sender, payload) {
       const side = isRecord(payload) ? payload.side : null;
       if ((side !== 0 && side !== 1) || !surfaces.isOverlayActive()) return;
-      if (!GAMES_BY_ID.get(game.id ?? '')?.duel || isDuplicate(`duel:save ${side}`)) return;
+      if (!GAMES_BY_ID.get(game.id ?? '')?.hasTowerDuel || isDuplicate(`duel:save ${side}`)) return;
       forward('duel:save', { side });
     },
   };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createIncompleteStreaks, gift, streak } from '../../../tests/overlays/gifts.ts';
-import { createGiftCounter } from '../../../local/games/page/giftMatching.ts';
+import { createNewGiftCounter } from '../../../local/games/page/giftMatching.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createTestClock } from '../testClock.ts';
 import { createGameStreaks } from './gameStreaks.ts';
@@ -79,12 +79,12 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
 test('every gift counts in exactly one game, however often the games change', () => {
   const { subtractGiftsBeforeGame, handleGameChange } = createGameStreaks(createTestClock().now);
   const events = createIncompleteStreaks(1000);
-  let count = createGiftCounter();
+  let count = createNewGiftCounter();
   let played = 0;
   for (const [index, { gift: event }] of events.events.entries()) {
     if (index % 50 === 0) {
       handleGameChange();
-      count = createGiftCounter();
+      count = createNewGiftCounter();
     }
     const gameGift = subtractGiftsBeforeGame(event);
     if (gameGift) played += count(gameGift);

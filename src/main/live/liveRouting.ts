@@ -101,7 +101,7 @@ export function createLiveRouting({
    * relays the stream.
    */
   const isServerFed = (source: LiveSource) =>
-    source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.serverFed === true;
+    source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.getsGiftsFromServer === true;
 
   const notifyAllListeners = (notify: (listener: LiveListener) => unknown) =>
     notifyListeners(listeners, notify, throwUncaught);

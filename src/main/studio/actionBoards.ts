@@ -9,7 +9,7 @@ import { asRecord, asText } from '../../shared/fields.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../shared/records/bindings.ts';
 import { setUrlParams, widgetKindOf } from '../../shared/scenes/widgetUrl.ts';
-import { giftCardParams, MAX_BOARD_CARDS, readCardAction } from '../../shared/widgets/boardCards.ts';
+import { giftCardParams, MAX_BOARD_CARDS, parseCardAction } from '../../shared/widgets/boardCards.ts';
 import { widgets } from '../../shared/widgets/widgets.ts';
 import type { Handlers } from '../ipc/handlers.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
@@ -82,7 +82,7 @@ export function createActionBoards({ gameSettings, dynamicActions }: ActionBoard
       const params = new URL(url).searchParams;
       const changes: Record<string, string | null> = {};
       for (let card = 1; card <= MAX_BOARD_CARDS; card++) {
-        const action = readCardAction(params.get(`a${card}`));
+        const action = parseCardAction(params.get(`a${card}`));
         const giftId = action && findGiftId(action.gameId, action.actionId);
         if (giftId === undefined || !action) continue;
         // If the gift is the same, leave its picture and price as they are. Another URL would reload the

@@ -61,8 +61,8 @@ function findActionTrigger(
   if (!isKnown) return undefined;
   const trigger = getCurrentTrigger(gameId, actionId, {
     bindings,
-    custom: customAction,
-    declared: playgroundAction,
+    customAction,
+    playgroundAction,
   });
   // Two exceptions, in which the pages must count likes and follows themselves. Pages on the web get no
   // sounds from the launcher, and a Playground game fires some of its actions itself.

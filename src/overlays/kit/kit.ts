@@ -10,12 +10,14 @@ export { readSettings } from './page/readSettings.ts';
 export { bool, int, num, params, str } from './page/query.ts';
 /** The prizes of a wheel or a case, with their colors and rarities. */
 export { type PrizeEntry, prizes } from './page/prizes.ts';
-export { assignPrizeColors, getRaritySteps } from '../../shared/widgets/prizeColors.ts';
+export { assignPrizeColors, getRarityLevels } from '../../shared/widgets/prizeColors.ts';
 /** Which widget this is, and where it is shown: in Studio's preview, in a game, or elsewhere. */
 export { instanceId, isInGame, kind, preview } from './page/identity.ts';
 /** Finds an element of the page's markup. */
 export { find } from './page/find.ts';
-/** Pass a widget's state to its next page, for instance when the streamer changes a setting. */
+/**
+ * Pass a widget's state to the page that replaces this one, for instance when the streamer changes a setting.
+ */
 export { isCatchingUp, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
 export { beforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */

@@ -1,6 +1,6 @@
 import { type FrameMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import { forceRepaints } from './forceRepaints.ts';
-import { createGameApi, type Transport } from './gameApi.ts';
+import { createGameApi, type LauncherTransport } from './gameApi.ts';
 import { emitToServer, invokeOnServer, openEventStream } from './linkServer.ts';
 
 // Provides `gameAPI`, the launcher's API, to pages that don't have it: widgets in web sources and in frames.
@@ -9,7 +9,7 @@ import { emitToServer, invokeOnServer, openEventStream } from './linkServer.ts';
 const INVOKE_TIMEOUT_MS = 8000;
 
 /** For a widget that is opened without a scene around it. It calls the local server directly. */
-const serverTransport: Transport = {
+const serverTransport: LauncherTransport = {
   emit: emitToServer,
   async invoke(method, args) {
     const response = await invokeOnServer(method, args);
@@ -28,7 +28,7 @@ let lastInvokeId = 0;
 const postToHost = (message: FrameMessage): void => window.parent.postMessage(message, '*');
 
 /** For a widget in a frame. It sends all messages to the host, the page around the frame. */
-const frameTransport: Transport = {
+const frameTransport: LauncherTransport = {
   emit(channel, args) {
     try {
       postToHost({ __zl: 'emit', channel, args });

@@ -1,11 +1,11 @@
 import type { ScenePayload } from '../../shared/records/studio.ts';
-import { readBackups } from '../../shared/scenes/totalsToJson.ts';
+import { parseBackups } from '../../shared/scenes/totalsToJson.ts';
 import {
   emitToServer,
   fetchScene,
   invokeOnServer,
   openEventStream,
-  startBackupOnServer,
+  createServerBackupWriter,
 } from './linkServer.ts';
 import { createSceneHost } from './sceneHost.ts';
 
@@ -18,7 +18,7 @@ import { createSceneHost } from './sceneHost.ts';
 const isInGame = /[?&]fit=anchor(&|$)/.test(location.search);
 const host = createSceneHost(
   { emit: emitToServer, invoke: invokeOnServer },
-  isInGame ? startBackupOnServer : undefined,
+  isInGame ? createServerBackupWriter : undefined,
 );
 
 /** Whether the event stream has sent a scene. */
@@ -33,7 +33,7 @@ const showReceivedScene = (text: string): void => {
 };
 
 openEventStream(host.forwardEvent, showReceivedScene, ({ copies, missed }) =>
-  host.restoreBackups(readBackups(copies), missed),
+  host.restoreBackups(parseBackups(copies), missed),
 );
 // Fetch the scene at once, because the event stream takes a moment to connect. If the stream has sent a scene
 // meanwhile, that one is newer.

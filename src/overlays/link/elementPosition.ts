@@ -1,6 +1,6 @@
 import type { CanvasSize, SceneItem } from '../../shared/records/studio.ts';
 
-export interface Box {
+export interface ElementBox {
   left: number;
   top: number;
   width: number;
@@ -15,18 +15,18 @@ export interface Box {
  * the lengths of the canvas and the window along this axis. `scale` is how much the element is enlarged.
  */
 export const mapAxis = (
-  start: number,
-  size: number,
+  elementStart: number,
+  elementLength: number,
   canvasLength: number,
   windowLength: number,
   scale: number,
 ): number => {
-  const canvasSpace = canvasLength - size;
-  const windowSpace = windowLength - size * scale;
+  const canvasSpace = canvasLength - elementLength;
+  const windowSpace = windowLength - elementLength * scale;
   if (canvasSpace <= 0) return windowSpace / 2;
-  if (start < 0) return start * scale;
-  if (start > canvasSpace) return windowSpace + (start - canvasSpace) * scale;
-  return (start / canvasSpace) * windowSpace;
+  if (elementStart < 0) return elementStart * scale;
+  if (elementStart > canvasSpace) return windowSpace + (elementStart - canvasSpace) * scale;
+  return (elementStart / canvasSpace) * windowSpace;
 };
 
 /** Returns the largest scale at which the canvas fits into the window. */
@@ -34,12 +34,16 @@ export const getFitScale = (canvas: CanvasSize, windowSize: CanvasSize): number 
   Math.min(windowSize.width / canvas.width, windowSize.height / canvas.height);
 
 /** Returns the position and size of an element in a game's window, which may have any shape. */
-export const getBoxInWindow = (item: SceneItem, canvas: CanvasSize, windowSize: CanvasSize): Box => {
+export const getBoxInWindow = (
+  element: SceneItem,
+  canvas: CanvasSize,
+  windowSize: CanvasSize,
+): ElementBox => {
   const scale = getFitScale(canvas, windowSize);
   return {
-    left: mapAxis(item.x, item.width, canvas.width, windowSize.width, scale),
-    top: mapAxis(item.y, item.height, canvas.height, windowSize.height, scale),
-    width: item.width * scale,
-    height: item.height * scale,
+    left: mapAxis(element.x, element.width, canvas.width, windowSize.width, scale),
+    top: mapAxis(element.y, element.height, canvas.height, windowSize.height, scale),
+    width: element.width * scale,
+    height: element.height * scale,
   };
 };

@@ -20,25 +20,25 @@ export interface FrameReloader {
   markFailed(frame: HTMLIFrameElement): void;
 }
 
-interface Attempt {
+interface LoadAttempt {
   /** Reloads the page, unless it has loaded by then. */
   timer: number;
   state: 'loading' | 'loaded' | 'failed';
   /** How long to wait after the next failure, in ms. */
-  retryMs: number;
+  nextRetryMs: number;
 }
 
 /**
  * Needed because a frame would stay empty for the rest of the stream if the connection is lost for a moment.
  */
 export const createFrameReloader = (): FrameReloader => {
-  const attempts = new WeakMap<HTMLIFrameElement, Attempt>();
+  const attempts = new WeakMap<HTMLIFrameElement, LoadAttempt>();
 
   const reloadAfter = (
     frame: HTMLIFrameElement,
-    state: Attempt['state'],
-    ms: number,
-    retryMs: number,
+    state: LoadAttempt['state'],
+    delayMs: number,
+    nextRetryMs: number,
   ): void => {
     clearTimeout(attempts.get(frame)?.timer);
     const reload = (): void => {
@@ -49,14 +49,14 @@ export const createFrameReloader = (): FrameReloader => {
       if (hasLoaded || !frame.isConnected) return;
       const { src } = frame;
       frame.src = src;
-      reloadAfter(frame, 'loading', MAX_RETRY_MS, retryMs);
+      reloadAfter(frame, 'loading', MAX_RETRY_MS, nextRetryMs);
     };
-    attempts.set(frame, { timer: window.setTimeout(reload, ms), state, retryMs });
+    attempts.set(frame, { timer: window.setTimeout(reload, delayMs), state, nextRetryMs });
   };
   const markFailed = (frame: HTMLIFrameElement): void => {
-    const { state, retryMs } = attempts.get(frame) ?? {};
-    if (retryMs !== undefined && state !== 'failed')
-      reloadAfter(frame, 'failed', retryMs, Math.min(MAX_RETRY_MS, 2 * retryMs));
+    const { state, nextRetryMs } = attempts.get(frame) ?? {};
+    if (nextRetryMs !== undefined && state !== 'failed')
+      reloadAfter(frame, 'failed', nextRetryMs, Math.min(MAX_RETRY_MS, 2 * nextRetryMs));
   };
 
   return {

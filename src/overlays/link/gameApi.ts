@@ -1,8 +1,8 @@
-import { stickyChannels } from '../../shared/channels.ts';
+import { replayedChannels } from '../../shared/channels.ts';
 import { type BridgeMethod, GAME_API_METHODS, type GameApi } from '../../shared/pageBridge.ts';
 
 /** Sends messages to the launcher: through the page around the frame, or directly to the local server. */
-export interface Transport {
+export interface LauncherTransport {
   emit(channel: string, args: unknown[]): void;
   invoke(method: string, args: unknown[]): Promise<unknown>;
 }
@@ -30,7 +30,7 @@ type Listener = (...args: unknown[]) => void;
  * windows, except for the methods above. Call `deliverEvent` for each event from the launcher.
  */
 export const createGameApi = (
-  transport: Transport,
+  transport: LauncherTransport,
 ): { api: GameApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listeners = new Map<string, Listener>();
   /**
@@ -40,7 +40,7 @@ export const createGameApi = (
   const latestEvents = new Map<string, unknown[]>();
 
   const deliverEvent = (channel: string, args: unknown[]): void => {
-    if ((stickyChannels as readonly string[]).includes(channel)) latestEvents.set(channel, args);
+    if ((replayedChannels as readonly string[]).includes(channel)) latestEvents.set(channel, args);
     try {
       // Games expect `lightning:strike` without arguments.
       listeners.get(channel)?.(...(channel === 'lightning:strike' ? [] : args));
@@ -49,14 +49,10 @@ export const createGameApi = (
     }
   };
 
-  const createMethod = ({
-    kind,
-    channel,
-    convertArgs: shape,
-  }: BridgeMethod<(...args: never[]) => unknown>) => {
+  const createMethod = ({ kind, channel, convertArgs }: BridgeMethod<(...args: never[]) => unknown>) => {
     switch (kind) {
       case 'send':
-        return (...args: unknown[]) => transport.emit(channel, shape?.(...args) ?? args.slice(0, 1));
+        return (...args: unknown[]) => transport.emit(channel, convertArgs?.(...args) ?? args.slice(0, 1));
       case 'invoke':
         return (...args: unknown[]) => transport.invoke(channel, args);
       default:

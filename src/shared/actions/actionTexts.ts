@@ -20,7 +20,7 @@ export const actionDescription = createTextGetter('games', 'description');
 export const animationLabel = createTextGetter('animations', 'label');
 export const animationDescription = createTextGetter('animations', 'description');
 
-export const isTeamGame = (gameId: string): boolean => GAMES_BY_ID.get(gameId)?.teams === true;
+export const isTeamGame = (gameId: string): boolean => GAMES_BY_ID.get(gameId)?.hasTwoTeams === true;
 
 /**
  * Returns the team for an action id such as "train_a". Only call this for games with two teams: in other

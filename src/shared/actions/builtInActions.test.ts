@@ -7,7 +7,7 @@ import {
   DEFAULT_LIVE_BINDINGS,
   defaultGiftIdOf,
   defaultTriggerOf,
-  getGiftDefaults,
+  getDefaultGiftIds,
   hasCustomAnimations,
   iconAnimFor,
   isNewAction,
@@ -76,7 +76,7 @@ test('the number of actions, effects and animations has not changed by accident'
 });
 
 test('in every game, each default gift fires one action, and the Rose and the Galaxy are among them', () => {
-  for (const [game, gifts] of Object.entries(getGiftDefaults())) {
+  for (const [game, gifts] of Object.entries(getDefaultGiftIds())) {
     const ids = Object.values(gifts);
     expect(new Set(ids).size, game).toBe(ids.length);
     expect(ids, game).toContain(5655);
@@ -129,7 +129,9 @@ test('only effects that use an amount have one, and it is within the limit of th
 });
 
 test('the actions of both teams are equal', () => {
-  const teamOneActions = entries.filter(({ game, id }) => GAMES_BY_ID.get(game)?.teams && id.endsWith('_a'));
+  const teamOneActions = entries.filter(
+    ({ game, id }) => GAMES_BY_ID.get(game)?.hasTwoTeams && id.endsWith('_a'),
+  );
   expect(teamOneActions).toHaveLength(25);
   for (const { game, id, ...teamOneEntry } of teamOneActions) {
     expect(actionAnims.get(game)?.get(id.replace(/a$/, 'b')), formatName({ game, id })).toEqual(teamOneEntry);
@@ -144,7 +146,7 @@ test('functions for a single action find it by game and id, and accept unknown i
   expect(defaultTriggerOf('pixie-climb', 'lightning')).toEqual({ type: 'likes', threshold: 100 });
   expect(defaultTriggerOf('soak-circuit', 'cheer')).toEqual({ type: 'follow' });
   expect(defaultTriggerOf('pixie-climb', 'rainbow')).toBeNull();
-  expect(getGiftDefaults()['pixie-climb']).not.toHaveProperty('lightning');
+  expect(getDefaultGiftIds()['pixie-climb']).not.toHaveProperty('lightning');
   expect(isNewAction('kite-loop', 'train')).toBe(true);
   expect(isNewAction('playground', 'train')).toBe(false);
   expect(isStudioHiddenAction('wobble-wagon', 'rescue')).toBe(true);

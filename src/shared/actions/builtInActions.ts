@@ -45,13 +45,13 @@ export interface LazyGameMap<T> extends Iterable<[gameId: string, value: T]> {
 }
 
 function createLazyGameMap<T>(
-  compute: (game: GameActions, gameId: string) => T,
+  computeValue: (game: GameActions, gameId: string) => T,
   isIncluded: (game: GameActions) => boolean = () => true,
 ): LazyGameMap<T> {
   const cache = new Map<string, T>();
   const get = (gameId: string) => {
     const game = gameActionsById.get(gameId);
-    if (game && isIncluded(game) && !cache.has(gameId)) cache.set(gameId, compute(game, gameId));
+    if (game && isIncluded(game) && !cache.has(gameId)) cache.set(gameId, computeValue(game, gameId));
     return cache.get(gameId);
   };
   return {
@@ -72,7 +72,7 @@ const toDefaultTrigger = ({ likes, follow }: BuiltInActionRow): CountBinding | F
 };
 
 function toAnimEntry(id: string, row: BuiltInActionRow): ActionAnimEntry | undefined {
-  const { anim = id, effect, amount, dynamicOptional } = row;
+  const { animationId: anim = id, effect, amount, dynamicOptional } = row;
   return (
     effect && {
       anim,
@@ -87,7 +87,7 @@ function toAnimEntry(id: string, row: BuiltInActionRow): ActionAnimEntry | undef
 export const builtInActions = createLazyGameMap(({ builtIn }): readonly BuiltInAction[] =>
   Object.entries(builtIn).map(([id, row]) => {
     const defaultTrigger = toDefaultTrigger(row);
-    return { id, defaultGiftId: row.gift ?? 0, ...(defaultTrigger && { defaultTrigger }) };
+    return { id, defaultGiftId: row.giftId ?? 0, ...(defaultTrigger && { defaultTrigger }) };
   }),
 );
 
@@ -110,19 +110,19 @@ export const actionAnims = createLazyGameMap(
  * can't create actions are missing.
  */
 export const customAnimations = createLazyGameMap(
-  ({ customAnimations: custom }, gameId): readonly CustomAnimation[] => {
+  ({ customAnimations: animationOptions }, gameId): readonly CustomAnimation[] => {
     const entries = [...(actionAnims.get(gameId)?.values() ?? [])];
-    return Object.entries(custom ?? {}).flatMap(([id, { amount }]) => {
+    return Object.entries(animationOptions ?? {}).flatMap(([id, { amount }]) => {
       const effect = entries.find(({ anim }) => anim === id)?.effect;
       return effect ? [{ id, effect, ...(amount !== undefined && { amount }) }] : [];
     });
   },
-  ({ customAnimations: custom }) => custom !== undefined,
+  ({ customAnimations: animationOptions }) => animationOptions !== undefined,
 );
 
 export const hasCustomAnimations = (gameId: string): boolean => customAnimations.has(gameId);
 
-const findActionRow = (gameId: string, actionId: string): BuiltInActionRow | undefined => {
+const findBuiltInActionRow = (gameId: string, actionId: string): BuiltInActionRow | undefined => {
   const rows = gameActionsById.get(gameId)?.builtIn;
   return rows && Object.hasOwn(rows, actionId) ? rows[actionId] : undefined;
 };
@@ -131,26 +131,31 @@ const findActionRow = (gameId: string, actionId: string): BuiltInActionRow | und
  * Returns the gift that fires the action by default. 0 if no gift does, null if the game has no such action.
  */
 export function defaultGiftIdOf(gameId: string, actionId: string): number | null {
-  const row = findActionRow(gameId, actionId);
-  return row ? (row.gift ?? 0) : null;
+  const row = findBuiltInActionRow(gameId, actionId);
+  return row ? (row.giftId ?? 0) : null;
 }
 
 /** Returns the likes or the follow that fire the action by default. Null if a gift does. */
 export function defaultTriggerOf(gameId: string, actionId: string): CountBinding | FollowBinding | null {
-  const row = findActionRow(gameId, actionId);
+  const row = findBuiltInActionRow(gameId, actionId);
   return (row && toDefaultTrigger(row)) ?? null;
 }
 
 export const isNewAction = (gameId: string, actionId: string): boolean =>
-  findActionRow(gameId, actionId)?.isNew === true;
+  findBuiltInActionRow(gameId, actionId)?.isNew === true;
 
 export const isStudioHiddenAction = (gameId: string, actionId: string): boolean =>
-  findActionRow(gameId, actionId)?.studioHidden === true;
+  findBuiltInActionRow(gameId, actionId)?.isHiddenInStudio === true;
 
 /** Returns the key of an animation's icon in this game. */
-export function iconAnimFor(gameId: string, anim: string): string {
-  const icons = gameActionsById.get(gameId)?.iconKeys;
-  return (icons && Object.hasOwn(icons, anim) && icons[anim]) || anim;
+export function iconAnimFor(gameId: string, animationId: string): string {
+  const iconKeysByAnimationId = gameActionsById.get(gameId)?.iconKeys;
+  return (
+    (iconKeysByAnimationId &&
+      Object.hasOwn(iconKeysByAnimationId, animationId) &&
+      iconKeysByAnimationId[animationId]) ||
+    animationId
+  );
 }
 
 /** The actions that likes and follows fire by default, by game id and action id. */
@@ -166,7 +171,7 @@ export const DEFAULT_LIVE_BINDINGS = createLazyGameMap(
 );
 
 /** Returns the gifts that fire actions by default, by game id and action id. */
-export const getGiftDefaults = (): GiftDefaults =>
+export const getDefaultGiftIds = (): GiftDefaults =>
   Object.fromEntries(
     [...builtInActions].map(([gameId, actions]) => [
       gameId,

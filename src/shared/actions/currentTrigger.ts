@@ -7,21 +7,21 @@ import { dynamicDefaultBinding } from './playgroundActions.ts';
 interface TriggerSources {
   bindings: GiftBindings;
   /** The action, if the streamer has created it. */
-  custom?: CustomAction;
+  customAction?: CustomAction;
   /** The action, if it belongs to the running Playground game. */
-  declared?: DynamicAction;
+  playgroundAction?: DynamicAction;
 }
 
 /** Returns what fires an action: what the streamer has chosen, or else its default. Null if nothing does. */
 export const getCurrentTrigger = (
   gameId: string,
   actionId: string,
-  { bindings, custom, declared }: TriggerSources,
+  { bindings, customAction, playgroundAction }: TriggerSources,
 ): GiftBinding | CountBinding | FollowBinding | null =>
   normaliseBindingValue(
     (Object.hasOwn(bindings, actionId) ? bindings[actionId] : null) ??
-      (declared && dynamicDefaultBinding(declared)) ??
-      (custom && (custom.trigger ?? custom.giftId)) ??
+      (playgroundAction && dynamicDefaultBinding(playgroundAction)) ??
+      (customAction && (customAction.trigger ?? customAction.giftId)) ??
       defaultTriggerOf(gameId, actionId) ??
       defaultGiftIdOf(gameId, actionId),
   );

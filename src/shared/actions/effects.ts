@@ -42,7 +42,7 @@ export const defaultAmountFor = (effect: EffectKind, animation?: { amount?: numb
  * reduces it.
  */
 export const isInvertedEffect = (gameId: string, effect: EffectKind): boolean =>
-  (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.invertedEffects === true;
+  (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.hasInvertedEffects === true;
 
 export function effectSignFor(effect: EffectKind, gameId: string): string {
   if (isInvertedEffect(gameId, effect)) return effect === 'damage' ? '+' : '−';

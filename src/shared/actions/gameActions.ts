@@ -10,7 +10,7 @@ export interface GameActions {
    * The animations that the streamer can use for their own actions, by animation id (`anim`). Missing if the
    * streamer can't create actions in this game.
    */
-  customAnimations?: Readonly<Record<string, CustomAnimationRow>>;
+  customAnimations?: Readonly<Record<string, CustomAnimationOptions>>;
   /**
    * The icon's key for each animation whose id isn't the key. This is needed if another game has a different
    * icon with the same id.
@@ -20,7 +20,7 @@ export interface GameActions {
 
 export interface BuiltInActionRow {
   /** The id of the gift that fires the action before the streamer has chosen another. */
-  gift?: number;
+  giftId?: number;
   /** Instead of a gift: how many likes of all viewers together fire the action. */
   likes?: number;
   /** Instead of a gift: every new follower fires the action. */
@@ -33,19 +33,19 @@ export interface BuiltInActionRow {
   /** How strong the effect is, in the game's unit, for instance in blocks. The streamer can change it. */
   amount?: number;
   /**
-   * Instead of the fixed amount, the streamer can choose that the game heals more the further it is behind its
-   * goal.
+   * In Studio, the streamer can choose that the effect grows with the distance to the goal, instead of always
+   * having the same amount.
    */
   dynamicOptional?: true;
   /** The id of the animation, if it isn't the action's id. Several actions can have the same animation. */
-  anim?: string;
+  animationId?: string;
   /** Studio marks the action as new. */
   isNew?: true;
   /** Widgets can't fire this action. It only works right after another action, for instance as a rescue. */
-  studioHidden?: true;
+  isHiddenInStudio?: true;
 }
 
-export interface CustomAnimationRow {
+export interface CustomAnimationOptions {
   /** The initial amount of an action with this animation, if it isn't the effect's default amount. */
   amount?: number;
 }

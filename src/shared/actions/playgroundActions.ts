@@ -2,22 +2,23 @@ import type { DynamicAction } from '../records/actions.ts';
 import type { BindingValue } from '../records/bindings.ts';
 
 /** The Rose. It fires an action if the game's rule doesn't name a gift. */
-const DEFAULT_GIFT_ID = 5655;
+const ROSE_GIFT_ID = 5655;
 
-const ACTION_ID = /^pg\.([a-z0-9-]{1,40})\.[A-Za-z0-9_-]{1,40}$/;
+const PLAYGROUND_ACTION_ID = /^pg\.([a-z0-9-]{1,40})\.[A-Za-z0-9_-]{1,40}$/;
 
 /**
  * Returns the id of the Playground game to which the action belongs: "my-game" for "pg.my-game.rule-1".
  * Undefined for other action ids.
  */
-export const getPlaygroundDocId = (actionId: string): string | undefined => ACTION_ID.exec(actionId)?.[1];
-export const isDynamicActionId = (actionId: string): boolean => ACTION_ID.test(actionId);
+export const getPlaygroundDocId = (actionId: string): string | undefined =>
+  PLAYGROUND_ACTION_ID.exec(actionId)?.[1];
+export const isDynamicActionId = (actionId: string): boolean => PLAYGROUND_ACTION_ID.test(actionId);
 
 /** Whether the game reports its actions itself when it runs. They are not in `builtInActions`. */
 export const isDynamicActionsGame = (gameId: string | null): boolean => gameId === 'playground';
 
 export const dynamicDefaultGiftId = ({ trigger }: Pick<DynamicAction, 'trigger'>): number =>
-  (trigger.type === 'gift' && trigger.giftId) || DEFAULT_GIFT_ID;
+  (trigger.type === 'gift' && trigger.giftId) || ROSE_GIFT_ID;
 
 /** Returns what fires the action before the streamer has chosen something else. */
 export function dynamicDefaultBinding(action: Pick<DynamicAction, 'trigger'>): BindingValue {

@@ -4,31 +4,31 @@ export interface GameStickers {
    * The ids of the actions and animations that have a sticker, separated by spaces, in the order of the
    * sticker picker. The sticker's file has the same name, and is in the game's folder.
    */
-  ids: string;
+  stickerIds: string;
   /**
    * The sticker's file for each id whose file has another name. With a "/", the file is in another game's
    * folder.
    */
-  files?: Readonly<Record<string, string>>;
+  fileNamesById?: Readonly<Record<string, string>>;
   /** Further stickers that the streamer can choose, by their label. */
-  extra?: Readonly<Record<string, string>>;
+  extraFileNamesByLabel?: Readonly<Record<string, string>>;
 }
 
 export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
   'wire-snip': {
-    ids: 'ice slime bucket slap scissors torch detonator chain save',
+    stickerIds: 'ice slime bucket slap scissors torch detonator chain save',
   },
   'halo-stairs': {
-    ids: 'halo bomb wings bombcluster ice ram collapse storm winminus winplus angel cheer heckle',
-    extra: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
+    stickerIds: 'halo bomb wings bombcluster ice ram collapse storm winminus winplus angel cheer heckle',
+    extraFileNamesByLabel: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
   },
   'ollies-stack': {
-    ids: 'hammer tnt rocket meteor nuke cupid',
-    files: { cupid: 'heal' },
+    stickerIds: 'hammer tnt rocket meteor nuke cupid',
+    fileNamesById: { cupid: 'heal' },
   },
   'ollies-stack-versus': {
-    ids: 'hammer tnt rocket meteor steal nuke cupid',
-    files: {
+    stickerIds: 'hammer tnt rocket meteor steal nuke cupid',
+    fileNamesById: {
       hammer: 'ollies-stack/hammer',
       tnt: 'ollies-stack/tnt',
       rocket: 'ollies-stack/rocket',
@@ -38,12 +38,12 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'kite-loop': {
-    ids: 'bubble fist fan jet train blackhole',
-    extra: { Coin: 'coin' },
+    stickerIds: 'bubble fist fan jet train blackhole',
+    extraFileNamesByLabel: { Coin: 'coin' },
   },
   'kite-loop-versus': {
-    ids: 'bubble fist fan jet train blackhole',
-    files: {
+    stickerIds: 'bubble fist fan jet train blackhole',
+    fileNamesById: {
       bubble: 'kite-loop/bubble',
       fist: 'kite-loop/fist',
       fan: 'kite-loop/fan',
@@ -53,53 +53,53 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pixie-climb': {
-    ids: 'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
-    extra: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
+    stickerIds: 'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
+    extraFileNamesByLabel: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
   },
   'cube-meld': {
-    ids: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
+    stickerIds: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
   },
   'span-scramble': {
-    ids: 'planks boost freeze sabotage',
-    extra: { 'Mega Drop': 'mega', Cheer: 'cheer' },
+    stickerIds: 'planks boost freeze sabotage',
+    extraFileNamesByLabel: { 'Mega Drop': 'mega', Cheer: 'cheer' },
   },
   'dawnrun-town': {
-    ids: 'jetpack barrier slick shockwave truck warp cheer',
-    files: { cheer: 'jetpack' },
+    stickerIds: 'jetpack barrier slick shockwave truck warp cheer',
+    fileNamesById: { cheer: 'jetpack' },
   },
   'crosswalk-caper': {
-    ids: 'bird train ufo boulder meteor cheer',
-    files: { cheer: 'bird' },
-    extra: { Hopper: 'hopper' },
+    stickerIds: 'bird train ufo boulder meteor cheer',
+    fileNamesById: { cheer: 'bird' },
+    extraFileNamesByLabel: { Hopper: 'hopper' },
   },
   'crayon-bounce': {
-    ids: 'jetpack monster_drop down_draft soggy_ink eraser',
+    stickerIds: 'jetpack monster_drop down_draft soggy_ink eraser',
   },
   'chalk-chaos': {
-    ids: 'hammer tnt rocket chopper nuke rewind cupid',
+    stickerIds: 'hammer tnt rocket chopper nuke rewind cupid',
   },
   'wobble-wagon': {
-    ids: 'tailwind pothole boulder gust ufo monster tornado',
-    extra: { 'Tow Truck': 'tow' },
+    stickerIds: 'tailwind pothole boulder gust ufo monster tornado',
+    extraFileNamesByLabel: { 'Tow Truck': 'tow' },
   },
   'ram-rodeo': {
-    ids: 'nitro bumper shockwave giant wrecking meteor king join',
+    stickerIds: 'nitro bumper shockwave giant wrecking meteor king join',
   },
   'throng-trot': {
-    ids: 'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
-    extra: { Airlift: 'airlift', Crowd: 'crowd' },
+    stickerIds: 'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
+    extraFileNamesByLabel: { Airlift: 'airlift', Crowd: 'crowd' },
   },
   'barricade-night': {
-    ids: 'shambler airstrike sprinter brute horde armored giant gunship tankcolumn crawler soldier',
-    extra: { Gunship: 'gunship', Barricade: 'barricade' },
+    stickerIds: 'shambler airstrike sprinter brute horde armored giant gunship tankcolumn crawler soldier',
+    extraFileNamesByLabel: { Gunship: 'gunship', Barricade: 'barricade' },
   },
   'spiral-plunge': {
-    ids: 'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
-    extra: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+    stickerIds: 'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
+    extraFileNamesByLabel: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
   },
   'spiral-plunge-versus': {
-    ids: 'spring fireball jelly updraft balloons rocket rebuild save_a save_b meteor nudge kick',
-    files: {
+    stickerIds: 'spring fireball jelly updraft balloons rocket rebuild save_a save_b meteor nudge kick',
+    fileNamesById: {
       spring: 'spiral-plunge/spring',
       fireball: 'spiral-plunge/fireball',
       jelly: 'spiral-plunge/jelly',
@@ -113,39 +113,40 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
       nudge: 'spiral-plunge/nudge',
       kick: 'spiral-plunge/kick',
     },
-    extra: { 'Smash Back': 'spiral-plunge/smashback', 'Helix Tower': 'spiral-plunge/helix' },
+    extraFileNamesByLabel: { 'Smash Back': 'spiral-plunge/smashback', 'Helix Tower': 'spiral-plunge/helix' },
   },
   'chow-the-orca': {
-    ids: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
-    files: { jellyfish: 'jelly' },
-    extra: { 'Bite Free': 'bitefree', Shark: 'shark' },
+    stickerIds: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
+    fileNamesById: { jellyfish: 'jelly' },
+    extraFileNamesByLabel: { 'Bite Free': 'bitefree', Shark: 'shark' },
   },
   'kite-tally': {
-    ids: 'pigeons alleyoop flowerpot mascot dumpster scaffold piano movers buzzer cheer heckler',
-    extra: { Movers: 'movers', 'Kite Tally': 'kitetally' },
+    stickerIds: 'pigeons alleyoop flowerpot mascot dumpster scaffold piano movers buzzer cheer heckler',
+    extraFileNamesByLabel: { Movers: 'movers', 'Kite Tally': 'kitetally' },
   },
   'thimble-straw': {
-    ids: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
-    files: { pickup: 'truck' },
-    extra: { Bulldoze: 'bulldoze', Needle: 'needle' },
+    stickerIds: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
+    fileNamesById: { pickup: 'truck' },
+    extraFileNamesByLabel: { Bulldoze: 'bulldoze', Needle: 'needle' },
   },
   'pick-a-side': {
-    ids: 'power power_a power_b flip skip bigface',
+    stickerIds: 'power power_a power_b flip skip bigface',
   },
   'trivia-comet': {
-    ids: 'time crowd fifty skip rescue boost meteor',
+    stickerIds: 'time crowd fifty skip rescue boost meteor',
   },
   'brick-fiesta': {
-    ids: 'skipline welcome scene giant supergiant float rerate vip encore powercut generator headliner',
-    extra: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
+    stickerIds:
+      'skipline welcome scene giant supergiant float rerate vip encore powercut generator headliner',
+    extraFileNamesByLabel: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
   },
   'labyrinth-gobbler': {
-    ids: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
-    extra: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
+    stickerIds: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
+    extraFileNamesByLabel: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
   },
   'stop-go-sprint': {
-    ids: 'step sprint banana shield pie rocket searchlight blackout jetpack',
-    extra: {
+    stickerIds: 'step sprint banana shield pie rocket searchlight blackout jetpack',
+    extraFileNamesByLabel: {
       'Freeze Shield': 'shield',
       Searchlight: 'searchlight',
       Blackout: 'blackout',
@@ -155,46 +156,47 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'plotter-pal': {
-    ids: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
+    stickerIds: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
   },
   inkwell: {
-    ids: 'line heart ink stickers gold page honour',
+    stickerIds: 'line heart ink stickers gold page honour',
   },
   'banner-glide': {
-    ids: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
+    stickerIds: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
   },
   'cloud-spire': {
-    ids: 'seagull crane wrecking tnt lightning tornado demolition brace skyhook rivet bricklayer',
-    extra: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
+    stickerIds: 'seagull crane wrecking tnt lightning tornado demolition brace skyhook rivet bricklayer',
+    extraFileNamesByLabel: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
   },
   'mind-chain': {
-    ids: 'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
+    stickerIds: 'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
   },
   'glint-trail': {
-    ids: 'bubble honk mud turbo drones carrier blimp jam storm fan inspector trophy cheer heckle',
-    files: { cheer: 'bubble', heckle: 'honk' },
+    stickerIds: 'bubble honk mud turbo drones carrier blimp jam storm fan inspector trophy cheer heckle',
+    fileNamesById: { cheer: 'bubble', heckle: 'honk' },
   },
   'molten-spring': {
-    ids: 'puff pebble firebird ascend ember boulder geyser sink eruption titan phoenix cheer heckle',
-    files: { ascend: 'firebird' },
+    stickerIds: 'puff pebble firebird ascend ember boulder geyser sink eruption titan phoenix cheer heckle',
+    fileNamesById: { ascend: 'firebird' },
   },
   'still-water': {
-    ids: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
-    files: { cheer: 'decoy', heckle: 'pebble' },
+    stickerIds: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
+    fileNamesById: { cheer: 'decoy', heckle: 'pebble' },
   },
   'sleepy-jesters': {
-    ids: 'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
-    files: { cheer: 'balloon', heckle: 'skip' },
+    stickerIds: 'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
+    fileNamesById: { cheer: 'balloon', heckle: 'skip' },
   },
   'gourd-burst': {
-    ids: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
+    stickerIds: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
   },
   'tile-tabby': {
-    ids: 'welcome ring heart treat bigdomino spiral pillow mosaic turbo bridge glove tower strike golden',
+    stickerIds:
+      'welcome ring heart treat bigdomino spiral pillow mosaic turbo bridge glove tower strike golden',
   },
   'cottage-jam': {
-    ids: 'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
-    extra: {
+    stickerIds: 'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
+    extraFileNamesByLabel: {
       'HIDE!': 'hide',
       '−1 Win (Surgery)': 'surgery',
       '+1 Win (Moving Day)': 'movingday',
@@ -202,16 +204,26 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'shelf-sweep': {
-    ids: 'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
-    extra: { Save: 'save', 'Closing Early': 'closing', '-1 Aisle': 'aisledown', '+1 Aisle': 'aisleup' },
+    stickerIds: 'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
+    extraFileNamesByLabel: {
+      Save: 'save',
+      'Closing Early': 'closing',
+      '-1 Aisle': 'aisledown',
+      '+1 Aisle': 'aisleup',
+    },
   },
   'bubble-tub': {
-    ids: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
-    extra: { Save: 'save', 'Pit Monster': 'monster', '-1 Room': 'roomdown', '+1 Room': 'roomup' },
+    stickerIds: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
+    extraFileNamesByLabel: {
+      Save: 'save',
+      'Pit Monster': 'monster',
+      '-1 Room': 'roomdown',
+      '+1 Room': 'roomup',
+    },
   },
   'no-shatter': {
-    ids: 'tap crack spare hawk gust gull net bell golden glazier quake tornado goose cheer welcome',
-    extra: {
+    stickerIds: 'tap crack spare hawk gust gull net bell golden glazier quake tornado goose cheer welcome',
+    extraFileNamesByLabel: {
       'Spare Egg': 'spare',
       'Safety Net': 'net',
       'Golden Egg': 'golden',
@@ -222,13 +234,14 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'lawn-feud': {
-    ids: 'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
-    extra: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
+    stickerIds: 'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
+    extraFileNamesByLabel: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
   },
   'crate-tipper': {
-    ids: 'punch slowfall down1 up1 save up10 down10 bigpunch reset winminus winplus likepunch followchute',
-    files: { likepunch: 'punch', followchute: 'slowfall' },
-    extra: {
+    stickerIds:
+      'punch slowfall down1 up1 save up10 down10 bigpunch reset winminus winplus likepunch followchute',
+    fileNamesById: { likepunch: 'punch', followchute: 'slowfall' },
+    extraFileNamesByLabel: {
       Punch: 'punch',
       'Slow Fall': 'slowfall',
       Save: 'save',
@@ -238,8 +251,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'vault-grab': {
-    ids: 'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
-    extra: {
+    stickerIds: 'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
+    extraFileNamesByLabel: {
       'Inside Man': 'insideman',
       'Send a Cop': 'cop',
       'SWAT Raid': 'swat',
@@ -248,8 +261,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'cut-the-lot': {
-    ids: 'seed goat sprinkler goose fertilizer crew robots storm overgrowth inspector bigmow rabbit welcome',
-    extra: {
+    stickerIds:
+      'seed goat sprinkler goose fertilizer crew robots storm overgrowth inspector bigmow rabbit welcome',
+    extraFileNamesByLabel: {
       'Robot Mowers': 'robots',
       'Send a Goose': 'goose',
       Thunderstorm: 'storm',
@@ -258,8 +272,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'till-the-lot': {
-    ids: 'snowball reindeer cannon pup dumptruck plowcrew robots blizzard avalanche townplow jetblower penguin welcome',
-    extra: {
+    stickerIds:
+      'snowball reindeer cannon pup dumptruck plowcrew robots blizzard avalanche townplow jetblower penguin welcome',
+    extraFileNamesByLabel: {
       'Robot Snowblowers': 'robots',
       'Send a Pup': 'pup',
       Blizzard: 'blizzard',
@@ -268,8 +283,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'buff-the-lot': {
-    ids: 'snowball welcome penguin seal snowcannon fox slushtruck polishcrew robots blizzard bigfreeze snowcat jetresurfacer',
-    extra: {
+    stickerIds:
+      'snowball welcome penguin seal snowcannon fox slushtruck polishcrew robots blizzard bigfreeze snowcat jetresurfacer',
+    extraFileNamesByLabel: {
       'Robot Polishers': 'robots',
       'Send a Fox': 'fox',
       Blizzard: 'blizzard',
@@ -278,8 +294,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'tack-the-lot': {
-    ids: 'toss welcome woodpecker beaver nailgun gull truck crew randtool bots storm bigpop inspector bigroll',
-    extra: {
+    stickerIds:
+      'toss welcome woodpecker beaver nailgun gull truck crew randtool bots storm bigpop inspector bigroll',
+    extraFileNamesByLabel: {
       'Hammer Bots': 'bots',
       'Send a Seagull': 'gull',
       'RANDOM TOOL': 'randtool',
@@ -289,8 +306,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'wild-gander': {
-    ids: 'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest',
-    extra: {
+    stickerIds:
+      'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest',
+    extraFileNamesByLabel: {
       Sheepdogs: 'dogs',
       'Send a Fox': 'fox',
       'Mystery Box': 'mystery',
@@ -301,8 +319,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'reap-the-lot': {
-    ids: 'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest turbo',
-    extra: {
+    stickerIds:
+      'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest turbo',
+    extraFileNamesByLabel: {
       'Rescue Combines': 'dogs',
       'Send a Goat': 'fox',
       'Crop Roulette': 'mystery',
@@ -314,8 +333,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'swab-the-lot': {
-    ids: 'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
-    extra: {
+    stickerIds:
+      'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
+    extraFileNamesByLabel: {
       'The Bot Squad': 'bots',
       'Send a Raccoon': 'raccoon',
       'Mystery Bag': 'mystery',
@@ -327,8 +347,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'ladle-the-lot': {
-    ids: 'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
-    extra: {
+    stickerIds:
+      'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
+    extraFileNamesByLabel: {
       'The Boat Squad': 'bots',
       'Send a Seagull': 'raccoon',
       'Mystery Crate': 'mystery',
@@ -340,8 +361,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'trim-the-lot': {
-    ids: 'toupee welcome snip scissors tonic mystery cat bigbuzz ray bots slap squad gum miracle review giant',
-    extra: {
+    stickerIds:
+      'toupee welcome snip scissors tonic mystery cat bigbuzz ray bots slap squad gum miracle review giant',
+    extraFileNamesByLabel: {
       'The Barber Squad': 'squad',
       'Send the Cat': 'cat',
       'Mystery Bottle': 'mystery',
@@ -353,8 +375,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'coat-the-lot': {
-    ids: 'mud welcome touchup balloon sprinkler mystery squirrel bigbrush graffiti crew bonk painters gum washout inspector duster',
-    extra: {
+    stickerIds:
+      'mud welcome touchup balloon sprinkler mystery squirrel bigbrush graffiti crew bonk painters gum washout inspector duster',
+    extraFileNamesByLabel: {
       'The Speed Painters': 'painters',
       'Send a Squirrel': 'squirrel',
       'Mystery Can': 'mystery',
@@ -366,8 +389,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'sip-the-lot': {
-    ids: 'cloud welcome pelican coffee camel firetruck punch crab tanker pump jail sponge bottle brimswell tsunami plug',
-    extra: {
+    stickerIds:
+      'cloud welcome pelican coffee camel firetruck punch crab tanker pump jail sponge bottle brimswell tsunami plug',
+    extraFileNamesByLabel: {
       'Iced Coffee': 'coffee',
       PUNCH: 'punch',
       'Send a Crab': 'crab',
@@ -380,8 +404,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'giant-kicker': {
-    ids: 'throw car boost punch fling winminus winplus explode save win3plus win3minus meteor reset convoy likeboost followthrow',
-    extra: {
+    stickerIds:
+      'throw car boost punch fling winminus winplus explode save win3plus win3minus meteor reset convoy likeboost followthrow',
+    extraFileNamesByLabel: {
       'Throw Object': 'throw',
       'Change Car': 'car',
       Boost: 'boost',
@@ -398,9 +423,10 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'soak-circuit': {
-    ids: 'punch freeze turbo down1 up1 punchtoggle save up10 down10 bigpunch reset winminus winplus heckle cheer',
-    files: { heckle: 'punch', cheer: 'freeze' },
-    extra: {
+    stickerIds:
+      'punch freeze turbo down1 up1 punchtoggle save up10 down10 bigpunch reset winminus winplus heckle cheer',
+    fileNamesById: { heckle: 'punch', cheer: 'freeze' },
+    extraFileNamesByLabel: {
       Punch: 'punch',
       Freeze: 'freeze',
       'Speed Up': 'turbo',
@@ -412,8 +438,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quick-spark': {
-    ids: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
-    extra: {
+    stickerIds: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
+    extraFileNamesByLabel: {
       Slap: 'slap',
       'Add Time': 'addtime',
       Burn: 'burn',
@@ -427,19 +453,19 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pony-derby': {
-    ids: 'trot gallop sprint charge stampede pegasus victory',
-    extra: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
+    stickerIds: 'trot gallop sprint charge stampede pegasus victory',
+    extraFileNamesByLabel: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
   },
   'rail-rumble': {
-    ids: 'standard comfort business first dome royal cab',
+    stickerIds: 'standard comfort business first dome royal cab',
   },
   'twin-stacks': {
-    ids: 'slab crate boost crane golden storey pillar topout wreck',
-    extra: { 'Top Out': 'topout' },
+    stickerIds: 'slab crate boost crane golden storey pillar topout wreck',
+    extraFileNamesByLabel: { 'Top Out': 'topout' },
   },
   'blast-trek': {
-    ids: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
-    extra: {
+    stickerIds: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
+    extraFileNamesByLabel: {
       Slap: 'slap',
       'Add Time': 'addtime',
       'Cut Time': 'burn',
@@ -453,8 +479,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quiet-corridors': {
-    ids: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle mega hush up2 down2',
-    extra: {
+    stickerIds:
+      'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle mega hush up2 down2',
+    extraFileNamesByLabel: {
       Trip: 'slap',
       'Shhh!': 'addtime',
       'Big Hush': 'hush',

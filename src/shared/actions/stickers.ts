@@ -16,17 +16,17 @@ const getStickerPath = (gameId: string, file: string) =>
  * picker.
  */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
-  Object.entries(STICKER_TABLE).map(([gameId, { ids, files = {} }]) => [
+  Object.entries(STICKER_TABLE).map(([gameId, { stickerIds, fileNamesById = {} }]) => [
     gameId,
-    new Map(ids.split(' ').map((id) => [id, getStickerPath(gameId, files[id] ?? id)])),
+    new Map(stickerIds.split(' ').map((id) => [id, getStickerPath(gameId, fileNamesById[id] ?? id)])),
   ]),
 );
 
 export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);
 
 /** Returns the sticker of an animation. */
-export const stickerFor = (gameId: string, anim: string): string =>
-  actionStickers.get(gameId)?.get(anim) ?? STAR_STICKER;
+export const stickerFor = (gameId: string, animationId: string): string =>
+  actionStickers.get(gameId)?.get(animationId) ?? STAR_STICKER;
 
 /** Returns the sticker of a built-in action, or else that of its animation. */
 export const actionStickerFor = (gameId: string, actionId: string): string =>
@@ -58,7 +58,7 @@ export function stickerChoices<Key extends string>(
       const src = actionStickerFor(gameId, row.id);
       if (src !== STAR_STICKER) add(actionLabel(t, gameId, row), src);
     }
-    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extra ?? {})) {
+    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extraFileNamesByLabel ?? {})) {
       add(label, getStickerPath(gameId, file));
     }
   }

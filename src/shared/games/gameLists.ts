@@ -22,7 +22,10 @@ export const BUILT_IN_GAMES = [
   'giant-kicker',
 ] as const;
 
-/** The games in the store's "hands-free" row in which the viewers play. */
+/**
+ * The first games in the store's "hands-free" row: games that run without the streamer. In these, the viewers
+ * play with their gifts.
+ */
 export const HANDS_FREE_VIEWER_RUN = [
   'brick-fiesta',
   'pick-a-side',
@@ -35,7 +38,7 @@ export const HANDS_FREE_VIEWER_RUN = [
   'span-scramble',
 ] as const;
 
-/** The games in the store's "hands-free" row that play by themselves. */
+/** The other games in the store's "hands-free" row. These can play by themselves (autoplay). */
 export const HANDS_FREE_AUTOPLAY = [
   'spiral-plunge',
   'throng-trot',

@@ -92,7 +92,7 @@ const TAGS = array(
   'Tags; a rule targets every object wearing a tag by writing it as "#tag"',
 );
 
-export function lookSchema({ nullable }: { nullable: boolean }) {
+export function lookSchema({ isUpdate }: { isUpdate: boolean }) {
   const look = object(
     {
       shine: oneOf(
@@ -103,11 +103,11 @@ export function lookSchema({ nullable }: { nullable: boolean }) {
       glow: number(0, 1, 'Lit by its own colour: 0 none (default), 1 full neon'),
     },
     [],
-    nullable
+    isUpdate
       ? 'Merged into the current look; null puts it back to plain'
       : 'How the object is drawn; collision is unchanged',
   );
-  return nullable ? orNull(look) : look;
+  return isUpdate ? orNull(look) : look;
 }
 
 const BEHAVIORS = {
@@ -232,17 +232,17 @@ type Behavior = typeof BEHAVIORS & { collectible: typeof COLLECTIBLE };
 export type ObjectBehaviors = { [K in keyof Behavior]?: Infer<Behavior[K]> };
 export type BehaviorChanges = { [K in keyof Behavior]?: Infer<Behavior[K]> | null };
 
-export function behaviorsSchema(form: { nullable: false }): Schema<ObjectBehaviors>;
-export function behaviorsSchema(form: { nullable: true }): Schema<BehaviorChanges>;
-export function behaviorsSchema({ nullable }: { nullable: boolean }): Schema {
+export function behaviorsSchema(form: { isUpdate: false }): Schema<ObjectBehaviors>;
+export function behaviorsSchema(form: { isUpdate: true }): Schema<BehaviorChanges>;
+export function behaviorsSchema({ isUpdate }: { isUpdate: boolean }): Schema {
   const schemas: Record<string, Schema> = { ...BEHAVIORS, collectible: COLLECTIBLE };
-  const properties = nullable
+  const properties = isUpdate
     ? Object.fromEntries(Object.entries(schemas).map(([name, behavior]) => [name, orNull(behavior)]))
     : schemas;
   return object(
     properties,
     [],
-    nullable
+    isUpdate
       ? "Merged into the object's current behaviours; one that is set to null is removed"
       : 'Behaviours to switch on; playground_guide explains each one',
   );
@@ -258,9 +258,9 @@ export const objectSchema = object(
     rotation: ROTATION,
     size: SIZE,
     color: COLOUR,
-    look: lookSchema({ nullable: false }),
+    look: lookSchema({ isUpdate: false }),
     tags: TAGS,
-    behaviors: behaviorsSchema({ nullable: false }),
+    behaviors: behaviorsSchema({ isUpdate: false }),
   },
   ['shape', 'position'],
 );
@@ -274,9 +274,9 @@ export const objectUpdateSchema = object(
     rotation: ROTATION,
     size: SIZE,
     color: COLOUR,
-    look: lookSchema({ nullable: true }),
+    look: lookSchema({ isUpdate: true }),
     tags: { ...TAGS, description: 'Replaces the whole list of tags' } as typeof TAGS,
-    behaviors: behaviorsSchema({ nullable: true }),
+    behaviors: behaviorsSchema({ isUpdate: true }),
   },
   ['id'],
 );

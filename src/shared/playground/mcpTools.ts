@@ -41,17 +41,17 @@ interface ToolDefinition {
   name: string;
   title: string;
   via: McpTool['via'];
-  preset: keyof typeof MCP_TOOL_HINTS;
+  hints: keyof typeof MCP_TOOL_HINTS;
   description: string;
   /** Missing if the tool has no arguments. */
   inputSchema?: JsonSchema;
   timeoutMs?: number;
 }
 
-export const defineMcpTool = ({ preset, inputSchema, timeoutMs, ...tool }: ToolDefinition): McpTool => ({
+export const defineMcpTool = ({ hints, inputSchema, timeoutMs, ...tool }: ToolDefinition): McpTool => ({
   ...tool,
   inputSchema: inputSchema ?? emptyObjectSchema,
-  annotations: { title: tool.title, ...MCP_TOOL_HINTS[preset] },
+  annotations: { title: tool.title, ...MCP_TOOL_HINTS[hints] },
   ...(timeoutMs && { timeoutMs }),
 });
 
@@ -71,7 +71,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'zanderloop_status',
     title: 'Zanderloop status',
     via: 'launcher',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       'See what Zanderloop is doing right now: the launcher version, whether the streamer is signed in, whether TikTok LIVE is connected (username, live, viewers), which game is running, and whether Zanderloop Playground (the no-code game maker) is open and ready for AI control. Call this first, and again whenever another tool says something is not running.',
   }),
@@ -79,7 +79,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'zanderloop_list_games',
     title: 'List Zanderloop games',
     via: 'launcher',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "List the games this account can play in Zanderloop, with each game's id, title and whether it is installed. Pass an id from here to zanderloop_launch_game.",
   }),
@@ -87,7 +87,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'zanderloop_launch_game',
     title: 'Launch a game',
     via: 'launcher',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       "Start a game on the streamer's PC, exactly like pressing Play in the store; it is downloaded first when needed. Closes whatever other game is running. Waits until the game window is up, or says it is still starting. To build games use playground_open instead — it launches Playground and opens the editor in one step.",
     inputSchema: object(
@@ -104,7 +104,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'studio_list_actions',
     title: 'List Studio actions',
     via: 'launcher',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "List the running game's Studio actions, which are what TikTok viewers can make happen in it: each action's id, label, kind (help / hurt / special) and what triggers it right now (a gift, every N likes, a follow, or off). Needs a running game. The ids serve studio_test_action and studio_bind_action.",
   }),
@@ -112,7 +112,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'studio_test_action',
     title: 'Test a Studio action',
     via: 'launcher',
-    preset: 'destructive',
+    hints: 'destructive',
     description:
       "Fire one of the running game's actions right now, exactly like Studio's Test button: the effect really happens in the live game (and on stream). Use it to demo an action or check that it works. Ids come from studio_list_actions.",
     inputSchema: object({ actionId }, ['actionId']),
@@ -121,7 +121,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'studio_bind_action',
     title: 'Change what triggers an action',
     via: 'launcher',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       "Change what triggers one of the running game's actions — the same as editing it in Studio → Actions, saved immediately and applied to the running game. Trigger types: 'gift' with giftId (a viewer sends that gift; ids from studio_search_gifts), 'likes' with count (every N likes from everyone), 'likesUser' with count (every N likes from one viewer), 'follow' (every new follower), 'followGoal' with count (every N new followers), 'off' (never fires), 'default' (back to the game's own trigger).",
     inputSchema: object({ actionId, trigger: triggerChangeSchema }, ['actionId', 'trigger']),
@@ -130,7 +130,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'studio_search_gifts',
     title: 'Search TikTok gifts',
     via: 'launcher',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       'Search the TikTok gift catalogue by name. Answers gift ids with their coin prices; an id serves studio_bind_action or a Playground gift rule. An empty query lists the cheapest gifts first.',
     inputSchema: object(
@@ -145,7 +145,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_guide',
     title: 'Playground guide',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "Read this before building anything: the complete, always-current reference for Playground game files. Coordinates (y is up, position is an object's bottom-centre in metres, rotation is yaw in degrees), every shape with its default size, every behaviour with its fields and ranges, the player, world, score and hud settings, rule triggers and actions, limits, the model Library's categories, and short recipes (staircase, obby, tug of war, timed coin rush, runner, monster arena, one-button flyer, king of the hill). Needs Playground open (playground_open).",
   }),
@@ -153,7 +153,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_open',
     title: 'Open the Playground editor',
     via: 'game',
-    preset: 'destructive',
+    hints: 'destructive',
     timeoutMs: 120_000,
     description:
       "Open the Playground editor, launching Playground first when it is not running (that can take up to a minute and closes any other running game). target 'new' makes a blank game (optional title); 'template' makes an editable copy of a template (template: an id from playground_list, e.g. 'staircase'; optional title); 'game' opens one of the streamer's saved games (gameId from playground_list); 'home' shows Playground's home screen. Answers a summary of the open game. Everything you build next shows live on the streamer's screen.",
@@ -171,7 +171,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_list',
     title: 'List Playground games and templates',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "List the streamer's saved Playground games and the templates you can start from (ids and titles), for playground_open.",
   }),
@@ -179,7 +179,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_get',
     title: 'Read the open game',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       'Get the game open in the editor: the full game file (every object with its id, position, size, colour, tags and behaviors; every rule; the player / world / score / hud settings), its id, whether it has unsaved changes, and what is selected. Call this before changing a game you did not just build, so you know the ids.',
   }),
@@ -187,7 +187,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_add_objects',
     title: 'Add objects',
     via: 'game',
-    preset: 'additive',
+    hints: 'additive',
     description:
       "Add up to 200 objects to the open game in one undo step. position is the bottom-centre with y up: on the ground y = 0; on top of a platform whose top is at 0.5, y = 0.5. An omitted size or colour takes the shape's default. Answers the new ids. Prefer ONE object with a repeat behavior over many copies — a 12-step staircase is one platform with {repeat: {count: 12, offset: [0, 1, 2.6]}}.",
     inputSchema: object({ objects: array(objectSchema, [1, 200]) }, ['objects']),
@@ -196,7 +196,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_update_objects',
     title: 'Change objects',
     via: 'game',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       "Change existing objects by id: move, turn, resize, recolour, rename, retag, or change behaviours. Behaviours are merged into the object's current ones; a behaviour set to null is removed. Up to 200 changes in one undo step.",
     inputSchema: object({ updates: array(objectUpdateSchema, [1, 200]) }, ['updates']),
@@ -205,7 +205,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_delete_objects',
     title: 'Delete objects',
     via: 'game',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       'Delete objects by id (one undo step — playground_undo brings them back). Rules that name a deleted object stop working; check with playground_get.',
     inputSchema: object({ ids: array(idSchema('An object id'), [1, 400]) }, ['ids']),
@@ -214,7 +214,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_set_rules',
     title: 'Add, change or remove rules',
     via: 'game',
-    preset: 'destructive',
+    hints: 'destructive',
     description:
       "Edit the game's rules: one-sentence \"When X → do Y\" logic, at most 40 per game. add new rules, update existing ones by id (a given when or do replaces that half), remove by id, all in one undo step. Rules triggered by viewers (gift, likes, likesUser, follow, followGoal) automatically become Studio actions the streamer can rebind. Example, 1 point for every object tagged loot: {add: [{when: {type: 'touch', target: '#loot'}, do: {type: 'score', amount: 1}}]}. A rule may also carry then (up to 3 more actions, \"and then…\"), pick 'one' (a mystery: one of them at random) and if (it acts only while a condition is true).",
     inputSchema: object({
@@ -227,7 +227,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_set_settings',
     title: 'Change game settings',
     via: 'game',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       "Change the open game's settings, in one undo step. Only what you pass changes, and each section is merged: title, blurb, player (camera view, controls walk and jump, flap or bounce, autoplay, auto-run and lanes, spawn point, speed, jump, extra jumps, gravity, lives, character model and its moves), world (sky, fog, weather, colour grade, ground and its style, fall height, music, endless course), score (points, path or distance, the path object, goal, hold the goal, label, time limit), hud (timer, gifters, gift pops), meters (extra numbers with their own bar: a boss health bar, keys, energy).",
     inputSchema: settingsSchema,
@@ -236,7 +236,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_undo',
     title: 'Undo',
     via: 'game',
-    preset: 'destructive',
+    hints: 'destructive',
     description:
       "Undo the last editor steps (default 1). Each AI edit is one step labelled 'AI: …'; the streamer's own edits are steps too.",
     inputSchema: undoStepsSchema,
@@ -245,7 +245,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_redo',
     title: 'Redo',
     via: 'game',
-    preset: 'destructive',
+    hints: 'destructive',
     description: 'Redo steps that were undone (default 1).',
     inputSchema: undoStepsSchema,
   }),
@@ -253,7 +253,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_save',
     title: 'Save the game',
     via: 'game',
-    preset: 'replacing',
+    hints: 'replacing',
     description:
       "Save the open game to the streamer's account — the editor's own Save, thumbnail included. Returns the game id, its version and any problems the server found (e.g. a rule pointing at a missing object). Saving never publishes.",
   }),
@@ -261,7 +261,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_test',
     title: 'Play-test the game',
     via: 'game',
-    preset: 'destructive',
+    hints: 'destructive',
     timeoutMs: 30_000,
     description:
       "Save if needed, then start a Test run of the open game: the streamer plays it for real, server-scored, and viewers' gifts work. Use playground_stop_test to return to the editor.",
@@ -270,14 +270,14 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_stop_test',
     title: 'Stop the test',
     via: 'game',
-    preset: 'harmless',
+    hints: 'harmless',
     description: 'Stop the Test run and go back to the editor.',
   }),
   defineMcpTool({
     name: 'playground_screenshot',
     title: 'Screenshot the editor',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "Take a screenshot so you can SEE what you built. angle: 'current' (the streamer's view, default), 'overview' (the whole level), 'top' (straight down), 'side', 'player' (from the spawn point). Check your work with it after building.",
     inputSchema: object({
@@ -289,7 +289,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_list_models',
     title: 'Browse the model Library',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "Browse the model Library (characters, enemies, vehicles, platforms, buildings, nature, hazards, props) by category, by the Zanderloop game a model comes from, or by a search query. Answers model ids with names and default sizes. Place a model with playground_add_objects (shape 'model' with model set to the id) or make it the player's character with playground_set_settings (player.model).",
     inputSchema: object({
@@ -305,7 +305,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_list_gifts',
     title: 'List gifts for rules',
     via: 'game',
-    preset: 'read-only',
+    hints: 'read-only',
     description:
       "The editor's gift list — id, name and coin price of the gifts most sent on TikTok LIVE — for gift rules.",
   }),
@@ -313,7 +313,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     name: 'playground_select',
     title: 'Select and frame objects',
     via: 'game',
-    preset: 'harmless',
+    hints: 'harmless',
     description:
       'Select objects in the editor and frame the camera on them, so the streamer can see what you mean. An empty list clears the selection.',
     inputSchema: object({ ids: array(idSchema('An object id'), [0, 400]) }, ['ids']),

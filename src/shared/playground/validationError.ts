@@ -5,14 +5,14 @@ import type { JsonSchema } from './schema.ts';
  * "objects[0].id is missing.", or null if the value is valid. `name` is the path of the value, "" for the
  * whole arguments.
  */
-export function getValidationError(schema: JsonSchema, value: unknown, name = ''): string | null {
-  const label = name === '' ? 'The arguments' : name;
+export function getValidationError(schema: JsonSchema, value: unknown, path = ''): string | null {
+  const label = path === '' ? 'The arguments' : path;
   const types = typeof schema.type === 'string' ? [schema.type] : schema.type;
   if (!types.some((type) => TYPES[type].matches(value))) {
     return `${label} must be ${types.map((type) => TYPES[type].description).join(' or ')}.`;
   }
   if (schema.enum && !schema.enum.includes(value as string)) {
-    return `${label} must be one of ${schema.enum.map((each) => JSON.stringify(each)).join(', ')}.`;
+    return `${label} must be one of ${schema.enum.map((allowedValue) => JSON.stringify(allowedValue)).join(', ')}.`;
   }
   if (typeof value === 'string') return getTextError(schema, value, label);
   if (typeof value === 'number') {
@@ -20,8 +20,8 @@ export function getValidationError(schema: JsonSchema, value: unknown, name = ''
     if (value >= minimum && value <= maximum) return null;
     return `${label} must be ${maximum === Infinity ? `at least ${minimum}` : `from ${minimum} to ${maximum}`}.`;
   }
-  if (Array.isArray(value)) return getListError(schema, value, name, label);
-  return typeof value === 'object' && value !== null ? getObjectError(schema, value, name, label) : null;
+  if (Array.isArray(value)) return getListError(schema, value, path, label);
+  return typeof value === 'object' && value !== null ? getObjectError(schema, value, path, label) : null;
 }
 
 const TYPES = {
@@ -49,22 +49,22 @@ function getTextError({ minLength = 0, maxLength, pattern }: JsonSchema, value: 
     : `${label} must match ${pattern}.`;
 }
 
-function getListError(schema: JsonSchema, value: unknown[], name: string, label: string) {
+function getListError(schema: JsonSchema, value: unknown[], path: string, label: string) {
   const { items, minItems = 0, maxItems = Infinity } = schema;
   if (value.length < minItems || value.length > maxItems) {
     const expectedCount = minItems === maxItems ? minItems : `${minItems} to ${maxItems}`;
     return `${label} must have ${expectedCount} entries.`;
   }
   for (const [index, item] of value.entries()) {
-    const error = items && getValidationError(items, item, `${name}[${index}]`);
+    const error = items && getValidationError(items, item, `${path}[${index}]`);
     if (error) return error;
   }
   return null;
 }
 
-function getObjectError(schema: JsonSchema, value: object, name: string, label: string) {
+function getObjectError(schema: JsonSchema, value: object, path: string, label: string) {
   const { properties = {}, required = [] } = schema;
-  const getPath = (key: string) => (name === '' ? key : `${name}.${key}`);
+  const getPath = (key: string) => (path === '' ? key : `${path}.${key}`);
   const missingKey = required.find((key) => !Object.hasOwn(value, key));
   if (missingKey !== undefined) return `${getPath(missingKey)} is missing.`;
   for (const [key, item] of Object.entries(value)) {

@@ -29,19 +29,19 @@ export interface CustomAction {
   /** If set, this trigger fires the action instead of the gift. */
   trigger?: CountBinding | FollowBinding;
   /**
-   * Instead of the fixed amount, the game heals more the further it is behind its goal. Only for the effects
-   * "heal" and "up".
+   * The effect grows with the distance to the game's goal, instead of always having the same amount. Only for
+   * the effects "heal" and "up".
    */
   dynamic: boolean;
   /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
 }
 
-/** The streamer's changes to a built-in action. */
+/** The streamer's changes to the amount of a built-in action. */
 export interface ActionOverride {
   /** Replaces the action's amount. 1 to 99,000,000,000. */
   amount: number;
-  /** As in `CustomAction`. */
+  /** The effect grows with the distance to the goal, see `CustomAction`. */
   dynamic?: boolean;
   /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
@@ -122,7 +122,7 @@ export interface WidgetFireReply {
 }
 
 /** Tells Studio whether the game has run an action that a widget requested. */
-export interface WidgetFireNotice {
+export interface WidgetActionResult {
   ok: boolean;
   /** Empty if `ok` is true. */
   reason: '' | 'bad-request' | 'no-game' | 'other-game';

@@ -1,9 +1,9 @@
 /** Triggers that count up to a threshold: likes of all viewers, likes of the same viewer, and follows. */
-export const COUNTED_TRIGGERS = ['likes', 'likesUser', 'followGoal'] as const;
+export const COUNTED_TRIGGER_TYPES = ['likes', 'likesUser', 'followGoal'] as const;
 
 /** Fires the action every so many likes or follows. */
 export interface CountBinding {
-  type: (typeof COUNTED_TRIGGERS)[number];
+  type: (typeof COUNTED_TRIGGER_TYPES)[number];
   /** 1 to 1,000,000. */
   threshold: number;
 }
@@ -43,7 +43,7 @@ export interface GiftFamilies {
 export type GiftDefaults = Record<string, Record<string, number>>;
 
 /** How the lightning meter of a game is filled. */
-export interface LightningMode {
+export interface LightningMeterSettings {
   managed: true;
   /** How many likes cause one lightning strike. 0 if likes don't cause any. */
   likes: number;

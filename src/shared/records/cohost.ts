@@ -58,14 +58,14 @@ export interface PuddleSettings {
 }
 
 /** On which surfaces a co-host page is open. */
-export interface ShownHostSurfaces {
+export interface OpenCohostSurfaces {
   widget: boolean;
   window: boolean;
   game: boolean;
 }
 
 /** The state of streamer mode, in which the co-host leads the conversation itself. */
-export interface HostStreamerState {
+export interface CohostStreamerModeState {
   /** The account may use streamer mode. */
   allowed: boolean;
   /** Streamer mode is running. */
@@ -84,7 +84,7 @@ export interface HostState {
   on: boolean;
   /** Why the co-host isn't talking: "off", "not-live", "not-enabled-for-account" and others. */
   reason?: string;
-  streamer?: HostStreamerState;
+  streamer?: CohostStreamerModeState;
   /** The chosen character. The launcher adds this field. */
   host?: string;
   /**
@@ -104,12 +104,12 @@ export interface HostStatus {
   /** The last state that the service has sent. */
   state: HostState | null;
   /** Where the co-host is shown now. */
-  surfaces: ShownHostSurfaces;
+  surfaces: OpenCohostSurfaces;
   /** Whether the launcher currently asks the service to let the co-host talk. */
   sentOn: boolean;
 }
 
-export interface PuddleGame {
+export interface RunningGame {
   id: string;
   title: string;
 }
@@ -125,7 +125,7 @@ export interface PuddlePageState {
   /** The launcher is connected to a TikTok LIVE room. */
   live: boolean;
   /** The running game, if there is one. */
-  game: PuddleGame | null;
+  game: RunningGame | null;
   /** The co-host's own window is open. */
   windowOpen: boolean;
   /** The URL of the co-host's page for the preview. */
@@ -134,18 +134,18 @@ export interface PuddlePageState {
   previewPreloadUrl: string;
 }
 
-export interface HostLineViewer {
+export interface CohostLineViewer {
   name: string;
 }
 
 /** The event to which the co-host responds with a line. */
-export interface HostLineTopic {
+export interface CohostLineCause {
   /**
    * The kind of event, such as "gift" or "chat". "idle" if nothing happened, "moment" for a moment of the
    * game.
    */
   kind: string;
-  user?: HostLineViewer;
+  user?: CohostLineViewer;
 }
 
 /** One line that the co-host says. */
@@ -166,7 +166,7 @@ export interface HostLine {
   emote?: string;
   /** The character's movement. "none" for no movement. */
   gesture?: string;
-  about?: HostLineTopic;
+  about?: CohostLineCause;
   /** The line is the response to a test. */
   test?: boolean;
   /** The chosen character. The launcher adds this field. */
@@ -174,7 +174,7 @@ export interface HostLine {
 }
 
 /** A made-up event with which the streamer tests the co-host. */
-export interface HostTestRequest {
+export interface CohostTestEvent {
   /** Other kinds are rejected. */
   kind: 'beat' | 'moment' | 'chat' | 'gift' | 'like' | 'follow' | 'join' | 'share';
   /** The name of the made-up viewer. At most 32 characters. Default "TestViewer". */
@@ -196,7 +196,7 @@ export interface HostAck {
   id?: string;
   /**
    * After a rehearsal: the made-up events of a whole stream. Each has an id and the fields of
-   * `HostTestRequest`.
+   * `CohostTestEvent`.
    */
   script?: Record<string, unknown>[];
   /**
@@ -206,12 +206,12 @@ export interface HostAck {
 }
 
 /** A page that shows the co-host has opened. */
-export interface HostSurfaceReady {
+export interface CohostSurfaceOpened {
   /** Other values count as "widget". */
   surface: 'widget' | 'window' | 'game';
 }
 
-export interface HostLinePlayed {
+export interface CohostLinePlayed {
   /** The id of the line that has been played to its end. At most 80 characters. */
   id: string;
 }

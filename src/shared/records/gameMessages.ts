@@ -1,10 +1,10 @@
 /** The state of the principal, a character of the game Chalk Chaos: "angry" or "away". */
-export interface PrincipalState {
+export interface ChalkChaosPrincipalState {
   state: unknown;
 }
 
 /** The round timer has started or stopped its countdown. */
-export interface TowerTimerState {
+export interface RoundTimerState {
   /** True if the countdown has started, false if it has stopped. */
   armed: boolean;
 }

@@ -82,8 +82,8 @@ export interface RunningStatus {
   gameId: string | null;
 }
 
-/** Like `RunningStatus`. `giftUi` is always false, but pages still expect it. */
-export interface RunningStatusResult {
+/** The same as `RunningStatus`, plus the field `giftUi`. It is always false, but pages still expect it. */
+export interface LegacyRunningStatus {
   game: boolean;
   gameId: string | null;
   giftUi: false;
@@ -117,7 +117,7 @@ export interface PlaygroundOpenRequest {
   channel: 'live' | 'draft' | 'review' | null;
 }
 
-export interface GiftUiRequest {
+export interface OpenGiftWindowRequest {
   gameId: string;
 }
 

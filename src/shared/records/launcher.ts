@@ -1,7 +1,7 @@
 import type { LanguageCode } from '../languages.ts';
 
 /** A desktop notification for a chat message in the community. */
-export interface ChatNotification {
+export interface CommunityChatNotification {
   /** The launcher cuts it to 80 characters. */
   title: string;
   /** The launcher cuts it to 180 characters. */
@@ -12,7 +12,7 @@ export interface ChatNotification {
   id: string;
 }
 
-export interface ChatNotificationClick {
+export interface CommunityChatNotificationClick {
   channel: string;
   id: string;
 }
@@ -21,7 +21,7 @@ export interface ChatNotificationClick {
  * A desktop notification about the streamer's weekly streak: how many weeks in a row they have reached their
  * goal of live days. It is shown when the streak is about to break.
  */
-export interface StreakReminder {
+export interface WeeklyStreakReminder {
   /** The launcher cuts it to 80 characters. */
   title: string;
   /** The launcher cuts it to 180 characters. May be empty. */
@@ -51,7 +51,7 @@ export interface CloudLocalChange {
 }
 
 /** A row of the table `user_settings` in the account's database. */
-export interface SettingRow {
+export interface AccountSettingRow {
   key: string;
   value: unknown;
   updated_at: string;
@@ -155,7 +155,7 @@ export interface UpdateDownloadResult {
 }
 
 /** The launcher has started a local server, which the browser opens after the sign-in with Google. */
-export interface GoogleStartResult {
+export interface GoogleSignInStartResult {
   /** The port of the local server. */
   port?: number;
   /** Set if all possible ports are in use. */

@@ -107,7 +107,7 @@ export interface LivePresence {
 }
 
 /** Whether the streamer is live now. */
-export interface LivePresenceNow {
+export interface CurrentLivePresence {
   live: boolean;
   /** Empty if not live. */
   username: string;

@@ -66,7 +66,7 @@ export interface McpRendererResult {
 }
 
 /** An AI assistant has called a tool that the Playground game runs. */
-export interface McpCall {
+export interface PlaygroundToolCall {
   /** Unique. */
   id: string;
   tool: string;
@@ -80,7 +80,7 @@ export interface McpCall {
 }
 
 /** The Playground game's response to the call with this `id`. */
-export interface McpResult {
+export interface PlaygroundToolResult {
   id: string;
   ok: boolean;
   /** With `ok`. */

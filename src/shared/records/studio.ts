@@ -42,7 +42,7 @@ export interface OverlayLayoutItem {
   height: number;
   enabled: boolean;
   name?: string;
-  /** Missing if the page is part of a game's package. It is then found by `id`. */
+  /** Missing if the page is part of a game's package. The launcher finds such a page by `id`. */
   url?: string;
   /**
    * The game's id, ":" and the overlay's id. Only set if the page is part of a game's package and was added
@@ -181,7 +181,7 @@ export interface LinkStartReply {
  * An element that the hosted link can't show:
  * - payload: Its page is part of a game's package.
  * - too-long: Its URL is too long.
- * - cohost: The co-host can't be heard there.
+ * - cohost: The co-host can't be heard through the hosted link.
  */
 export interface DroppedElement {
   id: string;
@@ -253,7 +253,7 @@ export interface InGameOverlayStartReply extends InGameOverlayStatus {
  * Sent when the capture window is shown on the screen, so that the streamer can select it in the streaming
  * software, and when it is hidden again.
  */
-export interface FramingState {
+export interface CaptureWindowVisibility {
   /** True while the capture window is on the screen. False while it is hidden off the screen. */
   on: boolean;
 }

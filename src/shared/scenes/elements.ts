@@ -8,18 +8,23 @@ import { mergeSavedUrl, setUrlParams, urlParam } from './widgetUrl.ts';
  */
 export function setElementParams(
   elements: readonly SceneElement[],
-  index: number,
-  params: Readonly<Record<string, string | null>>,
+  changedIndex: number,
+  newParams: Readonly<Record<string, string | null>>,
 ): readonly SceneElement[] {
-  const changedElement = elements[index];
+  const changedElement = elements[changedIndex];
   if (!changedElement) return elements;
-  const pair = urlParam(changedElement.url, 'pair');
-  const { only: _only, pair: _pair, ...sharedParams } = params;
-  const isOtherHalf = ({ url }: SceneElement) =>
-    pair !== null && pair !== '' && Object.keys(sharedParams).length > 0 && urlParam(url, 'pair') === pair;
+  const pairId = urlParam(changedElement.url, 'pair');
+  const { only: _only, pair: _pair, ...sharedParams } = newParams;
+  const isOtherHalfOfPair = ({ url }: SceneElement) =>
+    pairId !== null &&
+    pairId !== '' &&
+    Object.keys(sharedParams).length > 0 &&
+    urlParam(url, 'pair') === pairId;
   return elements.map((element) => {
-    if (element === changedElement) return { ...element, url: setUrlParams(element.url, params) };
-    return isOtherHalf(element) ? { ...element, url: setUrlParams(element.url, sharedParams) } : element;
+    if (element === changedElement) return { ...element, url: setUrlParams(element.url, newParams) };
+    return isOtherHalfOfPair(element)
+      ? { ...element, url: setUrlParams(element.url, sharedParams) }
+      : element;
   });
 }
 
@@ -67,8 +72,8 @@ const INITIAL_POSITIONS = new Map([
 ]);
 
 /** Returns a game's own overlays as elements, at their initial positions. */
-export const placeOverlays = (gameId: string, overlays: readonly GameOverlay[]): SceneElement[] =>
-  overlays.map((overlay, index) => {
+export const createInitialElements = (gameId: string, gameOverlays: readonly GameOverlay[]): SceneElement[] =>
+  gameOverlays.map((overlay, index) => {
     const { scale = 1, y } = INITIAL_POSITIONS.get(`${gameId}:${overlay.id}`) ?? {};
     const width = Math.round(overlay.width * scale);
     return {
@@ -92,10 +97,10 @@ const scaleBox = ({ width, height }: CanvasSize, factor: number): CanvasSize => 
 /** Converts a scene to a canvas of another size. Elements keep their relative positions and their shapes. */
 export function rescaleScene(
   elements: readonly SceneElement[],
-  from: Readonly<CanvasSize>,
-  to: Readonly<CanvasSize>,
+  oldCanvas: Readonly<CanvasSize>,
+  newCanvas: Readonly<CanvasSize>,
 ): readonly SceneElement[] {
-  const [xFactor, yFactor] = [to.width / from.width, to.height / from.height];
+  const [xFactor, yFactor] = [newCanvas.width / oldCanvas.width, newCanvas.height / oldCanvas.height];
   if (xFactor === 1 && yFactor === 1) return elements;
   return elements.map((element) => ({
     ...element,
@@ -109,11 +114,11 @@ export function rescaleScene(
  * Converts a game's own overlays from the capture window's canvas to another one. None lies partly outside
  * it.
  */
-export const fitOverlays = (
-  overlays: readonly SceneElement[],
+export const fitElementsToCanvas = (
+  elements: readonly SceneElement[],
   canvas: Readonly<CanvasSize>,
 ): SceneElement[] =>
-  rescaleScene(overlays, CAPTURE_WINDOW_CANVAS, canvas).map((element) => ({
+  rescaleScene(elements, CAPTURE_WINDOW_CANVAS, canvas).map((element) => ({
     ...element,
     x: Math.max(0, Math.min(element.x, canvas.width - element.width)),
     y: Math.max(0, Math.min(element.y, canvas.height - element.height)),
@@ -125,25 +130,25 @@ export const fitOverlays = (
  * that isn't in the saved scene was removed by the streamer. If nothing was saved, returns the game's own
  * overlays.
  */
-export function mergeSavedScene(
-  overlays: readonly SceneElement[],
+export function restoreSavedScene(
+  gameElements: readonly SceneElement[],
   savedItems: readonly OverlayLayoutItem[] | null,
   fallbackName: string,
 ): readonly SceneElement[] {
-  if (!savedItems) return overlays;
+  if (!savedItems) return gameElements;
   return savedItems.flatMap((item) => {
     const { id, x, y, width, height, enabled } = item;
-    const overlay = overlays.find((element) => element.id === id);
-    if (overlay) {
-      const { nativeWidth = 0, nativeHeight = 0 } = overlay;
+    const gameElement = gameElements.find((element) => element.id === id);
+    if (gameElement) {
+      const { nativeWidth = 0, nativeHeight = 0 } = gameElement;
       return [
         {
-          ...overlay,
+          ...gameElement,
           x,
           y,
           width,
           height: fitNativeHeight(width, height, nativeWidth, nativeHeight),
-          url: mergeSavedUrl(overlay.url, item.url),
+          url: mergeSavedUrl(gameElement.url, item.url),
           enabled,
         },
       ];

@@ -16,8 +16,9 @@ export type HostMessage =
    */
   | { __zl: 'askTotals'; leaves: boolean }
   /**
-   * The previous page's reply to `askTotals`: this page continues from there. `isOver` means that the totals
-   * belong to a previous evening. The events that the page has missed follow.
+   * The totals from which the page continues: the reply to `askTotals` of the page that this one replaces.
+   * `isOver` means that the totals belong to a previous evening. After this message, the page gets the events
+   * that it has missed.
    */
   | { __zl: 'goOn'; totals: unknown; underWay?: unknown; isOver?: boolean | undefined }
   /** The page has got all missed events. It must reply with `drawn` when it can be shown. */
@@ -49,8 +50,9 @@ export type FrameMessage =
   /**
    * The reply to `askTotals`.
    * - `totals` may be given to a page that opens much later.
-   * - `underWay` is what ends soon, such as a vote, and prizes whose shows still run. Only the next page gets
-   *   it, if it opens within `waitsMs` and the launcher hasn't been restarted.
+   * - `underWay` is state that is only valid for a short time, such as a running vote, or a prize whose
+   *   animation is still running. The page that replaces this one only gets it if it opens within `waitsMs`,
+   *   and if the launcher hasn't been restarted.
    */
   | { __zl: 'totals'; totals: unknown; underWay?: unknown; waitsMs?: number }
   /** The reply to `askDrawn`: the page has drawn, with all of its pictures and fonts. */

@@ -94,7 +94,7 @@ test('a new page gets the totals of the old one and the events since then, and i
   reportRunning('c');
   forward('4');
   expect([...visibleUrls]).toEqual(['a']);
-  // The streamer goes on typing before page c has drawn.
+  // The streamer changes the setting again before page c has drawn.
   show({ goal: 'd' });
   receive('c', 'totals', { totals: 34 });
   receive('c', 'drawn');
@@ -166,7 +166,7 @@ test('a page that reports nothing is shown once it has loaded, and one that no l
   expect(sentMessages).toEqual(['a 1', 'b 2', 'b askDrawn', 'b askTotals', 'c 3', 'c askDrawn']);
 });
 
-test('a page that reports late still gets the totals, if the previous page had any', () => {
+test('a page that reports late still gets the totals, if the page that it replaces had any', () => {
   show({ goal: 'a' });
   reportDrawn('a');
   show({ goal: 'b' });
@@ -254,7 +254,7 @@ test.each([
   ]);
 });
 
-test('a scene stays visible until the next one has drawn, and continues from its totals when it comes back', () => {
+test('the old scene stays visible until the new one has drawn, and continues from its totals when it comes back', () => {
   show({ goal: 'a', jar: 'b' });
   reportDrawn('a');
   reportDrawn('b');
@@ -291,7 +291,7 @@ test('a scene stays visible until the next one has drawn, and continues from its
   ]);
 });
 
-test('a game without a scene hides the previous scene at once, but keeps its totals', () => {
+test('a game without a scene hides the old scene at once, but keeps its totals', () => {
   show({ goal: 'a' }, 'cube-meld');
   reportRunning('a');
   forward('tiktok:gift');
@@ -327,7 +327,7 @@ test('deleting all elements resets the totals of that scene only, and stopping t
   expect(getRestoredTotals()).toEqual(['a [7,null]']);
   show({}, 'chalk-chaos');
   receive('a', 'totals', { totals: 8 });
-  pages.stop();
+  pages.deleteAllElements();
   showCubeMeld();
   reportRunning('a');
   expect(getRestoredTotals()).toEqual(['a [7,null]']);
@@ -377,7 +377,8 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
   reportRunning('b');
   reportRunning('c');
   runTimers(3_000);
-  // Page a was asked twice, for a backup and for the next page. Only its second reply contains everything.
+  // Page a was asked twice, for a backup and for the page that replaces it. Only its second reply contains
+  // everything.
   show({ goal: 'a2', later: 'd' });
   receive('a', 'totals', { totals: 7 });
   expect(frames.has('a2')).toBe(false);
@@ -416,7 +417,7 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
   receive('b', 'totals', { totals: 9 });
   receive('c', 'totals', { totals: 10 });
   expect(Object.fromEntries(backups)).toEqual({ goal: 8, jar: 9, race: 10 });
-  pages.stop();
+  pages.deleteAllElements();
   expect(Object.fromEntries(backups)).toEqual({ goal: null, jar: null, race: null, later: null });
 });
 

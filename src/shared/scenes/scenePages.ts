@@ -1,24 +1,26 @@
+// Opens and closes the pages of all elements in a scene: in the capture window, in web sources and inside
+// games. `elementPages.ts` explains how a new page of an element continues from the totals of the
+// page that it replaces.
+//
+// - When the streamer hides an element, it disappears at once. Its totals are kept until it comes back.
+// - When the whole scene changes, the old one stays visible until all elements of the new one have drawn.
+// - When the streamer deletes all elements of a scene, their totals are deleted, too.
+
 import type { EventChannel } from '../channels.ts';
 import { asRecord } from '../fields.ts';
 import {
   addMissedEvent,
   createElementPages,
   type ElementPages,
-  type Handover,
-  markAsPreviousEvening,
+  type PageHandover,
+  markHandoverAsPreviousEvening,
   type PageFrame,
 } from './elementPages.ts';
 import type { HostMessage } from './frameMessages.ts';
 
-// Opens and closes the pages of all elements in a scene: in the capture window, in web sources and inside
-// games. `elementPages.ts` explains how a single element passes its totals to its next page.
-//
-// - When the streamer hides an element, it disappears at once. Its totals are kept until it comes back.
-// - When the whole scene changes, the old one stays visible until all elements of the new one have drawn.
-// - When the streamer deletes all elements of a scene, their totals are deleted, too.
-
 /**
- * How long the previous scene stays visible while the next one loads, in ms. Slower elements appear later.
+ * How long the old scene stays visible while the new one loads, in ms. Elements that load more slowly appear
+ * later.
  */
 const MAX_SCENE_CHANGE_MS = 10_000;
 /** The time from a viewer's gift to the next backup of the totals, in ms. */
@@ -36,12 +38,12 @@ const VIEWER_CHANNELS: ReadonlySet<string> = new Set<EventChannel>([
 export interface ScenePages {
   /**
    * Shows a scene.
-   * - `urls`: the URL of each element's page, by `uniqueElementId`
+   * - `urlsByElementId`: the URL of each element's page, by `uniqueElementId`
    * - `gameId`: the game to which the scene belongs, if known; "" if the launcher has gone offline
-   * - `hasHidden`: whether the scene has further elements, which the streamer has hidden
+   * - `hasHiddenElements`: whether the scene has further elements, which the streamer has hidden
    */
-  showScene(urls: ReadonlyMap<string, string>, gameId?: string, hasHidden?: boolean): void;
-  /** Sends an event to all elements. If an element's page is being replaced, its next page gets the event. */
+  showScene(urlsByElementId: ReadonlyMap<string, string>, gameId?: string, hasHiddenElements?: boolean): void;
+  /** Sends an event to all elements. If an element's page is being replaced, the new page gets the event. */
   forwardEvent(message: HostMessage): void;
   /**
    * Handles a message from a frame. Returns false if the launcher must not get it, because another page has
@@ -55,8 +57,8 @@ export interface ScenePages {
    * old ones until the new ones have drawn.
    */
   setEvening(id: string | undefined): void;
-  /** Called when the streamer stops the overlay. Removes all pages and deletes their totals. */
-  stop(): void;
+  /** Removes all pages and deletes their totals. Called when the streamer switches the overlay off. */
+  deleteAllElements(): void;
   /**
    * Restores the totals that an earlier window has stored, by `uniqueElementId`. Elements to which viewers
    * have already given something in this window are left as they are. `missedEvents` are events that came
@@ -69,21 +71,25 @@ export interface ScenePages {
  * Called when an element's page is asked for its totals. The returned function stores a backup of the reply.
  * With null, it deletes the backup.
  */
-export type StartBackup = (elementId: string) => (totals: unknown) => void;
+export type CreateBackupWriter = (elementId: string) => (totals: unknown) => void;
 
-/** `startBackup` is only needed where pages close before the stream ends, such as inside a game. */
+/**
+ * Creates the object that shows scenes. `createBackupWriter` is only needed where pages close before the
+ * stream ends, such as inside a game.
+ */
 export function createScenePages(
   openFrame: (elementId: string, url: string) => PageFrame,
   setTimer: (ms: number, callback: () => void) => void,
-  startBackup?: StartBackup,
+  createBackupWriter?: CreateBackupWriter,
 ): ScenePages {
   const elements = new Map<string, ElementPages>();
   /** The totals of elements that have left the scene, in case they come back. */
-  const absentHandovers = new Map<string, Handover>();
+  const removedElementHandovers = new Map<string, PageHandover>();
   /**
-   * Identifies the scene change that is in progress: the next scene loads, and the previous one is visible.
+   * Set while the new scene is loading and the old one is still visible. Each change has an object of its
+   * own, so that the timer of an earlier change doesn't end this one.
    */
-  let sceneChange: object | undefined;
+  let currentSceneChange: object | undefined;
   let shownGameId: string | undefined;
   let eveningId: string | undefined;
   let isBackupScheduled = false;
@@ -92,18 +98,18 @@ export function createScenePages(
     element.remove();
     elements.delete(id);
     const { handover } = element;
-    absentHandovers.set(id, handover);
+    removedElementHandovers.set(id, handover);
     // A vote or a show that was still running is only kept for a short while, or not at all.
-    const dropUnderWay = () => {
-      if (absentHandovers.get(id) === handover) delete handover.reportedTotals?.underWay;
+    const deleteUnfinishedState = () => {
+      if (removedElementHandovers.get(id) === handover) delete handover.oldPageTotals?.underWay;
     };
-    const waitsMs = handover.reportedTotals?.waitsMs ?? 0;
-    if (waitsMs > 0) setTimer(waitsMs, dropUnderWay);
-    else dropUnderWay();
+    const waitsMs = handover.oldPageTotals?.waitsMs ?? 0;
+    if (waitsMs > 0) setTimer(waitsMs, deleteUnfinishedState);
+    else deleteUnfinishedState();
   };
 
   const endSceneChange = () => {
-    sceneChange = undefined;
+    currentSceneChange = undefined;
     for (const [id, element] of elements) {
       if (element.isLeavingScene()) removeElement(id, element);
       else element.showNewestDrawnPage();
@@ -111,7 +117,7 @@ export function createScenePages(
   };
 
   const scheduleBackup = () => {
-    if (!startBackup || isBackupScheduled) return;
+    if (!createBackupWriter || isBackupScheduled) return;
     isBackupScheduled = true;
     setTimer(BACKUP_DELAY_MS, () => {
       isBackupScheduled = false;
@@ -121,7 +127,7 @@ export function createScenePages(
 
   /** Shows the pages that have drawn, and removes those that are no longer needed. */
   const updatePages = () => {
-    if (sceneChange) {
+    if (currentSceneChange) {
       const isReady = (element: ElementPages) =>
         element.isLeavingScene() ? !element.isWaitingForTotals() : element.hasDrawnPage();
       if ([...elements.values()].every(isReady)) endSceneChange();
@@ -134,13 +140,13 @@ export function createScenePages(
   };
 
   const addElement = (id: string, url: string) => {
-    const handover = { missedEvents: [], hasViewerEvents: false, ...absentHandovers.get(id) };
-    absentHandovers.delete(id);
+    const handover = { missedEvents: [], hasViewerEvents: false, ...removedElementHandovers.get(id) };
+    removedElementHandovers.delete(id);
     const deps = {
       openFrame: (pageUrl: string) => openFrame(id, pageUrl),
       setTimer,
-      onProgress: updatePages,
-      startBackup: () => startBackup?.(id),
+      onPageStateChange: updatePages,
+      createBackupWriter: () => createBackupWriter?.(id),
       scheduleBackup,
     };
     elements.set(id, createElementPages(url, handover, deps));
@@ -149,8 +155,8 @@ export function createScenePages(
   const deleteElement = (id: string) => {
     elements.get(id)?.remove();
     elements.delete(id);
-    absentHandovers.delete(id);
-    startBackup?.(id)(null);
+    removedElementHandovers.delete(id);
+    createBackupWriter?.(id)(null);
   };
 
   const findElement = (frame: PageFrame) =>
@@ -159,31 +165,31 @@ export function createScenePages(
   const getPresentElements = () => [...elements].filter(([, element]) => !element.isLeavingScene());
 
   return {
-    showScene(urls, gameId, hasHidden = false) {
+    showScene(urlsByElementId, gameId, hasHiddenElements = false) {
       const isOtherGame = gameId !== undefined && shownGameId !== undefined && gameId !== shownGameId;
       // The launcher was offline. It may have been restarted, and then it no longer knows which actions have
       // run. So don't restore unfinished prizes, or the game would run their actions again.
       if (shownGameId === '')
-        for (const { reportedTotals } of absentHandovers.values()) delete reportedTotals?.underWay;
+        for (const { oldPageTotals } of removedElementHandovers.values()) delete oldPageTotals?.underWay;
       shownGameId = gameId;
-      // The streamer has deleted the last element.
-      if (urls.size === 0 && !isOtherGame && !hasHidden)
+      // If the streamer has deleted the last element, delete the totals of all elements, too.
+      if (urlsByElementId.size === 0 && !isOtherGame && !hasHiddenElements)
         for (const [id] of getPresentElements()) deleteElement(id);
       const presentElements = getPresentElements();
-      const hasCommonElement = presentElements.some(([id]) => urls.has(id));
+      const hasCommonElement = presentElements.some(([id]) => urlsByElementId.has(id));
       const isOtherScene = presentElements.length > 0 && (isOtherGame || !hasCommonElement);
       if (isOtherScene) {
-        const thisChange = (sceneChange = {});
-        setTimer(MAX_SCENE_CHANGE_MS, () => sceneChange === thisChange && endSceneChange());
+        const thisChange = (currentSceneChange = {});
+        setTimer(MAX_SCENE_CHANGE_MS, () => currentSceneChange === thisChange && endSceneChange());
       }
       for (const [id, element] of presentElements) {
-        if (urls.has(id)) continue;
+        if (urlsByElementId.has(id)) continue;
         if (!isOtherScene) element.hide();
         element.leaveScene();
       }
-      // An empty scene doesn't have to load, so hide the previous one at once.
-      if (urls.size === 0) for (const element of elements.values()) element.hide();
-      for (const [id, url] of urls) {
+      // An empty scene doesn't have to load, so hide the old scene at once.
+      if (urlsByElementId.size === 0) for (const element of elements.values()) element.hide();
+      for (const [id, url] of urlsByElementId) {
         const element = elements.get(id);
         if (element) element.setUrl(url);
         else addElement(id, url);
@@ -198,8 +204,8 @@ export function createScenePages(
       // would request the same action again when they come back.
       const isFireReply = message.__zl === 'forward' && message.channel === 'widget:fired';
       if (isFireReply) {
-        for (const handover of absentHandovers.values())
-          if (handover.reportedTotals?.underWay) addMissedEvent(handover, message);
+        for (const handover of removedElementHandovers.values())
+          if (handover.oldPageTotals?.underWay) addMissedEvent(handover, message);
       }
       for (const element of elements.values()) {
         if (element.isLeavingScene()) {
@@ -215,12 +221,12 @@ export function createScenePages(
     setEvening(id) {
       if (id === undefined || id === eveningId) return;
       eveningId = id;
-      for (const handover of absentHandovers.values()) markAsPreviousEvening(handover);
+      for (const handover of removedElementHandovers.values()) markHandoverAsPreviousEvening(handover);
       for (const element of elements.values()) element.startNewEvening();
     },
-    stop() {
-      for (const id of [...elements.keys(), ...absentHandovers.keys()]) deleteElement(id);
-      sceneChange = undefined;
+    deleteAllElements() {
+      for (const id of [...elements.keys(), ...removedElementHandovers.keys()]) deleteElement(id);
+      currentSceneChange = undefined;
     },
     restoreBackups(backups, missedEvents = []) {
       const getElementIds = (event: HostMessage) => ('hearers' in event && event.hearers) || [];
@@ -229,8 +235,12 @@ export function createScenePages(
         const reportedTotals = backups.has(id) ? { totals: backups.get(id) } : undefined;
         const elementEvents = missedEvents.filter((event) => getElementIds(event).includes(id));
         if (element) element.restoreBackup(reportedTotals, elementEvents);
-        else if (!absentHandovers.get(id)?.hasViewerEvents)
-          absentHandovers.set(id, { reportedTotals, missedEvents: elementEvents, hasViewerEvents: true });
+        else if (!removedElementHandovers.get(id)?.hasViewerEvents)
+          removedElementHandovers.set(id, {
+            oldPageTotals: reportedTotals,
+            missedEvents: elementEvents,
+            hasViewerEvents: true,
+          });
       }
     },
   };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readBackups, totalsToJson } from './totalsToJson.ts';
+import { parseBackups, totalsToJson } from './totalsToJson.ts';
 
 test('totals stay the same when they are saved as JSON and read again', () => {
   const totals = {
@@ -7,5 +7,5 @@ test('totals stay the same when they are saved as JSON and read again', () => {
     best: [-Infinity, null, 'Rose'],
   };
   const json = JSON.stringify({ goal: totalsToJson(totals) });
-  expect(readBackups(JSON.parse(json))).toEqual(new Map([['goal', totals]]));
+  expect(parseBackups(JSON.parse(json))).toEqual(new Map([['goal', totals]]));
 });

@@ -25,5 +25,5 @@ const totalsFromJson = (value: unknown): unknown => {
 };
 
 /** Reads the stored backups of totals, by the ids of their elements. */
-export const readBackups = (backups: unknown): Map<string, unknown> =>
-  new Map(Object.entries(asRecord(backups)).map(([id, totals]) => [id, totalsFromJson(totals)]));
+export const parseBackups = (storedBackups: unknown): Map<string, unknown> =>
+  new Map(Object.entries(asRecord(storedBackups)).map(([id, totals]) => [id, totalsFromJson(totals)]));

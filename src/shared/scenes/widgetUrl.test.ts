@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { widgets } from '../widgets/widgets.ts';
-import { getFrameUrl, mergeSavedUrl, previewUrl, setUrlParams, urlParam, widgetKindOf } from './widgetUrl.ts';
+import {
+  getWidgetFrameUrl,
+  mergeSavedUrl,
+  previewUrl,
+  setUrlParams,
+  urlParam,
+  widgetKindOf,
+} from './widgetUrl.ts';
 
 const GOAL = 'file:///app/overlays/goal.html';
 
@@ -44,4 +51,4 @@ test.each([
   ['file:///D:/overlays/app/overlays/goal.html', 'zlgame://overlays/goal.html'],
   ['zlgame://game/meter.html?a=1', 'zlgame://game/meter.html?a=1'],
   ['https://example.com/overlays/goal.html', 'https://example.com/overlays/goal.html'],
-])('a frame for %s loads %s', (url, frameUrl) => expect(getFrameUrl(url)).toBe(frameUrl));
+])('a frame for %s loads %s', (url, frameUrl) => expect(getWidgetFrameUrl(url)).toBe(frameUrl));

@@ -29,9 +29,9 @@ export const urlParam = (url: string, name: string): string | null =>
 /**
  * Returns the kind of widget that this URL shows, such as `goal`. Null if the page isn't one of our widgets.
  */
-export function widgetKindOf(url: unknown, widgets: { has(kind: string): boolean }): string | null {
+export function widgetKindOf(url: unknown, knownWidgets: { has(kind: string): boolean }): string | null {
   const kind = typeof url === 'string' ? /\/overlays\/(\w+)\.html/.exec(url)?.[1] : undefined;
-  return kind !== undefined && widgets.has(kind) ? kind : null;
+  return kind !== undefined && knownWidgets.has(kind) ? kind : null;
 }
 
 /**
@@ -57,17 +57,18 @@ const getFileName = ({ pathname }: URL) => pathname.slice(pathname.lastIndexOf('
  * the query of the saved URL is used, because the rest may have changed with a new version of the game.
  */
 export function mergeSavedUrl(currentUrl: string, savedUrl: string | null | undefined): string {
-  const [url, saved] = [parseUrl(currentUrl), parseUrl(savedUrl)];
-  if (!url || !saved || getFileName(url) !== getFileName(saved)) return currentUrl;
-  for (const [name, value] of saved.searchParams) url.searchParams.set(name, value);
-  return url.href;
+  const [mergedUrl, parsedSavedUrl] = [parseUrl(currentUrl), parseUrl(savedUrl)];
+  if (!mergedUrl || !parsedSavedUrl || getFileName(mergedUrl) !== getFileName(parsedSavedUrl))
+    return currentUrl;
+  for (const [name, value] of parsedSavedUrl.searchParams) mergedUrl.searchParams.set(name, value);
+  return mergedUrl.href;
 }
 
 /**
  * Returns the URL with which a page of the launcher loads a widget into a frame. A `file:` URL would be
  * unsafe: the widget shows texts that viewers write, and would have the same rights as the launcher's page.
  */
-export const getFrameUrl = (url: string): string =>
+export const getWidgetFrameUrl = (url: string): string =>
   url.replace(/^file:[^?#]*\/overlays\//i, 'zlgame://overlays/');
 
 /**

@@ -26,7 +26,7 @@ export const auction = defineWidget({
     /** How long the result is shown, in seconds; 0 until the next bid. */
     gap: { type: 'number', def: 12, min: 0, max: 600 },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the item is sold. */
+    /** The game runs this action when the item is sold. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#ffc45e', accent: true, label: 'common.color' },
     ...createSoundSettings(true),

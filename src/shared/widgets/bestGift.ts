@@ -12,11 +12,11 @@ export const bestGift = defineWidget({
     desc: 'The single biggest gift moment so far — gift, sender and diamond value.',
   },
   settings: {
-    /** What counts: a whole combo, or only a single gift. */
+    /** What counts: a whole streak, or only a single gift. */
     mode: { type: 'choice', def: 'combo', options: ['combo', 'single'] },
     label: { type: 'text', def: '', okey: 'best_gift.label' },
     size: { type: 'number', def: 30, min: 10, max: 200 },
-    /** Whether a new record has a stamp and particles. */
+    /** Celebrates a new record with a stamp and particles. */
     burst: { type: 'switch', def: true, label: 'common.burst' },
     /** The text of the stamp. */
     record: { type: 'text', def: '', okey: 'common.newRecord', label: 'common.record' },

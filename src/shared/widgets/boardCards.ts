@@ -33,14 +33,14 @@ export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
  * - `gi`, `gn`, `gc`: the gift's id, name and price in coins
  * - `a`: the action that fills the card
  */
-export const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] as const;
+export const CARD_PARAM_PREFIXES = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] as const;
 
 /**
  * Reads the parameter `a` of a card, for example `ollies-stack:tnt`. The card shows the gift that fires this
  * action. Null if the card shows no action.
  */
-export function readCardAction(param: string | null): { gameId: string; actionId: string } | null {
-  const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(param ?? '') ?? [];
+export function parseCardAction(actionParam: string | null): { gameId: string; actionId: string } | null {
+  const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(actionParam ?? '') ?? [];
   return gameId && actionId ? { gameId, actionId } : null;
 }
 
@@ -89,7 +89,7 @@ export function boardCardParams(actions: readonly WidgetAction[]): Record<string
   for (let cardNumber = 1; cardNumber <= MAX_BOARD_CARDS; cardNumber++) {
     const action = actions[cardNumber - 1];
     if (action) Object.assign(params, cardParams(cardNumber, action));
-    else for (const param of CARD_PARAMS) params[param + cardNumber] = null;
+    else for (const prefix of CARD_PARAM_PREFIXES) params[prefix + cardNumber] = null;
   }
   return params;
 }

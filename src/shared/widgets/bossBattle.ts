@@ -24,7 +24,7 @@ export const bossBattle = defineWidget({
     /** How much damage 100 likes deal; 0 if likes don't count. */
     likes: { type: 'number', def: 0, min: 0, max: 100000 },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when a boss is knocked out. */
+    /** The game runs this action when a boss is knocked out. */
     ka: { type: 'action' },
     /** Names the three viewers with the most damage after a knockout. */
     top: { type: 'switch', def: true },

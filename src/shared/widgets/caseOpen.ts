@@ -25,14 +25,14 @@ export const caseOpen = defineWidget({
     desc: 'A gift rips a reel of prizes past a marker. Rarity colours come from your own weights.',
   },
   settings: {
-    /** Hides the widget between its shows. */
+    /** Hides the widget while it has nothing to show. */
     auto: { type: 'switch', def: true, off: ['off', '0'], labels: { off: 'caseOpen.optAlwaysOn' } },
     title: { type: 'text', def: '', okey: 'case_open.title', clearable: true },
     /** How long the reel runs, in ms. */
     spin: { type: 'number', def: 5200, min: 1200, max: 30000 },
     /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3400, min: 800, max: 60000 },
-    /** What opens a case: each finished combo, or each gift. */
+    /** What opens a case: each finished streak, or each single gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
     /** Whether a gift waits if a case is being opened. Otherwise it opens none. */
     queue: { type: 'switch', def: true, off: ['off', '0'] },
@@ -47,7 +47,7 @@ export const caseOpen = defineWidget({
     n: { type: 'number', def: 8, min: 2, max: 16, hidden: true },
     /** The gift that opens a case; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift opens a case: the lowest value of a combo, in diamonds. */
+    /** If any gift opens a case: how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 1000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

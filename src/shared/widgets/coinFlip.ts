@@ -13,11 +13,11 @@ export const coinFlip = defineWidget({
     desc: 'A gift flips a big 3D coin. Heads or tails wins, and each side can fire an in-game action.',
   },
   settings: {
-    /** Hides the widget between its shows. */
+    /** Hides the widget while it has nothing to show. */
     auto: { type: 'switch', def: true, labels: { off: 'common.optAlwaysOn' }, label: 'common.autoHide' },
     /** How long the result is shown, in ms. */
     hold: { type: 'number', def: 2600, min: 800, max: 60000, label: 'common.hold' },
-    /** What flips the coin: each finished combo, or each gift. */
+    /** What flips the coin: each finished streak, or each single gift. */
     per: {
       type: 'choice',
       def: 'combo',
@@ -34,7 +34,7 @@ export const coinFlip = defineWidget({
     n: { type: 'number', def: 2, hidden: true },
     /** The gift that flips the coin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift flips the coin: the lowest value of a combo, in diamonds. */
+    /** If any gift flips the coin: how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

@@ -26,7 +26,7 @@ export const comboMeter = defineWidget({
     /** Shows the highest combo so far. */
     best: { type: 'switch', def: true },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when a combo reaches the highest tier. */
+    /** The game runs this action when a combo reaches the highest tier. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#ff7a1a', accent: true, label: 'common.color' },
     ...createSoundSettings(true),

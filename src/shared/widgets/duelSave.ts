@@ -16,7 +16,7 @@ export const duelSave = defineWidget({
     /** The gift that rescues the first team's tower, and the URL of its picture. */
     ga: { type: 'gift', def: 8913, hidden: true },
     ia: { type: 'text', def: '', hidden: true },
-    /** The same for the second team. */
+    /** The gift that rescues the second team's tower, and the URL of its picture. */
     gb: { type: 'gift', def: 5487, hidden: true },
     ib: { type: 'text', def: '', hidden: true },
   },

@@ -15,7 +15,7 @@ export const giftAlert = defineWidget({
   settings: {
     /** How long an alert is shown, in ms. */
     hold: { type: 'number', def: 3500, min: 800, max: 15000 },
-    /** The smallest combo that gets an alert, in diamonds. */
+    /** How many diamonds a streak must be worth to get an alert. */
     min: { type: 'number', def: 0, min: 0 },
     /** From these values on, in diamonds, an alert has larger effects; 0 for none. */
     mid: { type: 'number', def: 100, min: 0 },

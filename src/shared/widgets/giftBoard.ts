@@ -20,16 +20,16 @@ export const giftBoard = defineWidget({
     bt: { type: 'text', def: '', okey: 'gift_board.blackout', label: 'giftBoard.blackoutText' },
     /** How long a full board is celebrated, in ms. */
     hold: { type: 'number', def: 4200, min: 1000, max: 30000 },
-    /** Whether the board starts again after that. */
+    /** Whether a new board starts after the celebration. */
     reset: { type: 'switch', def: true },
-    /** Whether the tiles change places then. */
+    /** Whether the tiles are in another order on each new board. */
     shuffle: { type: 'switch', def: true },
     /** Names the viewer on a claimed tile. */
     who: { type: 'switch', def: true },
     color: { type: 'color', def: '#ffc45e', accent: true },
     ...createSoundSettings(true),
     wg: { type: 'game', hidden: true },
-    /** Fired when the board is full. */
+    /** The game runs this action when the board is full. */
     ba: { type: 'action', hidden: true },
   },
 });

@@ -26,7 +26,7 @@ export const giftJar = defineWidget({
     empty: { type: 'switch', def: true },
     color: { type: 'color', def: '#4fd8f5', accent: true },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the jar is full. */
+    /** The game runs this action when the jar is full. */
     fa: { type: 'action' },
     ...createSoundSettings(true),
     /** How many tokens one gift event may drop. */

@@ -38,7 +38,7 @@ export const DEFAULT_GIFT_LIST_ROWS = [
   { picture: giftPictures.doughnut, text: 'demo.heal' },
 ] as const;
 
-/** The same for all further rows. */
+/** The picture and the text of all further rows, until the streamer changes them. */
 export const DEFAULT_FURTHER_GIFT_LIST_ROW = {
   picture: giftPictures.rose,
   text: 'gift_list.action',

@@ -29,7 +29,7 @@ export const giftRace = defineWidget({
     /** How long the winner is shown, in seconds. */
     gap: { type: 'number', def: 8, min: 3, max: 120 },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when a racer wins. */
+    /** The game runs this action when a racer wins. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#58cc02', accent: true, label: 'common.color' },
     ...createSoundSettings(true),

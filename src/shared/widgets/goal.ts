@@ -22,7 +22,7 @@ export const goal = defineWidget({
     start: { type: 'number', def: 0, min: 0 },
     color: { type: 'color', def: '#ff5a8a', accent: true },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the goal is reached. */
+    /** The game runs this action when the goal is reached. */
     act: { type: 'action' },
     ...createSoundSettings(false),
   },

@@ -22,7 +22,7 @@ export const hypeMeter = defineWidget({
     /** Points for a new follower. */
     follows: { type: 'number', def: 25, min: 0, max: 1000000, decimals: true },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the meter is full. */
+    /** The game runs this action when the meter is full. */
     ma: { type: 'action' },
     /** The shortest time until the meter can be full again, in ms. */
     cool: { type: 'number', def: 10000, min: 0, max: 3600000 },

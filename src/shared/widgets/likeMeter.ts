@@ -25,7 +25,7 @@ export const likeMeter = defineWidget({
     label: { type: 'text', def: '', okey: 'goal.likes' },
     color: { type: 'color', def: '#ff5a8a', accent: true },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the goal is reached. */
+    /** The game runs this action when the goal is reached. */
     act: { type: 'action', label: 'goal.act' },
     ...createSoundSettings(false),
   },

@@ -26,7 +26,7 @@ export const plinko = defineWidget({
     desc: 'A gift drops the viewer’s ball through a peg board into a prize bucket that can fire an in-game action.',
   },
   settings: {
-    /** Hides the widget between its shows. */
+    /** Hides the widget while it has nothing to show. */
     auto: { type: 'switch', def: true, labels: { off: 'common.optAlwaysOn' }, label: 'common.autoHide' },
     title: { type: 'text', def: '' },
     /** How long the ball falls, in ms. */
@@ -45,7 +45,7 @@ export const plinko = defineWidget({
       options: ['avatar', 'gift', 'plain'],
       labels: { gift: 'plinko.optGiftArt' },
     },
-    /** What drops a ball: each finished combo, or each gift. */
+    /** What drops a ball: each finished streak, or each single gift. */
     per: {
       type: 'choice',
       def: 'combo',
@@ -64,7 +64,7 @@ export const plinko = defineWidget({
     wg: { type: 'game', hidden: true },
     /** The gift that drops a ball; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift drops a ball: the lowest value of a combo, in diamonds. */
+    /** If any gift drops a ball: how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
   },
 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { assignPrizeColors, getRaritySteps } from './prizeColors.ts';
+import { assignPrizeColors, getRarityLevels } from './prizeColors.ts';
 
 test('no two neighbors on the ring share a color', () => {
   for (let n = 2; n <= 16; n++) {
@@ -27,5 +27,5 @@ test.each([
     [0, 0],
   ],
 ])('prizes with the weights %j have the rarities %j', (weights, steps) => {
-  expect(getRaritySteps(weights)).toEqual(steps);
+  expect(getRarityLevels(weights)).toEqual(steps);
 });

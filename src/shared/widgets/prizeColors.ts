@@ -20,16 +20,19 @@ export const COIN_COLORS = ['#ffc23d', '#e8453c'] as const;
 export const SLOT_SYMBOLS = ['cherry', 'bell', 'seven', 'gem', 'star', 'crown', 'clover', 'heart'] as const;
 
 /**
- * Returns the color of each prize. `chosen`: the streamer's colors, "" for none. Prizes without a color get
- * one that differs from their neighbors', because the prizes may form a ring.
+ * Returns the color of each prize. `chosenColors`: the streamer's colors, "" for none. Prizes without a color
+ * get one that differs from their neighbors', because the prizes may form a ring.
  */
-export const assignPrizeColors = (chosen: readonly string[]): string[] => {
+export const assignPrizeColors = (chosenColors: readonly string[]): string[] => {
   const colors: string[] = [];
-  for (const [i, ownColor] of chosen.entries()) {
-    const neighborColors = [colors[i - 1], i > 0 && i === chosen.length - 1 ? colors[0] : undefined];
-    const freeColor = PRIZE_COLORS.map((_, k) => PRIZE_COLORS[(i + k) % PRIZE_COLORS.length]).find(
-      (color) => !neighborColors.includes(color),
-    );
+  for (const [prizeIndex, ownColor] of chosenColors.entries()) {
+    const neighborColors = [
+      colors[prizeIndex - 1],
+      prizeIndex > 0 && prizeIndex === chosenColors.length - 1 ? colors[0] : undefined,
+    ];
+    const freeColor = PRIZE_COLORS.map(
+      (_, offset) => PRIZE_COLORS[(prizeIndex + offset) % PRIZE_COLORS.length],
+    ).find((color) => !neighborColors.includes(color));
     colors.push(ownColor || freeColor || PRIZE_COLORS[0]);
   }
   return colors;
@@ -46,15 +49,15 @@ export const RARITIES = [
 ] as const;
 
 /**
- * Returns how rare each prize is, from 0 for the most common ones to 5. A prize with half the highest weight
- * has 1, with a quarter 2. The names of the prizes don't matter, so a celebration never promises more than
- * the odds.
+ * Returns how rare each prize is, as an index of `RARITIES`: 0 for the prize with the highest weight, 1 for a
+ * prize with half that weight, 2 for a quarter, and so on, up to 5. Only the weights matter, not the names
+ * that the streamer has given to the prizes.
  */
-export const getRaritySteps = (weights: readonly number[]): number[] => {
-  const highestWeight = Math.max(0, ...weights);
-  return weights.map((weight) =>
+export const getRarityLevels = (prizeWeights: readonly number[]): number[] => {
+  const highestWeight = Math.max(0, ...prizeWeights);
+  return prizeWeights.map((prizeWeight) =>
     highestWeight > 0
-      ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / highestWeight))))
+      ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(prizeWeight, 0.0001) / highestWeight))))
       : 0,
   );
 };

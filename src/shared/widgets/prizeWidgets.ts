@@ -8,36 +8,43 @@ import type { Widget } from './widget.ts';
 /** What the streamer can choose for each prize, besides its name, its weight and its action. */
 type PrizeField = 'color' | 'picture' | 'symbol';
 
-export interface PrizeWidget {
+export interface PrizeWidgetInfo {
   /** The lowest and the highest number of prizes, and the number in a new widget. */
-  minCount: number;
-  maxCount: number;
-  defaultCount: number;
+  minPrizeCount: number;
+  maxPrizeCount: number;
+  defaultPrizeCount: number;
   /** The default names of the prizes, as keys of the overlay texts. */
-  nameKeys: readonly string[];
-  fields: readonly PrizeField[];
+  defaultNameKeys: readonly string[];
+  editableFields: readonly PrizeField[];
   /** The widget shows how rare a prize is. */
   showsRarity?: true;
 }
 
-const describePrizeWidget = (
+const createPrizeWidgetEntry = (
   { kind, settings }: Widget,
-  nameKeys: readonly string[],
-  otherFields: Pick<PrizeWidget, 'fields' | 'showsRarity'>,
-): [string, PrizeWidget] => {
+  defaultNameKeys: readonly string[],
+  otherFields: Pick<PrizeWidgetInfo, 'editableFields' | 'showsRarity'>,
+): [string, PrizeWidgetInfo] => {
   const { n } = settings;
-  const { min = 2, max = nameKeys.length, def } = n?.type === 'number' ? n : { def: nameKeys.length };
-  return [kind, { minCount: min, maxCount: max, defaultCount: def, nameKeys, ...otherFields }];
+  const {
+    min = 2,
+    max = defaultNameKeys.length,
+    def,
+  } = n?.type === 'number' ? n : { def: defaultNameKeys.length };
+  return [
+    kind,
+    { minPrizeCount: min, maxPrizeCount: max, defaultPrizeCount: def, defaultNameKeys, ...otherFields },
+  ];
 };
 
 /**
  * The widgets that pick one of several prizes at random, by their kind. The settings of prize 1 are `t1`
  * (name), `w1` (weight), `a1` (action), `c1` (color), `i1` (picture) and `y1` (symbol).
  */
-export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
-  describePrizeWidget(wheel, WHEEL_PRIZES, { fields: ['color'] }),
-  describePrizeWidget(caseOpen, CASE_PRIZES, { fields: ['picture'], showsRarity: true }),
-  describePrizeWidget(plinko, PLINKO_PRIZES, { fields: ['color'] }),
-  describePrizeWidget(slots, SLOT_PRIZES, { fields: ['picture', 'symbol'] }),
-  describePrizeWidget(coinFlip, ['coin_flip.heads', 'coin_flip.tails'], { fields: ['color'] }),
+export const prizeWidgets: ReadonlyMap<string, PrizeWidgetInfo> = new Map([
+  createPrizeWidgetEntry(wheel, WHEEL_PRIZES, { editableFields: ['color'] }),
+  createPrizeWidgetEntry(caseOpen, CASE_PRIZES, { editableFields: ['picture'], showsRarity: true }),
+  createPrizeWidgetEntry(plinko, PLINKO_PRIZES, { editableFields: ['color'] }),
+  createPrizeWidgetEntry(slots, SLOT_PRIZES, { editableFields: ['picture', 'symbol'] }),
+  createPrizeWidgetEntry(coinFlip, ['coin_flip.heads', 'coin_flip.tails'], { editableFields: ['color'] }),
 ]);

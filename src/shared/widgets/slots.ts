@@ -25,14 +25,14 @@ export const slots = defineWidget({
     desc: 'A gift pulls the lever; three reels land three of a kind and that prize’s action fires.',
   },
   settings: {
-    /** Hides the widget between its shows. */
+    /** Hides the widget while it has nothing to show. */
     auto: { type: 'switch', def: true, labels: { off: 'common.optAlwaysOn' }, label: 'common.autoHide' },
     title: { type: 'text', def: '' },
     /** How long the reels turn, in ms. */
     spin: { type: 'number', def: 2600, min: 1200, max: 12000 },
     /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3000, min: 800, max: 60000, label: 'common.hold' },
-    /** What starts a spin: each finished combo, or each gift. */
+    /** What starts a spin: each finished streak, or each single gift. */
     per: {
       type: 'choice',
       def: 'combo',
@@ -53,7 +53,7 @@ export const slots = defineWidget({
     wg: { type: 'game', hidden: true },
     /** The gift that starts a spin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift starts a spin: the lowest value of a combo, in diamonds. */
+    /** If any gift starts a spin: how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
   },
 });

@@ -27,7 +27,7 @@ export const subTimer = defineWidget({
     /** The text at the end. */
     end: { type: 'text', def: '', okey: 'sub_timer.end' },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the time is up. */
+    /** The game runs this action when the time is up. */
     ea: { type: 'action' },
     /** Whether the clock shows hours. With `auto`, only if at least one remains. */
     hours: { type: 'choice', def: 'auto', options: ['auto', 'on', 'off'] },

@@ -25,9 +25,9 @@ export const throne = defineWidget({
     /** A king wins when he has reigned for this many seconds; 0 if nobody can win. */
     reign: { type: 'number', def: 0, min: 0, max: 7200 },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when a king wins. */
+    /** The game runs this action when a king wins. */
     ka: { type: 'action' },
-    /** Fired when a viewer takes the throne. */
+    /** The game runs this action when a viewer takes the throne. */
     ta: { type: 'action' },
     color: { type: 'color', def: '#ffc23d', accent: true, label: 'common.color' },
     ...createSoundSettings(true),

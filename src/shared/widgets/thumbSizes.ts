@@ -1,6 +1,6 @@
 /**
  * The size of each picture in the asset library, in px, by the name of its file. The library reserves this
- * space before a picture has loaded, so that nothing moves then.
+ * space before a picture has loaded, so that nothing moves when it appears.
  */
 export const widgetThumbSizes: Readonly<Record<string, readonly [width: number, height: number]>> = {
   goal: [567, 128],

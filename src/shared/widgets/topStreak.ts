@@ -15,7 +15,7 @@ export const topStreak = defineWidget({
     label: { type: 'text', def: '', okey: 'top_streak.label' },
     /** The font size of the name, in px. */
     size: { type: 'number', def: 30, min: 10, max: 200 },
-    /** Whether a new record has a stamp and particles. */
+    /** Celebrates a new record with a stamp and particles. */
     burst: { type: 'switch', def: true, label: 'common.burst' },
     /** The text of the stamp. */
     record: { type: 'text', def: '', okey: 'common.newRecord', label: 'common.record' },

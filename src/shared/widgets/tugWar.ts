@@ -29,7 +29,7 @@ export const tugWar = defineWidget({
     secs: { type: 'number', def: 60, min: 5, max: 3600 },
     goal: { type: 'number', def: 300, min: 1, max: 100000000 },
     wg: { type: 'game', label: 'common.game' },
-    /** Fired when the first team wins. `ab`: when the second team wins. */
+    /** The game runs `aa` when the first team wins, and `ab` when the second team wins. */
     aa: { type: 'action', short: true },
     ab: { type: 'action', short: true },
     /** How long the result is shown, in ms. */

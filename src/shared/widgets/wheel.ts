@@ -23,14 +23,14 @@ export const wheel = defineWidget({
     desc: 'A gift spins the wheel and one of your prizes wins. Weighted, animated, with a winner banner.',
   },
   settings: {
-    /** Hides the widget between its shows. */
+    /** Hides the widget while it has nothing to show. */
     auto: { type: 'switch', def: true, off: ['off', '0'], labels: { off: 'wheel.optAlwaysOn' } },
     title: { type: 'text', def: '' },
     /** How long the wheel turns, in ms. */
     spin: { type: 'number', def: 6500, min: 1500, max: 30000 },
     /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3200, min: 800, max: 60000 },
-    /** What spins the wheel: each finished combo, or each gift. */
+    /** What spins the wheel: each finished streak, or each single gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
     /** Whether a gift waits if the wheel is turning. Otherwise it starts no spin. */
     queue: { type: 'switch', def: true, off: ['off', '0'] },
@@ -52,7 +52,7 @@ export const wheel = defineWidget({
     ...createSoundSettings(true),
     /** The gift that spins the wheel; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift spins the wheel: the lowest value of a combo, in diamonds. */
+    /** If any gift spins the wheel: how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 1000000, hidden: true },
     wg: { type: 'game', hidden: true },
     /** How many prizes there are. */

@@ -73,7 +73,7 @@ export interface GameSetting extends CommonSetting {
   type: 'game';
 }
 
-/** An action of this game; "" for none. */
+/** An action of the game that the widget's `GameSetting` names; "" for none. */
 export interface ActionSetting extends CommonSetting {
   type: 'action';
 }
@@ -118,11 +118,11 @@ export interface Widget<S extends Settings = Settings> {
   /** The accent color of the settings dialog. */
   accent: string;
   /** The entry in Studio's asset library. Widgets without one are only added by games. */
-  library?: LibraryEntry;
+  library?: WidgetLibraryEntry;
   settings: S;
 }
 
-export interface LibraryEntry {
+export interface WidgetLibraryEntry {
   /** Entries with a lower number come first. */
   order: number;
   group: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';

@@ -14,7 +14,7 @@ const update = () => {
 
 const api = window.gameAPI;
 api?.onLightningMode((mode) => {
-  // The message is repeated whenever a page opens. Don't reset the count then.
+  // The launcher repeats this message whenever a page opens. Don't reset the count if nothing has changed.
   if (mode.likes === likesPerStrike) return;
   likesPerStrike = mode.likes;
   likes = 0;
@@ -26,9 +26,9 @@ api?.onTiktokLike((like) => {
 });
 api?.onLightningStrike(() => {
   plate?.classList.remove('struck');
-  // Restart the animation, even if the last flash hasn't ended.
+  // Add the class in the next frame. This restarts the animation, even if the last flash hasn't ended.
   requestAnimationFrame(() => plate?.classList.add('struck'));
 });
-// In Studio's preview, the bar is partly filled.
+// Studio's preview adds the parameter `frame`. Show a partly filled bar there.
 if (new URLSearchParams(location.search).has('frame')) likes = 60;
 update();

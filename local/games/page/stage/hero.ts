@@ -7,157 +7,157 @@ export interface HeroPose {
   stretch: number;
   rotation: number;
   mood: Mood;
-  time: number;
+  elapsedSeconds: number;
 }
 
 const INK = '#2a1838';
 
 function drawEars(
-  canvas: CanvasRenderingContext2D,
-  kind: GameStyle['ears'],
-  colour: string,
+  context: CanvasRenderingContext2D,
+  kind: GameStyle['earKind'],
+  color: string,
   innerColor: string,
 ) {
   for (const side of [-1, 1]) {
-    canvas.save();
-    canvas.scale(side, 1);
-    canvas.fillStyle = colour;
-    canvas.strokeStyle = colour;
-    canvas.beginPath();
+    context.save();
+    context.scale(side, 1);
+    context.fillStyle = color;
+    context.strokeStyle = color;
+    context.beginPath();
     if (kind === 'cat') {
-      canvas.lineJoin = 'round';
-      canvas.lineWidth = 12;
-      canvas.moveTo(20, -92);
-      canvas.lineTo(46, -116);
-      canvas.lineTo(52, -74);
-      canvas.closePath();
-      canvas.stroke();
-    } else if (kind === 'bunny') canvas.ellipse(26, -128, 13, 38, 0.16, 0, 7);
-    else if (kind === 'bear') canvas.arc(43, -98, 18, 0, 7);
-    else if (kind === 'horns') canvas.ellipse(44, -104, 9, 22, 0.5, 0, 7);
+      context.lineJoin = 'round';
+      context.lineWidth = 12;
+      context.moveTo(20, -92);
+      context.lineTo(46, -116);
+      context.lineTo(52, -74);
+      context.closePath();
+      context.stroke();
+    } else if (kind === 'bunny') context.ellipse(26, -128, 13, 38, 0.16, 0, 7);
+    else if (kind === 'bear') context.arc(43, -98, 18, 0, 7);
+    else if (kind === 'horns') context.ellipse(44, -104, 9, 22, 0.5, 0, 7);
     else {
-      canvas.lineWidth = 6;
-      canvas.moveTo(18, -98);
-      canvas.quadraticCurveTo(24, -124, 38, -132);
-      canvas.stroke();
-      canvas.beginPath();
-      canvas.arc(38, -134, 10, 0, 7);
+      context.lineWidth = 6;
+      context.moveTo(18, -98);
+      context.quadraticCurveTo(24, -124, 38, -132);
+      context.stroke();
+      context.beginPath();
+      context.arc(38, -134, 10, 0, 7);
     }
-    canvas.fill();
-    canvas.fillStyle = innerColor;
-    canvas.beginPath();
-    if (kind === 'bunny') canvas.ellipse(27, -126, 6, 26, 0.16, 0, 7);
-    if (kind === 'bear') canvas.arc(44, -98, 9, 0, 7);
-    canvas.fill();
-    canvas.restore();
+    context.fill();
+    context.fillStyle = innerColor;
+    context.beginPath();
+    if (kind === 'bunny') context.ellipse(27, -126, 6, 26, 0.16, 0, 7);
+    if (kind === 'bear') context.arc(44, -98, 9, 0, 7);
+    context.fill();
+    context.restore();
   }
 }
 
-function drawEye(canvas: CanvasRenderingContext2D, x: number, mood: Mood, time: number) {
-  canvas.strokeStyle = INK;
-  canvas.fillStyle = INK;
-  canvas.lineWidth = 5;
-  canvas.lineCap = 'round';
-  const isBlinking = time % 3.7 < 0.12;
-  canvas.beginPath();
+function drawEye(context: CanvasRenderingContext2D, x: number, mood: Mood, elapsedSeconds: number) {
+  context.strokeStyle = INK;
+  context.fillStyle = INK;
+  context.lineWidth = 5;
+  context.lineCap = 'round';
+  const isBlinking = elapsedSeconds % 3.7 < 0.12;
+  context.beginPath();
   if (mood === 'ouch') {
     const direction = Math.sign(x) * 9;
-    canvas.moveTo(x + direction, -75);
-    canvas.lineTo(x - direction, -67);
-    canvas.lineTo(x + direction, -59);
-    canvas.stroke();
+    context.moveTo(x + direction, -75);
+    context.lineTo(x - direction, -67);
+    context.lineTo(x + direction, -59);
+    context.stroke();
   } else if (mood === 'dizzy') {
     for (let step = 0; step < 22; step++) {
-      const angle = step * 0.6 + time * 7;
-      canvas.lineTo(x + Math.cos(angle) * step * 0.5, -67 + Math.sin(angle) * step * 0.5);
+      const angle = step * 0.6 + elapsedSeconds * 7;
+      context.lineTo(x + Math.cos(angle) * step * 0.5, -67 + Math.sin(angle) * step * 0.5);
     }
-    canvas.lineWidth = 3.5;
-    canvas.stroke();
+    context.lineWidth = 3.5;
+    context.stroke();
   } else if (isBlinking) {
-    canvas.moveTo(x - 8, -66);
-    canvas.lineTo(x + 8, -66);
-    canvas.stroke();
+    context.moveTo(x - 8, -66);
+    context.lineTo(x + 8, -66);
+    context.stroke();
   } else {
     const size = mood === 'wow' ? 12.5 : 10.5;
-    canvas.ellipse(x, -67, size * 0.86, size, 0, 0, 7);
-    canvas.fill();
-    canvas.fillStyle = '#ffffff';
-    canvas.beginPath();
-    canvas.arc(x + 3.4, -71.5, 3.6, 0, 7);
-    canvas.fill();
+    context.ellipse(x, -67, size * 0.86, size, 0, 0, 7);
+    context.fill();
+    context.fillStyle = '#ffffff';
+    context.beginPath();
+    context.arc(x + 3.4, -71.5, 3.6, 0, 7);
+    context.fill();
   }
 }
 
-function drawMouth(canvas: CanvasRenderingContext2D, mood: Mood) {
-  canvas.strokeStyle = INK;
-  canvas.fillStyle = '#8e2747';
-  canvas.lineWidth = 4.5;
-  canvas.beginPath();
-  if (mood === 'happy') canvas.arc(0, -54, 10, 0.35, Math.PI - 0.35);
-  else if (mood === 'wow') canvas.ellipse(0, -44, 10, 12, 0, 0, 7);
+function drawMouth(context: CanvasRenderingContext2D, mood: Mood) {
+  context.strokeStyle = INK;
+  context.fillStyle = '#8e2747';
+  context.lineWidth = 4.5;
+  context.beginPath();
+  if (mood === 'happy') context.arc(0, -54, 10, 0.35, Math.PI - 0.35);
+  else if (mood === 'wow') context.ellipse(0, -44, 10, 12, 0, 0, 7);
   else {
-    canvas.moveTo(-12, -43);
-    canvas.quadraticCurveTo(-6, -50, 0, -43);
-    canvas.quadraticCurveTo(6, -36, 12, -43);
+    context.moveTo(-12, -43);
+    context.quadraticCurveTo(-6, -50, 0, -43);
+    context.quadraticCurveTo(6, -36, 12, -43);
   }
-  if (mood === 'wow') canvas.fill();
-  canvas.stroke();
+  if (mood === 'wow') context.fill();
+  context.stroke();
 }
 
 /** Draws the hero, a soft toy of about 130 pixels height. Its feet are at (0, 0). */
 export function drawHero(
-  canvas: CanvasRenderingContext2D,
+  context: CanvasRenderingContext2D,
   style: GameStyle,
-  { stretch, rotation, mood, time }: HeroPose,
+  { stretch, rotation, mood, elapsedSeconds }: HeroPose,
 ) {
-  const { hero } = style;
-  const breath = Math.sin(time * 3.2) * 0.015;
-  canvas.save();
-  canvas.translate(0, -55);
-  canvas.rotate(rotation);
-  canvas.translate(0, 55);
-  canvas.scale(1 - stretch * 0.55 - breath, 1 + stretch + breath);
+  const { heroColor } = style;
+  const breath = Math.sin(elapsedSeconds * 3.2) * 0.015;
+  context.save();
+  context.translate(0, -55);
+  context.rotate(rotation);
+  context.translate(0, 55);
+  context.scale(1 - stretch * 0.55 - breath, 1 + stretch + breath);
 
-  const darkColor = mixColors(hero, INK, 0.28);
-  canvas.fillStyle = darkColor;
+  const darkColor = mixColors(heroColor, INK, 0.28);
+  context.fillStyle = darkColor;
   for (const side of [-1, 1]) {
-    canvas.beginPath();
-    canvas.ellipse(side * 24, -7, 19, 10, 0, 0, 7);
-    canvas.fill();
+    context.beginPath();
+    context.ellipse(side * 24, -7, 19, 10, 0, 0, 7);
+    context.fill();
     // The arms go up in all moods except "happy".
-    canvas.beginPath();
-    const lift = mood === 'happy' ? 0.5 + Math.sin(time * 3.2) * 0.12 : -0.7;
-    canvas.ellipse(side * 59, -42 + (mood === 'happy' ? 6 : -12), 11, 20, -side * lift, 0, 7);
-    canvas.fill();
+    context.beginPath();
+    const armAngle = mood === 'happy' ? 0.5 + Math.sin(elapsedSeconds * 3.2) * 0.12 : -0.7;
+    context.ellipse(side * 59, -42 + (mood === 'happy' ? 6 : -12), 11, 20, -side * armAngle, 0, 7);
+    context.fill();
   }
-  drawEars(canvas, style.ears, mixColors(hero, INK, 0.08), mixColors(hero, '#ffffff', 0.45));
+  drawEars(context, style.earKind, mixColors(heroColor, INK, 0.08), mixColors(heroColor, '#ffffff', 0.45));
 
-  const body = canvas.createRadialGradient(22, -88, 8, 0, -50, 76);
-  body.addColorStop(0, mixColors(hero, '#ffffff', 0.5));
-  body.addColorStop(0.45, hero);
-  body.addColorStop(1, mixColors(hero, INK, 0.3));
-  canvas.fillStyle = body;
-  canvas.beginPath();
-  canvas.moveTo(-58, -42);
-  canvas.bezierCurveTo(-60, -128, 60, -128, 58, -42);
-  canvas.bezierCurveTo(56, 4, -56, 4, -58, -42);
-  canvas.fill();
+  const body = context.createRadialGradient(22, -88, 8, 0, -50, 76);
+  body.addColorStop(0, mixColors(heroColor, '#ffffff', 0.5));
+  body.addColorStop(0.45, heroColor);
+  body.addColorStop(1, mixColors(heroColor, INK, 0.3));
+  context.fillStyle = body;
+  context.beginPath();
+  context.moveTo(-58, -42);
+  context.bezierCurveTo(-60, -128, 60, -128, 58, -42);
+  context.bezierCurveTo(56, 4, -56, 4, -58, -42);
+  context.fill();
 
-  canvas.fillStyle = mixColors(hero, '#ffffff', 0.62);
-  canvas.globalAlpha = 0.75;
-  canvas.beginPath();
-  canvas.ellipse(0, -20, 30, 17, 0, 0, 7);
-  canvas.fill();
-  canvas.globalAlpha = 0.55;
-  canvas.fillStyle = '#ff6f91';
+  context.fillStyle = mixColors(heroColor, '#ffffff', 0.62);
+  context.globalAlpha = 0.75;
+  context.beginPath();
+  context.ellipse(0, -20, 30, 17, 0, 0, 7);
+  context.fill();
+  context.globalAlpha = 0.55;
+  context.fillStyle = '#ff6f91';
   for (const side of [-1, 1]) {
-    canvas.beginPath();
-    canvas.ellipse(side * 38, -50, 9, 6, 0, 0, 7);
-    canvas.fill();
+    context.beginPath();
+    context.ellipse(side * 38, -50, 9, 6, 0, 0, 7);
+    context.fill();
   }
-  canvas.globalAlpha = 1;
-  drawEye(canvas, -21, mood, time);
-  drawEye(canvas, 21, mood, time);
-  drawMouth(canvas, mood);
-  canvas.restore();
+  context.globalAlpha = 1;
+  drawEye(context, -21, mood, elapsedSeconds);
+  drawEye(context, 21, mood, elapsedSeconds);
+  drawMouth(context, mood);
+  context.restore();
 }

@@ -59,7 +59,7 @@ export function openGameWindow(gameId: string, title: string, resourcesDir: stri
     roundedCorners: false,
   });
   allowLocalServerRequests(window.webContents);
-  if (GAMES_BY_ID.get(gameId)?.microphone) allowGameMicrophone(window.webContents);
+  if (GAMES_BY_ID.get(gameId)?.usesMicrophone) allowGameMicrophone(window.webContents);
   return window;
 }
 

@@ -24,11 +24,11 @@ export function createStreamReports(
   clock: Clock,
   launcherProcess: LauncherProcess = currentProcess,
 ): StreamReports {
-  const site = launcher.services;
-  const ingest = createGiftIngest({ ...launcher, site }, clock, launcherProcess);
+  const webService = launcher.services;
+  const ingest = createGiftIngest({ ...launcher, webService }, clock, launcherProcess);
   const heartbeat = createLiveHeartbeatSender(
     launcher,
-    { site, getSessionId: () => ingest.sessionId },
+    { webService, getSessionId: () => ingest.sessionId },
     clock,
   );
   const presence = createLivePresenceHandlers(launcher, clock, launcherProcess.wallTime);

@@ -10,7 +10,7 @@ import {
   type EventChannel,
   hostedRelayChannels,
   type SendChannel,
-  stickyChannels,
+  replayedChannels,
 } from '../../../shared/channels.ts';
 import { asRecord, asText } from '../../../shared/fields.ts';
 import type { LanguageCode } from '../../../shared/languages.ts';
@@ -75,7 +75,7 @@ const FORWARDED_CHANNELS: ReadonlySet<EventChannel> = new Set<EventChannel>([
   'sounds:config',
 ]);
 const isStickyChannel = (channel: EventChannel) =>
-  (stickyChannels as readonly EventChannel[]).includes(channel);
+  (replayedChannels as readonly EventChannel[]).includes(channel);
 
 const DROP_REASONS = {
   payload: 'Built into the game, so it can only be shown by the capture window.',

@@ -5,7 +5,7 @@ import { hash } from '../stream/random.ts';
 import { kind, preview } from './identity.ts';
 import { markPageReplaced, takeFinalSteps } from './pageReplacement.ts';
 
-// Passes a widget's state to its next page.
+// Passes a widget's state to the page that replaces this one.
 //
 // A widget's settings are part of its URL. So when the streamer changes a setting, the browser loads another
 // page, and everything in the old page's memory would be lost: a goal at 31 coins would fall back to 0.
@@ -13,9 +13,8 @@ import { markPageReplaced, takeFinalSteps } from './pageReplacement.ts';
 // Therefore each part of a widget registers its state with `persistState`:
 //   persistState({ save: () => total, restore: (saved) => (total = saved) });
 // - The old page calls `save` for each part, and sends the results to the host, the page around the frames.
-// - The host sends them to the new page, which calls `restore` for each part.
-// The parts are matched by the order of their `persistState` calls, which is the same on every page of a
-// widget.
+// - The host sends them to the new page, which calls `restore` for each part. The parts are matched by the
+//   order of their `persistState` calls, which is the same on every page of a widget.
 //
 // `src/shared/scenes/elementPages.ts` is the host's side. It describes the whole exchange of messages.
 
@@ -73,7 +72,10 @@ export interface PersistedState<T> {
  */
 interface SavedPage {
   kind: string;
-  /** At least one part adds up what viewers give, so the next page needs all events since then. */
+  /**
+   * At least one part adds up what viewers give, so the page that replaces this one needs all events since
+   * then.
+   */
   isBoard?: boolean;
   /** See `PersistedState.validUntil`. */
   lastsUntil?: number;
@@ -97,8 +99,8 @@ let applySettings: ((url: string) => void) | undefined;
 const loadingPromises: Promise<void>[] = [];
 
 /**
- * Passes a part of the widget's state to its next page. Call it while the page's script runs: later, the host
- * has already sent the saved state.
+ * Passes a part of the widget's state to the page that replaces this one. Call it while the page's script
+ * runs: later, the host has already sent the saved state.
  */
 export const persistState = <T>(state: PersistedState<T>): void =>
   void states.push(state as PersistedState<unknown>);
@@ -112,15 +114,15 @@ export const onSettingsChange = (callback: (url: string) => void): void => void 
 
 /**
  * Delays the moment when this page becomes visible until the promise has settled, but by at most five
- * seconds. Until then, viewers see the previous page. Use it for something that loads slowly, such as a 3D
- * character. Call it while the page's script runs.
+ * seconds. Until then, viewers see the page that this one replaces. Use it for something that loads slowly,
+ * such as a 3D character. Call it while the page's script runs.
  */
 export const showPageAfter = (loading: Promise<void>): void => void loadingPromises.push(loading);
 
 /**
  * Returns the field `element` of a request to the launcher. It identifies the element in the scene, and the
- * settings on which its state depends. So the next page has the same id, unless its count starts anew.
- * Empty if the page isn't in a scene.
+ * settings on which its state depends. So the page that replaces this one has the same id, unless its count
+ * starts anew. Empty if the page isn't in a scene.
  */
 export const getElementIdField = (): { element?: string } => {
   // The host names the frame after the element.

@@ -35,13 +35,13 @@ const createQueue = (options: Partial<ShowQueueOptions<ReturnType<typeof createT
 
 test.each([
   [
-    'short shows: one plays, and five wait',
+    'one short show plays, and five wait',
     {},
     ['0', 'then 1', 'then 2', 'then 3', 'then 4', 'then 5', 'idle'],
   ],
-  ['long shows: one plays, and two wait', { cycleMs: 90_000 }, ['0', 'then 1', 'then 2', 'idle']],
-  ['no queue: only one plays', { canWait: false }, ['0', 'idle']],
-])('ten gifts at once, %s', (_, options, log) => {
+  ['one long show plays, and two wait', { cycleMs: 90_000 }, ['0', 'then 1', 'then 2', 'idle']],
+  ['only one show plays if the streamer has turned off the queue', { canWait: false }, ['0', 'idle']],
+])('when ten gifts come at once, %s', (_, options, log) => {
   for (const at of [undefined, 5]) {
     const { add, playAll } = createQueue(options);
     for (let n = 0; n < 10; n++) add(createTrigger(n, at === undefined ? {} : { at }));
@@ -50,26 +50,29 @@ test.each([
 });
 
 test.each([
-  ['every 3 s', true, 3],
-  ['every 9 s', true, 9],
-  ['every 4 s, and none can wait', false, 4],
-])('a copy that gets all gifts late accepts the same ones as a copy on time: %s', (_, canWait, interval) => {
-  const exactCycleMs = 10_000;
-  const triggers = Array.from({ length: 12 }, (__, n) => createTrigger(n, { at: n * interval }));
-  const [lateQueue, punctualQueue] = [
-    createQueue({ canWait, exactCycleMs }),
-    createQueue({ canWait, exactCycleMs }),
-  ];
-  let showEnd = 0;
-  const acceptedTriggers = triggers.filter((trigger) => {
-    const time = trigger.gift.at!;
-    for (; punctualQueue.isBusy() && showEnd <= time; showEnd += exactCycleMs) punctualQueue.finishShow();
-    if (!punctualQueue.isBusy()) showEnd = time + exactCycleMs;
-    return punctualQueue.add(trigger);
-  });
-  expect(acceptedTriggers.length).toBeGreaterThan(2);
-  expect(triggers.filter(lateQueue.add)).toEqual(acceptedTriggers);
-});
+  ['a gift every 3 s', true, 3],
+  ['a gift every 9 s', true, 9],
+  ['a gift every 4 s, without a queue', false, 4],
+])(
+  'a copy of the widget that receives all gifts late accepts the same ones as a copy that receives them in time: %s',
+  (_, canWait, interval) => {
+    const exactCycleMs = 10_000;
+    const triggers = Array.from({ length: 12 }, (__, n) => createTrigger(n, { at: n * interval }));
+    const [lateQueue, punctualQueue] = [
+      createQueue({ canWait, exactCycleMs }),
+      createQueue({ canWait, exactCycleMs }),
+    ];
+    let showEnd = 0;
+    const acceptedTriggers = triggers.filter((trigger) => {
+      const time = trigger.gift.at!;
+      for (; punctualQueue.isBusy() && showEnd <= time; showEnd += exactCycleMs) punctualQueue.finishShow();
+      if (!punctualQueue.isBusy()) showEnd = time + exactCycleMs;
+      return punctualQueue.add(trigger);
+    });
+    expect(acceptedTriggers.length).toBeGreaterThan(2);
+    expect(triggers.filter(lateQueue.add)).toEqual(acceptedTriggers);
+  },
+);
 
 test('an idle widget accepts every gift, even after the launcher’s clock was set back', () => {
   const { add, finishShow, isBusy } = createQueue({ canWait: false });
@@ -80,7 +83,7 @@ test('an idle widget accepts every gift, even after the launcher’s clock was s
   expect(isBusy()).toBe(true);
 });
 
-test('after a lost connection, an idle copy only accepts what the other copies have accepted', () => {
+test('a copy that receives missed gifts after a lost connection only accepts those that the other copies have accepted', () => {
   const now = vi.spyOn(performance, 'now').mockReturnValue(0);
   const { add, playAll } = createQueue({ cycleMs: 30_000, exactCycleMs: 30_000 });
   expect([0, 0, 0, 0].map((at, n) => add(createTrigger(n, { at })))).toEqual([true, true, true, false]);
@@ -94,7 +97,7 @@ test('after a lost connection, an idle copy only accepts what the other copies h
   now.mockRestore();
 });
 
-test('shows whose action the game has already run are dropped for others, and never more than 20 wait', () => {
+test('a waiting show whose action the game has already run is dropped for a new one, and at most 20 shows wait', () => {
   const { add, waitingTriggers } = createQueue();
   const getWaitingNames = () => waitingTriggers().map(({ name }) => name);
   for (const n of [0, 1, 2]) add(createTrigger(n, { at: 20 * n, hasRun: true }));

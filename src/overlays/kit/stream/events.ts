@@ -7,10 +7,10 @@ import type {
   DuelTowerDestroyed,
   DuelRescueExpired,
   DuelRescueResult,
-  TowerTimerState,
+  RoundTimerState,
 } from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
-import type { FramingState } from '../../../shared/records/studio.ts';
+import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
 import { wakePreview } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
 
@@ -24,7 +24,7 @@ export interface EventPayloads {
    * Whether the capture window is on screen, so that the streamer can select it in the streaming software.
    * Widgets that hide between their shows must be visible then.
    */
-  framing: FramingState;
+  framing: CaptureWindowVisibility;
   /** Studio's volume for all overlays, from 0 to 1. */
   volume: number;
   /** The launcher's reply to a request for an action. */
@@ -38,7 +38,7 @@ export interface EventPayloads {
   bridgeWin: BridgeWin;
   towerGoal: unknown;
   towerGoalLost: unknown;
-  towerTimer: TowerTimerState;
+  towerTimer: RoundTimerState;
   towerWin: unknown;
   // Events of the co-host's service:
   hostLine: HostLine;

@@ -46,9 +46,9 @@ const MAX_REPEAT_ONCE_MS = 5 * 60_000;
 const createId = (): string => (crypto.getRandomValues(new Uint32Array(1))[0] ?? 0).toString(36);
 
 /**
- * This copy of the widget. The next page gets the same id, so that a changed setting doesn't make it a new
- * copy. Copies that were opened at different times have different totals. So the launcher only runs the
- * requests of the copy that has been counting for longest.
+ * This copy of the widget. The page that replaces this one gets the same id, so that a changed setting
+ * doesn't make it a new copy. Copies that were opened at different times have different totals. So the
+ * launcher only runs the requests of the copy that has been counting for longest.
  */
 const thisCopy = passToNextPage({ id: createId(), since: Date.now() });
 
@@ -120,7 +120,10 @@ const reportCopy = (): void => {
     });
 };
 
-/** A request that the launcher hasn't replied to. The widget's next page gets it: don't rename the fields. */
+/**
+ * A request that the launcher hasn't replied to. The page that replaces this one gets it: don't rename the
+ * fields.
+ */
 interface OpenRequest {
   key: string;
   request: WidgetFireRequest;
@@ -143,7 +146,8 @@ const stopRepeating = (key: string): void => {
   openRequests.delete(key);
 };
 
-// The next page doesn't play these outcomes' shows again, but continues to repeat the requests.
+// The page that replaces this one doesn't play these outcomes' shows again, but continues to repeat the
+// requests.
 persistState({
   isTransient: () => true,
   save: () => ({

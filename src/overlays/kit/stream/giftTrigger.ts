@@ -35,7 +35,7 @@ export interface GiftTriggerHit {
   coins: number;
   /** The game has already run this outcome's action, for another copy of the widget. */
   hasRun: boolean;
-  /** The widget's previous page had already accepted this trigger, so don't drop it. */
+  /** The page that this one replaced had already accepted this trigger, so don't drop it. */
   isRestored: boolean;
 }
 
@@ -53,8 +53,8 @@ export type TriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
  * `outcomeKey` identifies the outcome, and is the same in every copy of the widget. `requestKey` is used to
- * request the outcome's action. They only differ if the previous page has already accepted this trigger,
- * perhaps with other settings.
+ * request the outcome's action. They only differ if the page that this one replaced has already accepted this
+ * trigger, perhaps with other settings.
  */
 const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
@@ -141,7 +141,7 @@ export function giftTrigger(
   const [rule, onTrigger] =
     typeof ruleOrListener === 'function' ? [{}, ruleOrListener] : [ruleOrListener, listener];
   if (!onTrigger) return;
-  // If this page is replaced in the middle of a show, the next page plays the show from the start.
+  // If another page replaces this one in the middle of a show, that page plays the show from the start.
   persistState({
     isTransient: () => true,
     save: getUnfinishedShows,

@@ -18,7 +18,9 @@ const MAX_PENDING = 100;
  */
 const REPLY_MEMORY_MS = 60_000;
 
-/** The widget's next page gets these objects, and may be of a later release: don't rename the fields. */
+/**
+ * The page that replaces this one gets these objects, and may be of a later release: don't rename the fields.
+ */
 export interface PendingOutcome {
   /**
    * The outcome follows from what this page has counted, such as a reached goal, and not from a single gift.
@@ -39,8 +41,8 @@ const pendingOutcomes = new Map<string, PendingOutcome>();
  * Returns the key under which the launcher knows an outcome: "<kind>:<settings id>:<event key>". For example,
  * "wheel:1x9k2a:7301#0" is the prize of a wheel for the gift with the message id 7301.
  *
- * A pending outcome of the previous page keeps the full key that it had there, although the settings may have
- * changed since: the game may already have run it under that key.
+ * A pending outcome of the page that this one replaced keeps the full key that it had there, although the
+ * settings may have changed since: the game may already have run it under that key.
  */
 export const getFullKey = (key: string | number): string =>
   pendingOutcomes.has(String(key)) ? String(key) : `${kind}:${instanceId}:${key}`;
@@ -68,12 +70,15 @@ export const getPendingOutcome = (fullKey: string): PendingOutcome | undefined =
 /** Call this when the show won't be played, for instance because the queue is full. */
 export const dropPendingOutcome = (key: string): void => void pendingOutcomes.delete(getFullKey(key));
 
-/** Call this when a show has reached its result. The widget's next page won't play it again. */
+/** Call this when a show has reached its result. The page that replaces this one won't play it again. */
 export const markShowFinished = (key: string | number): void => {
   delete pendingOutcomes.get(getFullKey(key))?.gift;
 };
 
-/** Returns the outcomes whose shows the widget's next page must play from the start, by their full keys. */
+/**
+ * Returns the outcomes whose shows haven't reached their result, by their full keys. The page that replaces
+ * this one plays these shows from the start.
+ */
 export const getUnfinishedShows = (): [fullKey: string, outcome: PendingOutcome][] =>
   [...pendingOutcomes].filter(([, { gift }]) => gift !== undefined);
 export const restorePendingOutcome = (fullKey: string, outcome: PendingOutcome): void =>

@@ -5,9 +5,9 @@
 const passedObjects: object[] = [];
 
 /**
- * Registers an object whose fields the widget's next page should get, for instance the counts of open
- * streaks. Otherwise a streak would be counted twice if the streamer changes a setting in the middle of it.
- * Returns the same object.
+ * Registers an object whose fields the page that replaces this one should get, for instance the counts of
+ * open streaks. Otherwise a streak would be counted twice if the streamer changes a setting in the middle of
+ * it. Returns the same object.
  */
 export const passToNextPage = <T extends object>(object: T): T => {
   passedObjects.push(object);

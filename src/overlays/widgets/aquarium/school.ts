@@ -5,8 +5,8 @@ import { type Area, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts
 /**
  * A creature in the tank. It belongs to a viewer, or to a test gift.
  *
- * Creatures are passed to the widget's next page, so never rename their fields. Times are in s of the
- * animation's own clock. Each progress runs from 0 to 1, and stays 1 afterwards.
+ * Creatures are passed to the page that replaces this one, so never rename their fields. Times are in s of
+ * the animation's own clock. Each progress runs from 0 to 1, and stays 1 afterwards.
  */
 export interface Creature {
   key: string;
@@ -309,8 +309,8 @@ export const createSchool = ({
       });
     },
     /**
-     * Returns the viewers' creatures, the oldest first. The next page passes them to `pickLargest`, because
-     * its tank may hold fewer.
+     * Returns the viewers' creatures, the oldest first. The page that replaces this one passes them to
+     * `pickLargest`, because its tank may hold fewer.
      */
     save: (): readonly Creature[] =>
       creatures.filter(({ state, test }) => state !== 'leave' && !test).sort((a, b) => a.born - b.born),

@@ -44,7 +44,7 @@ export interface AuctionRules {
   snipe: number;
 }
 
-/** What the widget's next page needs to continue. */
+/** What the page that replaces this one needs to continue. */
 export interface SavedBidding {
   isOpen: boolean;
   gift: GiftEvent | undefined;

@@ -1,6 +1,6 @@
 import { bestGift } from '../../../shared/widgets/bestGift.ts';
 import { coinsOf, readSettings } from '../../kit/kit.ts';
-import { showRecordCard } from '../holder_card/recordCard.ts';
+import { showRecordCard } from '../viewer_card/recordCard.ts';
 
 const { mode, ...look } = readSettings(bestGift);
 const single = mode === 'single';
@@ -8,8 +8,8 @@ const single = mode === 'single';
 showRecordCard({
   ...look,
   single,
-  kind: 'diamonds',
-  duration: 560,
+  unit: 'diamonds',
+  countUpMs: 560,
   // `count` is the total of the streak so far, so the value rises with each of its gifts.
   getValue: (gift) => coinsOf(gift, single ? 1 : gift.count),
 });

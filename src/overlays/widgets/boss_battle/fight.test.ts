@@ -107,7 +107,7 @@ test.each([
     { ...RULES, hp: 300 },
     { level: 2, max: 450, hp: 450 },
   ],
-])('the next page continues with %s, without a knockout', (_, rules, expected) => {
+])('a new page continues with %s, without a knockout', (_, rules, expected) => {
   const oldFight = createTestFight();
   oldFight.addGift(gift({ coins: 400 }), 1);
   const fight = createTestFight(rules);

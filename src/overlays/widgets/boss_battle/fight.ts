@@ -58,7 +58,7 @@ export interface Knockout extends Fighter {
 
 export type FightEvent = Hit | Knockout;
 
-/** What the widget's next page needs to continue the fight. */
+/** What the page that replaces this one needs to continue the fight. */
 export interface SavedFight {
   level: number;
   /** How much health the boss has lost. */

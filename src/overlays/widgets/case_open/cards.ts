@@ -1,5 +1,5 @@
 import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
-import { type PrizeEntry, fitLines, params, getRaritySteps, createElement } from '../../kit/kit.ts';
+import { type PrizeEntry, fitLines, params, getRarityLevels, createElement } from '../../kit/kit.ts';
 import { CARD_COUNT } from './spin.ts';
 
 export interface CasePrize extends PrizeEntry {
@@ -10,7 +10,7 @@ export interface CasePrize extends PrizeEntry {
 /** Adds the rarity to each prize. The color is that of the rarity, unless the streamer has chosen one. */
 export const createCasePrizes = (entries: readonly PrizeEntry[]): CasePrize[] => {
   const hasNoWeights = entries.every((entry) => entry.weight === 0);
-  const rarities = getRaritySteps(entries.map((entry) => entry.weight));
+  const rarities = getRarityLevels(entries.map((entry) => entry.weight));
   return entries.map((entry, i) => {
     const rarity = rarities[i] ?? 0;
     return {
@@ -24,7 +24,7 @@ export const createCasePrizes = (entries: readonly PrizeEntry[]): CasePrize[] =>
 };
 
 /** The cards that run past the marker. */
-export interface Strip {
+export interface CardStrip {
   cards: readonly HTMLElement[];
   /** Shows another prize on a card. */
   setPrize(card: number, prize: CasePrize): void;
@@ -32,14 +32,14 @@ export interface Strip {
   fitNames(cardWidth: number, reelHeight: number): void;
 }
 
-export const buildStrip = (container: HTMLElement, prizes: readonly CasePrize[]): Strip => {
+export const createCardStrip = (container: HTMLElement, prizes: readonly CasePrize[]): CardStrip => {
   const cards = Array.from({ length: CARD_COUNT }, () =>
     createElement('div', 'card wk-scope', new Image(), createElement('div', 'name ink-text thin')),
   );
   const fontSizes = new Map<string, number>();
   const shownPrizes: CasePrize[] = [];
 
-  const setPrize: Strip['setPrize'] = (i, prize) => {
+  const setPrize: CardStrip['setPrize'] = (i, prize) => {
     const card = cards[i];
     const picture = card?.querySelector('img');
     const name = card?.querySelector<HTMLElement>('.name');

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
 import { createCasePrizes } from './cards.ts';
 import { getCaseSizes } from './layout.ts';
-import { SETTLE_MS, pickSpinResult, getStripOffset } from './spin.ts';
+import { SETTLE_MS, pickCaseSpinResult, getStripOffset } from './spin.ts';
 
 test.each([
   ['prizes with equal odds are common', [5, 5], [0, 0], 5],
@@ -22,7 +22,7 @@ test.each([
 });
 
 test('the strip only slows down, runs a little past its stop and springs back onto it', () => {
-  const path = { endOffset: -5000, overshoot: -20 };
+  const path = { endOffset: -5000, springBackPx: -20 };
   const offsets = Array.from({ length: 5200 + SETTLE_MS + 1 }, (_, ms) => getStripOffset(path, ms, 5200));
   const speeds = offsets.slice(1).map((offset, i) => (offsets[i] ?? 0) - offset);
   expect(offsets[0]).toBeCloseTo(0);
@@ -34,7 +34,10 @@ test('the strip only slows down, runs a little past its stop and springs back on
 
 test('the marker never stops near the edge of a card', () => {
   for (let gift = 0; gift < 300; gift++) {
-    const { winner, stopShare } = pickSpinResult([1, 0, 2], seedFrom(`m${gift}`));
+    const { winnerIndex: winner, stopPositionOnCard: stopShare } = pickCaseSpinResult(
+      [1, 0, 2],
+      seedFrom(`m${gift}`),
+    );
     expect(winner).not.toBe(1);
     expect(Math.abs(stopShare - 0.5)).toBeLessThanOrEqual(0.18);
   }

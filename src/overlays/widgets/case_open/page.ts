@@ -29,13 +29,13 @@ import {
   tick,
   useAudio,
 } from '../../kit/kit.ts';
-import { buildStrip, createCasePrizes } from './cards.ts';
+import { createCardStrip, createCasePrizes } from './cards.ts';
 import { getCaseSizes } from './layout.ts';
-import { SETTLE_MS, WINNER_INDEX, type SpinPath, pickSpinResult, getStripOffset } from './spin.ts';
+import { SETTLE_MS, WINNER_INDEX, type StripPath, pickCaseSpinResult, getStripOffset } from './spin.ts';
 
 /** How long the chest is shown before the reel starts, in ms. */
 const CHEST_MS = 1000;
-/** At this speed of the strip, in px per second, the clicks of the cards are loudest. */
+/** The speed of the strip at which the clicks of the cards are loudest, in px per second. */
 const FULL_CLICK_SPEED = 2600;
 /** The effects are designed for a reel of this height, in px, and scaled for others. */
 const DESIGN_REEL_HEIGHT = 130;
@@ -59,7 +59,7 @@ const prizeText = find('.prize');
 const winRays = find('.win');
 root.style.setProperty('--c', config.accent);
 root.classList.add('wk-scope');
-const { cards, setPrize: setCardPrize, fitNames: fitCardNames } = buildStrip(strip, prizes);
+const { cards, setPrize: setCardPrize, fitNames: fitCardNames } = createCardStrip(strip, prizes);
 const timers = createShowTimers();
 
 let sizes = getCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
@@ -68,7 +68,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
 });
 
 let stripOffset = 0;
-let spin: { path: SpinPath; startedAt: number } | undefined;
+let spin: { path: StripPath; startedAt: number } | undefined;
 let outcome: Outcome | undefined;
 
 const applyOffset = (): void => {
@@ -162,12 +162,12 @@ const clearResult = (): void => {
   cards[WINNER_INDEX]?.classList.remove('winner');
 };
 
-const showResult = (hit: GiftTriggerHit, winner: number): void => {
+const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   timers.schedule(config.hold, () => {
     clearResult();
     shows.finishShow();
   });
-  const prize = prizes[winner];
+  const prize = prizes[winnerIndex];
   const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
   const { key, test, who: sender } = hit;
@@ -217,11 +217,11 @@ const startSpin = (hit: GiftTriggerHit): void => {
   const { msgId, giftId, sender } = hit.gift;
   const triggerNumber = hit.key.slice(hit.key.lastIndexOf('#') + 1);
   // All copies of the widget must show the same prize. So the seed only depends on the gift.
-  const { winner, stopShare } = pickSpinResult(
+  const { winnerIndex, stopPositionOnCard } = pickCaseSpinResult(
     weights,
     seedFrom([msgId || '', giftId, sender || '', triggerNumber].join(':')),
   );
-  const prize = prizes[winner];
+  const prize = prizes[winnerIndex];
   const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
   setCardPrize(WINNER_INDEX, prize);
@@ -231,19 +231,19 @@ const startSpin = (hit: GiftTriggerHit): void => {
   stripOffset = 0;
   lastMarkedCard = undefined;
   applyOffset();
-  const endOffset = reel.clientWidth / 2 - card.offsetLeft - stopShare * card.offsetWidth;
-  const overshoot = Math.min(0.22 * card.offsetWidth, 0.2 * getCardPitch());
+  const endOffset = reel.clientWidth / 2 - card.offsetLeft - stopPositionOnCard * card.offsetWidth;
+  const springBackPx = Math.min(0.22 * card.offsetWidth, 0.2 * getCardPitch());
   const chestMs = config.chest ? CHEST_MS : 0;
   if (config.chest) openChest();
   timers.schedule(chestMs, () => {
-    spin = { path: { endOffset, overshoot }, startedAt: performance.now() };
+    spin = { path: { endOffset, springBackPx }, startedAt: performance.now() };
     loop.wake();
   });
   timers.schedule(chestMs + config.spin + SETTLE_MS, () => {
     spin = undefined;
     stripOffset = endOffset;
     applyOffset();
-    showResult(hit, winner);
+    showResult(hit, winnerIndex);
   });
 };
 

@@ -6,43 +6,47 @@ import { type RandomSource, pickWeighted } from '../../kit/kit.ts';
  */
 export const CARD_COUNT = 64;
 export const WINNER_INDEX = 56;
-/** How long the strip takes to spring back to its end, in ms. */
+/** How long the strip takes to spring back to its final position, in ms. */
 export const SETTLE_MS = 480;
 
-export interface SpinResult {
+export interface CaseSpinResult {
   /** The index of the prize that wins. */
-  winner: number;
+  winnerIndex: number;
   /**
    * Where the marker stops on the winning card, from 0 to 1. It is never near an edge, where viewers couldn't
    * see which card has won.
    */
-  stopShare: number;
+  stopPositionOnCard: number;
 }
 
 /** Picks which prize wins, and where the marker stops on its card. */
-export const pickSpinResult = (weights: readonly number[], random: RandomSource): SpinResult => ({
-  winner: pickWeighted(weights, random),
-  stopShare: 0.32 + 0.36 * random(),
+export const pickCaseSpinResult = (weights: readonly number[], random: RandomSource): CaseSpinResult => ({
+  winnerIndex: pickWeighted(weights, random),
+  stopPositionOnCard: 0.32 + 0.36 * random(),
 });
 
-export interface SpinPath {
+export interface StripPath {
   /** How far the strip has moved when it stops, in px. Negative, because it moves to the left. */
   endOffset: number;
-  /** How far the strip runs beyond its end before it springs back, in px. */
-  overshoot: number;
+  /** How far the strip runs past its final position before it springs back, in px. */
+  springBackPx: number;
 }
 
 /**
- * Returns how far the strip has moved after `ms`. For `spinMs` it gets slower and slower, and then it springs
- * back to its end.
+ * Returns how far the strip has moved after `elapsedMs`. For `spinMs` it gets slower and slower, and then it
+ * springs back to its final position.
  */
-export const getStripOffset = ({ endOffset, overshoot }: SpinPath, ms: number, spinMs: number): number => {
-  if (ms < spinMs) {
-    const progress = Math.max(0, ms) / spinMs;
-    return (endOffset - overshoot) * progress * (2 - progress);
+export const getStripOffset = (
+  { endOffset, springBackPx }: StripPath,
+  elapsedMs: number,
+  spinMs: number,
+): number => {
+  if (elapsedMs < spinMs) {
+    const progress = Math.max(0, elapsedMs) / spinMs;
+    return (endOffset - springBackPx) * progress * (2 - progress);
   }
-  const progress = (ms - spinMs) / SETTLE_MS;
+  const progress = (elapsedMs - spinMs) / SETTLE_MS;
   return progress >= 1
     ? endOffset
-    : endOffset - overshoot * Math.exp(-4.6 * progress) * Math.cos(2.4 * Math.PI * progress);
+    : endOffset - springBackPx * Math.exp(-4.6 * progress) * Math.cos(2.4 * Math.PI * progress);
 };

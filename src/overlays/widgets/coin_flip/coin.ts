@@ -37,17 +37,27 @@ export const createCoin = () => {
   const faces = [heads, tails] as const;
 
   return {
-    setPose({ y, scale, stretchX, stretchY, tilt, wobble, lean, spin, shadow: shadowShare }: CoinPose): void {
+    setPose({
+      y,
+      scale,
+      stretchX,
+      stretchY,
+      tilt,
+      wobble,
+      wobbleDirection,
+      spin: angle,
+      shadow: shadowShare,
+    }: CoinPose): void {
       const formatRotation = (axis: string, degrees: number): string =>
         `rotate${axis}(${degrees.toFixed(2)}deg)`;
       const wobbleTransform =
         wobble > 0.01
-          ? `${formatRotation('Z', lean)} ${formatRotation('X', wobble)} ${formatRotation('Z', -lean)}`
+          ? `${formatRotation('Z', wobbleDirection)} ${formatRotation('X', wobble)} ${formatRotation('Z', -wobbleDirection)}`
           : '';
       tossLayer.style.transform = `translateY(${y.toFixed(2)}px) scale(${scale.toFixed(4)})`;
       squashLayer.style.transform =
         stretchX === 1 && stretchY === 1 ? '' : `scale(${stretchX.toFixed(3)}, ${stretchY.toFixed(3)})`;
-      body.style.transform = `${formatRotation('X', tilt)} ${wobbleTransform} ${formatRotation('X', spin)}`;
+      body.style.transform = `${formatRotation('X', tilt)} ${wobbleTransform} ${formatRotation('X', angle)}`;
       shadow.style.transform = `scale(${(0.42 + 0.58 * shadowShare).toFixed(3)})`;
       shadow.style.opacity = (0.25 + 0.75 * shadowShare).toFixed(3);
     },

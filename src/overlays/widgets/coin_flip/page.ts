@@ -39,10 +39,10 @@ import {
   type Toss,
   TILT,
   createToss,
-  getTossMoments,
-  getPose,
+  getTossSchedule,
+  getCoinPose,
   getRestingPose,
-  getTossTimes,
+  getTossDurations,
 } from './toss.ts';
 
 /**
@@ -59,7 +59,7 @@ const REVEAL_RISE = 36;
 
 const config = readSettings(coinFlip);
 const isMotionReduced = prefersReducedMotion();
-const times = getTossTimes(isMotionReduced);
+const durations = getTossDurations(isMotionReduced);
 const sides = [t('coin_flip.heads'), t('coin_flip.tails')] as const;
 const sidePrizes = prizes({ n: 2, min: 2, max: 2, demo: sides });
 const colors = sidePrizes.map(({ color }, i) => color || (COIN_COLORS[i] ?? COIN_COLORS[0]));
@@ -90,7 +90,7 @@ interface Flip {
 }
 let flip: Flip | undefined;
 /** The coin's angle between two flips: the last result stays up. */
-let restingSpin = 0;
+let restingAngle = 0;
 let outcome: Outcome | undefined;
 let stopTween = (): void => {};
 
@@ -98,8 +98,8 @@ const loop = createFrameLoop((_, now) => {
   if (!flip) return false;
   const { toss, startedAt, dropsIn } = flip;
   const ms = now - startedAt;
-  coin.setPose(getPose(toss, ms, times, dropsIn));
-  return ms < getTossMoments(times, dropsIn).stillMs;
+  coin.setPose(getCoinPose(toss, ms, durations, dropsIn));
+  return ms < getTossSchedule(durations, dropsIn).stillMs;
 });
 
 const clearResult = (): void => {
@@ -120,10 +120,10 @@ const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
   const toss = createToss(
     sidePrizes.map(({ weight }) => weight),
     hit.rng,
-    restingSpin,
+    restingAngle,
     isMotionReduced,
   );
-  restingSpin = toss.to;
+  restingAngle = toss.to;
   flip = { hit, toss, startedAt: performance.now(), dropsIn };
   scene.classList.remove('held');
   if (dropsIn) {
@@ -137,7 +137,7 @@ const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
     flipperElement.classList.add('on');
   }
   // Use timers, and not the animation loop: a hidden page draws no frames, but its prizes count too.
-  const { launchMs, landingMs, secondHopMs, stillMs } = getTossMoments(times, dropsIn);
+  const { launchMs, landingMs, secondHopMs, stillMs } = getTossSchedule(durations, dropsIn);
   timers.schedule(launchMs, showLaunch);
   timers.schedule(landingMs, () => {
     shot(find('.mat'), 'thump', 340);
@@ -152,10 +152,10 @@ const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
 const showLaunch = (): void => {
   const flipSound = sfx('coin_flip', { vol: 0.85 });
   // This sound ends with a crack. Fade it out before that.
-  if (flipSound) timers.schedule(Math.min(times.flightMs - 250, 760), () => fadeOut(flipSound, 120));
+  if (flipSound) timers.schedule(Math.min(durations.flightMs - 250, 760), () => fadeOut(flipSound, 120));
   // This sound's first hit comes after 25 ms. Start it that much earlier, so that the hit is heard when the
   // coin lands.
-  timers.schedule(times.flightMs - 25, () => sfx('coin_land', { vol: 0.9 }));
+  timers.schedule(durations.flightMs - 25, () => sfx('coin_land', { vol: 0.9 }));
   const point = box.toScreen(210, 292);
   throwStars(point.x, point.y, {
     count: 6,
@@ -281,9 +281,9 @@ const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'),
 
 const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
-  cycleMs: getTossMoments(times, true).stillMs + 60 + REVEAL_MS + config.hold + 400,
+  cycleMs: getTossSchedule(durations, true).stillMs + 60 + REVEAL_MS + config.hold + 400,
   exactCycleMs:
-    getTossMoments(times, false).stillMs +
+    getTossSchedule(durations, false).stillMs +
     60 +
     config.hold +
     (isMotionReduced ? 0 : PAUSE_MS + PLATE_DELAY_MS + RETURN_MS),
@@ -297,7 +297,7 @@ const shows = createShowQueue<GiftTriggerHit>({
     if (dropsIn) {
       // The widget enters without its coin, which then drops in.
       scene.classList.add('held');
-      coin.setPose({ ...getRestingPose(restingSpin), scale: 0.01 });
+      coin.setPose({ ...getRestingPose(restingAngle), scale: 0.01 });
     }
     coinStage.show(() => startFlip(hit, dropsIn));
   },
@@ -312,7 +312,7 @@ const shows = createShowQueue<GiftTriggerHit>({
 
 const coinStage = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
 
-coin.setPose(getRestingPose(restingSpin));
+coin.setPose(getRestingPose(restingAngle));
 useAudio(config.vol > 0 ? ['coin_flip', 'coin_land', 'prize_win'] : []);
 giftTrigger(config, (hit) => {
   const hasRoom = shows.add(hit);

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { createToss, getTossMoments, getPose, getRestingPose, getSideUp, getTossTimes } from './toss.ts';
+import {
+  createToss,
+  getTossSchedule,
+  getCoinPose,
+  getRestingPose,
+  getSideUp,
+  getTossDurations,
+} from './toss.ts';
 
 test.each([
   ['a side without odds never wins: heads', [0, 1], [1]],
@@ -31,10 +38,10 @@ test.each([
   ['drops in, with less motion', true, true, 1220],
   ['lies there, with less motion', false, true, 1010],
 ])('the coin moves without a jump when it %s', (_, dropsIn, isMotionReduced, rest) => {
-  const times = getTossTimes(isMotionReduced);
+  const times = getTossDurations(isMotionReduced);
   const toss = createToss([1, 1], seedFrom('gift'), 180, isMotionReduced);
-  expect(getTossMoments(times, dropsIn).stillMs).toBe(rest);
-  const poses = Array.from({ length: rest + 2 }, (__, ms) => getPose(toss, ms, times, dropsIn));
+  expect(getTossSchedule(times, dropsIn).stillMs).toBe(rest);
+  const poses = Array.from({ length: rest + 2 }, (__, ms) => getCoinPose(toss, ms, times, dropsIn));
   expect(poses.at(-1)).toEqual(getRestingPose(toss.to));
   for (const [i, pose] of poses.entries()) {
     const previousPose = poses[i - 1] ?? pose;

@@ -14,7 +14,7 @@ export interface Toss {
   /** How high the coin flies, in design pixels. */
   lift: number;
   /** To which side the coin first leans when it rattles after landing, in degrees. */
-  lean: number;
+  wobbleDirection: number;
 }
 
 /** How the coin is drawn at a certain moment. */
@@ -29,7 +29,7 @@ export interface CoinPose {
   tilt: number;
   /** While the coin rattles: how far it leans over, and to which side, in degrees. */
   wobble: number;
-  lean: number;
+  wobbleDirection: number;
   /** The angle around the horizontal axis, as in `Toss`. */
   spin: number;
   /** The size and opacity of the shadow, from 0 to 1. */
@@ -40,13 +40,13 @@ export interface CoinPose {
 export const TILT = 26;
 
 /** How long the parts of a flip take. */
-export interface TossTimes {
+export interface TossDurations {
   flightMs: number;
   /** From the end of the second hop until the coin lies still. */
   rattleMs: number;
 }
 
-export const getTossTimes = (isMotionReduced: boolean): TossTimes =>
+export const getTossDurations = (isMotionReduced: boolean): TossDurations =>
   isMotionReduced ? { flightMs: 520, rattleMs: 0 } : { flightMs: 1150, rattleMs: 650 };
 
 const DROP_IN_MS = 330;
@@ -56,7 +56,7 @@ const HOP_MS = 110;
 const SMALL_HOP_MS = 90;
 
 /** Returns when the coin leaves the mat, lands, hops again and lies still, in ms from the start. */
-export const getTossMoments = ({ flightMs, rattleMs }: TossTimes, dropsIn: boolean) => {
+export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, dropsIn: boolean) => {
   const launchMs = (dropsIn ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
   const landingMs = launchMs + flightMs;
   return {
@@ -68,7 +68,7 @@ export const getTossMoments = ({ flightMs, rattleMs }: TossTimes, dropsIn: boole
 };
 
 /** Returns which side is up at this angle. */
-export const getSideUp = (spin: number): Side => (((Math.round(spin / 180) % 2) + 2) % 2 === 0 ? 0 : 1);
+export const getSideUp = (angle: number): Side => (((Math.round(angle / 180) % 2) + 2) % 2 === 0 ? 0 : 1);
 
 /**
  * Picks the side first, and then how the coin gets there. `to` is calculated from how the coin lies now. So a
@@ -83,26 +83,26 @@ export const createToss = (
   const side: Side = pickWeighted(weights, random) === 0 ? 0 : 1;
   const turns = isMotionReduced ? 2 : 5 + Math.floor(3 * random());
   const flightHeight = (isMotionReduced ? 34 : 130) * (0.94 + 0.12 * random());
-  const lean = 360 * random();
+  const wobbleDirection = 360 * random();
   return {
     side,
     from: startAngle,
     to: startAngle + 360 * turns + (getSideUp(startAngle) === side ? 0 : 180),
     lift: flightHeight,
-    lean,
+    wobbleDirection,
   };
 };
 
 /** Returns the pose of a coin that lies on the mat. */
-export const getRestingPose = (spin: number): CoinPose => ({
+export const getRestingPose = (angle: number): CoinPose => ({
   y: 0,
   scale: 1,
   stretchX: 1,
   stretchY: 1,
   tilt: TILT,
   wobble: 0,
-  lean: 0,
-  spin,
+  wobbleDirection: 0,
+  spin: angle,
   shadow: 1,
 });
 
@@ -112,20 +112,32 @@ const getSquash = (progress: number, strength: number): Partial<CoinPose> => {
   return { stretchX: 1 + 0.1 * amount, stretchY: 1 - 0.14 * amount };
 };
 
-/** Returns the pose `ms` after the start of the flip. `dropsIn`: the coin has to drop onto the mat first. */
-export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boolean): CoinPose => {
-  const { launchMs, landingMs, secondHopMs, stillMs } = getTossMoments(times, dropsIn);
-  const { from: startAngle, to: endAngle, lift: flightHeight, lean } = toss;
-  if (ms >= stillMs) return getRestingPose(endAngle);
+/**
+ * Returns the pose `elapsedMs` after the start of the flip. `dropsIn`: the coin has to drop onto the mat
+ * first.
+ */
+export const getCoinPose = (
+  toss: Toss,
+  elapsedMs: number,
+  durations: TossDurations,
+  dropsIn: boolean,
+): CoinPose => {
+  const { launchMs, landingMs, secondHopMs, stillMs } = getTossSchedule(durations, dropsIn);
+  const { from: startAngle, to: endAngle, lift: flightHeight, wobbleDirection } = toss;
+  if (elapsedMs >= stillMs) return getRestingPose(endAngle);
 
-  if (ms < launchMs - WIND_UP_MS) {
+  if (elapsedMs < launchMs - WIND_UP_MS) {
     if (!dropsIn) return getRestingPose(startAngle);
-    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(ms / DROP_IN_MS));
-    return { ...getRestingPose(startAngle), scale, y: -34 * (1 - Math.min(1, ms / (0.7 * DROP_IN_MS))) };
+    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(elapsedMs / DROP_IN_MS));
+    return {
+      ...getRestingPose(startAngle),
+      scale,
+      y: -34 * (1 - Math.min(1, elapsedMs / (0.7 * DROP_IN_MS))),
+    };
   }
-  if (ms < launchMs) {
+  if (elapsedMs < launchMs) {
     // Before the flip, the coin is pressed into the mat, as if by a thumb.
-    const down = Math.sin((Math.PI * (ms - launchMs + WIND_UP_MS)) / WIND_UP_MS);
+    const down = Math.sin((Math.PI * (elapsedMs - launchMs + WIND_UP_MS)) / WIND_UP_MS);
     return {
       ...getRestingPose(startAngle),
       y: 4 * down,
@@ -133,8 +145,8 @@ export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boole
       stretchY: 1 - 0.1 * down,
     };
   }
-  if (ms < landingMs) {
-    const progress = (ms - launchMs) / times.flightMs;
+  if (elapsedMs < landingMs) {
+    const progress = (elapsedMs - launchMs) / durations.flightMs;
     const rise = 4 * progress * (1 - progress);
     const stretch = Math.max(0, 1 - progress / 0.12);
     return {
@@ -146,33 +158,33 @@ export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boole
       shadow: 1 - rise,
     };
   }
-  if (ms < secondHopMs) {
-    const progress = (ms - landingMs) / HOP_MS;
+  if (elapsedMs < secondHopMs) {
+    const progress = (elapsedMs - landingMs) / HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
       ...getRestingPose(endAngle),
       y: -11 * rise,
       wobble: 7 * Math.sin(Math.PI * progress),
-      lean,
+      wobbleDirection,
       ...getSquash(progress, 1),
     };
   }
-  if (ms < secondHopMs + SMALL_HOP_MS) {
-    const progress = (ms - secondHopMs) / SMALL_HOP_MS;
+  if (elapsedMs < secondHopMs + SMALL_HOP_MS) {
+    const progress = (elapsedMs - secondHopMs) / SMALL_HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
       ...getRestingPose(endAngle),
       y: -4 * rise,
       wobble: 3 * Math.sin(Math.PI * progress),
-      lean,
+      wobbleDirection,
       ...getSquash(progress, 0.5),
     };
   }
   // The coin rattles like one that was spun: the flatter it lies, the faster it goes round.
-  const progress = (ms - secondHopMs - SMALL_HOP_MS) / times.rattleMs;
+  const progress = (elapsedMs - secondHopMs - SMALL_HOP_MS) / durations.rattleMs;
   return {
     ...getRestingPose(endAngle),
     wobble: 9 * (1 - progress) ** 1.6,
-    lean: lean + 360 * (1.2 * progress + 2.6 * progress * progress),
+    wobbleDirection: wobbleDirection + 360 * (1.2 * progress + 2.6 * progress * progress),
   };
 };

@@ -10,8 +10,8 @@ const QUIET_MS = 3000;
 const FORGET_MS = 60_000;
 
 /**
- * A viewer's streak of one gift, or several gifts that were sent at once. Combos are passed to the widget's
- * next page, so never rename their fields.
+ * A viewer's streak of one gift, or several gifts that were sent at once. Combos are passed to the page that
+ * replaces this one, so never rename their fields.
  */
 export interface Combo {
   /**
@@ -137,7 +137,7 @@ export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }
       return openCombos.size > 0;
     },
 
-    /** Finds the combo that the previous page has saved among those of this tally. */
+    /** Finds a combo in this tally that the page that this one replaced has saved. */
     findCombo: (savedCombo: Combo): Combo =>
       [...openCombos.values()].find(({ first: firstGift }) => firstGift.msgId === savedCombo.first.msgId) ??
       savedCombo,

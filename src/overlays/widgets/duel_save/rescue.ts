@@ -20,7 +20,7 @@ export interface RescueOptions {
   teamHalf: ReturnType<typeof createTeamHalf>;
 }
 
-/** What the widget's next page needs to continue the rescue. */
+/** What the page that replaces this one needs to continue the rescue. */
 export interface SavedRescue {
   state: 'idle' | 'offered' | 'asked' | 'saved';
   gift: RescueGift;

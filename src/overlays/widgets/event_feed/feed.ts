@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { coinsOf, giftName, isStreak } from '../../kit/kit.ts';
 
-/** Entries are passed to the widget's next page, so never rename their fields. */
+/** Entries are passed to the page that replaces this one, so never rename their fields. */
 export interface FeedEntry {
   kind: 'gift' | 'follow' | 'like';
   /** The viewer's handle. */
@@ -50,7 +50,8 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
     addEntry,
     save: () => ({ shown: entries, streaks }),
     /**
-     * Continues the list of the previous page. `isListed` decides which entries the current settings allow.
+     * Continues the list of the page that this one replaced. `isListed` decides which entries the current
+     * settings allow.
      */
     restore(
       saved: { shown: FeedEntry[]; streaks: Map<string, FeedEntry> },

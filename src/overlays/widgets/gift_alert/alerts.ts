@@ -7,7 +7,7 @@ import { giftName } from '../../kit/kit.ts';
  */
 export type AlertLevel = 0 | 1 | 2 | 3;
 
-/** Alerts are passed to the widget's next page, so never rename their fields. */
+/** Alerts are passed to the page that replaces this one, so never rename their fields. */
 export interface Alert {
   /** The viewer's handle. */
   sender: string;

@@ -30,7 +30,7 @@ test('a shuffle loses no tile', () => {
   expect(shuffledTiles.sort((a, b) => a - b)).toEqual(tiles);
 });
 
-test('the next page keeps the claims of tiles that still need the same gift', () => {
+test('a new page keeps the claims of tiles that still need the same gift', () => {
   const oldBoard = createBingoBoard([1, 2, 3]);
   for (const tile of [0, 1, 2]) oldBoard.claim(tile, 'mia');
   const board = createBingoBoard([1, 7]);

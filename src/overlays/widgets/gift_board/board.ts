@@ -14,11 +14,13 @@ export interface Board {
   claim(tile: number, who: string): void;
   clear(): void;
   save(): readonly Claim[];
-  /** Restores the claims of the previous page, except those of tiles that now need another gift. */
+  /**
+   * Restores the claims of the page that this one replaced, except those of tiles that now need another gift.
+   */
   restore(claims: readonly Claim[]): void;
 }
 
-/** A claimed tile, for the widget's next page. */
+/** A claimed tile, for the page that replaces this one. */
 export interface Claim {
   tile: number;
   gift: number;

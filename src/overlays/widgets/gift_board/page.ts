@@ -158,7 +158,7 @@ persistState({
   save: () => ({ claims: board.save(), order }),
   restore(saved) {
     board.restore(saved.claims);
-    // A full board has already been celebrated on the previous page. Continue with an empty one.
+    // The page that this one replaced has already celebrated a full board. Continue with an empty one.
     if (board.isFull() && config.reset) board.clear();
     if (saved.order.length === order.length) order = saved.order;
     for (const [i, tile] of order.entries()) {

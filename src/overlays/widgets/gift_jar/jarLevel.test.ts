@@ -59,7 +59,7 @@ test.each([
   ['with the same settings, the count stays', {}, 5],
   ['if the jar is smaller now, it has spilled', { cap: 4 }, 1],
   ['if the jar never spills, the count stays', { cap: 4, empty: false }, 5],
-])('the next page restores the level: %s', (_, changedSettings, count) => {
+])('a new page restores the level: %s', (_, changedSettings, count) => {
   const previousJar = createJarLevel(settings);
   for (let i = 0; i < 5; i++) previousJar.addToken();
   const jar = createJarLevel({ ...settings, ...changedSettings });

@@ -36,8 +36,8 @@ export const createJarLevel = ({
   return {
     save: () => ({ diamonds, count: isSpilling ? 0 : tokenCount, fills: fillCount }),
     /**
-     * Restores the state of the previous page. If the jar is smaller now, the tokens that would have filled
-     * it count as spilled.
+     * Restores the state of the page that this one replaced. If the jar is smaller now, the tokens that would
+     * have filled it count as spilled.
      */
     restore(saved: { diamonds: number; count: number; fills: number }): void {
       ({ diamonds, fills: fillCount } = saved);

@@ -32,7 +32,7 @@ interface Token extends Disc {
 
 type TokenViewer = Pick<GiftEvent, 'sender' | 'nickname' | 'profilePicture'>;
 
-/** A token that will fall into the jar. The next page gets it: don't rename the fields. */
+/** A token that will fall into the jar. The page that replaces this one gets it: don't rename the fields. */
 interface Drop {
   gift: GiftEvent;
   /** The token's number within its gift event, from 0. */

@@ -6,7 +6,7 @@ export interface Viewer {
   avatar: string;
 }
 
-/** A viewer in the race. The widget's next page gets the racers: don't rename the fields. */
+/** A viewer in the race. The page that replaces this one gets the racers: don't rename the fields. */
 export interface Racer extends Viewer {
   /** The position: how far the racer has run. */
   at: number;
@@ -57,7 +57,7 @@ export interface Move {
   distance: number;
 }
 
-/** The state for the widget's next page. */
+/** The state for the page that replaces this one. */
 export interface SavedRace {
   phase: RacePhase;
   racers: readonly (Racer | undefined)[];

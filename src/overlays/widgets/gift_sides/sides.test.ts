@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { type Contribution, createSides } from './sides.ts';
+import { type Contribution, createGiftSides } from './sides.ts';
 
 const createContribution = (side: number, points: number, handle = '', test = false): Contribution => ({
   side,
@@ -19,46 +19,49 @@ test.each([
   ],
   ['without gifts, the sides keep their order', [], [0, 1, 2]],
 ])('%s', (_, contributions, expectedOrder) => {
-  const sides = createSides(3);
-  for (const contribution of contributions) sides.add(contribution);
-  expect(sides.order()).toEqual(expectedOrder);
+  const sides = createGiftSides(3);
+  for (const contribution of contributions) sides.addContribution(contribution);
+  expect(sides.getSidesByRank()).toEqual(expectedOrder);
 });
 
 test('the top supporter has given most; of two equal viewers, the one who gave first', () => {
-  const sides = createSides(2);
+  const sides = createGiftSides(2);
   for (const [who, points] of [
     ['mia', 3],
     ['__proto__', 4],
     ['mia', 1],
   ] as const)
-    sides.add(createContribution(0, points, who));
-  sides.add(createContribution(1, 50, 'lou'));
+    sides.addContribution(createContribution(0, points, who));
+  sides.addContribution(createContribution(1, 50, 'lou'));
   expect(sides.getTopSupporter(0)).toEqual({ who: 'mia', name: 'MIA', avatar: '', points: 4 });
 });
 
 test('gifts that come while a result is shown start the next round, and each round has its own test gifts', () => {
-  const sides = createSides(2);
-  sides.add(createContribution(0, 5, 'mia', true));
-  expect([sides.end(), sides.end(), sides.isTest()]).toEqual([true, false, true]);
+  const sides = createGiftSides(2);
+  sides.addContribution(createContribution(0, 5, 'mia', true));
+  expect([sides.endRound(), sides.endRound(), sides.isTest()]).toEqual([true, false, true]);
 
   const lateContribution = createContribution(0, 1);
-  expect([sides.add(lateContribution), sides.add(createContribution(1, 2, 'lou'))]).toEqual([false, false]);
-  expect([sides.scores(), sides.waiting()]).toEqual([
+  expect([
+    sides.addContribution(lateContribution),
+    sides.addContribution(createContribution(1, 2, 'lou')),
+  ]).toEqual([false, false]);
+  expect([sides.getScores(), sides.getWaitingScores()]).toEqual([
     [5, 0],
     [1, 2],
   ]);
-  expect(sides.startNext()).toBe(true);
-  expect([sides.phase(), sides.isTest(), sides.scores(), sides.firstGift()]).toEqual([
+  expect(sides.startNextRound()).toBe(true);
+  expect([sides.phase(), sides.isTest(), sides.getScores(), sides.getFirstGift()]).toEqual([
     'live',
     false,
     [1, 2],
     lateContribution.gift,
   ]);
 
-  sides.end();
-  sides.add(createContribution(0, 1, 'mia', true));
-  sides.startNext();
-  expect([sides.count(), sides.isTest()]).toEqual([2, true]);
-  sides.end();
-  expect([sides.startNext(), sides.phase(), sides.scores()]).toEqual([false, 'idle', [0, 0]]);
+  sides.endRound();
+  sides.addContribution(createContribution(0, 1, 'mia', true));
+  sides.startNextRound();
+  expect([sides.getEndedRoundCount(), sides.isTest()]).toEqual([2, true]);
+  sides.endRound();
+  expect([sides.startNextRound(), sides.phase(), sides.getScores()]).toEqual([false, 'idle', [0, 0]]);
 });

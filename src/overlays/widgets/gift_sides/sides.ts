@@ -1,11 +1,19 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Supporter, type Supporters, type SavedSupporters, createSupporters } from './supporters.ts';
+import {
+  type Supporter,
+  type SupporterRanking,
+  type SavedSupporterRanking,
+  createSupporterRanking,
+} from './supporters.ts';
 
 /** What a gift adds to a side. */
 export interface Contribution {
   side: number;
   points: number;
-  /** The viewer who gave it. Without one, the points count, but nobody becomes the top supporter. */
+  /**
+   * The viewer who sent the gift. If no viewer is given, the points count, but nobody becomes the top
+   * supporter.
+   */
   viewer?: Supporter | undefined;
   /** The gift event. The first one of a round becomes the key of the round's outcome. A demo has none. */
   gift?: GiftEvent;
@@ -14,34 +22,35 @@ export interface Contribution {
 }
 
 /**
- * The widget's next page gets the sides and rounds, and the launcher stores them: don't rename the fields.
+ * The page that replaces this one gets the sides and rounds, and the launcher stores them: don't rename the
+ * fields.
  */
 interface Side {
   score: number;
   /** The number of the contribution that brought the side to its score. Decides between equal scores. */
   reached: number;
   /** The side's supporters. */
-  fans: Supporters;
+  fans: SupporterRanking;
 }
 
 interface Round<S = Side> {
   sides: S[];
-  /** See `Sides.isTest`. */
+  /** See `GiftSides.isTest`. */
   isTest: boolean;
-  /** See `Sides.firstGift`. */
+  /** See `GiftSides.getFirstGift`. */
   gift?: GiftEvent;
 }
 
-type SavedRound = Round<Omit<Side, 'fans'> & { fans: SavedSupporters }>;
-/** The state for the widget's next page. */
-export interface SavedSides {
+type SavedRound = Round<Omit<Side, 'fans'> & { fans: SavedSupporterRanking }>;
+/** The state for the page that replaces this one. */
+export interface SavedGiftSides {
   phase: 'idle' | 'live' | 'over';
   /** How many rounds have ended. */
   decided: number;
   /** How many contributions there were in all rounds. */
   pushes: number;
   round: SavedRound;
-  /** What waits for the next round. */
+  /** The gifts that came while a result was shown. They count in the next round. */
   next: SavedRound;
 }
 
@@ -52,7 +61,7 @@ const saveRound = (round: Round, isBackup?: boolean): SavedRound => ({
 const restoreRound = (saved: SavedRound): Round => ({
   ...saved,
   sides: saved.sides.map((side) => {
-    const fans = createSupporters();
+    const fans = createSupporterRanking();
     fans.restore(side.fans);
     return { ...side, fans };
   }),
@@ -62,48 +71,55 @@ const restoreRound = (saved: SavedRound): Round => ({
  * Sides, such as the options of a poll, that viewers support with gifts. The side with the highest score
  * wins.
  */
-export interface Sides {
+export interface GiftSides {
   /** `idle` until the first gift of a round, `live` while gifts count, `over` while the result is shown. */
   phase(): 'idle' | 'live' | 'over';
   /** Returns how many rounds have ended. */
-  count(): number;
+  getEndedRoundCount(): number;
   /**
-   * Whether a test gift or a demo took part in the round. Then the game must run no action for the result.
+   * Whether a test gift or a demo took part in the round. If so, the game must run no action for the result.
    */
   isTest(): boolean;
-  scores(): number[];
+  getScores(): number[];
   /** Returns the points that wait for the next round, by side. */
-  waiting(): number[];
+  getWaitingScores(): number[];
   /**
    * Returns the numbers of the sides, the leader first. Of two equal scores, the one that was reached earlier
    * leads.
    */
-  order(): number[];
-  /** Returns the viewer who has given most to a side. Of two equal viewers, the one who gave first. */
+  getSidesByRank(): number[];
+  /**
+   * Returns the viewer who has given most to a side. Of two viewers with equal points, this is the one who
+   * gave first.
+   */
   getTopSupporter(side: number): (Supporter & { points: number }) | undefined;
   /** Returns the round's first gift. */
-  firstGift(): GiftEvent | undefined;
+  getFirstGift(): GiftEvent | undefined;
   /** Returns true if the points count in this round, and false if they wait for the next one. */
-  add(contribution: Contribution): boolean;
+  addContribution(contribution: Contribution): boolean;
   /** Ends the round. Returns false if none is live, so that no result is shown twice. */
-  end(): boolean;
+  endRound(): boolean;
   /**
-   * Starts the next round when the result disappears. Returns whether gifts have waited for it: then the
-   * round is already live, with their points.
+   * Starts the next round when the result disappears. Returns true if gifts have waited for this round. Their
+   * points are already in it, and it is live.
    */
-  startNext(): boolean;
+  startNextRound(): boolean;
   /** For `persistState`. */
-  save(isBackup?: boolean): SavedSides;
-  restore(saved: SavedSides): void;
+  save(isBackup?: boolean): SavedGiftSides;
+  restore(saved: SavedGiftSides): void;
 }
 
 /**
  * Creates sides for a game in rounds. Gifts that come while a result is shown count in the next round,
  * however long the result stays.
  */
-export const createSides = (count: number): Sides => {
+export const createGiftSides = (sideCount: number): GiftSides => {
   const createRound = (): Round => ({
-    sides: Array.from({ length: count }, () => ({ score: 0, reached: 0, fans: createSupporters() })),
+    sides: Array.from({ length: sideCount }, () => ({
+      score: 0,
+      reached: 0,
+      fans: createSupporterRanking(),
+    })),
     isTest: false,
   });
   let phase: 'idle' | 'live' | 'over' = 'idle';
@@ -115,18 +131,18 @@ export const createSides = (count: number): Sides => {
 
   return {
     phase: () => phase,
-    count: () => endedRounds,
+    getEndedRoundCount: () => endedRounds,
     isTest: () => round.isTest,
-    scores: () => getScores(round),
-    waiting: () => getScores(nextRound),
-    order: () =>
+    getScores: () => getScores(round),
+    getWaitingScores: () => getScores(nextRound),
+    getSidesByRank: () =>
       round.sides
         .map(({ score, reached }, side) => ({ score, reached, side }))
         .sort((a, b) => b.score - a.score || a.reached - b.reached || a.side - b.side)
         .map(({ side }) => side),
-    getTopSupporter: (side) => round.sides[side]?.fans.top(),
-    firstGift: () => round.gift,
-    add({ side: sideNumber, points, viewer, gift, test }) {
+    getTopSupporter: (side) => round.sides[side]?.fans.getTopSupporter(),
+    getFirstGift: () => round.gift,
+    addContribution({ side: sideNumber, points, viewer, gift, test }) {
       const countsNow = phase !== 'over';
       const targetRound = countsNow ? round : nextRound;
       const side = targetRound.sides[sideNumber];
@@ -139,13 +155,13 @@ export const createSides = (count: number): Sides => {
       targetRound.isTest ||= Boolean(test);
       return countsNow;
     },
-    end() {
+    endRound() {
       if (phase !== 'live') return false;
       phase = 'over';
       endedRounds++;
       return true;
     },
-    startNext() {
+    startNextRound() {
       round = nextRound;
       nextRound = createRound();
       phase = round.sides.some(({ score }) => score > 0) ? 'live' : 'idle';

@@ -1,6 +1,6 @@
 import { type SavedRankedEntry, filterByViewers, createRanking } from '../../kit/kit.ts';
 
-/** A viewer who supports a side. The widget's next page gets these fields: don't rename them. */
+/** A viewer who supports a side. The page that replaces this one gets these fields: don't rename them. */
 export interface Supporter {
   /** The viewer's handle, or the display name if the event has no handle. */
   who: string;
@@ -10,21 +10,23 @@ export interface Supporter {
   avatar: string;
 }
 
-export interface Supporters {
+export interface SupporterRanking {
   add(viewer: Supporter, points: number): void;
-  /** Returns the viewer who has given most. Of two equal viewers, the one who gave first. */
-  top(): (Supporter & { points: number }) | undefined;
-  save(isBackup?: boolean): SavedSupporters;
-  restore(saved: SavedSupporters): void;
+  /**
+   * Returns the viewer who has given most. Of two viewers with equal points, this is the one who gave first.
+   */
+  getTopSupporter(): (Supporter & { points: number }) | undefined;
+  save(isBackup?: boolean): SavedSupporterRanking;
+  restore(saved: SavedSupporterRanking): void;
 }
 
-export interface SavedSupporters {
+export interface SavedSupporterRanking {
   viewers: ReadonlyMap<string, Supporter>;
   board: readonly SavedRankedEntry<string>[];
 }
 
 /** The viewers who have supported one side in a round, with their points. */
-export const createSupporters = (): Supporters => {
+export const createSupporterRanking = (): SupporterRanking => {
   const ranking = createRanking({ places: 1 });
   const viewers = new Map<string, Supporter>();
 
@@ -34,7 +36,7 @@ export const createSupporters = (): Supporters => {
       viewers.set(viewer.who, { ...viewer, avatar: viewer.avatar || (earlierEntry?.avatar ?? '') });
       ranking.add(viewer.who, points);
     },
-    top() {
+    getTopSupporter() {
       const [leader] = ranking.top();
       const viewer = leader && viewers.get(leader.who);
       return viewer && { ...viewer, points: leader.score };

@@ -34,7 +34,7 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { createSides } from '../gift_sides/sides.ts';
+import { createGiftSides } from '../gift_sides/sides.ts';
 import { ROW_DISTANCE, createOptionRow } from './optionRow.ts';
 
 const OPTION_COLORS = ['#1cb0f6', '#ff4b4b', '#58cc02', '#ffc800'] as const;
@@ -68,7 +68,7 @@ const clockElement = find('.wk-clock');
 const showSeconds = createClockDisplay(clockElement, URGENT_SECONDS);
 const footer = find('.foot');
 const rows = options.map((option, i) => createOptionRow(i + 1, option));
-const poll = createSides(options.length);
+const poll = createGiftSides(options.length);
 const streaks = combo();
 const canShowPoints = createRateLimit(90);
 
@@ -97,10 +97,10 @@ const showTotal = (total: number): void => {
 };
 
 const updateRows = (): void => {
-  const scores = poll.scores();
+  const scores = poll.getScores();
   const total = scores.reduce((sum, score) => sum + score, 0);
   const isLive = poll.phase() === 'live';
-  const [firstOption = 0, ...otherOptions] = poll.order();
+  const [firstOption = 0, ...otherOptions] = poll.getSidesByRank();
   for (const [rank, i] of [firstOption, ...otherOptions].entries()) {
     const score = scores[i] ?? 0;
     rows[i]?.moveTo(rank);
@@ -117,7 +117,7 @@ const updateRows = (): void => {
 /** Shows a text such as +5 beside an option. `isWaiting`: the points count in the next poll. */
 const showPoints = (i: number, points: number, isWaiting: boolean): void => {
   if (!canShowPoints(points >= 100 && !isWaiting ? 0 : undefined)) return;
-  const rowMiddle = poll.order().indexOf(i) * ROW_DISTANCE + 31;
+  const rowMiddle = poll.getSidesByRank().indexOf(i) * ROW_DISTANCE + 31;
   const text = `+${fmtN(points)}`;
   popText(
     rowContainer,
@@ -143,7 +143,7 @@ const startPollTimer = (seconds = config.secs): void => {
 /** Returns the winner's position in `options`. */
 const showWinner = (): number => {
   clockElement.classList.add('gone');
-  const order = poll.order();
+  const order = poll.getSidesByRank();
   const [winner = 0] = order;
   for (const i of order) rows[i]?.setState(i === winner ? 'won' : 'lost');
   if (config.gap === 0) showFooterText(t('gift_vote.startNew'), 'call');
@@ -155,7 +155,7 @@ const vote = (i: number, points: number, gift?: GiftEvent): void => {
   if (poll.phase() === 'over' && config.gap === 0) startNextPoll();
   const wasIdle = poll.phase() === 'idle';
   const sender = gift?.sender || gift?.nickname;
-  const countsNow = poll.add({
+  const countsNow = poll.addContribution({
     side: i,
     points,
     test: gift?.test ?? !gift,
@@ -175,7 +175,7 @@ const vote = (i: number, points: number, gift?: GiftEvent): void => {
 
 /** Shows the winner and runs its action. */
 const endPoll = (): void => {
-  if (!poll.end()) return;
+  if (!poll.endRound()) return;
   showSeconds(0);
   const winner = showWinner();
 
@@ -197,7 +197,7 @@ const endPoll = (): void => {
   sfx('prize_win', { vol: 0.9 });
 
   outcome = fireOutcome(config.wg, options[winner]?.action ?? '', {
-    key: eventKey(poll.firstGift(), `vote${poll.count()}`),
+    key: eventKey(poll.getFirstGift(), `vote${poll.getEndedRoundCount()}`),
     sender: poll.getTopSupporter(winner)?.name ?? '',
     test: poll.isTest(),
     cool: 4000,
@@ -212,7 +212,7 @@ const startNextPoll = (): void => {
   resultTimer.stop();
   outcome?.detachInGameChip();
   leader = -1;
-  if (poll.startNext()) startPollTimer();
+  if (poll.startNextRound()) startPollTimer();
   else {
     clockElement.classList.remove('gone');
     clockElement.classList.add('rests');
@@ -242,7 +242,7 @@ const resultTimer = createCountdown({
 const playDemo = (): void => {
   const random = seedFrom('vote-demo');
   for (const [i, score] of DEMO.scores.slice(0, options.length).entries())
-    poll.add({ side: i, points: countsCoins ? 3 * score : score, test: true });
+    poll.addContribution({ side: i, points: countsCoins ? 3 * score : score, test: true });
   startPollTimer(config.secs && DEMO.from);
   repeatUnlessPaused(DEMO.every, () => {
     const i = Math.floor(random() * options.length);
@@ -254,13 +254,13 @@ let fires = 0;
 /** For tests: describes the poll. They call it as `__vote()`. */
 const getSnapshot = () => {
   const phase = poll.phase();
-  const waiting = poll.waiting();
+  const waiting = poll.getWaitingScores();
   return {
     state: phase === 'over' ? 'end' : phase,
-    round: poll.count(),
-    scores: poll.scores(),
-    order: poll.order(),
-    winner: phase === 'over' ? poll.order()[0] : -1,
+    round: poll.getEndedRoundCount(),
+    scores: poll.getScores(),
+    order: poll.getSidesByRank(),
+    winner: phase === 'over' ? poll.getSidesByRank()[0] : -1,
     tainted: poll.isTest(),
     fires,
     bank: waiting.some((points) => points > 0) ? waiting : null,
@@ -290,7 +290,7 @@ persistState({
   }),
   restore(saved) {
     poll.restore(saved.poll);
-    [leader = -1] = poll.order();
+    [leader = -1] = poll.getSidesByRank();
     updateRows();
     if (poll.phase() === 'live') {
       startPollTimer();

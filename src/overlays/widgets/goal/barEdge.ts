@@ -9,15 +9,17 @@ const bezier = (firstPoint: number, secondPoint: number, position: number): numb
   3 * secondPoint * position ** 2 * (1 - position) +
   position ** 3;
 
-/** Returns how far the bar has moved, from 0 to 1. `time` is the elapsed share of the movement's duration. */
-export const easeBar = (time: number): number => {
+/**
+ * Returns how far the bar has moved, from 0 to 1. `elapsedShare`: how much of the movement's time has passed,
+ * from 0 to 1.
+ */
+export const easeBar = (elapsedShare: number): number => {
   let low = 0;
   let high = 1;
-  // The curve gives the time for each position, but here the position for a time is needed. Search for it by
-  // bisection.
+  // Find the point of the curve that belongs to this time by bisection: there is no simple formula for it.
   for (let i = 0; i < 20; i++) {
     const middle = (low + high) / 2;
-    if (bezier(X1, X2, middle) < time) low = middle;
+    if (bezier(X1, X2, middle) < elapsedShare) low = middle;
     else high = middle;
   }
   return bezier(Y1, Y2, high);
@@ -26,8 +28,8 @@ export const easeBar = (time: number): number => {
 /** A movement of the bar from one amount to another. */
 export interface BarMovement {
   /** Shares of the target, from 0 to 1. */
-  from: number;
-  to: number;
+  fromShare: number;
+  toShare: number;
   /** In ms of `performance.now()`. */
   startedAt: number;
   type: MoveType;
@@ -35,14 +37,14 @@ export interface BarMovement {
   gainShare: number;
 }
 
-export const getEndTime = ({ startedAt, type }: BarMovement): number => startedAt + MOVE_MS[type];
+export const getMovementEnd = ({ startedAt, type }: BarMovement): number => startedAt + MOVE_MS[type];
 
 /**
- * Returns where viewers see the end of the filled part at this time, as a share of the bar. Calculating it
- * avoids a reflow in every frame.
+ * Returns where viewers see the end of the filled part at this time, as a share of the bar. The position is
+ * calculated: measuring it in the page would cause a reflow in every frame.
  */
 export const edgeAt = (movement: BarMovement, now: number): number => {
-  const { from, to, startedAt, type } = movement;
-  if (now >= getEndTime(movement)) return to;
-  return from + (to - from) * easeBar(Math.max(0, now - startedAt) / MOVE_MS[type]);
+  const { fromShare, toShare, startedAt, type } = movement;
+  if (now >= getMovementEnd(movement)) return toShare;
+  return fromShare + (toShare - fromShare) * easeBar(Math.max(0, now - startedAt) / MOVE_MS[type]);
 };

@@ -11,7 +11,7 @@ import {
   burstPresets,
 } from '../../kit/kit.ts';
 import { MIN_GLOW_SHARE, type MoveType } from '../goal_rounds/goalBar.ts';
-import { type BarMovement, edgeAt, getEndTime } from './barEdge.ts';
+import { type BarMovement, edgeAt, getMovementEnd } from './barEdge.ts';
 
 const QUARTERS = [0.25, 0.5, 0.75] as const;
 
@@ -19,7 +19,7 @@ const QUARTERS = [0.25, 0.5, 0.75] as const;
  * Effects at the edge, which is where the filled part of the bar ends: sparks fly there while it moves, and
  * marks light up at each quarter of the bar when it passes them.
  */
-export const createEdgeEffects = (particleField: ParticleField, accent: string) => {
+export const createBarEdgeEffects = (particleField: ParticleField, accent: string) => {
   const lane = find('.lane');
   const quarterMarks = QUARTERS.map((position, i) => {
     const element = createElement('i', 'tick');
@@ -31,7 +31,7 @@ export const createEdgeEffects = (particleField: ParticleField, accent: string) 
   const colors = ['#ffffff', lightColor, '#ffe7a1'];
   const canThrowSparks = createRateLimit(90);
   const canClick = createRateLimit(110);
-  let movement: BarMovement = { from: 0, to: 0, startedAt: 0, type: 'snap', gainShare: 0 };
+  let movement: BarMovement = { fromShare: 0, toShare: 0, startedAt: 0, type: 'snap', gainShare: 0 };
 
   const getPoint = (share: number) => {
     const box = lane.getBoundingClientRect();
@@ -88,7 +88,8 @@ export const createEdgeEffects = (particleField: ParticleField, accent: string) 
       lineWidth: 3,
       fade: 0.6,
     });
-    // The rate limit matters for a large gift: the clicks of three quarters at once would sound like a chime.
+    // Limit the clicks: a large gift may pass three quarters at once, and three clicks together would sound
+    // like a chime.
     if (soundOn() && canClick()) tick(0.7, { type: 'triangle', freq: frequency, len: 0.07, vol: 0.8 });
   };
 
@@ -97,7 +98,7 @@ export const createEdgeEffects = (particleField: ParticleField, accent: string) 
       const isLit = edge >= quarter.position - 0.00001;
       if (isLit === quarter.element.classList.contains('lit')) continue;
       quarter.element.classList.toggle('lit', isLit);
-      if (isLit && movement.gainShare > 0 && movement.to > movement.from) lightUpQuarter(quarter);
+      if (isLit && movement.gainShare > 0 && movement.toShare > movement.fromShare) lightUpQuarter(quarter);
     }
   };
 
@@ -105,21 +106,21 @@ export const createEdgeEffects = (particleField: ParticleField, accent: string) 
     const now = performance.now();
     const edge = edgeAt(movement, now);
     updateQuarters(edge);
-    if (now >= getEndTime(movement)) return false;
-    if (movement.to > movement.from && movement.gainShare >= MIN_GLOW_SHARE) throwSparks(edge);
+    if (now >= getMovementEnd(movement)) return false;
+    if (movement.toShare > movement.fromShare && movement.gainShare >= MIN_GLOW_SHARE) throwSparks(edge);
     return true;
   });
 
   return {
-    /** Call this when the bar starts to move. `to` and `gainShare` are shares of the target. */
-    startMovement(to: number, type: MoveType, gainShare: number): void {
-      if (to === movement.to && type !== 'snap') return;
+    /** Call this when the bar starts to move. `toShare` and `gainShare` are shares of the target. */
+    startMovement(toShare: number, type: MoveType, gainShare: number): void {
+      if (toShare === movement.toShare && type !== 'snap') return;
       const now = performance.now();
-      movement = { from: edgeAt(movement, now), to, startedAt: now, type, gainShare };
-      if (type === 'snap') updateQuarters(to);
+      movement = { fromShare: edgeAt(movement, now), toShare, startedAt: now, type, gainShare };
+      if (type === 'snap') updateQuarters(toShare);
       else loop.wake();
     },
     /** Returns how long the bar will still move, in ms. */
-    getRemainingMs: () => Math.max(0, getEndTime(movement) - performance.now()),
+    getRemainingMs: () => Math.max(0, getMovementEnd(movement) - performance.now()),
   };
 };

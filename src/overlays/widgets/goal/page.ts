@@ -24,11 +24,11 @@ import {
   createGoalBar,
   createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
-import { showGoalParty } from '../goal_rounds/showGoalParty.ts';
-import { createGoalSequence } from '../goal_rounds/goalSequence.ts';
+import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
+import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
 import { createGoalTally } from '../goal_rounds/goalTally.ts';
-import { createEdgeEffects } from './edgeEffects.ts';
-import { createFloatingSum } from './floatingSum.ts';
+import { createBarEdgeEffects } from './edgeEffects.ts';
+import { createGainText } from './gainText.ts';
 
 const SUNBURST_MS = 2400;
 /** The title and the symbol for each thing that the goal can count. */
@@ -41,8 +41,8 @@ const SOURCES = new Map([
 type Source = typeof SOURCES extends Map<infer K, unknown> ? K : never;
 
 const config = readSettings(goal);
-// Read the URL parameter directly, because `config.source` replaces unknown values by `likes`. For a source
-// that only a later release knows, the bar must stand still and not count likes.
+// Read the URL parameter directly: `config.source` is `likes` for unknown values. For a source that only a
+// later release knows, the bar must stand still and not count likes.
 const source = str('source', 'likes').toLowerCase() as Source;
 const { label: labelKey, mark: markClass } = SOURCES.get(source) ?? { label: 'goal.label', mark: '' };
 
@@ -60,24 +60,24 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max:
 const throwStars = createGoldStarBurst(particleField);
 const tally = createGoalTally(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
-const edgeEffects = createEdgeEffects(particleField, config.color);
-const floatingSum = createFloatingSum();
-const showCount = counter(find('.count > b'), { from: tally.shownAmount() });
+const edgeEffects = createBarEdgeEffects(particleField, config.color);
+const gainText = createGainText();
+const showCount = counter(find('.count > b'), { from: tally.getShownAmount() });
 const punchCount = createCountPunch(find('.count'), { gapMs: 110, smallGapMs: 600 });
 
 const fitLabel = createLabelFitter(label);
 
 const showTally = (moveType: MoveType, gainedAmount: number): void => {
-  const gainShare = gainedAmount / tally.target();
-  if (gainShare >= MIN_GLOW_SHARE) floatingSum.clear();
-  edgeEffects.startMovement(tally.share(), moveType, gainShare);
-  moveBar(tally.share(), moveType, gainShare);
-  showCount(tally.shownAmount(), gainedAmount === 0 && moveType === 'snap');
-  target.textContent = `/ ${tally.target().toLocaleString()}`;
+  const gainShare = gainedAmount / tally.getTarget();
+  if (gainShare >= MIN_GLOW_SHARE) gainText.clear();
+  edgeEffects.startMovement(tally.getBarShare(), moveType, gainShare);
+  moveBar(tally.getBarShare(), moveType, gainShare);
+  showCount(tally.getShownAmount(), gainedAmount === 0 && moveType === 'snap');
+  target.textContent = `/ ${tally.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: tally.round() });
   round.hidden = tally.round() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, tally.shownAmount());
+  fitLabel(moveType, tally.getShownAmount());
 };
 
 let sunburstTimer = 0;
@@ -101,7 +101,7 @@ const celebrate = (): void => {
 
   const { right, top, height } = lane.getBoundingClientRect();
   const barEnd = new DOMPoint(right, top + height / 2);
-  showGoalParty(particleField, config.color, {
+  celebrateGoal(particleField, config.color, {
     ring: { x: barEnd.x, y: barEnd.y, size: height * 1.3 },
     barEnd,
     barHeight: height,
@@ -122,10 +122,10 @@ const endCelebration = (): void => {
   endSunburst();
 };
 
-const sequence = createGoalSequence({
+const goalRounds = createGoalRounds({
   ...config,
   tally,
-  chip: find('.wk-ingame'),
+  inGameChip: find('.wk-ingame'),
   showTally,
   celebrate,
   endCelebration,
@@ -133,13 +133,13 @@ const sequence = createGoalSequence({
 
 const addAmount = (amount: number, isTest = false): void => {
   if (!(amount > 0)) return;
-  const share = amount / tally.target();
+  const share = amount / tally.getTarget();
   tally.add(amount, isTest);
-  sequence.handleGain(amount);
+  goalRounds.handleGain(amount);
   if (punchCount(share)) replay(mark, 'kick');
   squashBar(share);
   // Likes come too often to show a text for each.
-  if (source !== 'likes') floatingSum.add(amount, edgeEffects.getRemainingMs(), tally.share);
+  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), tally.getBarShare);
 };
 
 if (markClass) {
@@ -148,13 +148,13 @@ if (markClass) {
 }
 label.textContent = text('label', labelKey);
 if (config.sound) useAudio(['goal_hit']);
-sequence.start();
+goalRounds.start();
 
 persistState({
   dependsOn: [source, config.start],
-  save: sequence.save,
+  save: goalRounds.save,
   restore(saved) {
-    if (!sequence.restore(saved)) return;
+    if (!goalRounds.restore(saved)) return;
     widget.classList.add('done');
     stamp.classList.add('in', 'held');
   },

@@ -10,7 +10,7 @@ import { createRateLimit, find, fitText, onLayout, replay, shot } from '../../ki
 export const MOVE_MS = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
 export type MoveType = keyof typeof MOVE_MS;
 
-/** From this share of the target on, a single event makes the bar glow. A like is far below it. */
+/** From this share of the target on, a single event makes the bar glow. A like adds far less. */
 export const MIN_GLOW_SHARE = 0.03;
 
 /**
@@ -51,9 +51,9 @@ export const createGoalBar = (bar: HTMLElement) => {
      * Squashes the bar for a moment: the larger the gift's share of the target, the stronger. A weaker squash
      * doesn't interrupt a stronger one.
      */
-    squash(share: number): void {
-      if (share < 0.01) return;
-      const strength = Math.min(1, Math.max(0.12, share * 3.2));
+    squash(gainShare: number): void {
+      if (gainShare < 0.01) return;
+      const strength = Math.min(1, Math.max(0.12, gainShare * 3.2));
       const now = performance.now();
       if (now - lastSquash.time < 300 && lastSquash.strength * 0.8 > strength) return;
       lastSquash = { strength, time: now };
@@ -64,17 +64,17 @@ export const createGoalBar = (bar: HTMLElement) => {
 };
 
 /**
- * Returns a function that enlarges the count for a moment, and returns whether it did. `share` is what the
- * event has added, as a share of the target. For small events such as likes, this happens less often: once in
- * `smallGapMs` instead of `gapMs`.
+ * Returns a function that enlarges the count for a moment, and returns whether it did. `gainShare` is what
+ * the event has added, as a share of the target. For small events such as likes, this happens less often:
+ * once in `smallGainGapMs` instead of `gapMs`.
  */
 export const createCountPunch = (
   countElement: HTMLElement,
-  { gapMs, smallGapMs }: { gapMs: number; smallGapMs: number },
+  { gapMs, smallGapMs: smallGainGapMs }: { gapMs: number; smallGapMs: number },
 ): ((share: number) => boolean) => {
   const canPunch = createRateLimit(gapMs);
-  return (share) => {
-    if (!canPunch(share >= 0.005 ? gapMs : smallGapMs)) return false;
+  return (gainShare) => {
+    if (!canPunch(gainShare >= 0.005 ? gapMs : smallGainGapMs)) return false;
     replay(countElement, 'punch');
     return true;
   };
@@ -93,7 +93,7 @@ export const createLabelFitter = (label: HTMLElement): ((move: MoveType, count: 
     const textLength = (label.parentElement?.textContent.length ?? 0) - currentText.length + finalText.length;
     if (textLength === fittedLength && (moveType === 'grow' || moveType === 'surge')) return;
     fittedLength = textLength;
-    // The count is still counting up. Measure with its final value, which may be wider.
+    // While the count is still counting up, measure with its final value, which may be wider.
     countNumber.textContent = finalText;
     fitText(label, 0.64);
     countNumber.textContent = currentText;

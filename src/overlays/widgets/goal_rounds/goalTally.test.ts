@@ -3,8 +3,8 @@ import { type GoalMode, type GoalTally, createGoalTally } from './goalTally.ts';
 
 const describe = (tally: GoalTally) => ({
   number: tally.round(),
-  shown: tally.shownAmount(),
-  target: tally.target(),
+  shown: tally.getShownAmount(),
+  target: tally.getTarget(),
 });
 
 /** Ends all rounds whose goal has been reached, and returns the rounds that run an action. */
@@ -26,7 +26,7 @@ test.each<[GoalMode, object, object]>([
   tally.add(900);
   expect(tally.isReached()).toBe(false);
   tally.add(500);
-  expect([tally.canRunAction(), tally.share(), describe(tally)]).toEqual([true, 1, reachedRound]);
+  expect([tally.canRunAction(), tally.getBarShare(), describe(tally)]).toEqual([true, 1, reachedRound]);
   tally.startNextRound();
   expect(describe(tally)).toEqual(nextRound);
 });
@@ -59,8 +59,8 @@ test.each<[GoalMode, object]>([
     const tally = createGoalTally({ goal: 1000, mode });
     tally.skipTo(25_325);
     expect([describe(tally), tally.canRunAction()]).toEqual([expectedTally, false]);
-    expect([tally.raiseTo(25_340), tally.raiseTo(25_000)]).toEqual([15, 0]);
-    tally.raiseTo(26_010);
+    expect([tally.raiseTotalTo(25_340), tally.raiseTotalTo(25_000)]).toEqual([15, 0]);
+    tally.raiseTotalTo(26_010);
     expect(endReachedRounds(tally).slice(0, 1)).toEqual(mode === 'static' ? [] : [26]);
   },
 );
@@ -80,7 +80,7 @@ test.each<[string, GoalMode, number, GoalMode, number, object]>([
     { number: 1, shown: 2300, target: 2000 },
   ],
 ])(
-  'the next page continues and runs no action for earlier rounds: %s',
+  'a new page continues from the saved tally and runs no action for earlier rounds: %s',
   (_, mode, goal, newMode, newGoal, expectedTally) => {
     const previousTally = createGoalTally({ goal, mode });
     previousTally.add(2300);
@@ -94,7 +94,7 @@ test.each<[string, GoalMode, number, GoalMode, number, object]>([
 );
 
 test.each<GoalMode>(['restart', 'grow'])(
-  '%s: goals that are reached but not celebrated yet run their actions on the next page',
+  '%s: goals that are reached but not celebrated yet run their actions on the page that continues',
   (mode) => {
     const previousTally = createGoalTally({ goal: 1000, mode });
     previousTally.add(1000, true);

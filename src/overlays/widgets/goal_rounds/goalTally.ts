@@ -8,10 +8,10 @@ export type GoalMode = 'restart' | 'grow' | 'static';
 
 /**
  * Counts towards a goal, round after round. Example with a goal of 1000 and the mode `restart`:
- * 1. A gift adds 2300. This is enough for two rounds: `countReached()` is 2, and `round()` is still 1.
- * 2. The page celebrates, and then calls `startNextRound`. `amount()` is now 1300, so round 2 is
- *    reached, too.
- * 3. After the second celebration, round 3 begins with an `amount()` of 300.
+ * 1. A gift adds 2300. This is enough for two rounds: `countReachedGoals()` is 2, and `round()` is still 1.
+ * 2. The page celebrates, and then calls `startNextRound`. `getAmount()` is now 1300, so round 2 is reached,
+ *    too.
+ * 3. After the second celebration, round 3 begins with a `getAmount()` of 300.
  */
 export interface GoalTally {
   /**
@@ -20,16 +20,16 @@ export interface GoalTally {
    */
   round(): number;
   /** How much must be counted in this round. */
-  target(): number;
+  getTarget(): number;
   /** How much has been counted in this round. May be more than the target. */
-  amount(): number;
+  getAmount(): number;
   /** The number to show. When the target is reached and another round follows, this is the target. */
-  shownAmount(): number;
+  getShownAmount(): number;
   /** How full the bar is, from 0 to 1. */
-  share(): number;
+  getBarShare(): number;
   isReached(): boolean;
   /** Returns how many goals are reached whose rounds haven't ended yet. A large gift may reach several. */
-  countReached(): number;
+  countReachedGoals(): number;
   /**
    * Whether reaching this goal may run an action. False if a test gift has reached it, or if it was reached
    * before the page was opened.
@@ -40,7 +40,7 @@ export interface GoalTally {
    * Sets the room's total, for instance of its likes. It may arrive late or twice, so lower totals are
    * ignored. Returns the added amount.
    */
-  raiseTo(total: number, isTest?: boolean): number;
+  raiseTotalTo(total: number, isTest?: boolean): number;
   /**
    * Adds what happened before the page was opened. Rounds that end because of that run no actions. Returns
    * false if the total isn't higher than the present one.
@@ -50,13 +50,13 @@ export interface GoalTally {
   startNextRound(): void;
   save(): SavedTally;
   /**
-   * Continues from the state of the previous page. If the goal's settings have changed, rounds that have
-   * already been reached run no actions.
+   * Continues from the state of the page that this one replaced. If the goal's settings have changed, rounds
+   * that have already been reached run no actions.
    */
   restore(saved: SavedTally): void;
 }
 
-/** The widget's next page gets this, and the launcher stores it: don't rename the fields. */
+/** The page that replaces this one gets this, and the launcher stores it: don't rename the fields. */
 export interface SavedTally {
   goal: number;
   mode: GoalMode;
@@ -72,7 +72,7 @@ export interface SavedTally {
   tests: { from: number; to: number }[];
 }
 
-export interface GoalOptions {
+export interface GoalTallyOptions {
   goal: number;
   mode: GoalMode;
   /** The count at the start, from the settings. */
@@ -83,29 +83,29 @@ export interface GoalOptions {
  * How many of `tests` are kept. These are enough for a whole stream; older ones belong to rounds that have
  * ended.
  */
-const MAX_TESTS = 24;
+const MAX_TEST_RANGES = 24;
 
-export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => {
+export const createGoalTally = ({ goal, mode, start = 0 }: GoalTallyOptions): GoalTally => {
   let total = start;
   /** See `SavedTally.floor`. */
   let roundStart = 0;
   let target = goal;
   let roundNumber = 1;
   /** See `SavedTally.quietBelow`. */
-  let missedTotal = start;
-  let tests: SavedTally['tests'] = [];
+  let silentTotal = start;
+  let testRanges: SavedTally['tests'] = [];
 
-  const amount = (): number => Math.max(0, total - roundStart);
-  const isReached = (): boolean => amount() >= target;
+  const getAmount = (): number => Math.max(0, total - roundStart);
+  const isReached = (): boolean => getAmount() >= target;
 
-  const add = (added: number, isTest = false): void => {
-    if (!(added > 0)) return;
+  const add = (addedAmount: number, isTest = false): void => {
+    if (!(addedAmount > 0)) return;
     if (isTest) {
-      const last = tests.at(-1);
-      if (last?.to === total) last.to += added;
-      else tests = [...tests, { from: total, to: total + added }].slice(-MAX_TESTS);
+      const lastTestRange = testRanges.at(-1);
+      if (lastTestRange?.to === total) lastTestRange.to += addedAmount;
+      else testRanges = [...testRanges, { from: total, to: total + addedAmount }].slice(-MAX_TEST_RANGES);
     }
-    total += added;
+    total += addedAmount;
   };
 
   const startNextRound = (): void => {
@@ -115,9 +115,9 @@ export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTal
     else roundStart += target;
   };
 
-  const countReached = (): number => {
+  const countReachedGoals = (): number => {
     if (mode === 'static') return isReached() ? 1 : 0;
-    return mode === 'grow' ? Math.floor(total / goal) + 1 - roundNumber : Math.floor(amount() / target);
+    return mode === 'grow' ? Math.floor(total / goal) + 1 - roundNumber : Math.floor(getAmount() / target);
   };
 
   /**
@@ -125,9 +125,9 @@ export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTal
    * because a room with millions of likes has thousands of rounds behind it.
    */
   const skipReachedRounds = (): void => {
-    missedTotal = total;
+    silentTotal = total;
     if (mode === 'static') return;
-    const skippedRounds = countReached();
+    const skippedRounds = countReachedGoals();
     if (skippedRounds <= 0) return;
     roundNumber += skippedRounds;
     if (mode === 'grow') target += skippedRounds * goal;
@@ -136,25 +136,25 @@ export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTal
 
   return {
     round: () => roundNumber,
-    target: () => target,
-    amount,
-    shownAmount: () => (mode === 'static' ? amount() : Math.min(amount(), target)),
-    share: () => Math.min(1, amount() / target),
+    getTarget: () => target,
+    getAmount,
+    getShownAmount: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
+    getBarShare: () => Math.min(1, getAmount() / target),
     isReached,
-    countReached,
+    countReachedGoals,
     canRunAction() {
       const targetTotal = roundStart + target;
       return (
         isReached() &&
-        targetTotal > missedTotal &&
-        !tests.some(({ from, to }) => from < targetTotal && targetTotal <= to)
+        targetTotal > silentTotal &&
+        !testRanges.some(({ from, to }) => from < targetTotal && targetTotal <= to)
       );
     },
     add,
-    raiseTo(newTotal, isTest) {
-      const added = Math.max(0, newTotal - total);
-      add(added, isTest);
-      return added;
+    raiseTotalTo(newTotal, isTest) {
+      const addedAmount = Math.max(0, newTotal - total);
+      add(addedAmount, isTest);
+      return addedAmount;
     },
     skipTo(newTotal) {
       if (newTotal <= total) return false;
@@ -170,11 +170,18 @@ export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTal
       floor: roundStart,
       target,
       number: roundNumber,
-      quietBelow: missedTotal,
-      tests,
+      quietBelow: silentTotal,
+      tests: testRanges,
     }),
     restore(saved) {
-      ({ total, floor: roundStart, target, number: roundNumber, quietBelow: missedTotal, tests } = saved);
+      ({
+        total,
+        floor: roundStart,
+        target,
+        number: roundNumber,
+        quietBelow: silentTotal,
+        tests: testRanges,
+      } = saved);
       if (saved.goal === goal && saved.mode === mode) return;
       target = goal;
       if (mode !== 'restart') roundStart = 0;

@@ -116,7 +116,7 @@ export const createHypeEffects = (
     },
 
     /** Throws sparks from a section of the meter that has become full. */
-    showFullSocket: (socket: Element): void => throwSparks(socket, 9, [120, 300]),
+    showFullSection: (section: Element): void => throwSparks(section, 9, [120, 300]),
 
     /** Throws stars when a level is reached. */
     showLevelUp(level: number): void {
@@ -178,7 +178,7 @@ export const createHypeEffects = (
         size: [7, 13],
         life: [800, 1300],
       });
-      for (const socket of view.sockets) throwSparks(socket, 7, [160, 360]);
+      for (const section of view.sections) throwSparks(section, 7, [160, 360]);
     },
   };
 };

@@ -21,7 +21,7 @@ const playEvents = (
   for (const [time, points, isTest = false] of events) {
     advanceTo(time);
     const max = meter.add(points, isTest, now);
-    if (max) maxes.push(`${max.number}${max.canRunAction ? '' : ' test'}`);
+    if (max) maxes.push(`${max.fullCount}${max.canRunAction ? '' : ' test'}`);
   }
   advanceTo(end);
   return { energy: Math.round(meter.energy()), maxes };
@@ -102,14 +102,14 @@ test.each([
     100,
     { energy: 600, next: undefined },
   ],
-])('the next page continues: %s', (_, points, options, time, expected) => {
+])('a new page continues from the saved energy: %s', (_, points, options, time, expected) => {
   const previousMeter = createHypeEnergy(OPTIONS);
   for (const each of points) previousMeter.add(each, false, 0);
   previousMeter.advance(time);
   const meter = createHypeEnergy(options);
-  // The next page's clock starts later.
+  // Each page has a clock of its own. That of the new page starts later.
   meter.restore(previousMeter.save(time), 50);
   meter.advance(50);
   const energy = Math.round(meter.energy());
-  expect({ energy, next: meter.add(1000, false, 50)?.number }).toEqual(expected);
+  expect({ energy, next: meter.add(1000, false, 50)?.fullCount }).toEqual(expected);
 });

@@ -1,7 +1,7 @@
 /** How long the meter stays full, in ms. */
 export const FULL_MS = 1900;
 /** How full the meter is when it stops being full, as a share of the goal. */
-const AFTER = 0.6;
+const SHARE_AFTER_FULL = 0.6;
 /** How full the meter can be at most until `cool` has passed, as a share of the goal. */
 const MAX_COOLING_SHARE = 0.995;
 /**
@@ -10,7 +10,7 @@ const MAX_COOLING_SHARE = 0.995;
  */
 const LEVEL_MARGIN = 0.025;
 
-export interface EnergyOptions {
+export interface HypeEnergyOptions {
   /** How many points fill the meter. */
   goal: number;
   /** How many points the meter loses each second. */
@@ -22,7 +22,7 @@ export interface EnergyOptions {
 /** The moment at which the meter becomes full. Viewers see it as HYPE MAX! */
 export interface HypeMax {
   /** 1 when the meter is full for the first time. */
-  number: number;
+  fullCount: number;
   /**
    * False if test gifts have caused it: the last event was a test, or tests have filled more than half of the
    * meter.
@@ -30,8 +30,8 @@ export interface HypeMax {
   canRunAction: boolean;
 }
 
-/** The state for the widget's next page. The launcher also stores it: don't rename the fields. */
-export interface SavedEnergy {
+/** The state for the page that replaces this one. The launcher also stores it: don't rename the fields. */
+export interface SavedHypeEnergy {
   energy: number;
   /** How much of `energy` comes from tests. */
   tested: number;
@@ -46,17 +46,20 @@ export interface SavedEnergy {
  * frame, so all copies of the widget agree, whatever their frame rate. Call `advance` before any other
  * method.
  */
-export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0) => {
-  let energy = start;
+export const createHypeEnergy = (
+  { goal, decay: lossPerSecond, cool: minFullGapMs }: HypeEnergyOptions,
+  startEnergy = 0,
+) => {
+  let energy = startEnergy;
   /** How much of `energy` comes from tests. */
-  let testEnergy = start;
+  let testEnergy = startEnergy;
   let updatedAt = 0;
   /**
    * Undefined unless the meter is full at the moment. `waitingPoints` have come since then, and are added at
    * the end. `waitingTestPoints` is the part of them that comes from tests.
    */
   let fullState: { endsAt: number; waitingPoints: number; waitingTestPoints: number } | undefined;
-  let coolUntil = -Infinity;
+  let canBeFullAt = -Infinity;
   let fullCount = 0;
 
   /** Returns the energy for the moment when the meter stops being full. */
@@ -68,33 +71,36 @@ export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0
     waitingTestPoints: number;
   }) => {
     const share = energy > 0 ? testEnergy / energy : 0;
-    const newEnergy = Math.min(goal * AFTER + waitingPoints, goal * MAX_COOLING_SHARE);
-    return { energy: newEnergy, tested: Math.min(newEnergy, goal * AFTER * share + waitingTestPoints) };
+    const newEnergy = Math.min(goal * SHARE_AFTER_FULL + waitingPoints, goal * MAX_COOLING_SHARE);
+    return {
+      energy: newEnergy,
+      tested: Math.min(newEnergy, goal * SHARE_AFTER_FULL * share + waitingTestPoints),
+    };
   };
 
   return {
-    save: (now: number): SavedEnergy => ({
+    save: (now: number): SavedHypeEnergy => ({
       ...(fullState ? getEnergyAfterFull(fullState) : { energy, tested: testEnergy }),
       maxes: fullCount,
-      rest: Math.max(0, coolUntil - now),
+      rest: Math.max(0, canBeFullAt - now),
     }),
     /**
-     * Continues from the state of the previous page. If the goal is lower now and already reached, the meter
-     * counts as having been full.
+     * Continues from the state of the page that this one replaced. If the goal is lower now and already
+     * reached, the meter runs no action. It only falls, as it does after being full.
      */
-    restore(saved: SavedEnergy, now: number): void {
+    restore(saved: SavedHypeEnergy, now: number): void {
       ({ energy, tested: testEnergy, maxes: fullCount } = saved);
       if (energy >= goal) {
-        testEnergy *= (goal * AFTER) / energy;
-        energy = goal * AFTER;
+        testEnergy *= (goal * SHARE_AFTER_FULL) / energy;
+        energy = goal * SHARE_AFTER_FULL;
       }
-      coolUntil = now + Math.min(saved.rest, cool);
+      canBeFullAt = now + Math.min(saved.rest, minFullGapMs);
       updatedAt = now;
     },
     energy: () => energy,
     isFull: () => fullState !== undefined,
     getFullCount: () => fullCount,
-    isCooling: (now: number): boolean => now < coolUntil,
+    isCooling: (now: number): boolean => now < canBeFullAt,
 
     /** Updates the energy to this time. Returns whether the meter has just stopped being full. */
     advance(now: number): boolean {
@@ -108,7 +114,7 @@ export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0
         updatedAt = fullState.endsAt;
         fullState = undefined;
       }
-      const remainingEnergy = Math.max(0, energy - (decay * Math.max(0, now - updatedAt)) / 1000);
+      const remainingEnergy = Math.max(0, energy - (lossPerSecond * Math.max(0, now - updatedAt)) / 1000);
       if (energy > 0) testEnergy *= remainingEnergy / energy;
       energy = remainingEnergy;
       updatedAt = now;
@@ -127,8 +133,8 @@ export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0
       }
       energy += points;
       if (isTest) testEnergy += points;
-      if (now < coolUntil || energy < goal) {
-        energy = Math.min(energy, now < coolUntil ? goal * MAX_COOLING_SHARE : goal);
+      if (now < canBeFullAt || energy < goal) {
+        energy = Math.min(energy, now < canBeFullAt ? goal * MAX_COOLING_SHARE : goal);
         testEnergy = Math.min(testEnergy, energy);
         return undefined;
       }
@@ -136,17 +142,19 @@ export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0
       testEnergy *= goal / energy;
       energy = goal;
       fullState = { endsAt: now + FULL_MS, waitingPoints: 0, waitingTestPoints: 0 };
-      coolUntil = now + Math.max(cool, FULL_MS + 400);
-      return { number: ++fullCount, canRunAction };
+      canBeFullAt = now + Math.max(minFullGapMs, FULL_MS + 400);
+      return { fullCount: ++fullCount, canRunAction };
     },
   };
 };
 
 /**
- * Returns the level, from 1 to 5, of a meter that is filled to `share`. `level` is the present level: the
- * meter only loses it when it is `LEVEL_MARGIN` below the level's start.
+ * Returns the level, from 1 to 5, of a meter that is filled to `filledShare`. `currentLevel` is the level
+ * until now: the meter only loses it when it is `LEVEL_MARGIN` below the level's start.
  */
-export const levelFor = (share: number, level: number): number => {
-  const newLevel = Math.min(5, Math.max(1, 1 + Math.floor(5 * share + 1e-9)));
-  return newLevel < level && share > (level - 1) / 5 - LEVEL_MARGIN ? level : newLevel;
+export const levelFor = (filledShare: number, currentLevel: number): number => {
+  const newLevel = Math.min(5, Math.max(1, 1 + Math.floor(5 * filledShare + 1e-9)));
+  return newLevel < currentLevel && filledShare > (currentLevel - 1) / 5 - LEVEL_MARGIN
+    ? currentLevel
+    : newLevel;
 };

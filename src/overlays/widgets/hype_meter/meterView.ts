@@ -1,7 +1,7 @@
 import { find, shot, t, createElement } from '../../kit/kit.ts';
 
 /** How many sections the meter has. */
-const SOCKET_COUNT = 5;
+const SECTION_COUNT = 5;
 /** The mascot's size at each level, as a share of the available height. */
 const MASCOT_SIZES = [0.66, 0.74, 0.82, 0.91, 1] as const;
 
@@ -9,9 +9,9 @@ const MASCOT_SIZES = [0.66, 0.74, 0.82, 0.91, 1] as const;
  * Creates an ember, which rises from a full section. Positions and times are calculated and not random, so
  * that they are the same in all copies of the widget.
  */
-const createEmber = (socketIndex: number, emberIndex: number, isVertical: boolean): HTMLElement => {
-  const emberNumber = 3 * socketIndex + emberIndex;
-  const isOnRight = (socketIndex + emberIndex) % 2 === 1;
+const createEmber = (sectionIndex: number, emberIndex: number, isVertical: boolean): HTMLElement => {
+  const emberNumber = 3 * sectionIndex + emberIndex;
+  const isOnRight = (sectionIndex + emberIndex) % 2 === 1;
   const place = isVertical
     ? {
         x: isOnRight ? '96%' : '4%',
@@ -22,7 +22,7 @@ const createEmber = (socketIndex: number, emberIndex: number, isVertical: boolea
     : {
         x: ['24%', '52%', '78%'][emberIndex],
         y: '8%',
-        drift: `calc(${(emberIndex - 1) * 0.05}em + ${socketIndex % 2 === 1 ? 2 : -2}px)`,
+        drift: `calc(${(emberIndex - 1) * 0.05}em + ${sectionIndex % 2 === 1 ? 2 : -2}px)`,
         rise: `${0.34 + 0.07 * emberIndex}em`,
       };
   const element = createElement('i', 'ember');
@@ -38,25 +38,22 @@ const createEmber = (socketIndex: number, emberIndex: number, isVertical: boolea
 type Pose = 'pop' | 'pump' | 'down' | 'jump';
 const POSES: readonly Pose[] = ['pop', 'pump', 'down', 'jump'];
 
-/**
- * Draws the meter: its sections (the `sockets`), the burning fuse at the end of the filled part, and the
- * mascot.
- */
+/** Draws the meter: its sections, the burning fuse at the end of the filled part, and the mascot. */
 export const createMeterView = (isVertical: boolean) => {
   const root = find('.hype');
   root.classList.toggle('vertical', isVertical);
-  const sockets = Array.from({ length: SOCKET_COUNT }, (_, i) => {
+  const sections = Array.from({ length: SECTION_COUNT }, (_, i) => {
     const heat = createElement('div', 'heat', createElement('i', 'ramp'), createElement('i', 'stripes'));
-    const socket = createElement(
+    const section = createElement(
       'div',
       'socket',
       heat,
       ...[0, 1, 2].map((j) => createEmber(i, j, isVertical)),
     );
-    socket.style.setProperty('--i', String(i));
-    return socket;
+    section.style.setProperty('--i', String(i));
+    return section;
   });
-  find('.sockets').append(...sockets);
+  find('.sockets').append(...sections);
   const sprites = MASCOT_SIZES.map((size, i) => {
     const sprite = new Image();
     sprite.alt = '';
@@ -72,29 +69,29 @@ export const createMeterView = (isVertical: boolean) => {
   const fuse = find('.fuse');
   const levelChip = find('.level');
   const poseElement = find('.pose');
-  const fillShares = sockets.map(() => -1);
+  const fillShares = sections.map(() => -1);
   let busyUntil = 0;
 
   return {
     root,
-    sockets,
+    sections,
     fuse,
     mascot: find('.mascot'),
     /** Returns the length of the meter, in px. */
     getLength: () => (isVertical ? edge.offsetHeight : edge.offsetWidth),
-    countFullSockets: () => fillShares.filter((fill) => fill >= 0.999).length,
+    countFullSections: () => fillShares.filter((fill) => fill >= 0.999).length,
 
     /** Fills the sections up to this share of the meter. Returns those that have just become full. */
     showShare(share: number): HTMLElement[] {
       const newlyFull: HTMLElement[] = [];
-      for (const [i, socket] of sockets.entries()) {
-        const fillShare = Math.round(Math.min(1, Math.max(0, share * SOCKET_COUNT - i)) * 1000) / 1000;
+      for (const [i, section] of sections.entries()) {
+        const fillShare = Math.round(Math.min(1, Math.max(0, share * SECTION_COUNT - i)) * 1000) / 1000;
         if (fillShare === fillShares[i]) continue;
-        if (fillShare >= 0.999 && (fillShares[i] ?? 0) < 0.999) newlyFull.push(socket);
+        if (fillShare >= 0.999 && (fillShares[i] ?? 0) < 0.999) newlyFull.push(section);
         fillShares[i] = fillShare;
-        socket.style.setProperty('--fill', `${fillShare * 100}%`);
-        socket.classList.toggle('on', fillShare > 0);
-        socket.classList.toggle('full', fillShare >= 0.999);
+        section.style.setProperty('--fill', `${fillShare * 100}%`);
+        section.classList.toggle('on', fillShare > 0);
+        section.classList.toggle('full', fillShare >= 0.999);
       }
       edge.style.setProperty('--at', Math.min(1, share).toFixed(4));
       fuse.classList.toggle('on', share > 0.004 && share < 0.999);

@@ -55,7 +55,7 @@ const DEMO_PAUSE_MS = 15_000;
  * the meter by less than a pixel.
  */
 const MIN_TEST_SHARE = 0.035;
-/** If a frame comes later than this, in ms, the preview was paused. */
+/** A delay between two frames that is longer than this means that the preview was paused. In ms. */
 const PAUSE_MS = 1000;
 
 const config = readSettings(hypeMeter);
@@ -75,7 +75,10 @@ const timers = createShowTimers();
 /** The energy that is drawn. It moves smoothly towards `energy`. */
 let drawnEnergy = energy.energy();
 let level = 0;
-/** False while the state of the previous page is shown. Then no effects are played. */
+/**
+ * Whether effects are played when the meter changes. False while the page shows the energy with which it
+ * starts, because viewers have already seen the meter rise that far.
+ */
 let canPlayEffects = false;
 let requestCount = 0;
 let levelTextCount = 0;
@@ -111,11 +114,11 @@ const setLevel = (newLevel: number): void => {
 };
 
 const drawMeter = (): void => {
-  const filledSockets = view.showShare(drawnEnergy / goal);
+  const filledSections = view.showShare(drawnEnergy / goal);
   if (canPlayEffects && !energy.isFull()) {
-    for (const socket of filledSockets) {
-      shot(socket, 'ignite', 460);
-      effects.showFullSocket(socket);
+    for (const section of filledSections) {
+      shot(section, 'ignite', 460);
+      effects.showFullSection(section);
     }
   }
   const isNearlyFull =
@@ -124,7 +127,7 @@ const drawMeter = (): void => {
   setLevel(energy.isFull() ? 5 : levelFor(drawnEnergy / goal, level));
 };
 
-const celebrate = ({ number, canRunAction }: HypeMax, sender: string): void => {
+const celebrate = ({ fullCount, canRunAction }: HypeMax, sender: string): void => {
   timers.clear();
   view.showLevel(5, true);
   view.slamLevelChip();
@@ -141,7 +144,7 @@ const celebrate = ({ number, canRunAction }: HypeMax, sender: string): void => {
   outcome = fireOutcome(config.wg, config.ma, {
     // Copies of the widget may become full after different events, because the meter drains between them. So
     // the key contains the number and not the event.
-    key: eventKey(null, `max${number}`),
+    key: eventKey(null, `max${fullCount}`),
     sender,
     cool: Math.max(config.cool, FULL_MS + 400),
     test: !canRunAction,
@@ -168,7 +171,7 @@ let nextFrameAt = Infinity;
 const advance = (): number => {
   const now = performance.now();
   if (energy.advance(now)) endCelebration();
-  // The preview was paused. Continue from the energy that it shows, as if no time had passed.
+  // If the preview was paused, continue from the energy that it shows, as if no time had passed.
   if (preview && now - nextFrameAt > PAUSE_MS && !energy.isFull()) {
     energy.restore({ ...energy.save(now), energy: drawnEnergy, tested: drawnEnergy }, now);
     nextFrameAt = Infinity;
@@ -214,7 +217,7 @@ interface EnergySource {
 
 let lastEventAt = -Infinity;
 /** Adds the points of an event or of the demo. */
-const add = (
+const addPoints = (
   givenPoints: number,
   { kind, sender = '', isTest = false, isDemo = false }: EnergySource,
 ): void => {
@@ -233,7 +236,7 @@ const add = (
   effects.showGain(share, kind === 'like');
   if (wasFull) return;
   if (share >= 0.15) sfx('pack:fire_whoosh', { vol: 0.32, rate: 0.92 + 0.16 * Math.random(), gap: 700 });
-  // If the level is about to rise, LEVEL UP! will be shown in the same place.
+  // Don't show the points if the level is about to rise: LEVEL UP! will be shown in the same place.
   const isRising = levelFor(energy.energy() / goal, level) > level;
   if (!isDemo && !isRising && (kind === 'follow' || (kind === 'gift' && share >= 0.04)))
     effects.showPoints(points);
@@ -251,23 +254,25 @@ fitText(label, 0.5);
 
 const streaks = combo();
 on('gift', (gift) => {
-  add(coinsOf(gift, streaks.delta(gift)), {
+  addPoints(coinsOf(gift, streaks.delta(gift)), {
     kind: 'gift',
     sender: gift.nickname || gift.sender,
     isTest: gift.test ?? false,
   });
 });
 on('like', ({ count, sender }) =>
-  add((Math.max(1, count || 1) * config.likes) / 100, { kind: 'like', sender }),
+  addPoints((Math.max(1, count || 1) * config.likes) / 100, { kind: 'like', sender }),
 );
-on('follow', ({ nickname, sender }) => add(config.follows, { kind: 'follow', sender: nickname || sender }));
+on('follow', ({ nickname, sender }) =>
+  addPoints(config.follows, { kind: 'follow', sender: nickname || sender }),
+);
 
 if (preview) {
   const random = seedFrom('hype-demo');
   repeatUnlessPaused(DEMO_MS, () => {
     if (advance() - lastEventAt < DEMO_PAUSE_MS) return;
     const missingPoints = DEMO_SHARE * goal - energy.energy();
-    add(Math.max(0.012 * goal, 0.75 * missingPoints + 0.025 * goal * random()), {
+    addPoints(Math.max(0.012 * goal, 0.75 * missingPoints + 0.025 * goal * random()), {
       kind: 'gift',
       isDemo: true,
     });
@@ -280,7 +285,7 @@ const getSnapshot = () => ({
   Ed: Math.round(drawnEnergy * 10) / 10,
   lvl: level,
   phase: energy.isFull() ? 'max' : 'live',
-  lit: view.countFullSockets(),
+  lit: view.countFullSections(),
   maxes: energy.getFullCount(),
   fanfares: levelTextCount,
   fires: requestCount,

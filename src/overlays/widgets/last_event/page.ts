@@ -11,7 +11,7 @@ import {
   createElement,
   text,
 } from '../../kit/kit.ts';
-import { createHolderCard } from '../holder_card/holderCard.ts';
+import { createViewerCard } from '../viewer_card/viewerCard.ts';
 import { createLatestGifter, createTopGifter } from './gifters.ts';
 
 const LABELS = {
@@ -21,13 +21,13 @@ const LABELS = {
 } as const;
 
 const { size, avatars } = readSettings(lastEvent);
-// Read the URL parameter directly, because the setting replaces unknown values by `follower`. For a value
-// that only another release knows, the card shows the top gifter, with a neutral label.
+// Read the URL parameter directly: `readSettings` replaces unknown values by `follower`. For a value that
+// only another release knows, the card must show the top gifter, with a neutral label.
 const source = str('source', 'follower').toLowerCase();
 const labelKey = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
 const faceImage = new Image();
 const faceElement = createElement('div', 'picture face wk-well round', faceImage);
-const card = createHolderCard({ label: text('label', labelKey), size, picture: faceElement });
+const card = createViewerCard({ label: text('label', labelKey), size, picture: faceElement });
 
 /** The viewers' profile pictures. They are remembered, because some gifts come without one. */
 const pictures = new Map<string, string>();
@@ -42,7 +42,7 @@ const restorePictures = (saved: ReadonlyMap<string, string>): void => {
 const showFollowers = (): void => {
   let latestFollower = { who: '', picture: '' };
   const showFollower = (): void => {
-    card.showHolder(latestFollower.who, t('last_event.followed'));
+    card.showViewer(latestFollower.who, t('last_event.followed'));
     setAvatar(faceImage, latestFollower.picture, latestFollower.who);
   };
   persistState({
@@ -56,7 +56,7 @@ const showFollowers = (): void => {
   on('follow', ({ sender, profilePicture }) => {
     if (!sender) return;
     if (sender === latestFollower.who) {
-      card.nudge();
+      card.punchName();
       return;
     }
     latestFollower = { who: sender, picture: profilePicture };
@@ -67,9 +67,9 @@ const showFollowers = (): void => {
 const showLatestGifter = (): void => {
   const latest = createLatestGifter();
   let shownGift = { who: '', gift: '' };
-  const showGifter = (from = 0): void => {
-    const cardNumber = { from, to: latest.getValue(), kind: 'count', duration: 420 } as const;
-    card.showHolder(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
+  const showGifter = (startValue = 0): void => {
+    const cardNumber = { startValue, value: latest.getValue(), unit: 'count', countUpMs: 420 } as const;
+    card.showViewer(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
     showFace(shownGift.who);
   };
   persistState({
@@ -105,11 +105,11 @@ const showTopGifter = (): void => {
   const crownPlace = createElement('span', 'seat');
   crownPlace.hidden = true;
   card.nameLine.prepend(crownPlace);
-  const showGifter = (from = 0): void => {
+  const showGifter = (startValue = 0): void => {
     const who = top.getLeader();
     if (who === undefined) return;
     crownPlace.hidden = false;
-    card.showHolder(who, '', { from, to: top.getValue(), kind: 'diamonds', duration: 560 });
+    card.showViewer(who, '', { startValue, value: top.getValue(), unit: 'diamonds', countUpMs: 560 });
     showFace(who);
   };
   persistState({

@@ -16,9 +16,9 @@ export interface EntryElements {
   /** A colored layer, which lights up for a moment. */
   flash: HTMLElement;
   /** An arrow, which is shown for a moment when the viewer has climbed. */
-  climb: HTMLElement;
+  climbArrow: HTMLElement;
   /** The element on which the crown is placed. */
-  head: HTMLElement;
+  crownPlace: HTMLElement;
 }
 
 /** Creates an element for profile pictures. */
@@ -52,9 +52,9 @@ export const flashEntry = ({ flash }: EntryElements, reason: keyof typeof FLASH_
   animate(flash, [{ opacity }, { opacity: 0 }], { duration, easing: 'ease-out' });
 };
 
-export const showClimbArrow = ({ climb }: EntryElements): void => {
+export const showClimbArrow = ({ climbArrow }: EntryElements): void => {
   animate(
-    climb,
+    climbArrow,
     [
       { opacity: 0, transform: 'translateY(30%) scale(.2)' },
       { opacity: 1, transform: 'translateY(0) scale(1.2)', offset: 0.14 },
@@ -67,12 +67,12 @@ export const showClimbArrow = ({ climb }: EntryElements): void => {
 };
 
 /** Shows a text such as +50, which flies away from the score. */
-export const throwGain = (elements: EntryElements, amount: number, markClass: string): void => {
+export const throwGain = (elements: EntryElements, amount: number, symbolClass: string): void => {
   flashEntry(elements, 'gained');
   punch(elements.score, 1.28, 300);
   const row = elements.element.getBoundingClientRect();
   const score = elements.score.getBoundingClientRect();
-  popText(elements.element, [`+${compact(amount)}`, createElement('i', markClass)], {
+  popText(elements.element, [`+${compact(amount)}`, createElement('i', symbolClass)], {
     x: score.left + score.width / 2 - row.left,
     y: score.top + score.height / 2 - row.top - 4,
     rise: Math.max(28, 0.9 * row.height),

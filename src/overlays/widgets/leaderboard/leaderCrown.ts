@@ -1,5 +1,5 @@
 import { createCrown, find, createGoldStarBurst, particles } from '../../kit/kit.ts';
-import { NEW_FACE_MS } from './podium.ts';
+import { NEW_PICTURE_DELAY_MS } from './podium.ts';
 import { type EntryElements, flashEntry } from './entryElements.ts';
 
 /** The crown of the leader. When another viewer takes the lead, stars fly, too. */
@@ -18,12 +18,16 @@ export const createLeaderCrown = (getElements: (who: string) => EntryElements | 
   return {
     hide: crown.hide,
     placeOn(who: string, isNewLeader: boolean, isStill: boolean): void {
-      const head = getElements(who)?.head;
-      if (!head) return crown.hide();
+      const crownPlace = getElements(who)?.crownPlace;
+      if (!crownPlace) return crown.hide();
       if (isNewLeader)
-        crown.placeOn(head, { delay: NEW_FACE_MS, skipsFall: isStill, onLanded: () => celebrate(who) });
-      else if (crown.element.hidden || crown.element.parentElement !== head)
-        crown.placeOn(head, { skipsFall: isStill });
+        crown.placeOn(crownPlace, {
+          delay: NEW_PICTURE_DELAY_MS,
+          skipsFall: isStill,
+          onLanded: () => celebrate(who),
+        });
+      else if (crown.element.hidden || crown.element.parentElement !== crownPlace)
+        crown.placeOn(crownPlace, { skipsFall: isStill });
     },
   };
 };

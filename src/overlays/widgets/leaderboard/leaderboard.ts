@@ -8,7 +8,7 @@ import { createStandings } from './standings.ts';
 import { type EntryElements, showClimbArrow, throwGain } from './entryElements.ts';
 
 /** The shortest time between two texts such as +50 for the same viewer, in ms. */
-const POP_GAP = 650;
+const GAIN_TEXT_GAP_MS = 650;
 /**
  * The shortest time between two updates of the board, in ms. Moving rows need this long to arrive. With more
  * updates, they would never stand still in a rush of gifts.
@@ -52,19 +52,19 @@ export interface Leaderboard {
 }
 
 /**
- * Creates the board for the gift leaderboard and the like leaderboard. `markClass` is the CSS class of the
+ * Creates the board for the gift leaderboard and the like leaderboard. `symbolClass` is the CSS class of the
  * symbol beside the scores: a diamond or a heart.
  */
-export const createLeaderboard = (config: Settings, markClass: string): Leaderboard => {
+export const createLeaderboard = (config: Settings, symbolClass: string): Leaderboard => {
   const { count } = config;
   const waitingElement = find('.waiting');
   const isPodium = config.layout === 'podium';
   const pictures = new Map<string, string>();
   const getPicture = (who: string): string | undefined => pictures.get(who);
   const standings = createStandings(count);
-  const rows = createLeaderboardRows(find('.rows'), markClass, getPicture);
+  const rows = createLeaderboardRows(find('.rows'), symbolClass, getPicture);
   const podium = isPodium
-    ? createPodium(find('.podium'), { markClass, getPicture, getScore: standings.getScore })
+    ? createPodium(find('.podium'), { symbolClass, getPicture, getScore: standings.getScore })
     : undefined;
   const getElements = (who: string): EntryElements | undefined =>
     podium?.getElements(who) ?? rows.getElements(who);
@@ -72,9 +72,9 @@ export const createLeaderboard = (config: Settings, markClass: string): Leaderbo
   /** Whether the viewers of the preview are still shown. They disappear with the first real event. */
   let isSample = false;
 
-  const gainTexts = createAmountBatches<string>(POP_GAP, (who, amount) => {
+  const gainTexts = createAmountBatches<string>(GAIN_TEXT_GAP_MS, (who, amount) => {
     const elements = getElements(who);
-    if (elements) throwGain(elements, amount, markClass);
+    if (elements) throwGain(elements, amount, symbolClass);
   });
 
   /**

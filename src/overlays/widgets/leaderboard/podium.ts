@@ -17,24 +17,24 @@ import { type EntryElements, createHandleElement, createProfilePicture } from '.
  */
 const TURN_AWAY_MS = 150;
 /** When viewers see the new picture, in ms after the start of the flip. */
-export const NEW_FACE_MS = TURN_AWAY_MS + 110;
+export const NEW_PICTURE_DELAY_MS = TURN_AWAY_MS + 110;
 
 export interface PodiumOptions {
-  markClass: string;
+  symbolClass: string;
   getPicture: (who: string) => string | undefined;
   getScore: (who: string) => number;
 }
 
 /** Creates one of the three places. Its elements stay when another viewer takes the place. */
-const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: PodiumOptions) => {
-  const climb = createElement('i', 'climb');
+const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: PodiumOptions) => {
+  const climbArrow = createElement('i', 'climb');
   const face = createProfilePicture();
-  const head = createElement('div', 'head', face.element, climb);
+  const crownPlace = createElement('div', 'head', face.element, climbArrow);
   const name = createElement('div', 'name ink-text thin');
   const score = createElement('b', 'score wk-chip wk-num ink-text thin');
   const flash = createElement('i', 'flash');
   const step = createElement('div', 'step', flash, createElement('b', 'ink-text', String(rank)));
-  const element = createElement('div', 'place empty', head, name, score, step);
+  const element = createElement('div', 'place empty', crownPlace, name, score, step);
   element.dataset.rank = String(rank);
 
   let who: string | undefined;
@@ -45,7 +45,8 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
   const stopFlip = (): void => {
     clearTimeout(swapTimer);
     swapTimer = 0;
-    // Cancel the animations. The first half keeps its last frame, in which the picture is invisible.
+    // Cancel both animations: the first half of a flip keeps its last frame, which would leave the picture
+    // invisible.
     for (const animation of flipAnimations) animation?.cancel();
     flipAnimations = [];
   };
@@ -59,12 +60,12 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
     // Create a new element, because the number of the previous viewer may still be counting up.
     const numberElement = createElement('span', '');
     showScore = counter(numberElement, { format: compact, from: getScore(viewer) });
-    score.replaceChildren(numberElement, createElement('i', markClass));
+    score.replaceChildren(numberElement, createElement('i', symbolClass));
   };
 
   const flipTo = (viewer: string): void => {
     flipAnimations = [
-      animate(head, [{ transform: 'rotateY(0)' }, { transform: 'rotateY(90deg)' }], {
+      animate(crownPlace, [{ transform: 'rotateY(0)' }, { transform: 'rotateY(90deg)' }], {
         duration: TURN_AWAY_MS,
         easing: 'ease-in',
         fill: 'forwards',
@@ -76,7 +77,7 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
       showViewer(viewer);
       flipAnimations = [
         animate(
-          head,
+          crownPlace,
           [
             { transform: 'rotateY(-90deg)' },
             { transform: 'rotateY(12deg)', offset: 0.7 },
@@ -97,7 +98,7 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
     element.classList.add('empty');
   };
 
-  const elements: EntryElements = { element, score, flash, climb, head };
+  const elements: EntryElements = { element, score, flash, climbArrow, crownPlace };
   return {
     element,
     getElements: (viewer: string): EntryElements | undefined => (who === viewer ? elements : undefined),
@@ -108,7 +109,8 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
         return;
       }
       if (who === entry.who) {
-        // During a flip, the place still shows the previous viewer. `showViewer` will read the latest score.
+        // During a flip, do nothing: the place still shows the previous viewer, and `showViewer` will read
+        // the latest score.
         if (swapTimer) return;
         face.show(who, getPicture(who));
         showScore?.(entry.score);
@@ -124,7 +126,7 @@ const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: Po
       showViewer(who);
       if (!wasEmpty || isStill) return;
       animate(
-        head,
+        crownPlace,
         [
           { opacity: 0, transform: 'scale(.3)' },
           { opacity: 1, transform: 'scale(1.15)', offset: 0.6 },

@@ -9,21 +9,21 @@ interface LeaderboardRow extends EntryElements {
   fitName(): void;
 }
 
-const makeRow = (who: string, markClass: string): LeaderboardRow => {
+const createRow = (who: string, symbolClass: string): LeaderboardRow => {
   const rankElement = createElement('span', '');
-  const climb = createElement('i', 'climb');
-  const head = createElement('span', 'wk-rank', rankElement, climb);
+  const climbArrow = createElement('i', 'climb');
+  const crownPlace = createElement('span', 'wk-rank', rankElement, climbArrow);
   const face = createProfilePicture();
   const numberElement = createElement('span', '');
   const score = createElement(
     'b',
     'score wk-num ink-text thin',
     numberElement,
-    createElement('i', markClass),
+    createElement('i', symbolClass),
   );
   const flash = createElement('i', 'flash');
   const name = createHandleElement(who);
-  const element = createElement('div', 'row wk-row', flash, head, face.element, name, score);
+  const element = createElement('div', 'row wk-row', flash, crownPlace, face.element, name, score);
   const showScore = counter(numberElement, { format: compact });
   /**
    * Describes what decides how much space the name has: whether the row leads, and the length of its score.
@@ -36,8 +36,8 @@ const makeRow = (who: string, markClass: string): LeaderboardRow => {
     element,
     score,
     flash,
-    climb,
-    head,
+    climbArrow,
+    crownPlace,
     showFace: (picture) => face.show(who, picture),
     showEntry(rank, points, isStill) {
       showScore(points, isStill);
@@ -45,7 +45,7 @@ const makeRow = (who: string, markClass: string): LeaderboardRow => {
       numberElement.dataset.total = compact(points);
       spaceKey = `${rank === 1} ${numberElement.dataset.total.length}`;
       rankElement.textContent = String(rank);
-      head.dataset.rank = String(rank);
+      crownPlace.dataset.rank = String(rank);
       element.classList.toggle('first', rank === 1);
       element.classList.toggle('hot', rank === 1);
     },
@@ -58,7 +58,7 @@ const makeRow = (who: string, markClass: string): LeaderboardRow => {
 };
 
 /** Lets a new row fall into its place. */
-const enter = (row: HTMLElement, delay: number): void => {
+const playEntrance = (row: HTMLElement, delay: number): void => {
   animate(
     row,
     [
@@ -113,7 +113,7 @@ const fadeOutCopy = (row: HTMLElement, list: HTMLElement): void => {
  */
 export const createLeaderboardRows = (
   list: HTMLElement,
-  markClass: string,
+  symbolClass: string,
   getPicture: (who: string) => string | undefined,
 ) => {
   const rows = new Map<string, LeaderboardRow>();
@@ -139,7 +139,7 @@ export const createLeaderboardRows = (
           for (const [i, { who, score, rank }] of entries.entries()) {
             let row = rows.get(who);
             if (!row) {
-              row = makeRow(who, markClass);
+              row = createRow(who, symbolClass);
               rows.set(who, row);
               newRows.push(row.element);
             }
@@ -152,7 +152,7 @@ export const createLeaderboardRows = (
           }
         },
       );
-      if (!isStill) for (const row of newRows) enter(row, removedCount > 0 ? 150 : 0);
+      if (!isStill) for (const row of newRows) playEntrance(row, removedCount > 0 ? 150 : 0);
     },
 
     clear(): void {

@@ -6,19 +6,19 @@ export interface LeaderboardEntry {
   score: number;
   /** The leader has 1. */
   rank: number;
-  /** The viewer had a lower place when the standings were read last. */
+  /** The viewer had a lower place when the standings were last read. */
   hasClimbed: boolean;
-  /** The points that the viewer has got since then. */
+  /** The points that the viewer has got since the standings were last read. */
   gain: number;
 }
 
 export interface Standings {
   entries: readonly LeaderboardEntry[];
-  /** Another viewer leads than when the standings were read last. False for the first leader. */
+  /** There is another leader than when the standings were last read. False for the first leader. */
   hasNewLeader: boolean;
 }
 
-/** Ranks the viewers, and remembers what has changed since the board was drawn. */
+/** Ranks the viewers, and remembers what has changed since the board was last drawn. */
 export const createStandings = (maxEntries: number) => {
   const ranking = createRanking({ places: maxEntries });
   const gained = new Map<string, number>();
@@ -47,7 +47,9 @@ export const createStandings = (maxEntries: number) => {
       return { entries, hasNewLeader };
     },
     save: ranking.save,
-    /** Continues from the state of the previous page. Nothing of it counts as a change. */
+    /**
+     * Continues from the state of the page that this one replaced. Nothing in that state counts as a change.
+     */
     restore(saved: readonly SavedRankedEntry<string>[]): void {
       ranking.restore(saved);
       gained.clear();

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { type Origin, type FlightArea, fan, createFlight, getPose } from './flight.ts';
+import { type Origin, type FlightArea, fan, createHeartFlight, getHeartPose } from './flight.ts';
 
 const createArea = (w: number, h: number, origin: Origin, isMotionReduced = false): FlightArea => ({
   w,
@@ -21,9 +21,9 @@ test.each([
   const random = seedFrom(name);
   const launches = [...Array.from({ length: 200 }, () => ({ start })), ...fan(area, start, 32, random)];
   for (const options of launches) {
-    const flight = createFlight(area, options, random);
+    const flight = createHeartFlight(area, options, random);
     for (let share = 0.05; share < 1; share += 0.05) {
-      const { x, y, size, tilt, opacity } = getPose(flight, share * flight.life, area.w);
+      const { x, y, size, tilt, opacity } = getHeartPose(flight, share * flight.life, area.w);
       expect(Math.min(x, area.w - x)).toBeGreaterThanOrEqual(size / 2 - 0.01);
       expect(y).toBeGreaterThan(0);
       expect(Math.abs(tilt)).toBeLessThanOrEqual(0.4);
@@ -34,6 +34,6 @@ test.each([
 
 test('a frame of 1 × 1 px causes no invalid numbers', () => {
   const area = createArea(1, 1, 'bottom-right');
-  const flight = createFlight(area, { start: { x: 1, y: 1 } }, seedFrom('tiny'));
-  expect(Object.values(getPose(flight, 1, 1)).every(Number.isFinite)).toBe(true);
+  const flight = createHeartFlight(area, { start: { x: 1, y: 1 } }, seedFrom('tiny'));
+  expect(Object.values(getHeartPose(flight, 1, 1)).every(Number.isFinite)).toBe(true);
 });

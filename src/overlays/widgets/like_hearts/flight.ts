@@ -20,7 +20,7 @@ export interface FlightArea {
 }
 
 /** How a heart starts. */
-export interface LaunchOptions {
+export interface HeartLaunchOptions {
   start: Point;
   /** The size, as a multiple of `FlightArea.heartSize`. */
   scale?: number;
@@ -33,10 +33,10 @@ export interface LaunchOptions {
 }
 
 /**
- * Describes a heart's flight. `getPose` calculates its position from this. Lengths are in px, times in
+ * Describes a heart's flight. `getHeartPose` calculates its position from this. Lengths are in px, times in
  * seconds and angles in radians.
  */
-export interface Flight {
+export interface HeartFlight {
   start: Point;
   size: number;
   /** How far the heart rises. */
@@ -59,7 +59,7 @@ export interface Flight {
 }
 
 /** A heart at one moment. */
-export interface Pose extends Point {
+export interface HeartPose extends Point {
   size: number;
   tilt: number;
   opacity: number;
@@ -79,11 +79,11 @@ const getDrift = ({ w, origin }: FlightArea, random: RandomSource): number => {
 };
 
 /** Creates a heart's flight. It is random, so that hearts spread and don't follow each other. */
-export const createFlight = (
+export const createHeartFlight = (
   area: FlightArea,
-  { start, scale = 1, throwX = 0, throwY = 0, throwSeconds = 0.7, riseShare }: LaunchOptions,
+  { start, scale = 1, throwX = 0, throwY = 0, throwSeconds = 0.7, riseShare }: HeartLaunchOptions,
   random: RandomSource,
-): Flight => {
+): HeartFlight => {
   const { w, h, isMotionReduced } = area;
   const size = area.heartSize * scale * (0.82 + 0.3 * random());
   const throwDistance = isMotionReduced ? { x: 0, y: 0 } : { x: throwX, y: throwY };
@@ -92,7 +92,7 @@ export const createFlight = (
     Math.max(0.5 * size, availableHeight) *
     (riseShare ?? 0.62 + 0.34 * random()) *
     (isMotionReduced ? 0.35 : 1);
-  const life = Math.max(
+  const lifeSeconds = Math.max(
     isMotionReduced ? 2.2 : 1.9,
     Math.min(4.4, riseHeight / (h * (0.2 + 0.1 * random()))),
   );
@@ -105,7 +105,7 @@ export const createFlight = (
     start: { x, y: start.y },
     size,
     riseHeight,
-    life,
+    life: lifeSeconds,
     drift: isMotionReduced ? 0 : limitedEndX - x - throwDistance.x,
     swayWidth,
     swayFrequency: 0.45 + 0.45 * random(),
@@ -119,20 +119,22 @@ export const createFlight = (
 };
 
 /**
- * Returns where a heart is `elapsed` seconds after its start. It tilts to both sides, but never turns upside
+ * Returns where a heart is `elapsedSeconds` after its start. It tilts to both sides, but never turns upside
  * down.
  */
-export const getPose = (flight: Flight, elapsed: number, frameWidth: number): Pose => {
-  const { start, life, swayWidth, swayFrequency, swayPhase } = flight;
-  const progress = elapsed / life;
-  const throwProgress = ease.outCubic(Math.min(1, elapsed / flight.throwSeconds));
-  const swayAngle = 2 * Math.PI * swayFrequency * elapsed + swayPhase;
+export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameWidth: number): HeartPose => {
+  const { start, life: lifeSeconds, swayWidth, swayFrequency, swayPhase } = flight;
+  const progress = elapsedSeconds / lifeSeconds;
+  const throwProgress = ease.outCubic(Math.min(1, elapsedSeconds / flight.throwSeconds));
+  const swayAngle = 2 * Math.PI * swayFrequency * elapsedSeconds + swayPhase;
   const size =
-    flight.size * (elapsed < 0.3 ? 0.25 + 0.75 * ease.outBack(elapsed / 0.3) : 1) * (1 + 0.1 * progress);
+    flight.size *
+    (elapsedSeconds < 0.3 ? 0.25 + 0.75 * ease.outBack(elapsedSeconds / 0.3) : 1) *
+    (1 + 0.1 * progress);
   const x =
     start.x +
     flight.drift * (0.35 * progress + 0.65 * progress * progress) +
-    swayWidth * Math.sin(swayAngle) * Math.min(1, 2.2 * elapsed) +
+    swayWidth * Math.sin(swayAngle) * Math.min(1, 2.2 * elapsedSeconds) +
     flight.throwX * throwProgress;
   return {
     // Keep the heart inside the frame, which may have become narrower.
@@ -140,7 +142,7 @@ export const getPose = (flight: Flight, elapsed: number, frameWidth: number): Po
     y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.throwY * throwProgress,
     size,
     tilt: flight.tilt + flight.tiltChange * Math.cos(swayAngle),
-    opacity: Math.min(1, elapsed / 0.1) * (progress > 0.72 ? (1 - progress) / 0.28 : 1),
+    opacity: Math.min(1, elapsedSeconds / 0.1) * (progress > 0.72 ? (1 - progress) / 0.28 : 1),
   };
 };
 
@@ -160,21 +162,26 @@ const getMaxThrow = ({ w, h, heartSize }: FlightArea, { x, y }: Point, dx: numbe
  * Returns the hearts of a burst. They fly apart in a fan, or to all sides if the hearts start in the center.
  * Then they rise like all others.
  */
-export const fan = (area: FlightArea, start: Point, count: number, random: RandomSource): LaunchOptions[] =>
-  Array.from({ length: count }, (_, i) => {
+export const fan = (
+  flightArea: FlightArea,
+  start: Point,
+  heartCount: number,
+  random: RandomSource,
+): HeartLaunchOptions[] =>
+  Array.from({ length: heartCount }, (_, i) => {
     const angle =
-      area.origin === 'center'
-        ? (i / count) * 2 * Math.PI + 0.3 * random()
+      flightArea.origin === 'center'
+        ? (i / heartCount) * 2 * Math.PI + 0.3 * random()
         : -Math.PI / 2 +
-          FAN_ROTATION[area.origin] +
-          (i / (count - 1) - 0.5) * FAN_ANGLE +
+          FAN_ROTATION[flightArea.origin] +
+          (i / (heartCount - 1) - 0.5) * FAN_ANGLE +
           (random() - 0.5) * 0.18;
     const dx = Math.cos(angle);
     const dy = 0.85 * Math.sin(angle);
-    const wantedDistance = 0.5 * Math.min(area.w, area.h) * (0.35 + 0.55 * random());
+    const wantedDistance = 0.5 * Math.min(flightArea.w, flightArea.h) * (0.35 + 0.55 * random());
     const distance = Math.max(
-      0.4 * area.heartSize,
-      Math.min(wantedDistance, getMaxThrow(area, start, dx, dy)),
+      0.4 * flightArea.heartSize,
+      Math.min(wantedDistance, getMaxThrow(flightArea, start, dx, dy)),
     );
     return {
       start,

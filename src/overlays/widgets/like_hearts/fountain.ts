@@ -4,7 +4,14 @@ import {
   prefersReducedMotion,
   createSharpCanvas,
 } from '../../kit/kit.ts';
-import { type LaunchOptions, type Origin, type FlightArea, fan, createFlight, getPose } from './flight.ts';
+import {
+  type HeartLaunchOptions,
+  type Origin,
+  type FlightArea,
+  fan,
+  createHeartFlight,
+  getHeartPose,
+} from './flight.ts';
 
 /**
  * The size of the frame in which a heart has exactly the streamer's size. In other frames, hearts are scaled.
@@ -29,13 +36,13 @@ const randomBetween = (random: RandomSource, min: number, max: number): number =
   min + (max - min) * random();
 
 /** Draws hearts, rings and dots on one canvas. The animation stops when the last of them is gone. */
-export const createFountain = (
+export const createHeartFountain = (
   canvas: HTMLCanvasElement,
   { size, origin, maxHearts, accent }: { size: number; origin: Origin; maxHearts: number; accent: string },
 ) => {
   const improveScaling = (): void => {
-    // The heart pictures are much larger than they are drawn. A canvas forgets this setting with every new
-    // size.
+    // Scale the pictures of hearts well, because they are drawn much smaller than they are. Call this again
+    // after each resize: a canvas then forgets the setting.
     if (sharpCanvas.pen) sharpCanvas.pen.imageSmoothingQuality = 'high';
   };
   const sharpCanvas = createSharpCanvas(canvas, { onResize: improveScaling });
@@ -71,9 +78,9 @@ export const createFountain = (
     loop.wake();
   };
 
-  const addHeart = ({ picture, scale }: Heart, launchOptions: LaunchOptions, delay: number): void => {
+  const addHeart = ({ picture, scale }: Heart, launchOptions: HeartLaunchOptions, delay: number): void => {
     if (sprites.filter(({ isHeart }) => isHeart).length >= maxHearts) return;
-    const flight = createFlight(
+    const flight = createHeartFlight(
       getArea(),
       { ...launchOptions, scale: scale * (launchOptions.scale ?? 1) },
       Math.random,
@@ -86,7 +93,7 @@ export const createFountain = (
       draw(_, age) {
         const { pen, pixelRatio, w } = sharpCanvas;
         if (!pen) return;
-        const pose = getPose(flight, age, w);
+        const pose = getHeartPose(flight, age, w);
         const cos = Math.cos(pose.tilt) * pixelRatio;
         const sin = Math.sin(pose.tilt) * pixelRatio;
         pen.setTransform(cos, sin, -sin, cos, pose.x * pixelRatio, pose.y * pixelRatio);
@@ -101,14 +108,14 @@ export const createFountain = (
 
   const addRing = (x: number, y: number): void => {
     const { heartSize } = getArea();
-    const life = 0.5;
+    const lifeSeconds = 0.5;
     addSprite({
       age: 0,
-      life,
+      life: lifeSeconds,
       draw(_, age) {
         const { pen } = sharpCanvas;
         if (!pen) return;
-        const progress = age / life;
+        const progress = age / lifeSeconds;
         const width = 0.14 * heartSize * (1 - 0.7 * progress);
         pen.globalAlpha = 1 - progress;
         pen.beginPath();
@@ -131,11 +138,11 @@ export const createFountain = (
     const angle = -Math.PI / 2 + randomBetween(Math.random, -1.6, 1.6);
     const speed = randomBetween(Math.random, 260, 580) * getScale();
     const radius = getArea().heartSize * randomBetween(Math.random, 0.05, 0.1);
-    const life = randomBetween(Math.random, 0.5, 0.8);
+    const lifeSeconds = randomBetween(Math.random, 0.5, 0.8);
     const state = { x, y, vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed };
     addSprite({
       age: 0,
-      life,
+      life: lifeSeconds,
       draw(seconds, age) {
         const { pen } = sharpCanvas;
         if (!pen) return;
@@ -144,7 +151,7 @@ export const createFountain = (
         state.vy = state.vy * speedShare + 300 * getScale() * seconds;
         state.x += state.vx * seconds;
         state.y += state.vy * seconds;
-        pen.globalAlpha = 1 - age / life;
+        pen.globalAlpha = 1 - age / lifeSeconds;
         pen.beginPath();
         pen.arc(state.x, state.y, radius, 0, 2 * Math.PI);
         pen.lineWidth = Math.max(1, 0.45 * radius);
@@ -160,7 +167,10 @@ export const createFountain = (
   return {
     getArea,
     addHeart,
-    /** Throws many hearts at once. `createHeartBucket` doesn't limit them, only `maxHearts`. */
+    /**
+     * Throws many hearts at once. Only `maxHearts` limits their number, and not the bucket of
+     * `createHeartBucket`.
+     */
     burst(pickHeart: () => Heart | undefined, start: { x: number; y: number }, count: number): void {
       for (const launchOptions of fan(getArea(), start, count, Math.random)) {
         const heart = pickHeart();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createHeartBucket, getHeartCount, getShownTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartBucket, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 test.each([
   [1, 3, 2],
@@ -24,5 +24,5 @@ test.each([
   ['a lower room total is ignored', 100, 5, 60, 100],
   ['without a room total, the event’s likes are added', 100, 5, 0, 105],
 ])('%s', (_, total, likes, roomTotal, expectedTotal) => {
-  expect(getShownTotal(total, likes, roomTotal)).toBe(expectedTotal);
+  expect(getNewLikeTotal(total, likes, roomTotal)).toBe(expectedTotal);
 });

@@ -22,7 +22,7 @@ export const getHeartCount = (likes: number, density: number): number =>
   Math.max(1, Math.min(3 * density, Math.round(density * (1 + Math.log10(likes)) * 0.7 + 0.3)));
 
 /**
- * Creates a function that limits the hearts per second. It returns how many of the `wanted` hearts may appear
+ * Creates a function that limits the hearts per second. It returns how many of the `wantedHearts` may appear
  * now; the others are dropped. It works as a token bucket: each heart takes a token, and `refillRate` tokens
  * are added each second.
  */
@@ -46,5 +46,5 @@ export const createHeartBucket = (
  * Returns the new number of likes to show. The room's total is better than the counted one, because it
  * contains likes from before the page was opened. The shown number never falls.
  */
-export const getShownTotal = (shownTotal: number, likes: number, roomTotal: number): number =>
-  roomTotal > 0 ? Math.max(shownTotal, roomTotal) : shownTotal + likes;
+export const getNewLikeTotal = (shownTotal: number, newLikes: number, roomTotal: number): number =>
+  roomTotal > 0 ? Math.max(shownTotal, roomTotal) : shownTotal + newLikes;

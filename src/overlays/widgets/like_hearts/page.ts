@@ -18,8 +18,8 @@ import {
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
-import { createFountain } from './fountain.ts';
-import { createHeartBucket, getHeartCount, getShownTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartFountain } from './fountain.ts';
+import { createHeartBucket, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 /**
  * The pictures of the hearts. `weight` is how often a picture comes, and `scale` its size compared with the
@@ -42,13 +42,13 @@ const heartLimits = getHeartLimits(density);
 const place = find('.place');
 const pill = find('.pill');
 const counterHeart = find<HTMLImageElement>('.heart');
-const fountain = createFountain(find<HTMLCanvasElement>('.wk-particles'), {
+const fountain = createHeartFountain(find<HTMLCanvasElement>('.wk-particles'), {
   size: config.size,
   origin,
   maxHearts: heartLimits.maxFlying,
   accent: config.color,
 });
-const take = createHeartBucket(heartLimits, performance.now());
+const takeHearts = createHeartBucket(heartLimits, performance.now());
 const canBurstNow = createRateLimit(BURST_GAP_MS);
 const canBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
@@ -89,27 +89,27 @@ const getStart = (): Point => {
   return { x, y: h - margin };
 };
 
-const bump = (isBig: boolean): void => {
+const bumpCounter = (isBig: boolean): void => {
   if (!config.count || !canBump(isBig ? 0 : undefined)) return;
   pill.classList.remove('bump', 'big');
   replay(pill, isBig ? 'big' : 'bump');
 };
 
-const pour = async (likes: number, canBurst = true): Promise<void> => {
+const showHeartsForLikes = async (likes: number, canBurst = true): Promise<void> => {
   const hearts = await loadedHearts;
   const start = getStart();
-  const count = take(getHeartCount(likes, density), performance.now());
+  const count = takeHearts(getHeartCount(likes, density), performance.now());
   for (let i = 0; i < count; i++) {
     const heart = pickHeart(hearts);
     if (heart) fountain.addHeart(heart, { start }, 0.075 * i + 0.04 * Math.random());
   }
   const isBurst = canBurst && hearts.length > 0 && likes >= config.burst && canBurstNow();
   if (isBurst) fountain.burst(() => pickHeart(hearts), start, heartLimits.burstSize);
-  bump(isBurst);
+  bumpCounter(isBurst);
 };
 
 const countLikes = (likes: number, roomTotal: number): void => {
-  total = getShownTotal(total, likes, getRoomTotal(roomTotal));
+  total = getNewLikeTotal(total, likes, getRoomTotal(roomTotal));
   if (config.count) showTotal(total);
 };
 
@@ -126,12 +126,12 @@ const getRoomTotal = createRoomLikeTotal();
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);
   countLikes(likes, totalLikeCount);
-  void pour(likes);
+  void showHeartsForLikes(likes);
 });
 
 if (config.gifts) {
   on('gift', async (gift) => {
-    const count = take(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
+    const count = takeHearts(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
     if (count === 0) return;
     const picture = await loadImage(gift.image);
     const hearts = await loadedHearts;
@@ -141,7 +141,7 @@ if (config.gifts) {
       if (picture) fountain.addHeart({ picture, scale: 1.15 }, { start }, 0.09 * i);
       else if (heart) fountain.addHeart(heart, { start, scale: 1.1 }, 0.09 * i);
     }
-    bump(false);
+    bumpCounter(false);
   });
 }
 
@@ -152,7 +152,7 @@ if (config.count) {
   const fitCounter = (): void => {
     const size = Math.max(11, Math.min(80, 0.4 * fountain.getArea().heartSize));
     place.style.fontSize = `${size.toFixed(1)}px`;
-    // The counter may be too wide: its number grows, and its label may have any length.
+    // Make the counter smaller if it is too wide: its number grows, and its label may have any length.
     const maxWidth = 0.88 * window.innerWidth;
     const width = place.offsetWidth;
     if (width > maxWidth) place.style.fontSize = `${((size * maxWidth) / width).toFixed(1)}px`;
@@ -166,7 +166,7 @@ if (preview) {
   const showDemo = (): void => {
     const likes = 1 + Math.floor(4 * Math.random());
     countLikes(likes, Math.max(1284, total) + 7 * likes);
-    void pour(likes, false);
+    void showHeartsForLikes(likes, false);
   };
   void loadedHearts.then(() => {
     showDemo();

@@ -9,7 +9,7 @@ const LIKE_HEARTS = [
 ] as const;
 /** Further pictures, which only appear when the goal is reached. */
 const PARTY_HEARTS = ['kawaii', 'winged'] as const;
-/** How many of the first hearts have these pictures. */
+/** How many hearts show one of these pictures when the goal is reached. */
 const PARTY_HEART_COUNT = 4;
 const MAX_HEARTS = 14;
 

@@ -15,8 +15,8 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { type MoveType, createCountPunch, createGoalBar, createLabelFitter } from '../goal_rounds/goalBar.ts';
-import { showGoalParty } from '../goal_rounds/showGoalParty.ts';
-import { createGoalSequence } from '../goal_rounds/goalSequence.ts';
+import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
+import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
 import { createGoalTally } from '../goal_rounds/goalTally.ts';
 import { createFloatingHearts } from './floatingHearts.ts';
 
@@ -27,7 +27,7 @@ import { createFloatingHearts } from './floatingHearts.ts';
 const HOP_MS = 2600;
 /** The shortest and longest time until the mascot blinks again, in ms. */
 const BLINK_MS = [3200, 7000] as const;
-/** If the next page opens within this time, in ms, it has missed no likes. */
+/** If a page is replaced by another one within this time, in ms, the new page has missed no likes. */
 const MAX_GAP_MS = 5000;
 
 const config = readSettings(likeMeter);
@@ -49,13 +49,13 @@ const canBeat = createRateLimit(240);
 const fitLabel = createLabelFitter(label);
 
 const showTally = (moveType: MoveType, gainedAmount: number): void => {
-  moveBar(tally.share(), moveType, gainedAmount / tally.target());
-  showCount(tally.shownAmount(), gainedAmount === 0);
-  target.textContent = `/ ${tally.target().toLocaleString()}`;
+  moveBar(tally.getBarShare(), moveType, gainedAmount / tally.getTarget());
+  showCount(tally.getShownAmount(), gainedAmount === 0);
+  target.textContent = `/ ${tally.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: tally.round() });
   round.hidden = tally.round() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, tally.shownAmount());
+  fitLabel(moveType, tally.getShownAmount());
 };
 
 const celebrate = (): void => {
@@ -66,7 +66,7 @@ const celebrate = (): void => {
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
   const heart = mascot.getBoundingClientRect();
   const { right, top, height } = bar.getBoundingClientRect();
-  showGoalParty(particleField, config.color, {
+  celebrateGoal(particleField, config.color, {
     ring: { x: heart.left + heart.width / 2, y: heart.top + heart.height / 2, size: heart.width * 0.9 },
     barEnd: new DOMPoint(right - 4, top + height / 2),
     barHeight: height,
@@ -75,10 +75,10 @@ const celebrate = (): void => {
 
 const endCelebration = (): void => widget.classList.remove('done');
 
-const sequence = createGoalSequence({
+const goalRounds = createGoalRounds({
   ...config,
   tally,
-  chip: find('.wk-ingame'),
+  inGameChip: find('.wk-ingame'),
   showTally,
   celebrate,
   endCelebration,
@@ -89,7 +89,7 @@ const sequence = createGoalSequence({
  * is used: it also contains likes whose events were lost.
  */
 const addLikes = (likes: number, roomTotal: number): number => {
-  if (roomTotal > 0) return tally.raiseTo(roomTotal);
+  if (roomTotal > 0) return tally.raiseTotalTo(roomTotal);
   tally.add(likes);
   return likes;
 };
@@ -99,19 +99,19 @@ const showReachedGoal = (wasReachedBefore: boolean): void => {
   if (wasReachedBefore) widget.classList.add('done', 'held');
 };
 
-/** Whether this page, or the one before it, has received the room's total. */
+/** Whether this page, or the page that it has replaced, has received the room's total. */
 let hasReceivedTotal = false;
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, count || 1);
   const roomTotal = getRoomTotal(totalLikeCount);
   if (roomTotal > 0 && !hasReceivedTotal) {
     hasReceivedTotal = true;
-    showReachedGoal(sequence.addMissedTotal(roomTotal - likes));
+    showReachedGoal(goalRounds.addMissedTotal(roomTotal - likes));
   }
   const gainedLikes = addLikes(likes, roomTotal);
-  const share = gainedLikes / tally.target();
+  const share = gainedLikes / tally.getTarget();
   if (gainedLikes > 0) {
-    sequence.handleGain(gainedLikes);
+    goalRounds.handleGain(gainedLikes);
     punchCount(share);
     squashBar(share);
   }
@@ -134,14 +134,14 @@ const scheduleBlink = (): void => {
 
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
-sequence.start();
+goalRounds.start();
 persistState({
-  save: () => ({ counted: sequence.save(), hasHeardTotal: hasReceivedTotal, at: Date.now() }),
+  save: () => ({ counted: goalRounds.save(), hasHeardTotal: hasReceivedTotal, at: Date.now() }),
   restore(saved) {
-    // The widget may have been hidden. Likes from that time are added like those from before the first page:
-    // without a celebration.
+    // If the widget was hidden for long, it has missed likes. Forget that the room's total was received: the
+    // next one then adds the missed likes without a celebration.
     hasReceivedTotal = saved.hasHeardTotal && Date.now() - saved.at < MAX_GAP_MS;
-    showReachedGoal(sequence.restore(saved.counted));
+    showReachedGoal(goalRounds.restore(saved.counted));
   },
 });
 const getRoomTotal = createRoomLikeTotal();

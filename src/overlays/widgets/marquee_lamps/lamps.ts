@@ -1,8 +1,8 @@
 import { addBulbs, prefersReducedMotion, repeatUnlessPaused } from '../../kit/kit.ts';
 
 export interface MarqueeLamps {
-  /** Lets the lamps blink: every `ms`, the two halves take turns. */
-  blink(ms: number): void;
+  /** Lets the lamps blink: one half of them is lit for `halfPeriodMs`, and then the other half. */
+  blink(halfPeriodMs: number): void;
   stop(): void;
 }
 
@@ -10,13 +10,18 @@ export interface MarqueeLamps {
  * Light bulbs on the ellipse of a `wk-bulbs` element. They blink with a timer, because CSS animations would
  * cost processor time in every frame.
  */
-export const createMarqueeLamps = (container: HTMLElement, count: number, inset: number): MarqueeLamps => {
+export const createMarqueeLamps = (
+  container: HTMLElement,
+  count: number,
+  insetPercent: number,
+): MarqueeLamps => {
   let stop = () => {};
-  addBulbs(container, count, { inset });
+  addBulbs(container, count, { inset: insetPercent });
   return {
-    blink(ms) {
+    blink(halfPeriodMs) {
       stop();
-      if (!prefersReducedMotion()) stop = repeatUnlessPaused(ms, () => container.classList.toggle('other'));
+      if (!prefersReducedMotion())
+        stop = repeatUnlessPaused(halfPeriodMs, () => container.classList.toggle('other'));
     },
     stop: () => stop(),
   };

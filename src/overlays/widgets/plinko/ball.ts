@@ -1,6 +1,6 @@
 import { type GiftTriggerHit, find, prefersReducedMotion, replay, setAvatar } from '../../kit/kit.ts';
 import type { BallPosition } from './drop.ts';
-import { BOARD, HOPPER_Y } from './lattice.ts';
+import { BOARD, HOPPER_Y } from './pegGrid.ts';
 
 /** What a falling ball shows: the viewer's profile picture, the gift's picture, or nothing. */
 export type BallLook = 'avatar' | 'gift' | 'plain';

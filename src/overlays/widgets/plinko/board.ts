@@ -1,7 +1,7 @@
 import { type PrizeEntry, find, fitLines, onLayout, replay, createElement } from '../../kit/kit.ts';
-import { BOARD, type Lattice, PLATES } from './lattice.ts';
+import { BOARD, type PegGrid, PLATES } from './pegGrid.ts';
 
-export interface Board {
+export interface PlinkoBoard {
   /** Lights a peg. It stays lit until `reset`. */
   lightPeg(row: number, halfColumn: number): void;
   joltBucket(bucket: number): void;
@@ -28,7 +28,7 @@ const VERTICAL_SCRIPTS = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]
 const MAX_LABEL_HEIGHT = PLATES.floor - PLATES.top - 12;
 const MAX_UPRIGHT_LENGTH = MAX_LABEL_HEIGHT + 4;
 
-export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Board => {
+export const createPlinkoBoard = (pegGrid: PegGrid, prizes: readonly PrizeEntry[]): PlinkoBoard => {
   const field = find('.field');
   const rays = find('.wk-sunburst', field);
   const bucketWidth = (BOARD.right - BOARD.left) / prizes.length;
@@ -52,19 +52,19 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     return { lane, label, plate, post, labelWidth: right - left - 6 - (isOuter ? hiddenWidth : 0) };
   });
   const pegs = Array.from(
-    { length: lattice.rows },
+    { length: pegGrid.rows },
     (_, row) =>
       new Map(
-        lattice.getPegs(row).map((halfColumn) => {
+        pegGrid.getPegs(row).map((halfColumn) => {
           const peg = setPxStyles(createElement('div', 'peg'), {
-            left: lattice.getX(halfColumn),
-            top: lattice.getY(row),
+            left: pegGrid.getX(halfColumn),
+            top: pegGrid.getY(row),
           });
           return [halfColumn, peg] as const;
         }),
       ),
   );
-  setPxStyles(field, { '--peg': 2 * lattice.pegRadius });
+  setPxStyles(field, { '--peg': 2 * pegGrid.pegRadius });
   field.append(
     ...buckets.map(({ lane }) => lane),
     ...pegs.flatMap((row) => [...row.values()]),

@@ -1,5 +1,5 @@
 import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
-import { BOARD, HOPPER_Y, type Lattice, PLATES } from './lattice.ts';
+import { BOARD, HOPPER_Y, type PegGrid, PLATES } from './pegGrid.ts';
 
 // Plans the whole fall of a ball before it starts:
 // 1. Pick the winning bucket at random, by the weights of the prizes.
@@ -15,7 +15,7 @@ export interface PegHit {
   x: number;
   y: number;
   row: number;
-  /** The position of the peg in half columns, see `Lattice`, and its center in design pixels. */
+  /** The position of the peg in half columns, see `PegGrid`, and its center in design pixels. */
   halfColumn: number;
   peg: { x: number; y: number };
 }
@@ -29,7 +29,7 @@ interface Hop {
   upwardSpeed: number;
 }
 
-export interface Drop {
+export interface BallDrop {
   bucket: number;
   pegHits: readonly PegHit[];
   hops: readonly Hop[];
@@ -60,7 +60,7 @@ const countPaths = (steps: number, offset: number): number => {
 };
 
 /** Picks a path at random that ends at the half column `end`. All such paths are equally likely. */
-const pickPath = (end: number, { rows, columns }: Lattice, random: RandomSource): number[] => {
+const pickPath = (end: number, { rows, columns }: PegGrid, random: RandomSource): number[] => {
   const path = [columns];
   for (let row = 0; row < rows; row++) {
     const halfColumn = path[row] ?? columns;
@@ -76,29 +76,29 @@ const pickPath = (end: number, { rows, columns }: Lattice, random: RandomSource)
   return path;
 };
 
-export interface DropOptions {
+export interface BallDropOptions {
   weights: readonly number[];
   seconds: number;
   isMotionReduced?: boolean;
 }
 
 export const planDrop = (
-  lattice: Lattice,
-  { weights, seconds, isMotionReduced = false }: DropOptions,
+  pegGrid: PegGrid,
+  { weights, seconds, isMotionReduced = false }: BallDropOptions,
   random: RandomSource,
-): Drop => {
-  const { columnsPerBucket, rows, rowHeight, ballRadius, pegRadius } = lattice;
+): BallDrop => {
+  const { columnsPerBucket, rows, rowHeight, ballRadius, pegRadius } = pegGrid;
   const bucket = pickWeighted(weights, random);
   const column =
     bucket * columnsPerBucket + Math.min(columnsPerBucket - 1, Math.floor(random() * columnsPerBucket));
-  const path = pickPath(2 * column + 1, lattice, random);
+  const path = pickPath(2 * column + 1, pegGrid, random);
 
   const contactDistance = ballRadius + pegRadius;
   const contacts = path.slice(0, rows).map((halfColumn, row) => {
     const direction = (path[row + 1] ?? halfColumn) - halfColumn;
-    const isWall = halfColumn === 0 || halfColumn === 2 * lattice.columns;
+    const isWall = halfColumn === 0 || halfColumn === 2 * pegGrid.columns;
     const angle = (isWall ? 54 + (random() - 0.5) * 10 : 30 + (random() - 0.5) * 24) * RADIANS;
-    const peg = { x: lattice.getX(halfColumn), y: lattice.getY(row) };
+    const peg = { x: pegGrid.getX(halfColumn), y: pegGrid.getY(row) };
     // The ball touches the peg on the side to which it then falls, but doesn't go through the walls.
     const x = Math.min(
       BOARD.right - ballRadius,
@@ -106,7 +106,7 @@ export const planDrop = (
     );
     return { x, y: peg.y - Math.sqrt(contactDistance ** 2 - (x - peg.x) ** 2), row, halfColumn, peg };
   });
-  const end = { x: lattice.getX(2 * column + 1), y: PLATES.top - ballRadius };
+  const end = { x: pegGrid.getX(2 * column + 1), y: PLATES.top - ballRadius };
 
   const hopShapes = [...contacts, end].map((to, i) => {
     const from = contacts[i - 1] ?? { x: BOARD.middle, y: HOPPER_Y };
@@ -158,7 +158,7 @@ export interface BallPosition {
   rotation: number;
 }
 
-export const getBallPosition = (drop: Drop, ballRadius: number, seconds: number): BallPosition => {
+export const getBallPosition = (drop: BallDrop, ballRadius: number, seconds: number): BallPosition => {
   const getRotation = (x: number): number => ((x - BOARD.middle) / ballRadius) * ROLL_FACTOR;
   const lastHop = drop.hops.at(-1);
   if (!lastHop) return { x: drop.restX, y: 0, rotation: 0 };

@@ -32,9 +32,9 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createBall, showBallPicture } from './ball.ts';
-import { buildBoard } from './board.ts';
-import { type Drop, getBallPosition, planDrop } from './drop.ts';
-import { BOARD, HOPPER_Y, PLATES, createLattice } from './lattice.ts';
+import { createPlinkoBoard } from './board.ts';
+import { type BallDrop, getBallPosition, planDrop } from './drop.ts';
+import { BOARD, HOPPER_Y, PLATES, createPegGrid } from './pegGrid.ts';
 
 const isMotionReduced = prefersReducedMotion();
 /** How long the ball pops up in the hopper, and then shakes before it falls. In ms. */
@@ -77,14 +77,14 @@ const toScreen = (x: number, y: number): [number, number] => {
   return [point.x, point.y];
 };
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
-const lattice = createLattice(buckets.length, config.rows);
-game.style.setProperty('--ball', `${lattice.ballRadius}px`);
-const board = buildBoard(lattice, buckets);
+const pegGrid = createPegGrid(buckets.length, config.rows);
+game.style.setProperty('--ball', `${pegGrid.ballRadius}px`);
+const board = createPlinkoBoard(pegGrid, buckets);
 const ball = createBall(find('.ball'), config.ball);
 const timers = createShowTimers();
 const exitTimers = createShowTimers();
 
-let play: { drop: Drop; startedAt: number; hitCount: number } | undefined;
+let currentPlay: { drop: BallDrop; startedAt: number; hitCount: number } | undefined;
 let outcome: Outcome | undefined;
 
 /**
@@ -92,12 +92,12 @@ let outcome: Outcome | undefined;
  * ones.
  */
 const hitPegsUntil = (seconds: number, now: number): void => {
-  if (!play) return;
-  for (const pegHit of play.drop.pegHits.slice(play.hitCount)) {
+  if (!currentPlay) return;
+  for (const pegHit of currentPlay.drop.pegHits.slice(currentPlay.hitCount)) {
     if (pegHit.time > seconds) return;
-    play.hitCount++;
+    currentPlay.hitCount++;
     const { x, y, row, halfColumn, peg } = pegHit;
-    const depth = row / Math.max(1, lattice.rows - 1);
+    const depth = row / Math.max(1, pegGrid.rows - 1);
     const angle = Math.atan2(y - peg.y, x - peg.x);
     board.lightPeg(row, halfColumn);
     ball.squash(0.75 + 0.25 * depth, angle, now);
@@ -119,8 +119,8 @@ const hitPegsUntil = (seconds: number, now: number): void => {
 
 // This loop only draws. The ball lands by a timer, because a hidden page draws no frames.
 const loop = createFrameLoop((_, now) => {
-  if (!play) return false;
-  const sinceStartMs = now - play.startedAt;
+  if (!currentPlay) return false;
+  const sinceStartMs = now - currentPlay.startedAt;
   const hopperPosition = { x: BOARD.middle, y: HOPPER_Y, rotation: 0 };
   if (sinceStartMs < INTRO_MS) {
     const riseShare = ease.outBack(Math.max(0, sinceStartMs) / INTRO_MS);
@@ -134,11 +134,11 @@ const loop = createFrameLoop((_, now) => {
     return true;
   }
   const seconds = (sinceStartMs - RELEASE_MS) / 1000;
-  const { drop } = play;
+  const { drop } = currentPlay;
   hitPegsUntil(Math.min(seconds, drop.landsAt), now);
-  ball.moveTo(getBallPosition(drop, lattice.ballRadius, seconds), now);
+  ball.moveTo(getBallPosition(drop, pegGrid.ballRadius, seconds), now);
   if (seconds < drop.landsAt)
-    ball.drawTrail((secondsAgo) => getBallPosition(drop, lattice.ballRadius, seconds - secondsAgo));
+    ball.drawTrail((secondsAgo) => getBallPosition(drop, pegGrid.ballRadius, seconds - secondsAgo));
   else ball.clearTrail();
   return seconds < drop.restsAt;
 });
@@ -181,7 +181,7 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], firedO
   });
 };
 
-const land = (hit: GiftTriggerHit, drop: Drop): void => {
+const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const bucket = buckets[drop.bucket];
   if (!bucket) return;
   const now = performance.now();
@@ -190,13 +190,13 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   const firedOutcome = fireOutcome(config.wg, bucket.action, { key, test, sender });
   outcome = firedOutcome;
 
-  const { x, y } = getBallPosition(drop, lattice.ballRadius, drop.landsAt);
+  const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt);
   ball.squash(1, -Math.PI / 2, now);
   board.joltBucket(drop.bucket);
-  const [left, floor] = toScreen(x, y + 0.6 * lattice.ballRadius);
+  const [left, floor] = toScreen(x, y + 0.6 * pegGrid.ballRadius);
   if (!isMotionReduced) {
     const lightColor = mixHex(bucket.color, '#ffffff', 0.4);
-    showShockwave(left, floor, 4.4 * lattice.ballRadius * box.scale(), lightColor, 4 * box.scale());
+    showShockwave(left, floor, 4.4 * pegGrid.ballRadius * box.scale(), lightColor, 4 * box.scale());
   }
   particleField.burst(left, floor, {
     kind: 'circle',
@@ -224,12 +224,12 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   });
 };
 
-const begin = (hit: GiftTriggerHit): void => {
+const startDrop = (hit: GiftTriggerHit): void => {
   exitTimers.clear();
   reset();
-  const drop = planDrop(lattice, { weights, seconds: dropMs / 1000, isMotionReduced }, hit.rng);
+  const drop = planDrop(pegGrid, { weights, seconds: dropMs / 1000, isMotionReduced }, hit.rng);
   const now = performance.now();
-  play = { drop, startedAt: now, hitCount: 0 };
+  currentPlay = { drop, startedAt: now, hitCount: 0 };
   ball.setViewer(hit);
   ball.moveTo({ x: BOARD.middle, y: HOPPER_Y, rotation: 0 }, now, 0.01);
   timers.schedule(RELEASE_MS, () => {
@@ -243,7 +243,7 @@ const begin = (hit: GiftTriggerHit): void => {
 /** Shows the viewers who wait for their ball, alternately on the left and on the right of the hopper. */
 const showWaiting = (): void => {
   const waiting = shows.waitingTriggers();
-  const firstOffset = lattice.ballRadius + 19;
+  const firstOffset = pegGrid.ballRadius + 19;
   const faces = waiting.slice(0, MAX_SHOWN_WAITING).map((hit, i) => {
     const face = createFaceElement(hit.avatar, hit.nick);
     const picture = face.querySelector('img');
@@ -265,18 +265,18 @@ const shows = createShowQueue<GiftTriggerHit>({
   play(hit, isNext) {
     if (isNext) {
       showWaiting();
-      timers.schedule(NEXT_BALL_MS, () => begin(hit));
+      timers.schedule(NEXT_BALL_MS, () => startDrop(hit));
       return;
     }
-    // The widget enters with an empty board. The viewer's ball then pops up.
+    // If the widget isn't on the screen yet, it enters with an empty board. The viewer's ball then pops up.
     if (!plinkoStage.isVisible()) ball.hide(true);
-    plinkoStage.show(() => begin(hit));
+    plinkoStage.show(() => startDrop(hit));
   },
   onIdle() {
     plinkoStage.hide();
     exitTimers.schedule(280, () => {
       if (shows.isBusy()) return;
-      play = undefined;
+      currentPlay = undefined;
       particleField.clear();
       reset();
       ball.returnToHopper();

@@ -16,17 +16,17 @@ const PERSON_VIEW = { view: 0.74, fov: 24 };
 
 /**
  * The 3D scene of the co-host, and its camera. Puddle's materials contain their own light. Persons are lit by
- * a room and two lamps.
+ * two lamps, and by the light of a room, see `createRoomLight`.
  */
-export function createCameraView() {
+export function createCharacterScene() {
   const scene = new Scene();
   const camera = new PerspectiveCamera(28, 1, 0.1, 30);
   const lights = new Group();
-  const key = new DirectionalLight('#fff1e4', 1.5);
-  const rim = new DirectionalLight('#bfd4ff', 0.7);
-  key.position.set(-1, 1.4, 2);
-  rim.position.set(1.5, 1, -1.5);
-  scene.add(lights.add(key, rim));
+  const keyLight = new DirectionalLight('#fff1e4', 1.5);
+  const rimLight = new DirectionalLight('#bfd4ff', 0.7);
+  keyLight.position.set(-1, 1.4, 2);
+  rimLight.position.set(1.5, 1, -1.5);
+  scene.add(lights.add(keyLight, rimLight));
   let isPerson = false;
   let roomLight: CubeTexture | null = null;
 

@@ -37,55 +37,63 @@ const SPINE: readonly (readonly [x: number, y: number, r: number, zs: number])[]
 ];
 export const SEGMENTS = SPINE.length - 1;
 
-/** Where the shoulders are. Everything above is made shorter by `NECK_K`. */
-const NECK_Y = 0.96;
-const NECK_K = 0.84;
-const BELLY_K = 1.04;
+/** Where the shoulders are. The height of everything above them is multiplied by `UPPER_BODY_SCALE`. */
+const SHOULDER_Y = 0.96;
+const UPPER_BODY_SCALE = 0.84;
+const BELLY_SCALE = 1.04;
 
-/** Converts coordinates of `SPINE` into those of the finished body. */
-export const toBodyPoint = (x: number, y: number, z: number): Vector3 =>
-  y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
+/**
+ * Converts coordinates of `SPINE` into those of the finished body, whose part above the shoulders is shorter.
+ */
+export const shortenAboveShoulders = (x: number, y: number, z: number): Vector3 =>
+  y > SHOULDER_Y
+    ? new Vector3(x * 0.92, SHOULDER_Y + (y - SHOULDER_Y) * UPPER_BODY_SCALE, z)
+    : new Vector3(x, y, z);
 
 const curve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
-const spine = curve(SPINE.map(([x, y]) => toBodyPoint(x, y, 0)));
-const girth = curve(SPINE.map(([, y, r, zs]) => new Vector3(y < 0.9 ? r * BELLY_K : r, zs, 0)));
+const spine = curve(SPINE.map(([x, y]) => shortenAboveShoulders(x, y, 0)));
+const girth = curve(SPINE.map(([, y, r, zs]) => new Vector3(y < 0.9 ? r * BELLY_SCALE : r, zs, 0)));
 
-export interface SpineFrame {
+export interface BodyCrossSection {
   centre: Vector3;
   /** Points to the inner side of the curved crest. */
   side: Vector3;
-  r: number;
-  zs: number;
+  radius: number;
+  depthScale: number;
 }
 
 /**
- * Returns the cross-section of the body at a point along its middle. `t` is 0 at the bottom of the belly and
- * 1 at the tip of the crest.
+ * Returns the cross-section of the body at a point along its middle. `spinePosition` is 0 at the bottom of
+ * the belly and 1 at the tip of the crest.
  */
-export function getSpineFrame(t: number): SpineFrame {
-  const tangent = spine.getTangent(t);
-  const { x: r, y: zs } = girth.getPoint(t);
+export function getCrossSection(spinePosition: number): BodyCrossSection {
+  const tangent = spine.getTangent(spinePosition);
+  const { x: radius, y: depthScale } = girth.getPoint(spinePosition);
   return {
-    centre: spine.getPoint(t),
+    centre: spine.getPoint(spinePosition),
     side: new Vector3(tangent.y, -tangent.x, 0).normalize(),
-    r: Math.max(0, r),
-    zs,
+    radius: Math.max(0, radius),
+    depthScale,
   };
 }
 
 /** Creates the surface of the body, in one piece from the belly to the crest. */
-export function sweepBody(rings: number, sides: number): BufferGeometry {
+export function createBodySurface(ringCount: number, cornerCount: number): BufferGeometry {
   const positions: number[] = [];
   const faces: number[] = [];
-  for (let ring = 0; ring <= rings; ring++) {
-    const { centre, side, r, zs } = getSpineFrame(ring / rings);
-    for (let corner = 0; corner <= sides; corner++) {
-      const angle = (corner / sides) * 2 * Math.PI;
-      const across = Math.cos(angle) * r;
-      positions.push(centre.x + side.x * across, centre.y + side.y * across, Math.sin(angle) * r * zs);
-      if (ring === rings || corner === sides) continue;
-      const index = ring * (sides + 1) + corner;
-      const indexAbove = index + sides + 1;
+  for (let ring = 0; ring <= ringCount; ring++) {
+    const { centre, side, radius, depthScale } = getCrossSection(ring / ringCount);
+    for (let corner = 0; corner <= cornerCount; corner++) {
+      const angle = (corner / cornerCount) * 2 * Math.PI;
+      const across = Math.cos(angle) * radius;
+      positions.push(
+        centre.x + side.x * across,
+        centre.y + side.y * across,
+        Math.sin(angle) * radius * depthScale,
+      );
+      if (ring === ringCount || corner === cornerCount) continue;
+      const index = ring * (cornerCount + 1) + corner;
+      const indexAbove = index + cornerCount + 1;
       faces.push(index, indexAbove, index + 1, indexAbove, indexAbove + 1, index + 1);
     }
   }
@@ -93,7 +101,7 @@ export function sweepBody(rings: number, sides: number): BufferGeometry {
   body.setAttribute('position', new Float32BufferAttribute(positions, 3));
   body.setIndex(faces);
   body.computeVertexNormals();
-  closeSeam(body, sides);
+  closeSeam(body, cornerCount);
   return body;
 }
 
@@ -114,24 +122,27 @@ function closeSeam(body: BufferGeometry, sides: number): void {
   }
 }
 
-const LOWER_FRAMES = Array.from({ length: 201 }, (_, index) => getSpineFrame(index / 200));
-LOWER_FRAMES.length = LOWER_FRAMES.findIndex(({ centre }) => centre.y > 1.15);
+const LOWER_SECTIONS = Array.from({ length: 201 }, (_, index) => getCrossSection(index / 200));
+LOWER_SECTIONS.length = LOWER_SECTIONS.findIndex(({ centre }) => centre.y > 1.15);
 
 /** Returns the cross-section of the body at a certain height, to place something on its surface. */
-function getLowerBody(y: number) {
-  const upperIndex = LOWER_FRAMES.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
-  const [above, below] = [LOWER_FRAMES.at(upperIndex), LOWER_FRAMES.at(upperIndex < 0 ? -1 : upperIndex - 1)];
+function getLowerBodyAt(y: number) {
+  const upperIndex = LOWER_SECTIONS.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
+  const [above, below] = [
+    LOWER_SECTIONS.at(upperIndex),
+    LOWER_SECTIONS.at(upperIndex < 0 ? -1 : upperIndex - 1),
+  ];
   if (!above || !below) throw new Error('The body has no frames');
   const share = (y - below.centre.y) / Math.max(1e-6, above.centre.y - below.centre.y);
   const mix = (from: number, to: number) => from + (to - from) * (upperIndex < 0 ? 1 : share);
   return {
-    r: mix(below.r, above.r),
+    radius: mix(below.radius, above.radius),
     x: mix(below.centre.x, above.centre.x),
-    zs: mix(below.zs, above.zs),
+    depthScale: mix(below.depthScale, above.depthScale),
   };
 }
 /** Returns the horizontal center of the body at this height. */
-export const lean = (y: number): number => getLowerBody(y).x;
+export const lean = (y: number): number => getLowerBodyAt(y).x;
 
 /**
  * Returns a point at a distance from the surface of the body. The angle is 0 at the front, and grows to the
@@ -142,16 +153,16 @@ export function getSurfacePoint(
   angle: number,
   distance: number,
 ): { point: Vector3; normal: Vector3 } {
-  const { r, x, zs } = getLowerBody(y);
-  const slope = (getLowerBody(y + 0.01).r - getLowerBody(y - 0.01).r) / 0.02;
-  const normal = new Vector3(Math.sin(angle), -slope, Math.cos(angle) / zs).normalize();
-  const point = new Vector3(Math.sin(angle) * r + x, y, Math.cos(angle) * r * zs);
+  const { radius, x, depthScale } = getLowerBodyAt(y);
+  const slope = (getLowerBodyAt(y + 0.01).radius - getLowerBodyAt(y - 0.01).radius) / 0.02;
+  const normal = new Vector3(Math.sin(angle), -slope, Math.cos(angle) / depthScale).normalize();
+  const point = new Vector3(Math.sin(angle) * radius + x, y, Math.cos(angle) * radius * depthScale);
   return { point: point.addScaledVector(normal, distance), normal };
 }
 
 const UP = new Vector3(0, 1, 0);
 /** Places an object on the surface of the body, facing outwards. */
-export function placeOnSkin<Part extends Object3D>(
+export function placeOnBody<Part extends Object3D>(
   part: Part,
   y: number,
   angle: number,

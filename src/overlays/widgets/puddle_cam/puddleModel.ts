@@ -25,20 +25,20 @@ import {
 } from 'three';
 import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
 import {
-  getSpineFrame,
+  getCrossSection,
   lean,
-  toBodyPoint,
-  placeOnSkin,
+  shortenAboveShoulders,
+  placeOnBody,
   SEGMENTS,
   getSurfacePoint,
-  sweepBody,
+  createBodySurface,
 } from './puddleBody.ts';
-import { flat, foam, jelly, plastic } from './puddleLooks.ts';
+import { flat, createFoamMaterial, jelly, plastic } from './puddleMaterials.ts';
 
 export const SIDES = [-1, 1] as const;
 /** Where the eyes are on the body: their height, and their angle from the front in radians. */
 const EYE_Y = 0.6;
-const EYE_A = 0.39;
+const EYE_ANGLE = 0.39;
 
 /**
  * Builds Puddle's 3D model. It faces the viewer, stands at the height 0, and is about 1.6 high. Of two equal
@@ -56,7 +56,7 @@ export function buildPuddle(quality: 'high' | 'low') {
   const pivot = new Vector3(lean(1.05), 1.05, 0);
   const skin = jelly({ baseY: 0.05, topY: 1.3, pivot: new Vector2(pivot.x, pivot.y) });
   const limbs = jelly({ baseY: -0.4, topY: 0.05, glow: 0.2, core: '#8ce8f5', edge: '#1d93c8' });
-  head.add(new Mesh(sweepBody(scaleCount(150), scaleCount(40)), skin));
+  head.add(new Mesh(createBodySurface(scaleCount(150), scaleCount(40)), skin));
 
   const crest = buildCrest(pivot, scaleCount, isHigh ? 190 : 80);
   const face = buildFace(scaleCount);
@@ -91,7 +91,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   const group = new Group();
   group.position.copy(pivot);
   const drop = new SphereGeometry(1, scaleCount(10), scaleCount(8));
-  const bubbles = new InstancedMesh(drop, foam(), count);
+  const bubbles = new InstancedMesh(drop, createFoamMaterial(), count);
   const random = createFixedRandom();
   const [from, to] = [12.5 / SEGMENTS, 20 / SEGMENTS];
   const matrix = new Matrix4();
@@ -100,9 +100,11 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
     const angle = Math.PI + (random() - 0.5) * 2.9;
     const lift = 0.9 + random() * 0.25;
     const size = (0.02 + random() * random() * 0.05) * (1.15 - 0.55 * progress);
-    const { centre, side, r, zs } = getSpineFrame(from + progress * (to - from));
-    const position = centre.addScaledVector(side, Math.cos(angle) * r * lift).sub(pivot);
-    matrix.makeScale(size, size, size).setPosition(position.x, position.y, Math.sin(angle) * r * zs * lift);
+    const { centre, side, radius, depthScale } = getCrossSection(from + progress * (to - from));
+    const position = centre.addScaledVector(side, Math.cos(angle) * radius * lift).sub(pivot);
+    matrix
+      .makeScale(size, size, size)
+      .setPosition(position.x, position.y, Math.sin(angle) * radius * depthScale * lift);
     bubbles.setMatrixAt(index, matrix);
   }
   group.add(bubbles);
@@ -119,7 +121,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   ).map(([x, y, z, radius]) => {
     const mesh = new Mesh(drop, spray);
     mesh.scale.setScalar(radius);
-    const rest = toBodyPoint(x, y, z).sub(pivot);
+    const rest = shortenAboveShoulders(x, y, z).sub(pivot);
     mesh.position.copy(rest);
     group.add(mesh);
     return { mesh, rest };
@@ -158,7 +160,7 @@ function buildFace(scaleCount: ScaleCount) {
   group.add(
     ...eyes.map(({ root }) => root),
     shades,
-    ...SIDES.map((side) => placeOnSkin(new Mesh(cheek, blush), 0.48, side * 0.55, 0.006)),
+    ...SIDES.map((side) => placeOnBody(new Mesh(cheek, blush), 0.48, side * 0.55, 0.006)),
     mouth.group,
   );
   return { face: group, eyes, shades, blush, mouth };
@@ -187,7 +189,7 @@ function buildEyes(scaleCount: ScaleCount) {
     heart: new ShapeGeometry(createHeartShape(), scaleCount(12)),
   };
   return SIDES.map((side) => {
-    const root = placeOnSkin(new Group(), EYE_Y, side * EYE_A, 0);
+    const root = placeOnBody(new Group(), EYE_Y, side * EYE_ANGLE, 0);
     const [look, ball] = [new Group(), new Group()];
     const eyeball = new Mesh(shapes.apple, eyeballMaterial);
     eyeball.scale.set(0.104, 0.126, 0.045);
@@ -215,7 +217,7 @@ function buildShades(scaleCount: ScaleCount) {
   const dome = new SphereGeometry(1, scaleCount(24), scaleCount(16));
   const streak = new PlaneGeometry(0.075, 0.016);
   for (const side of SIDES) {
-    const lens = placeOnSkin(new Group(), EYE_Y + 0.005, side * (EYE_A + 0.02), 0.012);
+    const lens = placeOnBody(new Group(), EYE_Y + 0.005, side * (EYE_ANGLE + 0.02), 0.012);
     const glass = new Mesh(dome, dark);
     glass.scale.set(0.145, 0.108, 0.035);
     const glint = new Mesh(streak, shine);
@@ -250,7 +252,7 @@ function paintBlush() {
 }
 
 function buildMouth(scaleCount: ScaleCount) {
-  const group = placeOnSkin(new Group(), 0.47, 0, 0.004);
+  const group = placeOnBody(new Group(), 0.47, 0, 0.004);
   group.scale.setScalar(1.28);
   const lips = new Shape();
   lips.moveTo(-0.1, 0.02);
@@ -366,7 +368,7 @@ function buildHeadset(scaleCount: ScaleCount) {
     { shape: new TorusGeometry(0.1, 0.03, scaleCount(8), scaleCount(28)), material: pad, z: -0.04 },
   ];
   const cups = SIDES.map((side) => {
-    const cup = placeOnSkin(new Group(), 0.69, side * 1.45, 0.035);
+    const cup = placeOnBody(new Group(), 0.69, side * 1.45, 0.035);
     for (const { shape, material, z } of parts) {
       const mesh = new Mesh(shape, material);
       mesh.position.z = z;

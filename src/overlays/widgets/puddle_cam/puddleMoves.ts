@@ -1,5 +1,5 @@
-import type { MouthShape } from './marks.ts';
-import { smoothstep } from './hostCharacter.ts';
+import type { MouthShape } from './mouthMarks.ts';
+import { smoothstep } from './character.ts';
 
 interface Emote {
   /** The height and the size of the eyes; 1 is normal. */
@@ -21,8 +21,27 @@ interface Emote {
 }
 const createEmote = (
   mode: Emote['mode'],
-  [ey, es, ch, mr, sm, cr, tn, wb]: [number, number, number, number, number, number, number, number],
-): Emote => ({ mode, ey, es, ch, mr, sm, cr, tn, wb });
+  [eyeHeight, eyeSize, blush, restingMouth, smile, crestLift, warmth, wobble]: [
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+  ],
+): Emote => ({
+  mode,
+  ey: eyeHeight,
+  es: eyeSize,
+  ch: blush,
+  mr: restingMouth,
+  sm: smile,
+  cr: crestLift,
+  tn: warmth,
+  wb: wobble,
+});
 
 export const EMOTES = {
   happy: createEmote('normal', [1, 1, 0.8, 0.38, 1, 0, 0, 0]),
@@ -64,11 +83,19 @@ export const GESTURES = {
 } as const;
 export type GestureName = keyof typeof GESTURES;
 
-/**
- * `lz` raises and `lx` swings the arm on the viewer's left, `rz` and `rx` the other one. `weight` is how
- * strongly the whole gesture shows.
- */
-const RESTING_POSE = { lz: 0, lx: 0, rz: 0, rx: 0, hop: 0, sway: 0, turn: 0, nod: 0, squash: 0, weight: 0 };
+/** Left and right are those of the viewer. `weight` is how strongly the whole gesture shows. */
+const RESTING_POSE = {
+  leftArmRaise: 0,
+  leftArmSwing: 0,
+  rightArmRaise: 0,
+  rightArmSwing: 0,
+  hop: 0,
+  sway: 0,
+  turn: 0,
+  nod: 0,
+  squash: 0,
+  weight: 0,
+};
 export type Pose = typeof RESTING_POSE;
 
 const TURN = 2 * Math.PI;
@@ -76,29 +103,34 @@ const wave = (rate: number, t: number) => Math.sin(rate * TURN * t);
 
 const POSES: Readonly<Record<GestureName, (t: number, length: number) => Partial<Pose>>> = {
   none: () => ({}),
-  wave: (t) => ({ lz: -2.05 + 0.32 * wave(2.2, t), lx: -0.35, sway: 0.05 * wave(1.1, t), turn: 0.12 }),
+  wave: (t) => ({
+    leftArmRaise: -2.05 + 0.32 * wave(2.2, t),
+    leftArmSwing: -0.35,
+    sway: 0.05 * wave(1.1, t),
+    turn: 0.12,
+  }),
   cheer: (t) => ({
-    lz: -2.25 + 0.14 * wave(3, t),
-    rz: 2.25 - 0.14 * wave(3, t),
-    lx: -0.3,
-    rx: -0.3,
+    leftArmRaise: -2.25 + 0.14 * wave(3, t),
+    rightArmRaise: 2.25 - 0.14 * wave(3, t),
+    leftArmSwing: -0.3,
+    rightArmSwing: -0.3,
     hop: 0.16 * Math.max(0, wave(1.25, t)),
     squash: -0.06 * wave(2.5, t),
   }),
-  point: () => ({ rz: 1.25, rx: -1.05, turn: -0.18, nod: 0.06 }),
+  point: () => ({ rightArmRaise: 1.25, rightArmSwing: -1.05, turn: -0.18, nod: 0.06 }),
   dance: (t) => ({
     sway: 0.16 * wave(1.5, t),
     turn: 0.35 * wave(0.75, t),
-    lz: -1.4 - 0.7 * wave(1.5, t),
-    rz: 1.4 - 0.7 * wave(1.5, t),
+    leftArmRaise: -1.4 - 0.7 * wave(1.5, t),
+    rightArmRaise: 1.4 - 0.7 * wave(1.5, t),
     hop: 0.08 * Math.abs(wave(1.5, t)),
     squash: 0.05 * wave(3, t),
   }),
   shrug: (t) => ({
-    lz: -1.05,
-    rz: 1.05,
-    lx: -0.5,
-    rx: -0.5,
+    leftArmRaise: -1.05,
+    rightArmRaise: 1.05,
+    leftArmSwing: -0.5,
+    rightArmSwing: -0.5,
     squash: 0.06 * Math.sin(Math.min(1, t / 0.4) * Math.PI),
     nod: -0.06,
     sway: 0.05,
@@ -107,18 +139,18 @@ const POSES: Readonly<Record<GestureName, (t: number, length: number) => Partial
   clap(t) {
     const closed = (wave(3.2, t) + 1) / 2;
     return {
-      lx: -0.8,
-      rx: -0.8,
-      lz: -0.15 + 0.75 * closed,
-      rz: 0.15 - 0.75 * closed,
+      leftArmSwing: -0.8,
+      rightArmSwing: -0.8,
+      leftArmRaise: -0.15 + 0.75 * closed,
+      rightArmRaise: 0.15 - 0.75 * closed,
       squash: 0.03 * closed,
     };
   },
 };
 
-export function gesturePose(name: GestureName, t: number): Pose {
+export function gesturePose(name: GestureName, gestureSeconds: number): Pose {
   const length = GESTURES[name];
   if (length === 0) return RESTING_POSE;
-  const weight = smoothstep(0, 0.22, t) * smoothstep(0, 0.3, length - t);
-  return { ...RESTING_POSE, ...POSES[name](t, length), weight };
+  const weight = smoothstep(0, 0.22, gestureSeconds) * smoothstep(0, 0.3, length - gestureSeconds);
+  return { ...RESTING_POSE, ...POSES[name](gestureSeconds, length), weight };
 }

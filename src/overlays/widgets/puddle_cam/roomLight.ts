@@ -17,11 +17,11 @@ export function createRoomLight(): CubeTexture {
       .forEach((grey, i) => pixels.fill(grey, 4 * i, 4 * i + 3));
     return new DataTexture(pixels, size, size);
   };
-  const createLevel = (size: number) => new CubeTexture(Array.from({ length: 6 }, () => createFace(size)));
+  const createMipLevel = (size: number) => new CubeTexture(Array.from({ length: 6 }, () => createFace(size)));
 
-  const light = createLevel(32);
+  const light = createMipLevel(32);
   // three.js never reads the last level of the map.
-  light.mipmaps = [16, 8, 4].map(createLevel);
+  light.mipmaps = [16, 8, 4].map(createMipLevel);
   light.generateMipmaps = false;
   light.isPMREMTexture = true;
   light.type = HalfFloatType;

@@ -1,5 +1,5 @@
 import { SLOT_SYMBOLS } from '../../../shared/widgets/prizeColors.ts';
-import { type PrizeEntry, getRaritySteps } from '../../kit/kit.ts';
+import { type PrizeEntry, getRarityLevels } from '../../kit/kit.ts';
 
 export interface SlotPrize extends PrizeEntry {
   /** The name of the symbol that the reels show if the prize has no picture of its own. */
@@ -8,7 +8,7 @@ export interface SlotPrize extends PrizeEntry {
   step: number;
 }
 
-export interface Board {
+export interface SlotBoard {
   prizes: readonly SlotPrize[];
   weights: readonly number[];
   /** The index of the jackpot, which is the rarest prize; -1 if no single prize is the rarest. */
@@ -16,15 +16,15 @@ export interface Board {
   /** The index of the prize that the machine shows before the first spin. It can always be won. */
   emblemIndex: number;
   /** The prizes that can be won, in the order of the board. */
-  winnable: readonly SlotPrize[];
+  winnablePrizes: readonly SlotPrize[];
 }
 
 export const getSymbolUrl = (symbol: string): string => `art/slots/${symbol}.png`;
 
 /** Adds what the machine needs to the prizes. `symbols`: those that the streamer has chosen; "" for none. */
-export const createBoard = (entries: readonly PrizeEntry[], symbols: readonly string[]): Board => {
+export const createSlotBoard = (entries: readonly PrizeEntry[], symbols: readonly string[]): SlotBoard => {
   const weights = entries.map((entry) => entry.weight);
-  const rarities = getRaritySteps(weights);
+  const rarities = getRarityLevels(weights);
   const prizes = entries.map((entry, i) => ({
     ...entry,
     symbol:
@@ -34,18 +34,19 @@ export const createBoard = (entries: readonly PrizeEntry[], symbols: readonly st
     step: rarities[i] ?? 0,
   }));
   const prizesWithWeight = prizes.filter((prize) => prize.weight > 0);
-  const winnable = prizesWithWeight.length > 0 ? prizesWithWeight : prizes;
+  const winnablePrizes = prizesWithWeight.length > 0 ? prizesWithWeight : prizes;
 
   const lowestWeight = Math.min(...prizesWithWeight.map((prize) => prize.weight));
   const rarestPrizes = prizesWithWeight.filter((prize) => prize.weight === lowestWeight);
   const jackpotIndex =
     rarestPrizes.length === 1 && rarestPrizes[0] && rarestPrizes[0].step > 0 ? rarestPrizes[0].index : -1;
-  const luckyPrize = winnable.find((prize) => prize.symbol === 'seven' && !prize.img) ?? winnable[0];
+  const luckyPrize =
+    winnablePrizes.find((prize) => prize.symbol === 'seven' && !prize.img) ?? winnablePrizes[0];
   return {
     prizes,
     weights,
     jackpotIndex,
     emblemIndex: jackpotIndex < 0 ? (luckyPrize?.index ?? 0) : jackpotIndex,
-    winnable,
+    winnablePrizes,
   };
 };

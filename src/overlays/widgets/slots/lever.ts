@@ -30,8 +30,8 @@ export interface Lever {
 export const createLever = (machine: HTMLElement): Lever => {
   const rod = find('.rod', machine);
   const knob = find('.knob', machine);
-  const token = find('.token', machine);
-  const picture = find<HTMLImageElement>('.token img', machine);
+  const coinElement = find('.token', machine);
+  const coinPicture = find<HTMLImageElement>('.token img', machine);
   const timers = createShowTimers();
   const isMotionReduced = prefersReducedMotion();
   let stopMoving = (): void => {};
@@ -67,28 +67,28 @@ export const createLever = (machine: HTMLElement): Lever => {
       const y = COIN_START.y + (KNOB_POSITION.y - COIN_START.y) * progress ** 2;
       return { transform: `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px)` };
     });
-    token.style.transform = keyframes.at(-1)?.transform ?? '';
-    token.style.visibility = 'visible';
-    animate(token, keyframes, { duration: ms });
+    coinElement.style.transform = keyframes.at(-1)?.transform ?? '';
+    coinElement.style.visibility = 'visible';
+    animate(coinElement, keyframes, { duration: ms });
   };
 
   const removeCoin = (): void => {
-    token.style.visibility = '';
-    token.classList.remove('hit');
-    picture.classList.remove('on');
-    picture.removeAttribute('src');
+    coinElement.style.visibility = '';
+    coinElement.classList.remove('hit');
+    coinPicture.classList.remove('on');
+    coinPicture.removeAttribute('src');
   };
 
-  picture.onload = () => picture.classList.add('on');
+  coinPicture.onload = () => coinPicture.classList.add('on');
   return {
     pull(giftPicture, onPulledDown) {
       timers.clear();
       removeCoin();
-      if (giftPicture) picture.src = giftPicture;
+      if (giftPicture) coinPicture.src = giftPicture;
       const fallMs = isMotionReduced ? 160 : COIN_FALL_MS;
       dropCoin(fallMs);
       timers.schedule(fallMs, () => {
-        replay(token, 'hit');
+        replay(coinElement, 'hit');
         pullDown(onPulledDown);
       });
       timers.schedule(fallMs + COIN_HIT_MS, removeCoin);

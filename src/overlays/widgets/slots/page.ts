@@ -31,13 +31,13 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
-import { createBoard } from './board.ts';
+import { createSlotBoard } from './board.ts';
 import { createLever } from './lever.ts';
 import { createWinEffects } from './winEffects.ts';
-import { showPrizePicture, createTray } from './tray.ts';
+import { showPrizePicture, createPrizeTray } from './tray.ts';
 import { createReel, loadSymbolPictures } from './reel.ts';
 import { SETTLE_MS, planReel, pickSpinTiming } from './reelPlan.ts';
-import { fillStrip, createIdleStrip } from './strip.ts';
+import { fillStripForSpin, createIdleStrip } from './strip.ts';
 
 /** The time between the starts of two reels, in ms. */
 const REEL_DELAY_MS = 70;
@@ -52,18 +52,18 @@ const entries = prizes({
   max: SLOT_PRIZES.length,
   demo: SLOT_PRIZES.map((key) => t(key)),
 });
-const board = createBoard(
+const board = createSlotBoard(
   entries,
   entries.map((_, i) => str(`y${i + 1}`)),
 );
 
 const slots = find('.slots');
-const rig = find('.rig');
+const cabinet = find('.rig');
 const machine = find('.machine');
 const bezel = find('.bezel');
 const sign = find('.sign');
-rig.classList.toggle('noLever', !config.lever);
-const box = createDesignBox(rig, {
+cabinet.classList.toggle('noLever', !config.lever);
+const box = createDesignBox(cabinet, {
   width: config.lever ? widget.width : 536,
   height: widget.height,
   minScale: 0.05,
@@ -71,7 +71,7 @@ const box = createDesignBox(rig, {
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
-const tray = createTray(board, config.who);
+const tray = createPrizeTray(board, config.who);
 const winEffects = createWinEffects(machine, particleField, box, machine.offsetLeft);
 const lever = config.lever ? createLever(machine) : undefined;
 const timers = createShowTimers();
@@ -133,7 +133,7 @@ const pull = (hit: GiftTriggerHit): void => {
   if (!prize) return;
   const isJackpot = winner === board.jackpotIndex;
   const isMotionReduced = prefersReducedMotion();
-  const { stopTimes, crawlMs, pace } = pickSpinTiming(
+  const { reelStopTimes, lastReelCrawlMs, durationFactor } = pickSpinTiming(
     config.spin,
     { step: prize.step, isJackpot },
     hit.rng,
@@ -141,15 +141,15 @@ const pull = (hit: GiftTriggerHit): void => {
   );
   const plans = reels.map((reel, i) => {
     const isLastReel = i === reels.length - 1;
-    const stopsAt = (stopTimes[i] ?? 0) - i * REEL_DELAY_MS;
+    const stopsAt = (reelStopTimes[i] ?? 0) - i * REEL_DELAY_MS;
     const plan = planReel({
       startPosition: 0,
       stopsAt,
-      maxCrawlMs: isLastReel ? crawlMs : 0,
-      pace,
+      maxCrawlMs: isLastReel ? lastReelCrawlMs : 0,
+      durationFactor,
       isMotionReduced,
     });
-    fillStrip(reel.strip, 0, plan.stopPosition, winner, entries.length, hit.rng);
+    fillStripForSpin(reel.strip, 0, plan.stopPosition, winner, entries.length, hit.rng);
     return plan;
   });
 
@@ -192,14 +192,14 @@ const pull = (hit: GiftTriggerHit): void => {
       });
       timers.schedule(delay + plan.stopsAt + SETTLE_MS, () => reel?.finish());
       if (!isLastReel) continue;
-      timers.schedule(delay + plan.fadeAt, () => whirr.stop(crawlMs > 0 ? 420 : 160));
-      if (plan.hotAt === undefined || plan.crawlAt === undefined) continue;
+      timers.schedule(delay + plan.fadeAt, () => whirr.stop(lastReelCrawlMs > 0 ? 420 : 160));
+      if (plan.hotAt === undefined || plan.crawlsAt === undefined) continue;
       timers.schedule(delay + plan.hotAt, () => {
         reelElement?.classList.add('hot');
         lamps.blink(isJackpot ? LAMPS_MS.hotJackpot : LAMPS_MS.hot);
         if (isJackpot) drumroll = sfx('pack:drumroll', { vol: 0.75 });
       });
-      timers.schedule(delay + plan.crawlAt, () => {
+      timers.schedule(delay + plan.crawlsAt, () => {
         crawlPosition = Math.floor(reel?.position() ?? 0);
       });
     }
@@ -221,7 +221,8 @@ const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
   cycleMs: config.spin + config.hold + 1500,
   play(hit) {
-    // The machine may have left the screen so recently that the last prize is still on it.
+    // If the machine isn't on the screen, remove the last prize at once: the timer that does so may still be
+    // running.
     if (!slotsStage.isVisible()) reset(false);
     tray.showPrizeList(false);
     slotsStage.show(() => pull(hit));

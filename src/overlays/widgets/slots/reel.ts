@@ -1,6 +1,6 @@
 import { loadImage, prefersReducedMotion, createSharpCanvas, createSpriteCache } from '../../kit/kit.ts';
 import { type SlotPrize, getSymbolUrl } from './board.ts';
-import { type Strip, rebase } from './strip.ts';
+import { type ReelStrip, rebase } from './strip.ts';
 import { type ReelPlan, getReelPosition } from './reelPlan.ts';
 
 // Sizes in design pixels. The canvas of a reel is 116 × 202 px, and the payline runs through its center.
@@ -10,7 +10,7 @@ const SYMBOL_SIZE = 92;
 /** The angle between two neighboring symbols on the drum, in radians. */
 const SYMBOL_ANGLE = 0.96;
 /** How many symbols can be seen above and below the payline. */
-const SPAN = Math.PI / 2 / SYMBOL_ANGLE + 0.05;
+const VISIBLE_SYMBOLS = Math.PI / 2 / SYMBOL_ANGLE + 0.05;
 /** If the reel moves by less than this in a frame, it is drawn without motion blur. In px. */
 const MIN_BLUR_PX = 2.5;
 /**
@@ -80,7 +80,7 @@ export const loadSymbolPictures = (prizes: readonly SlotPrize[], onLoad: () => v
 
 export interface Reel {
   /** The symbols on the drum. Fill in those for the next spin before it starts. */
-  strip: Strip;
+  strip: ReelStrip;
   /** Turns the reel by this plan. `startsAt`: the time in ms, as in `performance.now()`. */
   start(plan: ReelPlan, startsAt: number): void;
   /** Draws the reel as it looks at this time. Returns whether it is turning. */
@@ -95,7 +95,7 @@ export interface Reel {
 export const createReel = (
   canvas: HTMLCanvasElement,
   symbolPictures: SymbolPictures,
-  strip: Strip,
+  strip: ReelStrip,
   getScale: () => number,
 ): Reel => {
   let currentSpin: { plan: ReelPlan; startsAt: number } | undefined;
@@ -103,9 +103,13 @@ export const createReel = (
   let drawnPosition = 0;
 
   const drawSymbols = (pen: CanvasRenderingContext2D, drumPosition: number, size: number): void => {
-    for (let j = Math.ceil(drumPosition - SPAN); j <= drumPosition + SPAN; j++) {
-      const prize = reel.strip.get(j);
-      const angle = (drumPosition - j) * SYMBOL_ANGLE;
+    for (
+      let symbolPosition = Math.ceil(drumPosition - VISIBLE_SYMBOLS);
+      symbolPosition <= drumPosition + VISIBLE_SYMBOLS;
+      symbolPosition++
+    ) {
+      const prize = reel.strip.get(symbolPosition);
+      const angle = (drumPosition - symbolPosition) * SYMBOL_ANGLE;
       const symbol = prize === undefined ? undefined : symbolPictures.getSprite(prize, size);
       if (!symbol || Math.abs(angle) >= Math.PI / 2) continue;
       const height = SYMBOL_SIZE * Math.cos(angle);

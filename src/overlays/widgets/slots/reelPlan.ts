@@ -12,7 +12,7 @@ export const SETTLE_MS = 340;
  * symbols.
  */
 const OVERSHOOT = 0.3;
-const KICK = 0.22;
+const KICK_BACK = 0.22;
 /** Speeds in symbols per ms: at full speed, and when a reel stops that doesn't crawl. */
 const FULL_SPEED = 0.0155;
 const STOP_SPEED = 0.0042;
@@ -41,7 +41,7 @@ export interface ReelPlan {
   segments: readonly Segment[];
   /** Only if the reel crawls: when it starts to brake, and when it starts to crawl. */
   hotAt?: number;
-  crawlAt?: number;
+  crawlsAt?: number;
   /** When the sound of the turning reels starts to fade out. */
   fadeAt: number;
 }
@@ -53,12 +53,12 @@ export interface ReelPlanOptions {
   /** How long the reel may crawl before it stops; 0 for a reel that doesn't crawl. */
   maxCrawlMs: number;
   /** A factor for the length of the slow segments. It is lower for short spins. */
-  pace: number;
+  durationFactor: number;
   isMotionReduced: boolean;
 }
 
 /** Creates a segment in which the reel accelerates or brakes evenly. */
-const ramp = (
+const createRamp = (
   startPosition: number,
   startsAt: number,
   endsAt: number,
@@ -87,7 +87,13 @@ const joinRamps = (
   for (const [endsAt, endSpeed] of steps) {
     const previous = segments.at(-1);
     segments.push(
-      ramp(previous?.endPosition ?? startPosition, previous?.endsAt ?? startsAt, endsAt, speed, endSpeed),
+      createRamp(
+        previous?.endPosition ?? startPosition,
+        previous?.endsAt ?? startsAt,
+        endsAt,
+        speed,
+        endSpeed,
+      ),
     );
     speed = endSpeed;
   }
@@ -108,7 +114,7 @@ export const planReel = ({
   startPosition,
   stopsAt,
   maxCrawlMs,
-  pace,
+  durationFactor,
   isMotionReduced,
 }: ReelPlanOptions): ReelPlan => {
   const kickMs = isMotionReduced ? 0 : Math.min(150, 0.11 * stopsAt);
@@ -117,7 +123,7 @@ export const planReel = ({
     startsAt: 0,
     endsAt: kickMs,
     endPosition: startPosition,
-    getPosition: (t) => startPosition - KICK * Math.sin((Math.PI * t) / kickMs),
+    getPosition: (t) => startPosition - KICK_BACK * Math.sin((Math.PI * t) / kickMs),
   };
   const kickSegments = kickMs > 0 ? [kick] : [];
   const fullSpeedAt = kickMs + accelerationMs;
@@ -143,15 +149,15 @@ export const planReel = ({
   }
 
   // Calculate these times backwards from the stop: the drop, the hanging and the crawl before it.
-  const dropMs = 200 * pace;
-  const hangMs = 300 * pace;
-  const brakeMs = Math.min(460, 0.2 * stopsAt) * pace;
-  const hangSpeed = HANG_SPEED / pace;
+  const dropMs = 200 * durationFactor;
+  const hangMs = 300 * durationFactor;
+  const brakeMs = Math.min(460, 0.2 * stopsAt) * durationFactor;
+  const hangSpeed = HANG_SPEED / durationFactor;
   const dropsAt = stopsAt - dropMs;
   const hangsAt = dropsAt - hangMs;
   const crawlMs = Math.min(maxCrawlMs, Math.max(120, hangsAt - brakeMs - fullSpeedAt - 40));
-  const crawlAt = hangsAt - crawlMs;
-  const hotAt = crawlAt - brakeMs;
+  const crawlsAt = hangsAt - crawlMs;
+  const hotAt = crawlsAt - brakeMs;
   const fullSpeedMs = accelerationMs / 2 + Math.max(0, hotAt - fullSpeedAt) + brakeMs / 2;
   const remainingDistance =
     (CRAWL_SPEED * brakeMs) / 2 +
@@ -164,7 +170,7 @@ export const planReel = ({
   const ramps = joinRamps(startPosition, kickMs, [
     [fullSpeedAt, speed],
     [hotAt, speed],
-    [crawlAt, CRAWL_SPEED],
+    [crawlsAt, CRAWL_SPEED],
     [hangsAt, hangSpeed],
     [dropsAt, DROP_SPEED],
     [stopsAt, (2 * DROP_LENGTH) / dropMs - DROP_SPEED],
@@ -174,7 +180,7 @@ export const planReel = ({
     stopPosition,
     segments: [...kickSegments, ...ramps, createSettleSegment(stopPosition, stopsAt)],
     hotAt,
-    crawlAt,
+    crawlsAt,
     fadeAt: hotAt + 0.6 * brakeMs,
   };
 };
@@ -185,14 +191,14 @@ export const getReelPosition = ({ segments, stopPosition }: ReelPlan, ms: number
 };
 
 /**
- * The times for one spin of the machine. `stopTimes`: when each reel stops, in ms since the start of the
+ * The times for one spin of the machine. `reelStopTimes`: when each reel stops, in ms since the start of the
  * spin.
  */
 export interface SpinTiming {
-  stopTimes: readonly [number, number, number];
+  reelStopTimes: readonly [number, number, number];
   /** How long the last reel crawls, in ms. */
-  crawlMs: number;
-  pace: number;
+  lastReelCrawlMs: number;
+  durationFactor: number;
 }
 
 /** How long the last reel crawls for each rarity, in ms. The rarer the prize, the longer the suspense. */
@@ -205,17 +211,17 @@ export const pickSpinTiming = (
   random: () => number,
   isMotionReduced: boolean,
 ): SpinTiming => {
-  const pace = Math.min(1.6, Math.max(0.5, spinMs / 2600));
+  const durationFactor = Math.min(1.6, Math.max(0.5, spinMs / 2600));
   const baseCrawlMs = prize.isJackpot ? JACKPOT_CRAWL_MS : (CRAWL_MS[prize.step] ?? CRAWL_MS[3]);
-  const crawlMs = isMotionReduced ? 0 : Math.round(pace * baseCrawlMs);
+  const lastReelCrawlMs = isMotionReduced ? 0 : Math.round(durationFactor * baseCrawlMs);
   const durationMs = isMotionReduced ? Math.round(0.6 * spinMs) : spinMs;
   return {
-    stopTimes: [
+    reelStopTimes: [
       durationMs * (0.48 + 0.04 * random()),
       durationMs * (0.71 + 0.03 * random()),
-      durationMs + crawlMs,
+      durationMs + lastReelCrawlMs,
     ],
-    crawlMs,
-    pace,
+    lastReelCrawlMs,
+    durationFactor,
   };
 };

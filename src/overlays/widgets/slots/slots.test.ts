@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { type PrizeEntry, seedFrom } from '../../kit/kit.ts';
-import { createBoard } from './board.ts';
+import { createSlotBoard } from './board.ts';
 import { type ReelPlan, SETTLE_MS, planReel, getReelPosition, pickSpinTiming } from './reelPlan.ts';
-import { type Strip, fillStrip, rebase, createIdleStrip } from './strip.ts';
+import { type ReelStrip, fillStripForSpin, rebase, createIdleStrip } from './strip.ts';
 
 const createTestBoard = (weights: readonly number[], symbols: readonly string[] = []) =>
-  createBoard(
+  createSlotBoard(
     weights.map((weight, index): PrizeEntry => ({ text: '', weight, action: '', color: '', img: '', index })),
     symbols,
   );
@@ -33,25 +33,25 @@ const getPositions = (plan: ReelPlan): number[] =>
 
 test('the reels turn forwards without a jump, and stop exactly on their symbols, from left to right', () => {
   for (const spin of [1200, 2600, 12_000]) {
-    for (const [step, isJackpot, isMotionReduced] of [
+    for (const [rarity, isJackpot, isMotionReduced] of [
       [0, false, false],
       [3, false, false],
       [5, true, false],
       [5, true, true],
     ] as const) {
-      const { stopTimes, crawlMs, pace } = pickSpinTiming(
+      const { reelStopTimes, lastReelCrawlMs, durationFactor } = pickSpinTiming(
         spin,
-        { step, isJackpot },
+        { step: rarity, isJackpot },
         seedFrom(`${spin}`),
         isMotionReduced,
       );
-      expect(stopTimes).toEqual(stopTimes.toSorted((a, b) => a - b));
-      for (const [i, ms] of stopTimes.entries()) {
+      expect(reelStopTimes).toEqual(reelStopTimes.toSorted((a, b) => a - b));
+      for (const [i, ms] of reelStopTimes.entries()) {
         const plan = planReel({
           startPosition: 0,
           stopsAt: ms - 70 * i,
-          maxCrawlMs: i === 2 ? crawlMs : 0,
-          pace,
+          maxCrawlMs: i === 2 ? lastReelCrawlMs : 0,
+          durationFactor,
           isMotionReduced,
         });
         const positions = getPositions(plan);
@@ -66,8 +66,8 @@ test('the reels turn forwards without a jump, and stop exactly on their symbols,
 });
 
 test('the rarer the prize, the later the last reel stops', () => {
-  const getLastStop = (step: number, isJackpot = false): number =>
-    pickSpinTiming(2600, { step, isJackpot }, () => 0, false).stopTimes[2];
+  const getLastStop = (rarity: number, isJackpot = false): number =>
+    pickSpinTiming(2600, { step: rarity, isJackpot }, () => 0, false).reelStopTimes[2];
   expect([getLastStop(0), getLastStop(1), getLastStop(2), getLastStop(5), getLastStop(5, true)]).toEqual([
     3120, 3260, 3420, 3580, 3950,
   ]);
@@ -76,10 +76,11 @@ test('the rarer the prize, the later the last reel stops', () => {
 test('three equal symbols only appear on the payline, spin after spin', () => {
   const random = seedFrom('strips');
   for (const count of [3, 8]) {
-    let strips: Strip[] = [0, 1, 2].map(() => createIdleStrip(count, 1, random));
+    let strips: ReelStrip[] = [0, 1, 2].map(() => createIdleStrip(count, 1, random));
     for (let pull = 0; pull < 50; pull++) {
       const winner = pull % count;
-      for (const [i, strip] of strips.entries()) fillStrip(strip, 0, 14 + 9 * i, winner, count, random);
+      for (const [i, strip] of strips.entries())
+        fillStripForSpin(strip, 0, 14 + 9 * i, winner, count, random);
       strips = strips.map((strip, i) => rebase(strip, 14 + 9 * i));
       expect(strips.map((strip) => [strip.size, strip.get(0)])).toEqual(strips.map(() => [7, winner]));
       for (const strip of strips) {

@@ -4,21 +4,21 @@ import type { RandomSource } from '../../kit/kit.ts';
  * The symbols on a reel's drum: the index of the prize at each position. Between two spins, the payline is at
  * position 0, and only the positions around it are stored.
  */
-export type Strip = Map<number, number>;
+export type ReelStrip = Map<number, number>;
 
 /**
  * How many positions above and below the payline must be filled: the visible ones, and one more because the
  * reel overshoots its stop.
  */
-const VISIBLE_REACH = 3;
+const FILLED_REACH = 3;
 
 const pickPrize = (
   prizeCount: number,
   random: RandomSource,
-  avoid: readonly (number | undefined)[],
+  avoidedPrizes: readonly (number | undefined)[],
 ): number => {
   const allPrizes = Array.from({ length: prizeCount }, (_, i) => i);
-  const allowedPrizes = allPrizes.filter((i) => !avoid.includes(i));
+  const allowedPrizes = allPrizes.filter((i) => !avoidedPrizes.includes(i));
   const candidates = allowedPrizes.length > 0 ? allowedPrizes : allPrizes;
   return candidates[Math.floor(random() * candidates.length) % candidates.length] ?? 0;
 };
@@ -27,11 +27,11 @@ const pickPrize = (
  * Creates the symbols that a reel shows before the first spin: the emblem on the payline, between other
  * prizes.
  */
-export const createIdleStrip = (prizeCount: number, emblem: number, random: RandomSource): Strip => {
-  const strip: Strip = new Map([[0, emblem]]);
+export const createIdleStrip = (prizeCount: number, emblemIndex: number, random: RandomSource): ReelStrip => {
+  const strip: ReelStrip = new Map([[0, emblemIndex]]);
   const fillPosition = (position: number, ...neighbors: number[]): void => {
-    const avoid = neighbors.map((neighbor) => strip.get(neighbor));
-    strip.set(position, pickPrize(prizeCount, random, avoid));
+    const avoidedPrizes = neighbors.map((neighbor) => strip.get(neighbor));
+    strip.set(position, pickPrize(prizeCount, random, avoidedPrizes));
   };
   fillPosition(-1, 0);
   fillPosition(1, 0, -1);
@@ -44,25 +44,25 @@ export const createIdleStrip = (prizeCount: number, emblem: number, random: Rand
  * Fills the drum up to the position at which the reel will stop, and puts the winning prize there. The prizes
  * above and below it differ from the winner, so that three equal symbols can only be on the payline.
  */
-export const fillStrip = (
-  strip: Strip,
+export const fillStripForSpin = (
+  strip: ReelStrip,
   startPosition: number,
   stopPosition: number,
-  winner: number,
+  winnerIndex: number,
   prizeCount: number,
   random: RandomSource,
 ): void => {
-  for (let position = startPosition - VISIBLE_REACH; position <= startPosition + VISIBLE_REACH; position++) {
+  for (let position = startPosition - FILLED_REACH; position <= startPosition + FILLED_REACH; position++) {
     if (!strip.has(position)) strip.set(position, pickPrize(prizeCount, random, []));
   }
-  for (
-    let position = startPosition + VISIBLE_REACH + 1;
-    position <= stopPosition + VISIBLE_REACH;
-    position++
-  ) {
+  for (let position = startPosition + FILLED_REACH + 1; position <= stopPosition + FILLED_REACH; position++) {
     const previousPrize = strip.get(position - 1);
-    const avoid = Math.abs(position - stopPosition) === 1 ? [previousPrize, winner] : [previousPrize];
-    strip.set(position, position === stopPosition ? winner : pickPrize(prizeCount, random, avoid));
+    const avoidedPrizes =
+      Math.abs(position - stopPosition) === 1 ? [previousPrize, winnerIndex] : [previousPrize];
+    strip.set(
+      position,
+      position === stopPosition ? winnerIndex : pickPrize(prizeCount, random, avoidedPrizes),
+    );
   }
 };
 
@@ -70,9 +70,9 @@ export const fillStrip = (
  * Renumbers the positions, so that the payline is at 0 again. Otherwise, the numbers would grow during the
  * whole stream.
  */
-export const rebase = (strip: Strip, paylinePosition: number): Strip =>
+export const rebase = (strip: ReelStrip, paylinePosition: number): ReelStrip =>
   new Map(
-    Array.from({ length: 2 * VISIBLE_REACH + 1 }, (_, i) => i - VISIBLE_REACH).flatMap((offset) => {
+    Array.from({ length: 2 * FILLED_REACH + 1 }, (_, i) => i - FILLED_REACH).flatMap((offset) => {
       const prize = strip.get(paylinePosition + offset);
       return prize === undefined ? [] : [[offset, prize] as const];
     }),

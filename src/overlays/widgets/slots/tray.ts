@@ -10,7 +10,7 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import { type Board, type SlotPrize, getSymbolUrl } from './board.ts';
+import { type SlotBoard, type SlotPrize, getSymbolUrl } from './board.ts';
 
 /** The color of the plate if the prize has none: gold for the jackpot, cream for all others. */
 const GOLD = '#ffcb3c';
@@ -27,7 +27,7 @@ export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotP
   return image;
 };
 
-export interface Tray {
+export interface PrizeTray {
   /** Names the viewer for whom the reels turn. */
   showViewer(hit: GiftTriggerHit): void;
   showPrize(prize: SlotPrize, isJackpot: boolean, outcome: Outcome): void;
@@ -37,7 +37,7 @@ export interface Tray {
   showPrizeList(isShown: boolean): void;
 }
 
-export const createTray = (board: Board, showsViewer: boolean): Tray => {
+export const createPrizeTray = (board: SlotBoard, showsViewer: boolean): PrizeTray => {
   const element = find('.tray');
   const viewerElement = find('.who', element);
   const prizeElement = find('.payout', element);
@@ -52,9 +52,9 @@ export const createTray = (board: Board, showsViewer: boolean): Tray => {
 
   const createPrizePictures = (): Node[] => {
     const jackpot = board.prizes[board.jackpotIndex];
-    const count = board.winnable.length;
+    const count = board.winnablePrizes.length;
     const pictureSize = jackpot ? 62 : Math.min(56, Math.floor((392 - 8 * (count - 1)) / count));
-    const pictures = (jackpot ? [jackpot] : board.winnable).map((prize) => {
+    const pictures = (jackpot ? [jackpot] : board.winnablePrizes).map((prize) => {
       const picture = showPrizePicture(new Image(), prize);
       picture.width = picture.height = pictureSize;
       return picture;

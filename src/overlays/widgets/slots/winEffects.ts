@@ -12,7 +12,7 @@ const REEL_CENTERS_X = [105, 238, 371];
 
 export interface WinEffects {
   /** Throws confetti: the rarer the prize, the more. */
-  showWin(step: number): void;
+  showWin(rarity: number): void;
   showJackpot(): void;
   sparkle(reel: number, count: number): void;
   /** Hides the jackpot's sign and rays, and throws no more coins. */
@@ -26,19 +26,19 @@ export interface WinEffects {
 export const createWinEffects = (
   machine: HTMLElement,
   particleField: ParticleField,
-  box: DesignBox,
+  designBox: DesignBox,
   machineLeft: number,
 ): WinEffects => {
   const rays = find('.wk-sunburst', machine);
   const sign = find('.slam', machine);
   const timers = createShowTimers();
   const toScreen = (area: typeof CABINET, x: number, y: number): [number, number] => {
-    const point = box.toScreen(machineLeft + area.left + x * area.width, area.top + y * area.height);
+    const point = designBox.toScreen(machineLeft + area.left + x * area.width, area.top + y * area.height);
     return [point.x, point.y];
   };
 
   const sparkle = (reel: number, count: number): void => {
-    const { x, y } = box.toScreen(machineLeft + (REEL_CENTERS_X[reel] ?? 0), 249);
+    const { x, y } = designBox.toScreen(machineLeft + (REEL_CENTERS_X[reel] ?? 0), 249);
     particleField.burst(x, y, {
       kind: 'star',
       count,
@@ -75,10 +75,10 @@ export const createWinEffects = (
 
   return {
     sparkle,
-    showWin(step) {
+    showWin(rarity) {
       for (const side of [-1, 1]) {
         particleField.burst(...toScreen(BEZEL, 0.5 + side * 0.4, 0.02), {
-          count: 18 + 8 * Math.min(step, 4),
+          count: 18 + 8 * Math.min(rarity, 4),
           angle: UP + side * 0.55,
           spread: 0.9,
           speed: [300, 620],
@@ -87,7 +87,7 @@ export const createWinEffects = (
           life: [1400, 2100],
         });
       }
-      sfx('prize_win', { vol: step >= 2 ? 1 : 0.85 });
+      sfx('prize_win', { vol: rarity >= 2 ? 1 : 0.85 });
     },
     showJackpot() {
       sfx('slot_jackpot');

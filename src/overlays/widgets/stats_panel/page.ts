@@ -18,7 +18,7 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import { type Change, type Stat, createSessionTotals, readShownStats } from './totals.ts';
+import { type StatChange, type Stat, createSessionTotals, readShownStats } from './totals.ts';
 
 /**
  * The shortest time between two movements of a symbol, in ms. In a rush of likes, this leaves time for a
@@ -55,7 +55,7 @@ const updateFontSize = (): void => {
   document.body.style.setProperty('--s', `${size.toFixed(1)}px`);
 };
 
-const createCell = (stat: Stat, i: number): ((change: Change, isAnimated: boolean) => void) => {
+const createCell = (stat: Stat, i: number): ((change: StatChange, isAnimated: boolean) => void) => {
   const { color, icon: iconClass, floatGapMs } = STAT_STYLES[stat];
   const icon = createElement('i', `mark ${stat} ${iconClass}`);
   const number = createElement('b', 'number wk-num ink-text thin');
@@ -118,7 +118,7 @@ const createCell = (stat: Stat, i: number): ((change: Change, isAnimated: boolea
 };
 
 const cells = new Map(readShownStats(config.show).map((stat, i) => [stat, createCell(stat, i)]));
-const updateCells = (changes: readonly Change[], isAnimated = true): void => {
+const updateCells = (changes: readonly StatChange[], isAnimated = true): void => {
   for (const change of changes) cells.get(change.stat)?.(change, isAnimated);
 };
 
@@ -128,6 +128,6 @@ if (params.get('color')) cellsElement.style.setProperty('--number', config.color
 onLayout(updateFontSize);
 for (const name of cellsElement.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
 persistState({ save: totals.save, restore: (saved) => updateCells(totals.restore(saved), false) });
-on('viewers', (event) => updateCells(totals.viewers(event ?? {})));
-on('like', (event) => updateCells(totals.like(event ?? {})));
-on('gift', (gift) => updateCells(gift ? totals.gift(gift) : []));
+on('viewers', (event) => updateCells(totals.setViewerCount(event ?? {})));
+on('like', (event) => updateCells(totals.addLikes(event ?? {})));
+on('gift', (gift) => updateCells(gift ? totals.addGift(gift) : []));

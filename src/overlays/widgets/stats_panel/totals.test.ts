@@ -13,13 +13,13 @@ test.each([
 test('totals add up the likes and gifts, and follow the number of viewers', () => {
   const totals = createSessionTotals();
   const changes = [
-    totals.viewers({ viewers: 120 }),
-    totals.viewers({ viewers: NaN, count: 118 }),
-    totals.viewers({} as never),
-    totals.like({ count: 15 }),
-    totals.like({}),
-    ...streak(10, { coins: 5 }).map(totals.gift),
-    totals.gift(gift({ count: 3, coins: undefined as never })),
+    totals.setViewerCount({ viewers: 120 }),
+    totals.setViewerCount({ viewers: NaN, count: 118 }),
+    totals.setViewerCount({} as never),
+    totals.addLikes({ count: 15 }),
+    totals.addLikes({}),
+    ...streak(10, { coins: 5 }).map(totals.addGift),
+    totals.addGift(gift({ count: 3, coins: undefined as never })),
   ].flat();
   const latestChanges = Object.fromEntries(
     changes.map(({ stat, total, difference }) => [stat, [total, difference]]),

@@ -5,7 +5,7 @@ export const STATS = ['viewers', 'likes', 'gifts', 'diamonds'] as const;
 export type Stat = (typeof STATS)[number];
 
 /** A number's new total, and how much it has changed. */
-export interface Change {
+export interface StatChange {
   stat: Stat;
   total: number;
   difference: number;
@@ -25,7 +25,7 @@ export const readShownStats = (list: string): readonly Stat[] => {
 export const createSessionTotals = () => {
   const totals: Record<Stat, number> = { viewers: 0, likes: 0, gifts: 0, diamonds: 0 };
   const streaks = combo();
-  const change = (stat: Stat, difference: number): Change => {
+  const changeTotal = (stat: Stat, difference: number): StatChange => {
     totals[stat] += difference;
     return { stat, total: totals[stat], difference };
   };
@@ -33,19 +33,21 @@ export const createSessionTotals = () => {
   return {
     save: () => totals,
     /** Returns all totals as changes, to show them. */
-    restore(saved: Record<Stat, number>): readonly Change[] {
-      return STATS.map((stat) => change(stat, saved[stat] - totals[stat]));
+    restore(saved: Record<Stat, number>): readonly StatChange[] {
+      return STATS.map((stat) => changeTotal(stat, saved[stat] - totals[stat]));
     },
-    viewers({ viewers, count }: ViewersEvent & { count?: unknown }): readonly Change[] {
+    setViewerCount({ viewers, count }: ViewersEvent & { count?: unknown }): readonly StatChange[] {
       const viewerCount = [viewers, count].find((value) => Number.isFinite(value));
-      return viewerCount === undefined ? [] : [change('viewers', Number(viewerCount) - totals.viewers)];
+      return viewerCount === undefined ? [] : [changeTotal('viewers', Number(viewerCount) - totals.viewers)];
     },
-    like: ({ count }: Partial<LikeEvent>): readonly Change[] => [
-      change('likes', Math.max(1, Number(count) || 1)),
+    addLikes: ({ count }: Partial<LikeEvent>): readonly StatChange[] => [
+      changeTotal('likes', Math.max(1, Number(count) || 1)),
     ],
-    gift(gift: GiftEvent): readonly Change[] {
+    addGift(gift: GiftEvent): readonly StatChange[] {
       const newGifts = streaks.delta(gift);
-      return newGifts > 0 ? [change('gifts', newGifts), change('diamonds', coinsOf(gift, newGifts))] : [];
+      return newGifts > 0
+        ? [changeTotal('gifts', newGifts), changeTotal('diamonds', coinsOf(gift, newGifts))]
+        : [];
     },
   };
 };

@@ -26,27 +26,27 @@ export const createDigitCard = (): DigitCard => {
   const [oldFlap, oldFlapDigit] = createHalf('upper flap');
   const [newFlap, newFlapDigit] = createHalf('lower flap');
   const element = createElement('span', 'card', upper, lower, oldFlap, newFlap);
-  let shown = '';
-  let target = '';
+  let shownDigit = '';
+  let targetDigit = '';
   let isFlipping = false;
 
-  const write = (digit: string, ...elements: HTMLElement[]): void => {
+  const writeDigit = (digit: string, ...elements: HTMLElement[]): void => {
     for (const part of elements) part.textContent = digit;
   };
 
   const flip = (digit: string, halfMs: number): void => {
-    write(shown, oldFlapDigit, lowerDigit);
-    write(digit, upperDigit, newFlapDigit);
-    shown = digit;
+    writeDigit(shownDigit, oldFlapDigit, lowerDigit);
+    writeDigit(digit, upperDigit, newFlapDigit);
+    shownDigit = digit;
     isFlipping = true;
     element.style.setProperty('--half', `${halfMs}ms`);
     replay(element, 'turns');
     setTimeout(
       () => {
-        write(digit, lowerDigit);
+        writeDigit(digit, lowerDigit);
         element.classList.remove('turns');
         isFlipping = false;
-        if (target !== shown) flip(target, QUICK_HALF_FLIP_MS);
+        if (targetDigit !== shownDigit) flip(targetDigit, QUICK_HALF_FLIP_MS);
       },
       2 * halfMs + 24,
     );
@@ -55,15 +55,15 @@ export const createDigitCard = (): DigitCard => {
   return {
     element,
     set(digit, isAnimated) {
-      if (digit === target) return;
-      target = digit;
+      if (digit === targetDigit) return;
+      targetDigit = digit;
       if (isFlipping) return;
-      if (isAnimated && shown && !prefersReducedMotion()) {
+      if (isAnimated && shownDigit && !prefersReducedMotion()) {
         flip(digit, HALF_FLIP_MS);
         return;
       }
-      shown = digit;
-      write(digit, upperDigit, lowerDigit, oldFlapDigit, newFlapDigit);
+      shownDigit = digit;
+      writeDigit(digit, upperDigit, lowerDigit, oldFlapDigit, newFlapDigit);
     },
   };
 };

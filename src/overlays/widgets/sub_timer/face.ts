@@ -54,7 +54,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
     fadeAtFrameEdge(burst);
   };
 
-  const poke = (motion: (typeof MOTION_CLASSES)[number]): void => {
+  const playMotion = (motion: (typeof MOTION_CLASSES)[number]): void => {
     board.classList.remove(...MOTION_CLASSES);
     replay(board, motion);
   };
@@ -63,7 +63,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
     const { left, top, width, height } = board.getBoundingClientRect();
     return { x: left + width / 2, y: top + height / 2, width, height };
   };
-  const showRing = (share: number): void => {
+  const showShockwaveRing = (share: number): void => {
     const { x, y, width, height } = getBoardCenter();
     if (!prefersReducedMotion()) showShockwave(x, y, share * Math.max(width, height), 'var(--c-lit)');
   };
@@ -90,7 +90,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
     for (const [i, card] of cards.entries()) card.set(digits[i] ?? '', isAnimated && !isNewLayout);
     if (isNewLayout && shownGroupLengths) {
       fit();
-      poke('reflow');
+      playMotion('reflow');
     }
     shownGroupLengths = groupLengths;
   };
@@ -102,7 +102,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
     /** In the last minute, the clock is red and beats like a heart. */
     mood(seconds: number): void {
       const isWarning = seconds >= 1 && seconds <= WARNING_SECONDS;
-      if (isWarning && !clock.classList.contains('warns')) poke('jolt');
+      if (isWarning && !clock.classList.contains('warns')) playMotion('jolt');
       clock.classList.toggle('warns', isWarning);
     },
     /**
@@ -116,13 +116,13 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       dimTimer = window.setTimeout(() => board.classList.add('dim'), COLON_DIM_MS);
     },
     beat(): void {
-      poke('thump');
+      playMotion('thump');
       tick(0.55, { freq: 760, type: 'sine', len: 0.07, vol: 0.85 });
     },
     /** The clock reacts if a lot of time was added. */
-    cheer(gainedSeconds: number): void {
-      if (gainedSeconds >= 60 && !clock.classList.contains('ended') && canJolt()) poke('jolt');
-      if (gainedSeconds >= 600) showRing(0.8);
+    showGain(gainedSeconds: number): void {
+      if (gainedSeconds >= 60 && !clock.classList.contains('ended') && canJolt()) playMotion('jolt');
+      if (gainedSeconds >= 600) showShockwaveRing(0.8);
     },
     showEnd(isAnimated: boolean): void {
       clearTimeout(dimTimer);
@@ -130,15 +130,15 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       clock.classList.remove('warns');
       clock.classList.add('ended');
       stamp.classList.remove('slams');
-      // Before it was shown by the class `ended`, the stamp had no size to measure.
+      // Fit the stamp now: until the class `ended` shows it, it has no size to measure.
       fit();
       if (!isAnimated) return;
       replay(stamp, 'slams');
-      poke('jolt');
+      playMotion('jolt');
       sfx('timer_end', { vol: 1 });
       const spread = Math.max(160, 0.9 * Math.min(window.innerWidth, window.innerHeight));
       confetti(find('.wk-confetti'), { count: 46, spread });
-      showRing(0.9);
+      showShockwaveRing(0.9);
     },
     hideEnd(): void {
       clock.classList.remove('ended');

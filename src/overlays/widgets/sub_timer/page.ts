@@ -17,29 +17,30 @@ import {
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
 import { createTimerFace } from './face.ts';
-import { readStoredSubathons, storeSubathon } from './storage.ts';
+import { readStoredTimers, storeTimer } from './storage.ts';
 import {
-  type Addition,
-  type Subathon,
-  getEndKey,
+  type TimeAddition,
+  type TimerState,
+  getEndActionKey,
   getValidUntil,
-  createSubathon,
-  findStoredSubathon,
+  createTimerState,
+  findStoredTimer,
   addLikes,
   addTime,
-} from './subathon.ts';
+} from './timerState.ts';
 import { createTimeChips } from './timeChips.ts';
 
 /** The clock can show at most 99:59:59. */
 const MAX_SECONDS = 359_999;
 /**
- * If the time ran out while no page was open, the action still runs within this time after the end. In ms.
+ * If the time runs out while no page is open, the next page to open still runs the action. But it does so
+ * only within this time after the end, in ms.
  */
 const LATE_FIRE_MS = 60_000;
 const SAVE_MS = 15_000;
 /**
- * If the time has run out when the page opens, it waits this long before it ends the timer. The previous page
- * may still pass on more time. In ms.
+ * If the time has run out when the page opens, it waits this long before it ends the timer. The page that
+ * this one replaced may still pass on more time. In ms.
  */
 const HANDOVER_MS = 300;
 const CATCH_UP_STEP_MS = 20;
@@ -57,33 +58,31 @@ let demoTimer = 0;
 let shownSeconds = -1;
 let outcome: Outcome | undefined;
 
-const startNew = (now: number) => {
+const createNewTimer = (now: number) => {
   const seconds = Math.min(config.start, maxSeconds);
-  return createSubathon(now, preview ? Math.max(1, seconds - 2) : seconds, config.start, config.run);
+  return createTimerState(now, preview ? Math.max(1, seconds - 2) : seconds, config.start, config.run);
 };
-const restoreStored = (now: number) =>
-  isStored
-    ? findStoredSubathon(...readStoredSubathons(), now, { start: config.start, tag: config.run })
-    : null;
-let subathon = restoreStored(Date.now()) ?? startNew(Date.now());
+const findStored = (now: number) =>
+  isStored ? findStoredTimer(...readStoredTimers(), now, { start: config.start, tag: config.run }) : null;
+let timer = findStored(Date.now()) ?? createNewTimer(Date.now());
 
 const save = (): void => {
   if (!isStored) return;
-  subathon.savedAt = Date.now();
-  storeSubathon(subathon);
+  timer.savedAt = Date.now();
+  storeTimer(timer);
 };
 
-/** Ends the timer. `late`: how long ago the time has run out, in ms. */
-const finish = (late: number, isRestored: boolean): void => {
-  if (subathon.ended) return;
+/** Ends the timer. `overdueMs`: how long ago the time has run out. */
+const endTimer = (overdueMs: number, isRestored: boolean): void => {
+  if (timer.ended) return;
   timers.clear();
-  const isDue = !subathon.realFired && late <= LATE_FIRE_MS;
+  const isDue = !timer.realFired && overdueMs <= LATE_FIRE_MS;
   // Set `realFired` even if the action didn't run. Otherwise, another page could run it much later.
-  subathon = { ...subathon, ended: true, realFired: true };
+  timer = { ...timer, ended: true, realFired: true };
   timerFace.show(0, !isRestored);
   timerFace.showEnd(!isRestored || isDue);
   if (isDue) {
-    const key = eventKey({ msgId: 'end' }, getEndKey(subathon));
+    const key = eventKey({ msgId: 'end' }, getEndActionKey(timer));
     outcome = fireOutcome(config.wg, config.ea, { key, cool: 2000 });
     outcome.attachInGameChip(find('.wk-ingame'));
   }
@@ -97,17 +96,17 @@ const finish = (late: number, isRestored: boolean): void => {
  * Updates the clock, and runs again at the next full second. The time is always calculated from `endsAt`, so
  * that errors never add up.
  */
-const run = (): void => {
+const updateClock = (): void => {
   timers.clear();
-  if (subathon.ended) return;
-  const remainingMs = subathon.endsAt - Date.now();
+  if (timer.ended) return;
+  const remainingMs = timer.endsAt - Date.now();
   if (remainingMs <= 0 && isCatchingUp()) {
-    // The page is still receiving earlier gifts, which may add time.
-    timers.schedule(CATCH_UP_STEP_MS, run);
+    // Wait: the page is still receiving earlier gifts, which may add time.
+    timers.schedule(CATCH_UP_STEP_MS, updateClock);
     return;
   }
   if (remainingMs <= 0) {
-    finish(0, false);
+    endTimer(0, false);
     return;
   }
   const seconds = Math.ceil(remainingMs / 1000);
@@ -118,22 +117,22 @@ const run = (): void => {
     if (seconds <= LAST_BEAT_SECONDS) timerFace.beat();
   }
   shownSeconds = seconds;
-  timers.schedule(remainingMs - (seconds - 1) * 1000 + 6, run);
+  timers.schedule(remainingMs - (seconds - 1) * 1000 + 6, updateClock);
 };
 
 /**
  * Continues a timer that was saved by another page. If its time has run out meanwhile, it ends after a
  * moment.
  */
-const continueFrom = (saved: Subathon): void => {
+const continueFrom = (saved: TimerState): void => {
   const now = Date.now();
-  // The streamer may have set a lower limit since then.
+  // Apply the limit again, because the streamer may have lowered it.
   const endsAt = Math.min(saved.endsAt, now + maxSeconds * 1000);
-  subathon = { ...saved, endsAt, realEndsAt: Math.min(saved.realEndsAt, endsAt), ended: false };
+  timer = { ...saved, endsAt, realEndsAt: Math.min(saved.realEndsAt, endsAt), ended: false };
   timerFace.hideEnd();
   timerFace.show(Math.max(0, Math.ceil((endsAt - now) / 1000)), false);
   timerFace.fit();
-  if (endsAt > now) run();
+  if (endsAt > now) updateClock();
   else endWhenCaughtUp(HANDOVER_MS);
   save();
 };
@@ -142,34 +141,34 @@ const endWhenCaughtUp = (waitMs: number): void => {
   timers.clear();
   timers.schedule(waitMs, () => {
     if (isCatchingUp()) endWhenCaughtUp(CATCH_UP_STEP_MS);
-    else finish(Date.now() - subathon.endsAt, true);
+    else endTimer(Date.now() - timer.endsAt, true);
   });
 };
 
-const revive = (): void => {
-  subathon = { ...subathon, ended: false };
+const resumeAfterEnd = (): void => {
+  timer = { ...timer, ended: false };
   outcome?.detachInGameChip();
   timerFace.hideEnd();
-  run();
+  updateClock();
 };
 
 const restartDemo = (): void => {
-  // A gift may have restarted the timer meanwhile.
-  if (!subathon.ended) return;
-  subathon = startNew(Date.now());
-  revive();
+  // Do nothing if a gift has restarted the timer meanwhile.
+  if (!timer.ended) return;
+  timer = createNewTimer(Date.now());
+  resumeAfterEnd();
 };
 
-const credit = (seconds: number, addition: Addition): void => {
+const addSeconds = (seconds: number, addition: TimeAddition): void => {
   if (!(seconds > 0)) return;
   const now = Date.now();
-  const { subathon: newSubathon, gainedSeconds } = addTime(subathon, now, seconds, addition, maxSeconds);
-  subathon = newSubathon;
+  const { timer: newTimer, gainedSeconds } = addTime(timer, now, seconds, addition, maxSeconds);
+  timer = newTimer;
   save();
-  if (!subathon.ended) run();
-  else if (subathon.endsAt > now) revive();
+  if (!timer.ended) updateClock();
+  else if (timer.endsAt > now) resumeAfterEnd();
   showAddedTime(gainedSeconds, seconds, addition);
-  timerFace.cheer(gainedSeconds);
+  timerFace.showGain(gainedSeconds);
 };
 
 /** Works for all kinds of events: Studio sets `test` in those that it plays itself. */
@@ -177,7 +176,7 @@ const isTestEvent = (event: object): boolean => 'test' in event && Boolean(event
 
 on('gift', (gift) => {
   const count = streaks.delta(gift);
-  credit(coinsOf(gift, count) * config.coin, {
+  addSeconds(coinsOf(gift, count) * config.coin, {
     kind: 'gift',
     test: isTestEvent(gift),
     id: `g${eventKey(gift, 0)}`,
@@ -189,7 +188,7 @@ on('gift', (gift) => {
 on('follow', (follow) => {
   const { sender, nickname, profilePicture } = follow;
   const who = sender || nickname || '';
-  credit(config.follow, {
+  addSeconds(config.follow, {
     kind: 'follow',
     test: isTestEvent(follow),
     id: `f${sender}`,
@@ -202,15 +201,15 @@ on('like', (like) => {
   if (config.likes <= 0) return;
   const count = Math.max(1, Number(like.count) || 1);
   const test = isTestEvent(like);
-  let hundreds = Math.floor(count / 100);
-  if (!test) ({ subathon, hundreds } = addLikes(subathon, count));
-  credit(hundreds * config.likes, {
+  let fullHundreds = Math.floor(count / 100);
+  if (!test) ({ timer, fullHundreds } = addLikes(timer, count));
+  addSeconds(fullHundreds * config.likes, {
     kind: 'like',
     test,
-    id: test ? 'lt' : `l${subathon.likeTotal}`,
+    id: test ? 'lt' : `l${timer.likeTotal}`,
     who: '',
     image: '',
-    likes: hundreds * 100,
+    likes: fullHundreds * 100,
   });
 });
 
@@ -219,18 +218,21 @@ find('.plate').hidden = config.label === '';
 find('.end').textContent = config.end;
 useAudio(['timer_add', 'timer_end']);
 
-continueFrom(subathon);
-// The next game's page can't read what this page has stored in the browser. So it gets a backup, and all
-// events since then. In the capture window and in web sources, the browser's storage is newer than a backup,
-// because the timers of all scenes save there. So only a page that replaces this one directly gets the state.
+continueFrom(timer);
+// What the timer continues from when another page opens:
+// - In a game, the page can't read the browser storage of earlier pages. So it continues from the launcher's
+//   backup, and receives all events since then.
+// - In the capture window and in web sources, the browser storage is newer than the backup, because the
+//   timers of all scenes save there. So the state is transient: only a page that replaces this one directly
+//   gets it.
 persistState({
   dependsOn: [config.start, config.run],
   isTransient: () => !isInGame,
-  validUntil: () => (config.persist ? getValidUntil(subathon) : 0),
-  save: () => subathon,
+  validUntil: () => (config.persist ? getValidUntil(timer) : 0),
+  save: () => timer,
   restore: continueFrom,
 });
-// From now on, only the next page may save the timer.
+// From now on, only the page that replaces this one may save the timer.
 beforePageIsReplaced(() => {
   save();
   isStored = false;
@@ -241,5 +243,5 @@ if (isStored) {
 }
 document.addEventListener('visibilitychange', () => {
   if (document.hidden) save();
-  else run();
+  else updateClock();
 });

@@ -13,22 +13,22 @@ import {
   tn,
 } from '../../kit/kit.ts';
 import { formatAddedTime } from './addedTime.ts';
-import type { Addition } from './subathon.ts';
+import type { TimeAddition } from './timerState.ts';
 
 const MERGE_MS = 320;
 const CHIP_LIFETIME_MS = 1350;
 /**
- * After this time, a new chip is started, in ms. So even in a long rush of gifts, a chip falls into the clock
- * every few seconds.
+ * How long gifts are added to the same chip at most, in ms. So even in a long rush of gifts, a chip falls
+ * into the clock every few seconds.
  */
 const MAX_MERGE_MS = 2600;
 const FALL_MS = 420;
-/** Two bursts of stars within this time would look like one. In ms. */
+/** The shortest time between two bursts of stars, in ms. Closer ones would look like a single burst. */
 const MIN_SPARKLE_GAP_MS = 50;
 
 interface Chip {
   element: HTMLElement;
-  kind: Addition['kind'];
+  kind: TimeAddition['kind'];
   test: boolean;
   seconds: number;
   likes: number;
@@ -39,7 +39,7 @@ interface Chip {
   timer: number;
 }
 
-const createPicture = ({ kind, image, who }: Addition): HTMLImageElement => {
+const createPicture = ({ kind, image, who }: TimeAddition): HTMLImageElement => {
   const picture = new Image();
   picture.alt = '';
   if (kind === 'follow' || (kind === 'gift' && !image)) return setAvatar(picture, image, who);
@@ -64,12 +64,12 @@ const getChipName = ({ kind, likes, names }: Chip): string => {
  * into the seconds.
  */
 export const createTimeChips = (color: string) => {
-  const layer = find('.chips');
+  const chipLayer = find('.chips');
   const dock = find('.dock');
   const board = find('.board');
-  const glass = find('.glass');
+  const hourglass = find('.glass');
   const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
-  const canTurn = createRateLimit(480);
+  const canTurnHourglass = createRateLimit(480);
   const canSparkle = createRateLimit(MIN_SPARKLE_GAP_MS);
   let halfTurns = 0;
   let openChip: Chip | null = null;
@@ -107,7 +107,7 @@ export const createTimeChips = (color: string) => {
     setTimeout(() => chip.element.remove(), FALL_MS);
   };
 
-  const createChip = (addition: Addition): Chip => {
+  const createChip = (addition: TimeAddition): Chip => {
     const { right, top, width, height } = dock.getBoundingClientRect();
     const element = createElement(
       'div',
@@ -121,7 +121,7 @@ export const createTimeChips = (color: string) => {
       width: `${Math.max(40, width)}px`,
       fontSize: `${Math.max(10, 0.4 * height)}px`,
     });
-    layer.append(element);
+    chipLayer.append(element);
     const { kind, test } = addition;
     const born = performance.now();
     return {
@@ -156,7 +156,7 @@ export const createTimeChips = (color: string) => {
    * Updates the chip in the next frame. An update for each gift would stop the clock in a rush, because each
    * one measures the page.
    */
-  const growSoon = (): void => {
+  const scheduleGrowth = (): void => {
     growRequest ||= requestAnimationFrame(() => {
       growRequest = 0;
       if (!openChip) return;
@@ -165,7 +165,7 @@ export const createTimeChips = (color: string) => {
     });
   };
 
-  return (gainedSeconds: number, requestedSeconds: number, addition: Addition): void => {
+  return (gainedSeconds: number, requestedSeconds: number, addition: TimeAddition): void => {
     const now = performance.now();
     let chip = openChip;
     const isMerged =
@@ -178,20 +178,20 @@ export const createTimeChips = (color: string) => {
       chip = createChip(addition);
       openChip = chip;
     }
-    const current = chip;
-    current.seconds += gainedSeconds;
-    current.likes += addition.likes ?? 0;
-    current.isCapped ||= gainedSeconds < requestedSeconds - 0.05;
-    if (addition.who) current.names.add(addition.who);
-    current.openUntil = now + MERGE_MS;
-    clearTimeout(current.timer);
-    current.timer = window.setTimeout(() => closeChip(current), CHIP_LIFETIME_MS);
-    if (isMerged) growSoon();
-    else updateChip(current);
+    const currentChip = chip;
+    currentChip.seconds += gainedSeconds;
+    currentChip.likes += addition.likes ?? 0;
+    currentChip.isCapped ||= gainedSeconds < requestedSeconds - 0.05;
+    if (addition.who) currentChip.names.add(addition.who);
+    currentChip.openUntil = now + MERGE_MS;
+    clearTimeout(currentChip.timer);
+    currentChip.timer = window.setTimeout(() => closeChip(currentChip), CHIP_LIFETIME_MS);
+    if (isMerged) scheduleGrowth();
+    else updateChip(currentChip);
 
     const isBig = gainedSeconds >= 60;
     if (canSparkle()) sparkle(isBig);
-    if (canTurn()) glass.style.transform = `rotate(${++halfTurns * 180}deg)`;
+    if (canTurnHourglass()) hourglass.style.transform = `rotate(${++halfTurns * 180}deg)`;
     if (gainedSeconds > 0)
       sfx('timer_add', { vol: isBig ? 0.7 : 0.42, rate: 0.94 + Math.random() * 0.14, gap: 260 });
   };

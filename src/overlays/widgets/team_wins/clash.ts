@@ -2,19 +2,19 @@ import { type ParticleField, burstPresets, createGoldStarBurst, mixHex, shot } f
 import type { Side } from './score.ts';
 
 /** Plays the effects of a won round: the winner's half flashes, and pushes the board towards the loser. */
-export const createClash = (
+export const createClashEffect = (
   board: HTMLElement,
   halves: readonly HTMLElement[],
   particleField: ParticleField,
 ) => {
-  const versus = board.querySelector('.versus');
-  const stars = createGoldStarBurst(particleField);
+  const versusElement = board.querySelector('.versus');
+  const throwStars = createGoldStarBurst(particleField);
 
   return (side: Side, color: string): void => {
     shot(halves[side], 'flash', 500);
     board.style.setProperty('--way', side === 0 ? '1' : '-1');
     shot(board, 'shoved', 460);
-    shot(versus, 'hits', 1150);
+    shot(versusElement, 'hits', 1150);
 
     const { left, top, width, height } = board.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
@@ -29,7 +29,7 @@ export const createClash = (
       life: [260, 480],
       colors: [lightColor, '#ffffff', color],
     });
-    stars(x, y, {
+    throwStars(x, y, {
       count: 10,
       angle,
       spread: 2.6,

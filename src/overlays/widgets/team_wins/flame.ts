@@ -1,16 +1,17 @@
 import { type ParticleField, replay, shot } from '../../kit/kit.ts';
 
 /**
- * There are flames in several sizes. Three won rounds in a row show the second one, six or more the largest.
+ * The flame's picture, in one of five sizes. Three won rounds in a row show the second size, six or more the
+ * largest.
  */
 const getFlamePicture = (streak: number): string => `art/hype/lvl${Math.min(5, streak - 1)}.png`;
 
 /** The flame of a team that has won several rounds in a row. */
-export const createFlame = (element: HTMLElement, particleField: ParticleField) => {
+export const createStreakFlame = (element: HTMLElement, particleField: ParticleField) => {
   const [sizeElement, picture, streakElement] = ['.size', 'img', '.run'].map((part) =>
     element.querySelector(part),
   ) as [HTMLElement, HTMLImageElement, HTMLElement];
-  // Without the picture, the number of rounds is still visible.
+  // Hide a picture that can't be loaded. The number of won rounds stays visible.
   picture.onerror = () => (picture.hidden = true);
   picture.onload = () => (picture.hidden = false);
 

@@ -5,8 +5,8 @@ import type { createTeamHalf } from './teamHalf.ts';
 const TILT_DEG = 20;
 
 /**
- * The leader's crown. It sits on the outer edge of the number. To reach the other team, it first disappears
- * in a tie.
+ * The leader's crown. It sits on the outer edge of the number. Before the other team can lead, there is a
+ * tie, in which no crown is shown.
  */
 export const createLeadCrown = (crown: HTMLElement, halves: readonly ReturnType<typeof createTeamHalf>[]) => {
   const crownPicture = crown.firstElementChild;

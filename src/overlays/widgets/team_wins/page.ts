@@ -10,10 +10,10 @@ import {
   particles,
   readSettings,
 } from '../../kit/kit.ts';
-import { createClash } from './clash.ts';
-import { createFlame } from './flame.ts';
+import { createClashEffect } from './clash.ts';
+import { createStreakFlame } from './flame.ts';
 import { createLeadCrown } from './leadCrown.ts';
-import { type Side, getFlameStreak, getLeader, createScore, countWin } from './score.ts';
+import { type Side, getStreakForFlame, getLeader, createTeamScore, addWinToScore } from './score.ts';
 import { createTeamHalf } from './teamHalf.ts';
 
 const SIDES = [0, 1] as const;
@@ -34,11 +34,11 @@ const halfElements = [...document.querySelectorAll<HTMLElement>('.half')];
 // A number with one more digit is wider, so the crown moves to its new edge.
 const halves = halfElements.map((element) => createTeamHalf(element, () => crown.placeCrown(true)));
 const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((element) =>
-  createFlame(element, particleField),
+  createStreakFlame(element, particleField),
 );
 const crown = createLeadCrown(find('.crown'), halves);
-const clash = createClash(board, halfElements, particleField);
-let score = createScore(config.a, config.b);
+const clash = createClashEffect(board, halfElements, particleField);
+let score = createTeamScore(config.a, config.b);
 
 const paint = (): void => {
   for (const side of SIDES) halves[side]?.setTeam(teams[side].name, teams[side].color);
@@ -54,10 +54,10 @@ const showLead = (isAnimated: boolean): void => {
 };
 
 const addWin = (side: Side): void => {
-  score = countWin(score, side);
+  score = addWinToScore(score, side);
   halves[side]?.flipToWins(score.wins[side]);
   clash(side, teams[side].color);
-  if (config.streak) for (const team of SIDES) flames[team]?.(getFlameStreak(score, team));
+  if (config.streak) for (const team of SIDES) flames[team]?.(getStreakForFlame(score, team));
   showLead(true);
 };
 
@@ -94,7 +94,7 @@ persistState({
     score = saved.score;
     for (const side of SIDES) {
       halves[side]?.showWins(score.wins[side]);
-      if (config.streak) flames[side]?.(getFlameStreak(score, side));
+      if (config.streak) flames[side]?.(getStreakForFlame(score, side));
     }
     showLead(false);
   },

@@ -9,39 +9,37 @@ const MAX_NUMBER_SHARE = 0.84;
  * a scoreboard.
  */
 export const createTeamHalf = (element: HTMLElement, onFlipped: () => void) => {
-  const [name, tally, card] = ['.name', '.tally', '.card'].map((part) => element.querySelector(part)) as [
-    HTMLElement,
-    HTMLElement,
-    HTMLElement,
-  ];
+  const [nameElement, numberElement, cardElement] = ['.name', '.tally', '.card'].map((part) =>
+    element.querySelector(part),
+  ) as [HTMLElement, HTMLElement, HTMLElement];
   let flipTimer = 0;
   let scale = 1;
 
   const fit = (): void => {
-    scale = Math.min(1, (element.clientWidth * MAX_NUMBER_SHARE) / Math.max(1, tally.offsetWidth));
-    tally.style.transform = `scale(${scale.toFixed(3)})`;
+    scale = Math.min(1, (element.clientWidth * MAX_NUMBER_SHARE) / Math.max(1, numberElement.offsetWidth));
+    numberElement.style.transform = `scale(${scale.toFixed(3)})`;
   };
 
   return {
     fit,
     setTeam(teamName: string, color: string): void {
-      name.textContent = teamName;
-      fitText(name);
+      nameElement.textContent = teamName;
+      fitText(nameElement);
       element.style.background = color;
     },
     showWins(wins: number): void {
-      card.textContent = String(wins);
+      cardElement.textContent = String(wins);
       fit();
     },
     flipToWins(wins: number): void {
       clearTimeout(flipTimer);
-      card.classList.remove('in');
-      replay(card, 'out');
+      cardElement.classList.remove('in');
+      replay(cardElement, 'out');
       flipTimer = window.setTimeout(() => {
-        card.classList.remove('out');
-        card.textContent = String(wins);
+        cardElement.classList.remove('out');
+        cardElement.textContent = String(wins);
         fit();
-        replay(card, 'in');
+        replay(cardElement, 'in');
         onFlipped();
       }, FLIP_OUT_MS);
     },
@@ -53,10 +51,10 @@ export const createTeamHalf = (element: HTMLElement, onFlipped: () => void) => {
       const board = find('.board');
       const isRight = element.previousElementSibling !== null;
       return {
-        width: tally.offsetWidth * scale,
-        height: Math.max(1, tally.offsetHeight * scale),
+        width: numberElement.offsetWidth * scale,
+        height: Math.max(1, numberElement.offsetHeight * scale),
         x: board.clientWidth * (isRight ? 0.75 : 0.25),
-        y: (board.clientHeight + name.offsetHeight) / 2,
+        y: (board.clientHeight + nameElement.offsetHeight) / 2,
       };
     },
   };

@@ -12,11 +12,11 @@ export interface CrownPose {
 }
 
 export const SEATED: CrownPose = { x: 0, y: 0, rotation: -6, scale: 1 };
-/** Above the empty throne. */
+/** The pose of the crown above the empty throne. */
 export const HOVERING: CrownPose = { x: 0, y: 92, rotation: 0, scale: 0.92 };
 
-export interface FlightOptions {
-  ease?: (k: number) => number;
+export interface CrownFlightOptions {
+  ease?: (elapsedShare: number) => number;
   /** The crown rotates evenly, like something that was thrown. */
   isThrown?: boolean;
   onEnd?: () => void;
@@ -37,21 +37,21 @@ export const createThroneCrown = () => {
     setPose,
     setHovering: (isHovering: boolean): void => void element.classList.toggle('hover', isHovering),
     fly(
-      to: CrownPose,
-      ms: number,
-      { ease: easing = ease.outCubic, isThrown = false, onEnd }: FlightOptions = {},
+      targetPose: CrownPose,
+      durationMs: number,
+      { ease: easing = ease.outCubic, isThrown = false, onEnd }: CrownFlightOptions = {},
     ): void {
       cancelFlight();
       if (prefersReducedMotion()) {
-        setPose(to);
+        setPose(targetPose);
         onEnd?.();
         return;
       }
-      const from = pose;
+      const startPose = pose;
       const interpolate = (key: keyof CrownPose, share: number): number =>
-        from[key] + (to[key] - from[key]) * share;
+        startPose[key] + (targetPose[key] - startPose[key]) * share;
       cancelFlight = tween(
-        ms,
+        durationMs,
         (eased, share) =>
           setPose({
             x: interpolate('x', eased),

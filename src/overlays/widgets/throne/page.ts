@@ -22,71 +22,79 @@ import {
   createAmountBatches,
   useAudio,
 } from '../../kit/kit.ts';
-import { type HillEvent, type Contribution, createHill, createShowBacklog } from './hill.ts';
-import { type ShownReign, createReadouts } from './readouts.ts';
+import {
+  type ThroneEvent,
+  type ThroneContribution,
+  createThroneGame,
+  createThroneShowQueue,
+} from './throneGame.ts';
+import { type ShownReign, createThroneTexts } from './throneTexts.ts';
 import { createThroneShows } from './throneShows.ts';
 
 const TICK_MS = 250;
 const MAX_POPS = 10;
 /**
- * Copies of the widget may crown a king at different gifts of the same streak. Within this time,
- * the launcher takes the second request for a duplicate. In ms.
+ * Copies of the widget may crown a king at different gifts of the same streak. If a second request for the
+ * action comes within this time, the launcher treats it as a duplicate. In ms.
  */
 const REPEAT_PROTECTION_MS = 1500;
 
 const config = readSettings(throne);
-const box = createDesignBox(find('.box'), throne);
-const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const designBox = createDesignBox(find('.box'), throne);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
+  max: 360,
+  scale: designBox.scale,
+});
 const pops = find('.pops');
 const title = find('.title');
-const hill = createHill(config, Date.now(), preview);
+const game = createThroneGame(config, Date.now(), preview);
 const shownReign: ShownReign = {
-  king: hill.king(),
-  since: Date.now() - (preview ? 134_000 : 0),
-  isBusy: false,
+  king: game.king(),
+  startedAt: Date.now() - (preview ? 134_000 : 0),
+  isShowRunning: false,
 };
-const readouts = createReadouts(hill, config);
-const backlog = createShowBacklog();
-const outcomes = new WeakMap<HillEvent, Outcome>();
+const texts = createThroneTexts(game, config);
+const backlog = createThroneShowQueue();
+const outcomes = new WeakMap<ThroneEvent, Outcome>();
 const canBump = createRateLimit(300);
 
-const endWonReign = (now: number): void => {
-  const reignWin = hill.endWonReign(now);
-  if (reignWin) handleHillEvent(reignWin);
+const endReignIfWon = (now: number): void => {
+  const reignWin = game.endWonReign(now);
+  if (reignWin) handleThroneEvent(reignWin);
 };
 const update = (): void => {
   const now = Date.now();
-  endWonReign(now);
-  readouts.update(shownReign, now);
+  endReignIfWon(now);
+  texts.update(shownReign, now);
 };
 
 const playNextShow = (): void => {
-  const nextShow = shownReign.isBusy ? undefined : backlog.takeNext();
+  const nextShow = shownReign.isShowRunning ? undefined : backlog.takeNext();
   if (!nextShow) return;
-  const { event, pace } = nextShow;
-  shownReign.isBusy = true;
-  if (event.type === 'takeover') shows.showTakeover(event, pace, outcomes.get(event));
-  else shows.showReignWin(event, pace, outcomes.get(event));
+  const { event, durationFactor } = nextShow;
+  shownReign.isShowRunning = true;
+  if (event.type === 'takeover') shows.showTakeover(event, durationFactor, outcomes.get(event));
+  else shows.showReignWin(event, durationFactor, outcomes.get(event));
 };
 
 const shows = createThroneShows({
   particleField,
-  box,
+  designBox,
   color: config.color,
   shownReign,
   onKingShown(king, price) {
-    readouts.showKing(king, price);
-    readouts.update(shownReign, Date.now());
+    texts.showKing(king, price);
+    texts.update(shownReign, Date.now());
   },
   done() {
-    shownReign.isBusy = false;
+    shownReign.isShowRunning = false;
     playNextShow();
     update();
   },
 });
 
 /** Requests the action at once, and adds the show to the queue. */
-const handleHillEvent = (event: HillEvent): void => {
+const handleThroneEvent = (event: ThroneEvent): void => {
   const { type, king } = event;
   const options = { sender: king.who, test: king.isTest };
   outcomes.set(
@@ -103,7 +111,7 @@ const handleHillEvent = (event: HillEvent): void => {
   playNextShow();
 };
 
-const popGift = ({ type, who, avatar }: Contribution, coins: number): void => {
+const popGift = ({ type, who, avatar }: ThroneContribution, coins: number): void => {
   const isTribute = type === 'tribute';
   const side = Math.random() < 0.5 ? -1 : 1;
   popText(pops, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
@@ -119,7 +127,7 @@ const popGift = ({ type, who, avatar }: Contribution, coins: number): void => {
   });
 };
 /** Each viewer's latest gift. Several gifts are shown as one sum, at the position of the latest. */
-const lastContributions = new Map<string, Contribution>();
+const lastContributions = new Map<string, ThroneContribution>();
 const coinBatches = createAmountBatches<string>(650, (who, coins) => {
   const contribution = lastContributions.get(who);
   lastContributions.delete(who);
@@ -134,7 +142,7 @@ useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
 /** Shows the king without an animation. */
 const showInstantly = (): void => {
   shows.showInstantly();
-  readouts.showKing(shownReign.king, hill.priceAt(Date.now()), false);
+  texts.showKing(shownReign.king, game.priceAt(Date.now()), false);
   update();
 };
 showInstantly();
@@ -146,10 +154,10 @@ const updateRegularly = (): void => {
 tickTimers.schedule(TICK_MS, updateRegularly);
 persistState({
   skipsOldEvents: true,
-  save: hill.save,
+  save: game.save,
   restore(saved) {
-    hill.restore(saved, Date.now());
-    Object.assign(shownReign, { king: hill.king(), since: hill.since() });
+    game.restore(saved, Date.now());
+    Object.assign(shownReign, { king: game.king(), startedAt: game.getReignStart() });
     showInstantly();
   },
 });
@@ -159,12 +167,12 @@ on('gift', (gift) => {
   const count = streaks.delta(gift);
   if (count === 0) return;
   const now = Date.now();
-  // The king may have won before this gift came, although the timer hasn't noticed it yet.
-  endWonReign(now);
-  const result = hill.addGift(gift, count, now);
+  // End the reign first if the king has won before this gift came: the timer may not have noticed it yet.
+  endReignIfWon(now);
+  const result = game.addGift(gift, count, now);
   if (!result) return;
   if (result.type === 'takeover') {
-    handleHillEvent(result);
+    handleThroneEvent(result);
     return;
   }
   lastContributions.set(result.who, result);
@@ -172,17 +180,17 @@ on('gift', (gift) => {
   if (result.type === 'tribute') return;
   sfx('coin_land', { vol: 0.32, rate: 0.95 + 0.15 * Math.random(), gap: 320 });
   update();
-  if (canBump()) readouts.bumpChallenger();
+  if (canBump()) texts.bumpChallenger();
 });
 
 /** The state of the game, for tests and for the browser's console. */
 const snapshot = () => ({
-  king: hill.king()?.who ?? null,
-  price: hill.priceAt(Date.now()),
-  setPrice: hill.firstPrice(),
-  tot: hill.totals(),
-  best: hill.best() ?? null,
-  busy: shownReign.isBusy,
+  king: game.king()?.who ?? null,
+  price: game.priceAt(Date.now()),
+  setPrice: game.getPriceAtReignStart(),
+  tot: game.getChallengerTotals(),
+  best: game.best() ?? null,
+  busy: shownReign.isShowRunning,
   q: backlog.count(),
 });
 Object.assign(window, { __throne: snapshot });

@@ -22,14 +22,14 @@ import {
   createElement,
 } from '../../kit/kit.ts';
 import { HOVERING, SEATED, createThroneCrown } from './crown.ts';
-import type { King, ReignWin, Takeover } from './hill.ts';
-import type { ShownReign } from './readouts.ts';
+import type { King, ReignWin, Takeover } from './throneGame.ts';
+import type { ShownReign } from './throneTexts.ts';
 
 const LEAVE_MS = 320;
 
 export interface ThroneShowDeps {
   particleField: ParticleField;
-  box: DesignBox;
+  designBox: DesignBox;
   color: string;
   shownReign: ShownReign;
   /** Called when the throne changes hands on screen. From then on, the texts show the new king and price. */
@@ -37,10 +37,13 @@ export interface ThroneShowDeps {
   done: () => void;
 }
 
-/** The two shows: a viewer takes the throne, and a king wins. All their times are multiplied by `pace`. */
+/**
+ * The two shows: a viewer takes the throne, and a king wins. All their times are multiplied by
+ * `durationFactor`.
+ */
 export const createThroneShows = ({
   particleField,
-  box,
+  designBox,
   color,
   shownReign,
   onKingShown,
@@ -54,7 +57,7 @@ export const createThroneShows = ({
   const card = find('.card');
   const portraits = [...stage.querySelectorAll<HTMLElement>('.portrait')] as [HTMLElement, HTMLElement];
   const crown = createThroneCrown();
-  const stars = createGoldStarBurst(particleField);
+  const throwStars = createGoldStarBurst(particleField);
   const timers = createShowTimers();
   const ribbonTimers = createShowTimers();
   let portraitIndex = 0;
@@ -109,9 +112,9 @@ export const createThroneShows = ({
   };
 
   const showCrowningEffects = (): void => {
-    const crownPosition = box.toScreen(230, 150);
-    const confettiPosition = box.toScreen(230, 120);
-    stars(crownPosition.x, crownPosition.y, {
+    const crownPosition = designBox.toScreen(230, 150);
+    const confettiPosition = designBox.toScreen(230, 120);
+    throwStars(crownPosition.x, crownPosition.y, {
       count: 18,
       colors: ['#ffd84a', '#fff1a8', '#ffffff', color],
       speed: [240, 560],
@@ -149,57 +152,63 @@ export const createThroneShows = ({
       crown.setHovering(!shownReign.king);
     },
 
-    showTakeover({ king, price, at }: Takeover, pace: number, outcome?: Outcome): void {
+    showTakeover({ king, price, happenedAt }: Takeover, durationFactor: number, outcome?: Outcome): void {
       const previousKing = shownReign.king;
       const oldPortrait = getPortrait();
       const newPortrait = portraits[1 - portraitIndex] as HTMLElement;
-      const later = (ms: number, action: () => void): void => timers.schedule(ms * pace, action);
+      const runAfter = (ms: number, action: () => void): void => timers.schedule(ms * durationFactor, action);
 
       sfx('throne_take', { vol: 0.9 });
       shake(stage);
       crown.setHovering(false);
       if (previousKing)
-        crown.fly({ x: -120, y: -150, rotation: -380, scale: 0.82 }, 520 * pace, { isThrown: true });
-      else crown.fly({ x: 0, y: -140, rotation: -20, scale: 0.95 }, 480 * pace, { ease: ease.outBack });
+        crown.fly({ x: -120, y: -150, rotation: -380, scale: 0.82 }, 520 * durationFactor, {
+          isThrown: true,
+        });
+      else
+        crown.fly({ x: 0, y: -140, rotation: -20, scale: 0.95 }, 480 * durationFactor, {
+          ease: ease.outBack,
+        });
       if (previousKing) {
-        later(60, () => {
-          oldPortrait.style.setProperty('--pk', `${Math.round(720 * pace)}ms`);
+        runAfter(60, () => {
+          oldPortrait.style.setProperty('--pk', `${Math.round(720 * durationFactor)}ms`);
           removeClasses(oldPortrait, 'drop', 'ascend');
           replay(oldPortrait, 'knock');
         });
       }
-      later(160, () => showRibbon(king, previousKing, 2400 * pace, outcome));
-      later(380, () => {
+      runAfter(160, () => showRibbon(king, previousKing, 2400 * durationFactor, outcome));
+      runAfter(380, () => {
         setPortrait(newPortrait, king);
-        newPortrait.style.setProperty('--pd', `${Math.round(520 * pace)}ms`);
+        newPortrait.style.setProperty('--pd', `${Math.round(520 * durationFactor)}ms`);
         removeClasses(newPortrait, 'knock', 'ascend', 'on');
         replay(newPortrait, 'drop');
         newPortrait.classList.add('on');
         portraitIndex = 1 - portraitIndex;
       });
-      later(700, () => {
+      runAfter(700, () => {
         crown.setPose({ x: 0, y: -170, rotation: -14, scale: 1.05 });
-        crown.fly(SEATED, 440 * pace, { ease: ease.outBounce });
+        crown.fly(SEATED, 440 * durationFactor, { ease: ease.outBounce });
       });
-      later(860, () => {
+      runAfter(860, () => {
         showCrowningEffects();
         shownReign.king = king;
-        shownReign.since = at;
+        shownReign.startedAt = happenedAt;
         onKingShown(king, price);
         shot(throne, 'wk-jelly', 520);
       });
-      later(1150, () => removeClasses(oldPortrait, 'on', 'drop', 'knock'));
-      later(1700, done);
+      runAfter(1150, () => removeClasses(oldPortrait, 'on', 'drop', 'knock'));
+      runAfter(1700, done);
     },
 
-    showReignWin({ ms, price, at }: ReignWin, pace: number, outcome?: Outcome): void {
+    showReignWin({ reignMs, price, happenedAt }: ReignWin, durationFactor: number, outcome?: Outcome): void {
       const oldPortrait = getPortrait();
       const plate = find('.wk-plate', card);
       const reignText = find('.reigned', card);
-      const later = (delayMs: number, action: () => void): void => timers.schedule(delayMs * pace, action);
+      const runAfter = (delayMs: number, action: () => void): void =>
+        timers.schedule(delayMs * durationFactor, action);
 
       sfx('prize_win', { vol: 0.95 });
-      reignText.textContent = t('throne.reigned', { t: fmtTime(ms) });
+      reignText.textContent = t('throne.reigned', { t: fmtTime(reignMs) });
       card.hidden = false;
       card.classList.remove('leaving');
       root.classList.add('winning');
@@ -208,8 +217,8 @@ export const createThroneShows = ({
       replay(plate, 'wk-slam');
       rays.classList.add('flare');
       shot(throne, 'wk-jelly', 520);
-      const confettiPosition = box.toScreen(230, 120);
-      const starsPosition = box.toScreen(230, 180);
+      const confettiPosition = designBox.toScreen(230, 120);
+      const starsPosition = designBox.toScreen(230, 180);
       particleField.burst(confettiPosition.x, confettiPosition.y, {
         ...burstPresets.confetti,
         count: 80,
@@ -219,7 +228,7 @@ export const createThroneShows = ({
         gravity: 950,
         life: [1700, 2600],
       });
-      stars(starsPosition.x, starsPosition.y, {
+      throwStars(starsPosition.x, starsPosition.y, {
         count: 22,
         speed: [260, 620],
         size: [20, 40],
@@ -227,9 +236,9 @@ export const createThroneShows = ({
         life: [900, 1500],
         spin: 7,
       });
-      later(260, () => replay(reignText, 'wk-in'));
-      later(600, () => outcome?.attachInGameChip(find('.wk-ingame', card)));
-      later(3300, () => {
+      runAfter(260, () => replay(reignText, 'wk-in'));
+      runAfter(600, () => outcome?.attachInGameChip(find('.wk-ingame', card)));
+      runAfter(3300, () => {
         card.classList.add('leaving');
         updateTitle();
         root.classList.remove('winning');
@@ -237,12 +246,15 @@ export const createThroneShows = ({
         outcome?.detachInGameChip();
         removeClasses(oldPortrait, 'drop', 'knock');
         replay(oldPortrait, 'ascend');
-        crown.fly(HOVERING, 700 * pace, { ease: ease.outBack, onEnd: () => crown.setHovering(true) });
+        crown.fly(HOVERING, 700 * durationFactor, {
+          ease: ease.outBack,
+          onEnd: () => crown.setHovering(true),
+        });
         shownReign.king = undefined;
-        shownReign.since = at;
+        shownReign.startedAt = happenedAt;
         onKingShown(undefined, price);
       });
-      later(4300, () => {
+      runAfter(4300, () => {
         card.hidden = true;
         removeClasses(oldPortrait, 'on', 'ascend');
         done();

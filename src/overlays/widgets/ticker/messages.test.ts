@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { getBannerSizes } from './bannerSizes.ts';
-import { getMessages, shorten } from './messages.ts';
+import { getTickerMessages, shortenMessage } from './messages.ts';
 
 test.each([
   [['a', ' ', ' b ', 'c'], 4, ['a', 'b', 'c']],
   [['a', 'b', 'c'], 2, ['a', 'b']],
   [['  ', 'b'], 1, ['default']],
 ])('the messages %j, of which %i are used, become %j', (slots, count, messages) => {
-  expect(getMessages(slots, count, 'default')).toEqual(messages);
+  expect(getTickerMessages(slots, count, 'default')).toEqual(messages);
 });
 
 const LIKES = 'Tap the screen — likes count too!';
@@ -20,7 +20,7 @@ test.each([
   ['🦄🦄🦄🦄🦄', 5, '🦄🦄…'],
   ['!', 0, '!'],
 ])('"%s" with space for %i letters becomes "%s"', (message, maxLength, shortened) => {
-  expect(shorten(message, (text) => text.length <= maxLength)).toBe(shortened);
+  expect(shortenMessage(message, (text) => text.length <= maxLength)).toBe(shortened);
 });
 
 test.each([

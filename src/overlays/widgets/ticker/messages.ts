@@ -1,6 +1,10 @@
 /** Returns the messages that aren't empty. If all of them are, returns `fallback`. */
-export const getMessages = (slots: readonly string[], count: number, fallback: string): readonly string[] => {
-  const filled = slots.slice(0, count).flatMap((slot) => slot.trim() || []);
+export const getTickerMessages = (
+  messageFields: readonly string[],
+  count: number,
+  fallback: string,
+): readonly string[] => {
+  const filled = messageFields.slice(0, count).flatMap((slot) => slot.trim() || []);
   return filled.length > 0 ? filled : [fallback];
 };
 
@@ -9,17 +13,17 @@ const TRAILING_PUNCTUATION = /[\s,.;:!?—–-]+$/;
 const MAX_CUT_LETTERS = 300;
 
 /** Shortens a message until it fits. Removes whole words, and only cuts into the last one that is left. */
-export const shorten = (message: string, fits: (text: string) => boolean): string => {
-  if (fits(message)) return message;
+export const shortenMessage = (message: string, hasSpaceFor: (text: string) => boolean): string => {
+  if (hasSpaceFor(message)) return message;
   const words = message.split(/\s+/);
   let shortened = message;
-  while (words.length > 1 && !fits(shortened)) {
+  while (words.length > 1 && !hasSpaceFor(shortened)) {
     words.pop();
     shortened = `${words.join(' ').replace(TRAILING_PUNCTUATION, '')}…`;
   }
-  if (fits(shortened)) return shortened;
+  if (hasSpaceFor(shortened)) return shortened;
   const letters = Array.from(new Intl.Segmenter().segment(words[0] ?? ''), ({ segment }) => segment);
-  for (let cut = 0; cut < MAX_CUT_LETTERS && letters.length > 1 && !fits(shortened); cut++) {
+  for (let cut = 0; cut < MAX_CUT_LETTERS && letters.length > 1 && !hasSpaceFor(shortened); cut++) {
     letters.pop();
     shortened = `${letters.join('')}…`;
   }

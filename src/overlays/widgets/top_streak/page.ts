@@ -1,5 +1,5 @@
 import { topStreak } from '../../../shared/widgets/topStreak.ts';
 import { readSettings } from '../../kit/kit.ts';
-import { showRecordCard } from '../holder_card/recordCard.ts';
+import { showRecordCard } from '../viewer_card/recordCard.ts';
 
-showRecordCard({ ...readSettings(topStreak), kind: 'count', duration: 520, getValue: ({ count }) => count });
+showRecordCard({ ...readSettings(topStreak), unit: 'count', countUpMs: 520, getValue: ({ count }) => count });

@@ -13,32 +13,35 @@ import {
   towerWin,
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
-import { createCallouts } from './callouts.ts';
+import { createSpokenCountdown } from './spokenCountdown.ts';
 
-/** How long the last animation of the number takes, in ms. */
+/**
+ * When the time is up, the number grows and fades. This is how long that animation takes before the timer
+ * disappears, in ms.
+ */
 const FIRE_ANIMATION_MS = 500;
 
 const { auto, color, secs } = readSettings(widget);
 // With 0 seconds, use the default time.
 const roundSeconds = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
-const stage = find('.stage');
-const count = find('.count');
-const callouts = createCallouts();
+const timerElement = find('.stage');
+const numberElement = find('.count');
+const spokenCountdown = createSpokenCountdown();
 const timers = createShowTimers();
 let isRunning = false;
 
-const hide = (): void => stage.classList.remove('on');
+const hide = (): void => timerElement.classList.remove('on');
 
 const clock = createCountdown({
-  onSecond(left) {
-    count.textContent = String(left);
-    count.style.setProperty('--digits', String(Math.max(2, count.textContent.length)));
-    replay(count, 'tick');
+  onSecond(remainingSeconds) {
+    numberElement.textContent = String(remainingSeconds);
+    numberElement.style.setProperty('--digits', String(Math.max(2, numberElement.textContent.length)));
+    replay(numberElement, 'tick');
   },
   onEnd() {
     stop();
-    count.classList.remove('tick');
-    replay(count, 'fire');
+    numberElement.classList.remove('tick');
+    replay(numberElement, 'fire');
     timers.schedule(FIRE_ANIMATION_MS, hide);
     // Report the win before the tower is reset, so that it still counts for this tower.
     towerWin();
@@ -56,16 +59,16 @@ const start = (): void => {
 const runUntil = (endsAt: number): void => {
   isRunning = true;
   timers.clear();
-  count.classList.remove('fire');
-  stage.classList.add('on');
+  numberElement.classList.remove('fire');
+  timerElement.classList.add('on');
   clock.runUntil(endsAt);
-  callouts.start((endsAt - Date.now()) / 1000);
+  spokenCountdown.start((endsAt - Date.now()) / 1000);
 };
 
 const stop = (): void => {
   isRunning = false;
   clock.stop();
-  callouts.stop();
+  spokenCountdown.stop();
   towerTimer(false);
 };
 
@@ -79,9 +82,9 @@ persistState({
     runUntil(endsAt);
   },
 });
-beforePageIsReplaced(callouts.stop);
+beforePageIsReplaced(spokenCountdown.stop);
 
-count.style.color = color;
+numberElement.style.color = color;
 if (auto) on('towerGoal', start);
 on('towerGoalLost', () => {
   if (!isRunning) return;

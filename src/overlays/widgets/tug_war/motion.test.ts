@@ -12,7 +12,7 @@ import {
 } from './motion.ts';
 import { getFallOffset } from './puller.ts';
 
-const sizes = { height: 300, travel: 60 };
+const sizes = { height: 300, fullPullDistance: 60 };
 const live: TugState = { sizes, balance: 0, isOver: false };
 
 /**
@@ -22,7 +22,7 @@ const live: TugState = { sizes, balance: 0, isOver: false };
 const moveUntilRest = (motion: TugMotion, state: TugState) => {
   let [frames, maxDistance, landings] = [0, 0, 0];
   while (updateMotion(motion, state, 1 / 60, () => landings++)) {
-    maxDistance = Math.max(maxDistance, Math.abs(motion.rig.value));
+    maxDistance = Math.max(maxDistance, Math.abs(motion.ropePosition.value));
     if (++frames > 600) throw new Error('The figures never rest');
   }
   return { maxDistance, landings };
@@ -32,14 +32,14 @@ test('the rope comes to rest according to the score, and the leader leans back',
   const motion = createTugMotion();
   setLeanTargets(motion, 0.5);
   moveUntilRest(motion, { ...live, balance: 0.5 });
-  expect(motion.rig.value).toBe(-30);
+  expect(motion.ropePosition.value).toBe(-30);
   expect(motion.pullers.map(({ lean }) => lean.value)).toEqual([-8, 0]);
 });
 
 test('many gifts at once don’t throw a figure out of the frame', () => {
   const motion = createTugMotion();
   for (let i = 0; i < 50; i++) pullRope(motion, 0, 1, sizes);
-  expect(moveUntilRest(motion, live).maxDistance).toBeLessThan(1.4 * sizes.travel);
+  expect(moveUntilRest(motion, live).maxDistance).toBeLessThan(1.4 * sizes.fullPullDistance);
 });
 
 test('the loser lands once, lies still, and stands up again', () => {

@@ -21,22 +21,22 @@ export interface PullerMotion {
 }
 
 export interface TugSizes {
-  /** The height of the scene, and how far the rope can move to either side. In px. */
+  /** The height of the scene, and how far the rope has moved when a team has pulled it all the way. In px. */
   height: number;
-  travel: number;
+  fullPullDistance: number;
 }
 
 export interface TugMotion {
   /** The position of the rope with both figures, in px from the center. */
-  rig: SpringValue;
+  ropePosition: SpringValue;
   pullers: readonly [PullerMotion, PullerMotion];
   /** How loose the rope is: 0 is tight, 1 lies on the ground. */
   slack: number;
   /** How strongly the rope trembles, and for how many seconds it has trembled. */
-  twang: number;
-  twangTime: number;
+  trembling: number;
+  trembledSeconds: number;
   /** The angle of the flag on the rope, in degrees. */
-  flag: SpringValue;
+  flagAngle: SpringValue;
 }
 
 export interface TugState {
@@ -62,12 +62,12 @@ const createPullerMotion = (): PullerMotion => ({
 });
 
 export const createTugMotion = (): TugMotion => ({
-  rig: createRestingValue(),
+  ropePosition: createRestingValue(),
   pullers: [createPullerMotion(), createPullerMotion()],
   slack: 0,
-  twang: 0,
-  twangTime: 0,
-  flag: createRestingValue(),
+  trembling: 0,
+  trembledSeconds: 0,
+  flagAngle: createRestingValue(),
 });
 
 interface Spring {
@@ -76,10 +76,10 @@ interface Spring {
   /** If the speed and the distance to the target are below these limits, the value stops at its target. */
   restLimits: readonly [speed: number, gap: number];
 }
-const RIG: Spring = { stiffness: 46, damping: 0.42, restLimits: [0.5, 0.3] };
-const LEAN: Spring = { stiffness: 80, damping: 0.4, restLimits: [0.4, 0.08] };
-const GET_UP: Spring = { stiffness: 55, damping: 0.9, restLimits: [2, 0.2] };
-const FLAG: Spring = { stiffness: 60, damping: 0.3, restLimits: [0.3, 0.2] };
+const ROPE_SPRING: Spring = { stiffness: 46, damping: 0.42, restLimits: [0.5, 0.3] };
+const LEAN_SPRING: Spring = { stiffness: 80, damping: 0.4, restLimits: [0.4, 0.08] };
+const GET_UP_SPRING: Spring = { stiffness: 55, damping: 0.9, restLimits: [2, 0.2] };
+const FLAG_SPRING: Spring = { stiffness: 60, damping: 0.3, restLimits: [0.3, 0.2] };
 
 /**
  * Moves a value towards its target. `seconds`: the time since the last frame. Returns whether it is still
@@ -113,7 +113,8 @@ const moveHop = ({ hop }: PullerMotion, height: number, seconds: number): boolea
  */
 const moveFall = (puller: PullerMotion, seconds: number, onLanded: () => void): boolean => {
   const { fall, fallTarget } = puller;
-  if (fallTarget === 0) return (fall.value !== 0 || fall.speed !== 0) && moveSpring(fall, 0, GET_UP, seconds);
+  if (fallTarget === 0)
+    return (fall.value !== 0 || fall.speed !== 0) && moveSpring(fall, 0, GET_UP_SPRING, seconds);
   const direction = Math.sign(fallTarget);
   if (direction * fall.value >= direction * fallTarget && Math.abs(fall.speed) <= 1) return false;
   fall.speed += direction * 1250 * seconds;
@@ -133,9 +134,10 @@ const moveFall = (puller: PullerMotion, seconds: number, onLanded: () => void): 
 };
 
 /**
- * How far the rope may swing out, as a multiple of `travel`. Further out, the frame would cut off a figure.
+ * How far the rope may swing out, as a multiple of `fullPullDistance`. Further out, the frame would cut off a
+ * figure.
  */
-const MAX_TRAVEL_SHARE = 1.3;
+const MAX_SWING_FACTOR = 1.3;
 
 /**
  * Calculates the next frame. Returns whether something is still moving. `onLanded` is called when a figure
@@ -147,27 +149,32 @@ export const updateMotion = (
   seconds: number,
   onLanded: (side: 0 | 1) => void,
 ): boolean => {
-  const { rig, pullers, flag } = motion;
-  let isMoving = moveSpring(rig, balance === undefined ? rig.value : -balance * sizes.travel, RIG, seconds);
-  const maxDistance = MAX_TRAVEL_SHARE * sizes.travel;
-  if (Math.abs(rig.value) > maxDistance) {
-    rig.value = Math.sign(rig.value) * maxDistance;
-    rig.speed *= -0.2;
+  const { ropePosition, pullers, flagAngle } = motion;
+  let isMoving = moveSpring(
+    ropePosition,
+    balance === undefined ? ropePosition.value : -balance * sizes.fullPullDistance,
+    ROPE_SPRING,
+    seconds,
+  );
+  const maxDistance = MAX_SWING_FACTOR * sizes.fullPullDistance;
+  if (Math.abs(ropePosition.value) > maxDistance) {
+    ropePosition.value = Math.sign(ropePosition.value) * maxDistance;
+    ropePosition.speed *= -0.2;
   }
   for (const side of [0, 1] as const) {
     const puller = pullers[side];
-    isMoving = moveSpring(puller.lean, puller.leanTarget, LEAN, seconds) || isMoving;
+    isMoving = moveSpring(puller.lean, puller.leanTarget, LEAN_SPRING, seconds) || isMoving;
     isMoving = moveHop(puller, sizes.height, seconds) || isMoving;
     isMoving = moveFall(puller, seconds, () => onLanded(side)) || isMoving;
     puller.offsetX += (puller.offsetTarget - puller.offsetX) * (1 - Math.exp(-6 * seconds));
     isMoving ||= Math.abs(puller.offsetTarget - puller.offsetX) > 0.3;
   }
 
-  if (motion.twang > 0.05) {
-    motion.twangTime += seconds;
-    motion.twang *= Math.exp(-5 * seconds);
+  if (motion.trembling > 0.05) {
+    motion.trembledSeconds += seconds;
+    motion.trembling *= Math.exp(-5 * seconds);
     isMoving = true;
-  } else motion.twang = 0;
+  } else motion.trembling = 0;
 
   const targetSlack = isOver ? 1 : 0;
   motion.slack += (targetSlack - motion.slack) * (1 - Math.exp((isOver ? -5.5 : -7) * seconds));
@@ -175,7 +182,10 @@ export const updateMotion = (
   else motion.slack = targetSlack;
 
   // The flag lags behind the rope, so it swings against the rope's direction.
-  return moveSpring(flag, Math.min(28, Math.max(-28, 0.06 * rig.speed)), FLAG, seconds) || isMoving;
+  return (
+    moveSpring(flagAngle, Math.min(28, Math.max(-28, 0.06 * ropePosition.speed)), FLAG_SPRING, seconds) ||
+    isMoving
+  );
 };
 
 /** How far the figures lean back, in degrees: in a tie, and for a team that is far ahead. */
@@ -183,13 +193,15 @@ const LEAN_AT_REST = 4;
 export const MAX_LEAN = 12;
 
 /** The leader leans back further, and the other figure is pulled upright. */
-export const setLeanTargets = ({ pullers: [a, b] }: TugMotion, balance: number): void => {
+export const setLeanTargets = ({ pullers: [leftPuller, rightPuller] }: TugMotion, balance: number): void => {
   const extraLean = (MAX_LEAN - LEAN_AT_REST) * balance;
-  a.leanTarget = -LEAN_AT_REST - extraLean;
-  b.leanTarget = LEAN_AT_REST - extraLean;
+  leftPuller.leanTarget = -LEAN_AT_REST - extraLean;
+  rightPuller.leanTarget = LEAN_AT_REST - extraLean;
 };
 
-/** Adds speed, up to a limit. Without it, many gifts at once would throw the figures out of the frame. */
+/**
+ * Adds speed, up to a limit. Without the limit, many gifts at once would throw the figures out of the frame.
+ */
 const pushSpring = (spring: SpringValue, direction: number, extraSpeed: number, maxSpeed: number): void => {
   const speed = direction * spring.speed;
   spring.speed = direction * Math.max(speed, Math.min(maxSpeed, speed + extraSpeed));
@@ -203,17 +215,17 @@ export const pullRope = (
   motion: TugMotion,
   side: 0 | 1,
   strength: number,
-  { height, travel }: TugSizes,
+  { height, fullPullDistance }: TugSizes,
 ): void => {
   const direction = side === 0 ? -1 : 1;
   const puller = motion.pullers[side];
   const opponent = motion.pullers[side === 0 ? 1 : 0];
-  pushSpring(motion.rig, direction, travel * (2.2 + 7 * strength), travel * 9.2);
+  pushSpring(motion.ropePosition, direction, fullPullDistance * (2.2 + 7 * strength), fullPullDistance * 9.2);
   pushSpring(puller.lean, direction, 70 + 260 * strength, 330);
   pushSpring(opponent.lean, direction, 60 + 200 * strength, 260);
   opponent.hop.speed = Math.min(opponent.hop.speed, -height * (0.28 + 0.9 * strength));
-  motion.twang = Math.min(1.4, motion.twang + 0.45 + strength);
-  motion.twangTime = 0;
+  motion.trembling = Math.min(1.4, motion.trembling + 0.45 + strength);
+  motion.trembledSeconds = 0;
 };
 
 /** Both figures let go of the rope and stand upright. */
@@ -225,12 +237,12 @@ export const releaseRope = ({ pullers }: TugMotion): void => {
 const FALLEN_DEGREES = 72;
 
 /** Lets the loser fall towards the winner. */
-export const knockOver = (loser: PullerMotion, side: 0 | 1, width: number): void => {
-  const direction = side === 0 ? 1 : -1;
+export const knockOver = (loser: PullerMotion, loserSide: 0 | 1, figureWidth: number): void => {
+  const direction = loserSide === 0 ? 1 : -1;
   loser.fallTarget = direction * FALLEN_DEGREES;
   loser.fall.speed = direction * 70;
   loser.hasLanded = false;
-  loser.offsetTarget = direction * 0.12 * width;
+  loser.offsetTarget = direction * 0.12 * figureWidth;
 };
 
 export const standUp = ({ pullers }: TugMotion): void => {

@@ -28,17 +28,20 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { createSides } from '../gift_sides/sides.ts';
+import { createGiftSides } from '../gift_sides/sides.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
 import { createResultBanner } from './resultBanner.ts';
 import { createTugScene } from './scene.ts';
-import { createScorePops } from './scorePops.ts';
+import { createGainTexts } from './gainTexts.ts';
 import { createTeamPlate } from './teamPlate.ts';
 import { type Side, readTeams, getWinText } from './teams.ts';
 
 const SIDES = [0, 1] as const;
 const DRAW_COLOR = '#b9b2c9';
-/** Gifts that come during a result may already decide the next round. How long that round is shown, in ms. */
+/**
+ * How long viewers see a round that was already decided at its start, in ms. Gifts that come during a result
+ * count in the next round, and may be enough to win it.
+ */
 const DECIDED_ROUND_MS = 1100;
 /**
  * A round for Studio's preview. Its clock runs from `startSeconds` to `endSeconds`, again and again. `scores`
@@ -61,7 +64,7 @@ const teams = readTeams(config);
 
 const root = find('.tug');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
-const sides = createSides(2);
+const sides = createGiftSides(2);
 const streaks = combo();
 const timers = createShowTimers();
 const clockElement = find('.clock > .wk-clock');
@@ -74,7 +77,7 @@ const prompt = find('.prompt');
  * goal, the result only comes close to these values.
  */
 const getBalance = (): number => {
-  const [a = 0, b = 0] = sides.scores();
+  const [a = 0, b = 0] = sides.getScores();
   const lead = (a - b) / goal;
   return isToGoal ? Math.min(1, Math.max(-1, lead)) : Math.tanh(lead);
 };
@@ -83,34 +86,37 @@ const scene = createTugScene([teams[0].look, teams[1].look], particleField, () =
   balance: getBalance(),
   isDraw: getLeader() === undefined,
 }));
-const plates = [
+const teamPlates = [
   createTeamPlate('a', teams[0], find('.prompt .a')),
   createTeamPlate('b', teams[1], find('.prompt .b')),
 ] as const;
-const banner = createResultBanner([plates[0].plate, plates[1].plate]);
-const scorePops = createScorePops(
+const banner = createResultBanner([teamPlates[0].plate, teamPlates[1].plate]);
+const gainTexts = createGainTexts(
   [teams[0].look.color, teams[1].look.color],
   scene.getFigureTop,
-  (side) => plates[side].plate,
+  (side) => teamPlates[side].plate,
 );
 
 let outcome: Outcome | undefined;
-let fires = 0;
+let firedActionCount = 0;
 /** Studio's preview plays a demo until the first gift comes. */
 let isDemo = false;
 let lastGiftAt = -Infinity;
 
 const getLeader = (): Side | undefined => {
-  const [a = 0, b = 0] = sides.scores();
+  const [a = 0, b = 0] = sides.getScores();
   return a === b ? undefined : a > b ? 0 : 1;
 };
 
 const updatePlates = (isAnimated = true): void => {
-  const scores = sides.scores();
+  const scores = sides.getScores();
   const leader = sides.phase() === 'idle' ? undefined : getLeader();
   for (const side of SIDES) {
-    plates[side].showScore(scores[side] ?? 0, leader === undefined ? '' : leader === side ? 'lead' : 'trail');
-    plates[side].showTopSupporter(config.who ? sides.getTopSupporter(side) : undefined, isAnimated);
+    teamPlates[side].showScore(
+      scores[side] ?? 0,
+      leader === undefined ? '' : leader === side ? 'lead' : 'trail',
+    );
+    teamPlates[side].showTopSupporter(config.who ? sides.getTopSupporter(side) : undefined, isAnimated);
   }
 };
 
@@ -128,13 +134,13 @@ interface TeamGift {
 }
 
 const pull = ({ side, points, viewer, gift }: TeamGift): void => {
-  // The time is up, but the clock hasn't reported it yet. End the round first, so that this gift counts in
-  // the next one.
+  // If the time is up, but the clock hasn't reported it yet, end the round first. This gift then counts in
+  // the next round.
   if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
   const wasIdle = sides.phase() === 'idle';
-  const countsNow = sides.add({ side, points, viewer, test: gift?.test ?? !gift });
+  const countsNow = sides.addContribution({ side, points, viewer, test: gift?.test ?? !gift });
   if (!countsNow) {
-    scorePops.nextRoundGains.add(side, points);
+    gainTexts.nextRoundGains.add(side, points);
     return;
   }
   if (gift) {
@@ -143,10 +149,10 @@ const pull = ({ side, points, viewer, gift }: TeamGift): void => {
   }
   if (wasIdle) startClock();
   updatePlates();
-  plates[side].bump();
+  teamPlates[side].bump();
   const strength = Math.min(1, points / goal);
   scene.pullRope(side, strength);
-  scorePops.gains.add(side, points);
+  gainTexts.gains.add(side, points);
   sfx('boss_hit', { vol: 0.2 + 0.25 * strength, rate: 0.86 + 0.18 * Math.random(), gap: 110 });
   if (strength >= 0.33) sfx('pack:whoosh', { vol: 0.32, gap: 600 });
   if (isDecided()) finish();
@@ -166,7 +172,7 @@ const showResult = (winner: Side | undefined, isAnimated = true): void => {
 };
 
 const finish = (): void => {
-  if (!sides.end()) return;
+  if (!sides.endRound()) return;
   clock.stop();
   if (!isToGoal) writeTime(0, false);
   timers.clear();
@@ -180,12 +186,12 @@ const finish = (): void => {
     outcome = fireOutcome(config.wg, action, {
       // Don't use the last gift for the key: it may differ between copies of the widget. The number of the
       // round doesn't.
-      key: eventKey(null, `round${sides.count()}`),
+      key: eventKey(null, `round${sides.getEndedRoundCount()}`),
       sender: sides.getTopSupporter(winner)?.name ?? '',
       test: sides.isTest(),
       cool: config.restart,
     });
-    if (outcome.isRequested) fires++;
+    if (outcome.isRequested) firedActionCount++;
     outcome.attachInGameChip(find('.wk-ingame'));
   }
   resultCountdown.start(config.restart);
@@ -201,7 +207,7 @@ const startNextRound = (): void => {
   outcome?.detachInGameChip();
   banner.hide();
   isDemo = false;
-  const isLive = sides.startNext();
+  const isLive = sides.startNextRound();
   scene.reset();
   updatePlates();
   if (!isLive) {
@@ -220,9 +226,9 @@ const startNextRound = (): void => {
  */
 const endRoundIfDecided = (): void => {
   if (!isDecided()) return;
-  const round = sides.count();
+  const round = sides.getEndedRoundCount();
   timers.schedule(DECIDED_ROUND_MS, () => {
-    if (sides.count() === round && isDecided()) finish();
+    if (sides.getEndedRoundCount() === round && isDecided()) finish();
   });
 };
 
@@ -251,8 +257,13 @@ const startDemo = (): void => {
   for (const side of SIDES) {
     const topSupporterPoints = Math.round(goal * DEMO.topSupporterShares[side]);
     const otherPoints = Math.round(goal * DEMO.scores[side]) - topSupporterPoints;
-    sides.add({ side, points: topSupporterPoints, viewer: createDemoSupporter(side), test: true });
-    sides.add({ side, points: otherPoints, test: true });
+    sides.addContribution({
+      side,
+      points: topSupporterPoints,
+      viewer: createDemoSupporter(side),
+      test: true,
+    });
+    sides.addContribution({ side, points: otherPoints, test: true });
   }
   startClock(DEMO.startSeconds);
   updatePlates(false);
@@ -276,16 +287,16 @@ const playDemo = (): void => {
 /** The state of the round, for tests and for the browser's console. */
 const snapshot = () => {
   const phase = sides.phase();
-  const [a, b] = sides.scores();
+  const [a, b] = sides.getScores();
   return {
     state: phase === 'over' ? 'end' : phase,
-    round: sides.count(),
+    round: sides.getEndedRoundCount(),
     a,
     b,
     winner: phase === 'over' ? (getLeader() ?? -1) : -1,
     tainted: sides.isTest(),
-    fires,
-    bank: sides.waiting(),
+    fires: firedActionCount,
+    bank: sides.getWaitingScores(),
     looping: scene.isMoving(),
   };
 };
@@ -294,7 +305,7 @@ Object.assign(window, { __tug: snapshot });
 useAudio(
   config.sound && config.vol > 0 ? ['boss_hit', 'tug_win', 'timer_end', 'pack:whoosh', 'pack:thud'] : [],
 );
-find('.clock').before(...plates.map(({ element }) => element));
+find('.clock').before(...teamPlates.map(({ element }) => element));
 for (const [i, { look }] of teams.entries()) {
   const letter = i === 0 ? 'a' : 'b';
   root.style.setProperty(`--c${letter}`, look.color);

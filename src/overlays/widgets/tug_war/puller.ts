@@ -18,9 +18,12 @@ export interface Puller {
   /** Where the box is now, in px of the scene. */
   position: { x: number; y: number };
   applySize(): void;
-  /** `rigX`: the position of the rope. `sceneWidth`: the figure never leaves this width. */
-  draw(motion: PullerMotion, rigX: number, sceneWidth: number): void;
-  cheer(state: 'won' | 'settled' | ''): void;
+  /**
+   * `ropePosition`: how far the rope has moved, in px from the center. `sceneWidth`: the figure never leaves
+   * this width.
+   */
+  draw(motion: PullerMotion, ropePosition: number, sceneWidth: number): void;
+  setWinPose(state: 'won' | 'settled' | ''): void;
 }
 
 const createImage = (className: string, url: string): HTMLImageElement => {
@@ -31,10 +34,13 @@ const createImage = (className: string, url: string): HTMLImageElement => {
   return image;
 };
 
-const rotatePoint = ([x, y]: Point, [cx, cy]: Point, degrees: number): Point => {
+const rotatePoint = ([x, y]: Point, [centerX, centerY]: Point, degrees: number): Point => {
   const cos = Math.cos((degrees * Math.PI) / 180);
   const sin = Math.sin((degrees * Math.PI) / 180);
-  return [cx + (x - cx) * cos - (y - cy) * sin, cy + (x - cx) * sin + (y - cy) * cos];
+  return [
+    centerX + (x - centerX) * cos - (y - centerY) * sin,
+    centerY + (x - centerX) * sin + (y - centerY) * cos,
+  ];
 };
 
 /**
@@ -104,9 +110,9 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
       element.style.height = `${size.height.toFixed(1)}px`;
       element.style.setProperty('--win', `${(1.02 * size.height * figure.winAspect).toFixed(1)}px`);
     },
-    draw(motion, rigX, sceneWidth) {
+    draw(motion, ropePosition, sceneWidth) {
       const overhang = getOverhang({ figure, size }, motion.lean.value);
-      const x = size.left + rigX + motion.offsetX;
+      const x = size.left + ropePosition + motion.offsetX;
       position.x =
         motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);
       position.y = size.top + motion.hop.value;
@@ -118,7 +124,7 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
           ? ''
           : `translate(${fallX.toFixed(1)}px, ${fallY.toFixed(1)}px) rotate(${motion.fall.value.toFixed(1)}deg)`;
     },
-    cheer(state) {
+    setWinPose(state) {
       element.classList.toggle('won', state !== '');
       element.classList.toggle('settled', state === 'settled');
     },

@@ -49,8 +49,8 @@ export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) 
       textElement.textContent = text;
       textElement.classList.toggle('dark', isDark(color));
       root.classList.remove('shouts');
-      // The text is too small to read. The plates now hide the names of the teams, which leaves it more
-      // space.
+      // If the text is too small to read, hide the teams' names on their plates. This leaves more space for
+      // the text.
       if (fitText() < MIN_FONT_SHARE) {
         root.classList.add('shouts');
         fitText();

@@ -49,13 +49,13 @@ export const createTugScene = (
   const braid = find<HTMLElement>('#braid');
   const flag = find<HTMLElement>('.flag');
   const flagShadow = find('.flag-shadow');
-  const dizzy = find('.stars');
+  const dizzyStars = find('.stars');
   const sunburst = find('.wk-sunburst');
-  const stars = createGoldStarBurst(particleField);
+  const throwStars = createGoldStarBurst(particleField);
   const motion: TugMotion = createTugMotion();
   const pullers = [createPuller(teams[0], 'a'), createPuller(teams[1], 'b')] as const;
   rope.after(...pullers.map(({ element }) => element));
-  const sizes = { width: 0, height: 0, top: 0, travel: 0, ground: 0, mat: 0, rope: 0 };
+  const sizes = { width: 0, height: 0, top: 0, fullPullDistance: 0, ground: 0, mat: 0, rope: 0 };
 
   const layOut = (): void => {
     const width = window.innerWidth;
@@ -65,7 +65,7 @@ export const createTugScene = (
     const [a, b] = pullers;
     for (const { size, figure } of pullers)
       Object.assign(size, { width: figureHeight * figure.aspect, height: figureHeight });
-    const travel = Math.max(
+    const fullPullDistance = Math.max(
       8,
       Math.min(0.12 * width, 0.8 * figureHeight, 0.28 * (width - 2 * edge - a.size.width - b.size.width)),
     );
@@ -74,19 +74,25 @@ export const createTugScene = (
       width,
       height,
       top: (window.innerHeight - height) / 2,
-      travel,
+      fullPullDistance,
       ground,
       mat: ground - 0.035 * height,
       rope: Math.max(3, 0.034 * height),
     });
     // Keep a figure inside the frame even if it leans back and the rope has moved all the way.
-    a.size.left = Math.max(edge, getOverhang(a, -MAX_LEAN)) + travel;
-    b.size.left = width - Math.max(edge, getOverhang(b, MAX_LEAN)) - travel - b.size.width;
+    a.size.left = Math.max(edge, getOverhang(a, -MAX_LEAN)) + fullPullDistance;
+    b.size.left = width - Math.max(edge, getOverhang(b, MAX_LEAN)) - fullPullDistance - b.size.width;
     for (const puller of pullers) {
       puller.size.top = ground - puller.figure.feet * figureHeight;
       puller.applySize();
     }
-    for (const [name, value] of Object.entries({ w: width, h: height, edge, travel, rope: sizes.rope }))
+    for (const [name, value] of Object.entries({
+      w: width,
+      h: height,
+      edge,
+      travel: fullPullDistance,
+      rope: sizes.rope,
+    }))
       root.style.setProperty(`--${name}`, px(value));
     root.style.top = px(sizes.top);
     braid.setAttribute('patternTransform', `rotate(42) scale(${(sizes.rope / 10).toFixed(3)})`);
@@ -98,15 +104,15 @@ export const createTugScene = (
     const { slack } = motion;
     const floor = sizes.mat + 0.4 * sizes.rope;
     const [a, b] = [from, to].map(([x, y]): Point => [x, y + (floor - y) * slack]) as [Point, Point];
-    const sag = 0.012 * height + motion.twang * Math.sin(34 * motion.twangTime) * 0.035 * height;
+    const sag = 0.012 * height + motion.trembling * Math.sin(34 * motion.trembledSeconds) * 0.035 * height;
     const low = 1.33 * sag * (1 - slack);
     const across = [b[0] - a[0], b[1] - a[1]] as const;
-    const bend = (share: number, by: number): Point => [
-      a[0] + share * across[0],
-      a[1] + share * across[1] + low + by * height * slack,
+    const getRopePoint = (lengthShare: number, extraSag: number): Point => [
+      a[0] + lengthShare * across[0],
+      a[1] + lengthShare * across[1] + low + extraSag * height * slack,
     ];
-    const c = bend(0.33, -0.03);
-    const d = bend(0.67, 0.02);
+    const c = getRopePoint(0.33, -0.03);
+    const d = getRopePoint(0.67, 0.02);
     const length = Math.max(1, Math.hypot(...across));
     const tail = (0.28 * Math.min(pullers[0].size.width, pullers[1].size.width)) / length;
     const path = [
@@ -119,7 +125,7 @@ export const createTugScene = (
 
     const x = 0.125 * (a[0] + b[0]) + 0.375 * (c[0] + d[0]);
     const y = 0.125 * (a[1] + b[1]) + 0.375 * (c[1] + d[1]);
-    const flagAngle = motion.flag.value + 78 * slack;
+    const flagAngle = motion.flagAngle.value + 78 * slack;
     flag.style.transform = `translate(${px(x - 0.06 * height)}, ${px(y - 0.012 * height)}) rotate(${flagAngle.toFixed(1)}deg)`;
     flagShadow.style.transform = `translate(${px(x - 0.045 * height)}, ${px(sizes.mat + 0.022 * height)})`;
   };
@@ -128,10 +134,10 @@ export const createTugScene = (
     const { height } = sizes;
     const fists = pullers.map((puller, i) => {
       const pullerMotion = motion.pullers[i === 0 ? 0 : 1];
-      puller.draw(pullerMotion, motion.rig.value, sizes.width);
+      puller.draw(pullerMotion, motion.ropePosition.value, sizes.width);
       if (pullerMotion.fallTarget !== 0) {
         const [x, y] = getScenePoint(puller, pullerMotion, puller.figure.head);
-        dizzy.style.transform = `translate(${px(x - 0.11 * height)}, ${px(y - 0.09 * height)})`;
+        dizzyStars.style.transform = `translate(${px(x - 0.11 * height)}, ${px(y - 0.09 * height)})`;
       }
       return getScenePoint(puller, pullerMotion, puller.figure.fist);
     }) as [Point, Point];
@@ -145,7 +151,7 @@ export const createTugScene = (
   const getFramePoint = ({ size, figure, position }: Puller, x: number, y: number) =>
     [position.x + (figure.body + x) * size.width, sizes.top + position.y + y * size.height] as const;
 
-  const dust = (puller: Puller, amount: number): void => {
+  const throwDust = (puller: Puller, amount: number): void => {
     const { height } = sizes;
     for (const side of [-1, 1]) {
       particleField.burst(...getFramePoint(puller, side * 0.28, puller.figure.feet), {
@@ -164,7 +170,7 @@ export const createTugScene = (
     }
   };
 
-  const thud = (side: 0 | 1): void => {
+  const showImpact = (side: 0 | 1): void => {
     const puller = pullers[side];
     const { height } = sizes;
     const [x] = getFramePoint(puller, 0.5 - puller.figure.body + (side === 0 ? 0.3 : -0.3), 0);
@@ -180,7 +186,7 @@ export const createTugScene = (
       fade: 0.7,
       colors: DUST,
     });
-    dizzy.classList.add('on');
+    dizzyStars.classList.add('on');
     sfx('pack:thud', { vol: 0.35, rate: 0.95 });
   };
 
@@ -195,7 +201,7 @@ export const createTugScene = (
           isOver: phase === 'over',
         },
         seconds,
-        thud,
+        showImpact,
       );
       draw();
       return isMoving;
@@ -221,19 +227,19 @@ export const createTugScene = (
     getFigureTop: (side: 0 | 1) => getFramePoint(pullers[side], 0, 0.08),
     pullRope(side: 0 | 1, strength: number) {
       pullRope(motion, side, strength, sizes);
-      dust(pullers[side], 0.4 + strength);
-      dust(pullers[side === 0 ? 1 : 0], 0.3 + 0.8 * strength);
+      throwDust(pullers[side], 0.4 + strength);
+      throwDust(pullers[side === 0 ? 1 : 0], 0.3 + 0.8 * strength);
       updateLean();
     },
     /** Jerks the rope. Used when gifts from the last result open the next round. */
     jerkRope(side: 0 | 1) {
-      motion.rig.speed += (side === 0 ? -2 : 2) * sizes.travel;
+      motion.ropePosition.speed += (side === 0 ? -2 : 2) * sizes.fullPullDistance;
       updateLean();
     },
     /** Moves the figures to their positions without an animation. */
     moveInstantly() {
       updateLean();
-      motion.rig.value = -getRound().balance * sizes.travel;
+      motion.ropePosition.value = -getRound().balance * sizes.fullPullDistance;
       for (const pullerMotion of motion.pullers) pullerMotion.lean.value = pullerMotion.leanTarget;
     },
     showDraw() {
@@ -246,14 +252,16 @@ export const createTugScene = (
       const { width, height } = sizes;
       releaseRope(motion);
       knockOver(motion.pullers[loser], loser, pullers[loser].size.width);
-      winner.cheer('won');
+      winner.setWinPose('won');
       clearTimeout(settleTimer);
-      settleTimer = window.setTimeout(() => winner.cheer('settled'), SETTLE_MS);
+      settleTimer = window.setTimeout(() => winner.setWinPose('settled'), SETTLE_MS);
 
       // Move the winner towards the center, so that its whole jump is visible.
       const halfWidth = 0.56 * 1.02 * winner.size.height * winner.figure.winAspect;
       const centerX =
-        winner.size.left - getRound().balance * sizes.travel + winner.figure.body * winner.size.width;
+        winner.size.left -
+        getRound().balance * sizes.fullPullDistance +
+        winner.figure.body * winner.size.width;
       const margin = Math.max(6, 0.015 * width);
       motion.pullers[side].offsetTarget =
         Math.max(0, margin + halfWidth - centerX) + Math.min(0, width - margin - halfWidth - centerX);
@@ -278,23 +286,23 @@ export const createTugScene = (
         size: [0.025 * height, 0.045 * height],
         colors: [color, color, '#ffffff', '#ffd36b', mixHex(color, '#ffffff', 0.4)],
       });
-      stars(x, y, {
+      throwStars(x, y, {
         count: 14,
         speed: [0.8 * height, 1.6 * height],
         gravity: 1.2 * height,
         size: [0.06 * height, 0.1 * height],
         life: [800, 1300],
       });
-      dust(pullers[loser], 1.4);
+      throwDust(pullers[loser], 1.4);
       updateLean();
     },
     /** Puts both figures back at the rope. */
     reset() {
       clearTimeout(settleTimer);
       standUp(motion);
-      for (const puller of pullers) puller.cheer('');
+      for (const puller of pullers) puller.setWinPose('');
       sunburst.classList.remove('on');
-      dizzy.classList.remove('on');
+      dizzyStars.classList.remove('on');
       updateLean();
     },
   };

@@ -34,7 +34,7 @@ const createGem = (): HTMLElement => createElement('i', 'wk-gem');
 /** A team's name, gift and score. Below them is the viewer who has given most. */
 export const createTeamPlate = (
   side: 'a' | 'b',
-  { name, gift, look: { color } }: Team,
+  { name, gift: giftId, look: { color } }: Team,
   prompt: HTMLElement,
 ): TeamPlate => {
   const giftElement = createElement('span', 'well wk-well round contain');
@@ -84,7 +84,7 @@ export const createTeamPlate = (
   let shownSupporterId = '';
   let shownLength = 0;
 
-  onGiftInfo(gift, (giftInfo) => {
+  onGiftInfo(giftId, (giftInfo) => {
     setGiftPicture(giftElement, giftInfo.image);
     const picture = createElement('span', 'wk-well round contain');
     setGiftPicture(picture, giftInfo.image);

@@ -14,7 +14,7 @@ export interface Team {
   look: TeamLook;
 }
 
-const hexOr = (color: string, fallback: string): string =>
+const getValidColor = (color: string, fallback: string): string =>
   /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : fallback;
 
 const createLook = (color: string, facing: Facing): TeamLook => {
@@ -28,19 +28,29 @@ const createLook = (color: string, facing: Facing): TeamLook => {
  * only pulls for the first team.
  */
 export const readTeams = ({
-  na,
-  nb,
-  ca,
-  cb,
-  ga,
-  gb,
-  aa,
-  ab,
+  na: nameA,
+  nb: nameB,
+  ca: colorA,
+  cb: colorB,
+  ga: giftIdA,
+  gb: giftIdB,
+  aa: actionA,
+  ab: actionB,
 }: ReturnType<typeof readSettings<typeof tugWar.settings>>): readonly [Team, Team] => {
   const { settings } = tugWar;
   return [
-    { name: na, gift: ga, action: aa, look: createLook(hexOr(ca, settings.ca.def), 'right') },
-    { name: nb, gift: gb === ga ? 0 : gb, action: ab, look: createLook(hexOr(cb, settings.cb.def), 'left') },
+    {
+      name: nameA,
+      gift: giftIdA,
+      action: actionA,
+      look: createLook(getValidColor(colorA, settings.ca.def), 'right'),
+    },
+    {
+      name: nameB,
+      gift: giftIdB === giftIdA ? 0 : giftIdB,
+      action: actionB,
+      look: createLook(getValidColor(colorB, settings.cb.def), 'left'),
+    },
   ];
 };
 

@@ -4,7 +4,7 @@ import { FIGURES, type FigureName, type Facing } from './figures.ts';
 /** The three channels of a color, for example red, green and blue from 0 to 1. */
 type ColorChannels = readonly [number, number, number];
 
-export interface Tint {
+export interface FigureTint {
   figure: FigureName;
   isMirrored: boolean;
   /**
@@ -63,7 +63,7 @@ const labCurve = (t: number): number => (t > 0.008856 ? Math.cbrt(t) : 7.787 * t
  * Converts a color to CIELAB. In this color space, the distance between two colors shows how different they
  * look.
  */
-const lab = (color: ColorChannels): ColorChannels => {
+const toLab = (color: ColorChannels): ColorChannels => {
   const [r, g, b] = color.map(toLinear) as unknown as ColorChannels;
   const x = labCurve((0.4124 * r + 0.3576 * g + 0.1805 * b) / 0.95047);
   const y = labCurve(0.2126 * r + 0.7152 * g + 0.0722 * b);
@@ -96,7 +96,7 @@ const toShares = (channels: ColorChannels): ColorChannels => [
  * Finds the figure whose color is closest to the team's, and a filter that moves its color further towards
  * it. The filter stops half-way: in very pale colors, the figure's shape would be hard to see.
  */
-export const tintFor = (color: string, facing: Facing): Tint => {
+export const tintFor = (color: string, facing: Facing): FigureTint => {
   const targetColor = toShares(parseHexColor(color) ?? [0, 0, 0]);
   const hue = hexHue(color);
   const figure: FigureName =
@@ -111,10 +111,10 @@ export const tintFor = (color: string, facing: Facing): Tint => {
   }
 
   const [figureSaturation, figureValue] = getSaturationAndValue(figureColor);
-  const targetLab = lab(
+  const targetLab = toLab(
     fromHsv(hue, 0.5 * saturation + 0.5 * figureSaturation, 0.6 * figureValue + 0.4 * value),
   );
-  if (getHueDistance(hue, figureData.hue) < 12 && getColorDifference(targetLab, lab(figureColor)) < 9)
+  if (getHueDistance(hue, figureData.hue) < 12 && getColorDifference(targetLab, toLab(figureColor)) < 9)
     return { figure, isMirrored, filter: NO_TINT };
 
   const hueTurn = ((hue - figureData.hue + 540) % 360) - 180;
@@ -126,7 +126,7 @@ export const tintFor = (color: string, facing: Facing): Tint => {
       const [r, g, b] = multiplyColor(createSaturationMatrix(tenths / 10), turnedColor);
       for (let steps = 12; steps <= 44; steps++) {
         const brightness = steps / 20;
-        const resultLab = lab([clamp(r * brightness), clamp(g * brightness), clamp(b * brightness)]);
+        const resultLab = toLab([clamp(r * brightness), clamp(g * brightness), clamp(b * brightness)]);
         const cost =
           getColorDifference(resultLab, targetLab) +
           0.04 * Math.abs(extraTurn) +

@@ -2,14 +2,14 @@ import { animate, type PrizeEntry } from '../../kit/kit.ts';
 import { createSvgElement } from './svgElement.ts';
 import { WHEEL_RADIUS } from './face.ts';
 
-/** Each label starts here, just inside the edge of the wheel, and runs towards the hub. */
+/** Where each label starts: just inside the edge of the wheel. It runs towards the hub. */
 const OUTER_RADIUS = 0.88 * WHEEL_RADIUS;
 /**
- * Longer texts are cut first, because they never fit. Measuring a very long text letter by letter would
- * freeze the page.
+ * How many letters of a text may be shown at most. Longer texts never fit, and measuring them letter by
+ * letter would freeze the page.
  */
 const MAX_LETTERS = 60;
-/** Each label ends here. The hub has a radius of 8.4, and its shadow needs some space, too. */
+/** Where each label must end. The hub has a radius of 8.4, and its shadow needs some space, too. */
 const INNER_RADIUS = 0.26 * WHEEL_RADIUS;
 /**
  * A text may be squeezed if it is at most this many times as long as its space. Longer texts get a smaller
@@ -21,7 +21,7 @@ export interface WheelLabels {
   /** Fits every text into its wedge. Call it again when the size of the frame or the font changes. */
   fit(): void;
   /** Turns each label so that it is upright when the wheel stands at this rotation. */
-  orient(rotation: number, isAnimated?: boolean): void;
+  turnUpright(rotation: number, isAnimated?: boolean): void;
 }
 
 export const createWheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry[]): WheelLabels => {
@@ -90,7 +90,7 @@ export const createWheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry
     fit() {
       for (const { element, text } of labels) fitLabel(element, text);
     },
-    orient(rotation, isAnimated = true) {
+    turnUpright(rotation, isAnimated = true) {
       for (const [i, label] of labels.entries()) {
         const shownAngle = ((((i + 0.5) * wedgeAngle + rotation) % 360) + 360) % 360;
         if (shownAngle > 180 === label.isFlipped) continue;

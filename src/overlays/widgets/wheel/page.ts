@@ -23,10 +23,10 @@ import { createWinConfetti } from './confetti.ts';
 import { createWheelFace } from './face.ts';
 import { createWheelLabels } from './labels.ts';
 import { getWheelSizes } from './layout.ts';
-import { createMarquee } from './marquee.ts';
+import { createTitleSign } from './titleSign.ts';
 import { createWheelPointer } from './pointer.ts';
 import { createShowman } from './showman.ts';
-import { SETTLE_MS, type Spin, planSpin, getRotation } from './spin.ts';
+import { SETTLE_MS, type WheelSpin, planSpin, getRotation } from './spin.ts';
 import { readWheelPrizes } from './wheelPrizes.ts';
 
 /** How far the idle wheel turns in each frame, in degrees. */
@@ -44,7 +44,7 @@ const stand = find('.stand');
 const disc = find('.disc');
 const face = createWheelFace(disc, prizes);
 const labels = createWheelLabels(face.labels, prizes);
-const marquee = createMarquee(config.title, config.tent);
+const titleSign = createTitleSign(config.title, config.tent);
 const banner = createWinnerBanner(() => sizes.prize);
 const showman = config.barker ? createShowman(find('.showman')) : undefined;
 const lamps = config.bulbs ? createMarqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
@@ -52,10 +52,10 @@ const confetti = createWinConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
   prizes.map((prize) => prize.color),
 );
-const click = (strength: number): void => {
+const playClick = (strength: number): void => {
   if (config.tick) tick(strength, { ignoresWidgetSound: true });
 };
-const pointer = createWheelPointer(find('.pointer'), prizes.length, click);
+const pointer = createWheelPointer(find('.pointer'), prizes.length, playClick);
 const timers = createShowTimers();
 
 /**
@@ -65,7 +65,7 @@ const timers = createShowTimers();
 let rotation = config.idle ? -360 * Math.random() : -wedgeAngle / 2;
 let state:
   | { phase: 'rest' }
-  | { phase: 'spin'; spin: Spin; startedAt: number }
+  | { phase: 'spin'; spin: WheelSpin; startedAt: number }
   | { phase: 'result'; outcome: Outcome } = { phase: 'rest' };
 let sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
@@ -75,7 +75,7 @@ const turnDisc = (): void => {
 
 const drawIdle = (): void => {
   turnDisc();
-  labels.orient(rotation);
+  labels.turnUpright(rotation);
   pointer.resetSpeed();
   showman?.crank();
 };
@@ -88,7 +88,7 @@ const loop = createFrameLoop((_, now) => {
     rotation = getRotation(spin, now - startedAt, config.spin);
     turnDisc();
     pointer.kickByPegs(rotation, now);
-    showman?.crank(rotation - spin.from);
+    showman?.crank(rotation - spin.startRotation);
   } else {
     if (isDrifting()) rotation -= DRIFT_PER_FRAME;
     drawIdle();
@@ -108,23 +108,23 @@ const startSpin = (hit: GiftTriggerHit): void => {
   // count, too.
   timers.schedule(config.spin + SETTLE_MS, () => showResult(spin, hit));
   // Turn the labels now, while the wheel speeds up and nobody notices. They will be upright when it stops.
-  labels.orient(spin.to, false);
+  labels.turnUpright(spin.endRotation, false);
   sfx('spin_whoosh', { vol: 0.7 });
   loop.wake();
 };
 
-const showResult = (spin: Spin, hit: GiftTriggerHit): void => {
+const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   timers.schedule(config.hold, endShow);
-  const prize = prizes[spin.winner];
+  const prize = prizes[spin.winningWedge];
   if (!prize) return;
   const { key, test, who: sender } = hit;
   const outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
   state = { phase: 'result', outcome };
 
-  rotation = spin.to;
+  rotation = spin.endRotation;
   drawIdle();
   loop.wake();
-  stand.style.setProperty('--from', `${(spin.winner * wedgeAngle + rotation) % 360}deg`);
+  stand.style.setProperty('--from', `${(spin.winningWedge * wedgeAngle + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
   banner.show(prize.text, config.who ? hit.who : '', outcome);
@@ -135,7 +135,7 @@ const showResult = (spin: Spin, hit: GiftTriggerHit): void => {
   confetti.burst(stand.getBoundingClientRect());
   // The wheel fills its frame, so this effect makes it smaller and not larger.
   punch(stand, 0.955, 420);
-  click(1);
+  playClick(1);
   sfx('prize_win');
   showman?.cheer();
 };
@@ -186,11 +186,11 @@ if (!config.auto) showman?.showInstantly();
 onLayout(() => {
   sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) wheel.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
-  marquee.fit(sizes.title);
+  titleSign.fitText(sizes.title);
   banner.fit();
   labels.fit();
 });
-labels.orient(rotation, false);
+labels.turnUpright(rotation, false);
 drawIdle();
 loop.wake();
 

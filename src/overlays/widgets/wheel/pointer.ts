@@ -1,7 +1,7 @@
 import { getWedgeAt } from './spin.ts';
 
 const CLICK_GAP_MS = 55;
-/** At this speed, in degrees per second, a peg hits the pointer with full force. */
+/** The speed of the wheel at which a peg hits the pointer with full force, in degrees per second. */
 const FULL_SPEED = 900;
 /** How far the pointer turns when a peg hits it with full force, in degrees. */
 const MAX_KICK = 15;
@@ -30,10 +30,10 @@ export interface WheelPointer {
  */
 export const createWheelPointer = (
   element: HTMLElement,
-  wedges: number,
-  click: (strength: number) => void,
+  wedgeCount: number,
+  playClick: (strength: number) => void,
 ): WheelPointer => {
-  const wedgeAngle = 360 / wedges;
+  const wedgeAngle = 360 / wedgeCount;
   let currentWedge = -1;
   let clickedAt = -Infinity;
   let kick = 0;
@@ -52,12 +52,12 @@ export const createWheelPointer = (
         : FULL_SPEED;
       previousFrame = { rotation, now };
       const previousWedge = currentWedge;
-      currentWedge = getWedgeAt(rotation, wedges);
+      currentWedge = getWedgeAt(rotation, wedgeCount);
       if (currentWedge === previousWedge || previousWedge < 0 || now - clickedAt < CLICK_GAP_MS) return;
       clickedAt = now;
       const strength = Math.min(1, Math.max(0.12, speed / FULL_SPEED));
       kick = Math.max(MAX_BEND, MAX_KICK * strength);
-      click(strength);
+      playClick(strength);
     },
     swingBack(rotation) {
       kick *= 0.82;

@@ -23,11 +23,11 @@ export interface Showman {
  * The showman, who turns the wheel with a crank. His body, his arm and his hat are three pictures. If one of
  * them can't be loaded, it isn't shown.
  */
-export const createShowman = (rig: HTMLElement): Showman => {
+export const createShowman = (showmanElement: HTMLElement): Showman => {
   const timers = createShowTimers();
-  const arm = rig.querySelector<HTMLElement>('.arm');
+  const arm = showmanElement.querySelector<HTMLElement>('.arm');
   let isCranking = false;
-  for (const part of rig.querySelectorAll('img')) {
+  for (const part of showmanElement.querySelectorAll('img')) {
     const url = part.dataset['src'] ?? '';
     void loadImage(url).then((image) => {
       if (image) part.src = url;
@@ -36,29 +36,29 @@ export const createShowman = (rig: HTMLElement): Showman => {
 
   return {
     enter() {
-      rig.classList.remove('cheer');
+      showmanElement.classList.remove('cheer');
       timers.clear();
       timers.schedule(ARRIVE_MS, () => {
-        rig.classList.remove('tucked');
-        replay(rig, 'arrive');
+        showmanElement.classList.remove('tucked');
+        replay(showmanElement, 'arrive');
       });
     },
-    showInstantly: () => rig.classList.remove('tucked'),
+    showInstantly: () => showmanElement.classList.remove('tucked'),
     exit() {
       timers.clear();
-      rig.classList.remove('arrive', 'cheer');
-      rig.classList.add('tucked');
+      showmanElement.classList.remove('arrive', 'cheer');
+      showmanElement.classList.add('tucked');
     },
     cheer() {
-      rig.classList.remove('arrive');
-      replay(rig, 'cheer');
+      showmanElement.classList.remove('arrive');
+      replay(showmanElement, 'cheer');
     },
     crank(wheelTurn) {
       const isTurning = wheelTurn !== undefined;
       if (!arm || (!isTurning && !isCranking)) return;
       isCranking = isTurning;
-      // Without this class, the stylesheet lets the arm swing back.
-      rig.classList.toggle('cranking', isTurning);
+      // When this class is removed, the stylesheet lets the arm swing back.
+      showmanElement.classList.toggle('cranking', isTurning);
       arm.style.transform = isTurning
         ? `rotate(${(MAX_ARM_SWING * Math.sin(wheelTurn * CRANK_RATE)).toFixed(2)}deg)`
         : '';

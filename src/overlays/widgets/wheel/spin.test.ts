@@ -9,14 +9,18 @@ test('the wheel stops on the winning wedge, not close to an edge, after five to 
     let from = -100;
     for (let gift = 0; gift < 200; gift++) {
       const spin = planSpin(weights, seedFrom(`m${gift}#0`), from);
-      expect(weights[spin.winner]).toBeGreaterThan(0);
-      expect((from - spin.to) / 360).toBeGreaterThanOrEqual(5);
-      expect((from - spin.to) / 360).toBeLessThan(8);
+      expect(weights[spin.winningWedge]).toBeGreaterThan(0);
+      expect((from - spin.endRotation) / 360).toBeGreaterThanOrEqual(5);
+      expect((from - spin.endRotation) / 360).toBeLessThan(8);
       // The final position, and the furthest ones to which the wheel swings before it stops.
-      for (const rotation of [spin.to, spin.to - spin.overshoot, spin.to + 0.2 * wedgeAngle]) {
-        expect(getWedgeAt(rotation, wedges)).toBe(spin.winner);
+      for (const rotation of [
+        spin.endRotation,
+        spin.endRotation - spin.swingBackDegrees,
+        spin.endRotation + 0.2 * wedgeAngle,
+      ]) {
+        expect(getWedgeAt(rotation, wedges)).toBe(spin.winningWedge);
       }
-      from = spin.to;
+      from = spin.endRotation;
     }
   }
 });
@@ -28,7 +32,7 @@ test('the wheel slows down evenly, never jumps, and ends exactly at its final po
   );
   const steps = frames.slice(1).map((rotation, i) => (frames[i] ?? 0) - rotation);
   expect(frames[0]).toBe(0);
-  expect(frames.at(-1)).toBe(spin.to);
+  expect(frames.at(-1)).toBe(spin.endRotation);
   expect(Math.max(...steps)).toBe(steps[0]);
   expect(Math.min(...steps)).toBeGreaterThan(-0.5);
   const slowingSteps = steps.slice(0, 649);

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getGiftDefaults } from '../../../shared/actions/builtInActions.ts';
+import { getDefaultGiftIds } from '../../../shared/actions/builtInActions.ts';
 import { useLocalGames } from '../data/games/localGames.ts';
 import { keepGiftCatalogFresh } from '../data/gifts/giftCatalog.ts';
 import { sendGiftImagesAfterStart } from '../data/gifts/giftImages.ts';
@@ -10,7 +10,7 @@ import { sendGiftImagesAfterStart } from '../data/gifts/giftImages.ts';
  */
 export function useGiftDataSync() {
   useEffect(keepGiftCatalogFresh, []);
-  useEffect(() => window.api?.setGiftDefaults(getGiftDefaults()), []);
+  useEffect(() => window.api?.setGiftDefaults(getDefaultGiftIds()), []);
   const gameId = useLocalGames(({ running }) => (running.game ? running.gameId : null));
   useEffect(() => (gameId ? sendGiftImagesAfterStart(gameId) : undefined), [gameId]);
 }

@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { type StockName, createStockNameLookup } from '../../../shared/widgets/stockNames.ts';
+import { type DefaultName, createDefaultNameLookup } from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayCatalogsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -23,7 +23,7 @@ export interface OverlayTranslator {
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
-let findStockName: ((name: string) => StockName | undefined) | undefined;
+let findDefaultName: ((name: string) => DefaultName | undefined) | undefined;
 
 export function createOverlayTranslator(locale: string): OverlayTranslator {
   const translate = (key: string, vars?: Readonly<Record<string, string | number>>) =>
@@ -34,8 +34,8 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
     stock(name: string) {
       const catalogs = overlayCatalogs();
       if (!catalogs || name === '') return name;
-      findStockName ??= createStockNameLookup(Object.values(catalogs), catalogs.en);
-      const { key, n = '' } = findStockName(name) ?? {};
+      findDefaultName ??= createDefaultNameLookup(Object.values(catalogs), catalogs.en);
+      const { key, n = '' } = findDefaultName(name) ?? {};
       return key === undefined ? name : translate(key, { n });
     },
     toFieldText: (key: string | undefined, text: string, fallback: string) =>

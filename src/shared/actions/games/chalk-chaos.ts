@@ -2,13 +2,13 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    minus1: { gift: 5655, effect: 'damage', amount: 1, anim: 'hammer' },
-    minus100: { gift: 5853, effect: 'damage', amount: 25, anim: 'tnt' },
-    rocket: { gift: 5879, effect: 'damage', amount: 75 },
-    chopper: { gift: 5585, effect: 'damage', amount: 150 },
-    reset: { gift: 11046, effect: 'reset', anim: 'nuke' },
-    rewind: { gift: 5660, effect: 'rewind' },
-    heal: { gift: 8913, effect: 'heal', anim: 'cupid' },
+    minus1: { giftId: 5655, effect: 'damage', amount: 1, animationId: 'hammer' },
+    minus100: { giftId: 5853, effect: 'damage', amount: 25, animationId: 'tnt' },
+    rocket: { giftId: 5879, effect: 'damage', amount: 75 },
+    chopper: { giftId: 5585, effect: 'damage', amount: 150 },
+    reset: { giftId: 11046, effect: 'reset', animationId: 'nuke' },
+    rewind: { giftId: 5660, effect: 'rewind' },
+    heal: { giftId: 8913, effect: 'heal', animationId: 'cupid' },
   },
   customAnimations: {
     hammer: {},

@@ -2,12 +2,12 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    dmg1: { gift: 5655, effect: 'damage', amount: 1, anim: 'hammer' },
-    dmg25: { gift: 5853, effect: 'damage', amount: 25, anim: 'tnt' },
-    dmg75: { gift: 5879, effect: 'damage', amount: 75, anim: 'rocket' },
-    dmg150: { gift: 5585, effect: 'damage', amount: 150, anim: 'meteor' },
-    galaxy: { gift: 11046, effect: 'reset', anim: 'nuke' },
-    heal: { gift: 8913, effect: 'heal', anim: 'cupid' },
+    dmg1: { giftId: 5655, effect: 'damage', amount: 1, animationId: 'hammer' },
+    dmg25: { giftId: 5853, effect: 'damage', amount: 25, animationId: 'tnt' },
+    dmg75: { giftId: 5879, effect: 'damage', amount: 75, animationId: 'rocket' },
+    dmg150: { giftId: 5585, effect: 'damage', amount: 150, animationId: 'meteor' },
+    galaxy: { giftId: 11046, effect: 'reset', animationId: 'nuke' },
+    heal: { giftId: 8913, effect: 'heal', animationId: 'cupid' },
   },
   customAnimations: {
     hammer: {},

@@ -2,16 +2,16 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    step: { gift: 5655, effect: 'heal', amount: 2 },
-    sprint: { gift: 5487, effect: 'heal', amount: 5 },
-    banana: { gift: 5269, effect: 'damage', amount: 2 },
-    shield: { gift: 8913, effect: 'trigger' },
-    pie: { gift: 5853, effect: 'damage', amount: 10 },
-    rocket: { gift: 5585, effect: 'damage', amount: 40 },
-    searchlight: { gift: 11046, effect: 'reset' },
-    blackout: { gift: 6968, studioHidden: true },
-    jetpack: { gift: 5660, effect: 'heal', amount: 40 },
-    freeze: { follow: true, effect: 'trigger', anim: 'shield' },
+    step: { giftId: 5655, effect: 'heal', amount: 2 },
+    sprint: { giftId: 5487, effect: 'heal', amount: 5 },
+    banana: { giftId: 5269, effect: 'damage', amount: 2 },
+    shield: { giftId: 8913, effect: 'trigger' },
+    pie: { giftId: 5853, effect: 'damage', amount: 10 },
+    rocket: { giftId: 5585, effect: 'damage', amount: 40 },
+    searchlight: { giftId: 11046, effect: 'reset' },
+    blackout: { giftId: 6968, isHiddenInStudio: true },
+    jetpack: { giftId: 5660, effect: 'heal', amount: 40 },
+    freeze: { follow: true, effect: 'trigger', animationId: 'shield' },
   },
   customAnimations: {
     step: { amount: 2 },

@@ -2,14 +2,14 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    slab: { gift: 5655, effect: 'build', amount: 1 },
-    crate: { gift: 5487, effect: 'build', amount: 3 },
-    boost: { gift: 8913, effect: 'build', amount: 5 },
-    crane: { gift: 5879, effect: 'build', amount: 10 },
-    golden: { gift: 5585, effect: 'build', amount: 25 },
-    storey: { gift: 6007, effect: 'build', amount: 40 },
-    pillar: { gift: 7168, effect: 'build', amount: 100 },
-    topout: { gift: 11046, effect: 'winplus' },
+    slab: { giftId: 5655, effect: 'build', amount: 1 },
+    crate: { giftId: 5487, effect: 'build', amount: 3 },
+    boost: { giftId: 8913, effect: 'build', amount: 5 },
+    crane: { giftId: 5879, effect: 'build', amount: 10 },
+    golden: { giftId: 5585, effect: 'build', amount: 25 },
+    storey: { giftId: 6007, effect: 'build', amount: 40 },
+    pillar: { giftId: 7168, effect: 'build', amount: 100 },
+    topout: { giftId: 11046, effect: 'winplus' },
     wreck: { effect: 'damage', amount: 25 },
   },
   customAnimations: {

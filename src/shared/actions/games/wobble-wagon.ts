@@ -2,16 +2,16 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    tailwind: { gift: 5487, effect: 'heal', amount: 100 },
-    pothole: { gift: 5655, effect: 'damage', amount: 5 },
-    boulder: { gift: 5853, effect: 'damage', amount: 15 },
-    gust: { gift: 5879, effect: 'damage', amount: 30 },
-    ufo: { gift: 5585, effect: 'damage', amount: 60 },
-    monster: { gift: 7168, effect: 'damage', amount: 100 },
-    tornado: { gift: 11046, effect: 'reset' },
-    rescue: { gift: 6968, studioHidden: true },
-    tornado_small: { gift: 6267, effect: 'reset', anim: 'tornado', isNew: true },
-    rescue_small: { gift: 5658, isNew: true, studioHidden: true },
+    tailwind: { giftId: 5487, effect: 'heal', amount: 100 },
+    pothole: { giftId: 5655, effect: 'damage', amount: 5 },
+    boulder: { giftId: 5853, effect: 'damage', amount: 15 },
+    gust: { giftId: 5879, effect: 'damage', amount: 30 },
+    ufo: { giftId: 5585, effect: 'damage', amount: 60 },
+    monster: { giftId: 7168, effect: 'damage', amount: 100 },
+    tornado: { giftId: 11046, effect: 'reset' },
+    rescue: { giftId: 6968, isHiddenInStudio: true },
+    tornado_small: { giftId: 6267, effect: 'reset', animationId: 'tornado', isNew: true },
+    rescue_small: { giftId: 5658, isNew: true, isHiddenInStudio: true },
   },
   customAnimations: {
     tailwind: {},

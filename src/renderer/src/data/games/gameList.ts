@@ -111,7 +111,9 @@ export function buildGameList(
   const listedGames = [...serverGames.keys()]
     .map((id) => GAMES_BY_ID.get(id))
     .filter((game) => game !== undefined);
-  const unlistedGames = CATALOGUE_GAMES.filter(({ id, serverOnly }) => !serverOnly && !serverGames.has(id));
+  const unlistedGames = CATALOGUE_GAMES.filter(
+    ({ id, needsServerListing }) => !needsServerListing && !serverGames.has(id),
+  );
   return [...listedGames, ...unlistedGames].map((game) =>
     mergeGame(game, serverGames.get(game.id) ?? {}, descriptions[game.id] ?? ''),
   );

@@ -1,5 +1,5 @@
 import { builtInActions, defaultGiftIdOf } from '../../../../shared/actions/builtInActions.ts';
-import { readGiftId } from '../../../../shared/bindingValue.ts';
+import { parseGiftId } from '../../../../shared/bindingValue.ts';
 import type { ActionGiftImage, BindingValue, GiftBindings } from '../../../../shared/records/bindings.ts';
 import { giftById } from './giftCatalog.ts';
 
@@ -8,7 +8,7 @@ import { giftById } from './giftCatalog.ts';
  * their default gift.
  */
 const getGiftId = (gameId: string, actionId: string, storedBinding: BindingValue | undefined) =>
-  readGiftId(storedBinding) ?? defaultGiftIdOf(gameId, actionId);
+  parseGiftId(storedBinding) ?? defaultGiftIdOf(gameId, actionId);
 
 /**
  * The gift that fires each of a game's built-in actions, by the action's id. Actions that are switched off

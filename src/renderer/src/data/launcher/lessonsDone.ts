@@ -4,15 +4,15 @@ import { readStoredIds, writeStoredText } from '../storedText.ts';
 const KEY = 'zl-learn-done';
 
 const readLearnDone = (): ReadonlySet<string> => new Set(readStoredIds(KEY));
-const finishedLessons = createStore(readLearnDone());
+const lessonsDone = createStore(readLearnDone());
 
 /** The ids of the lessons that were finished on this computer. */
-export const useLearnDone = () => useStore(finishedLessons);
+export const useLearnDone = () => useStore(lessonsDone);
 
 export function setLessonDone(id: string, isDone: boolean) {
   const ids = new Set(readLearnDone());
   if (isDone) ids.add(id);
   else ids.delete(id);
   writeStoredText(KEY, JSON.stringify([...ids]));
-  finishedLessons.set(readLearnDone());
+  lessonsDone.set(readLearnDone());
 }

@@ -1,6 +1,6 @@
 // The streamer's weekly streak: how many weeks in a row they have reached their goal of live days.
 
-import { isDay, toLocalDay, getMonday } from '../../../../shared/days.ts';
+import { isCalendarDay, toLocalDay, getMondayOfWeek } from '../../../../shared/days.ts';
 import { asAmount, asRecord, isRecord, asRecords, asText } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { loadWallet } from '../account/wallet.ts';
@@ -59,7 +59,7 @@ export function readStreak(reply: unknown): StreakRecord | null {
   if (raw.ok !== true || typeof raw.streak !== 'number' || !isRecord(raw.week) || !Array.isArray(raw.weeks))
     return null;
   const { week } = raw;
-  const today = isDay(raw.today) ? raw.today : toLocalDay(Date.now());
+  const today = isCalendarDay(raw.today) ? raw.today : toLocalDay(Date.now());
   const rank = asRecord(raw.rank);
   const { enabled, items } = asRecord(raw.rewards);
   return {
@@ -73,10 +73,10 @@ export function readStreak(reply: unknown): StreakRecord | null {
     qualifyMinutes: asAmount(raw.qualifyMinutes),
     totalDays: asAmount(raw.totalDays),
     calendar: new Map(
-      asRecords(raw.calendar).flatMap(({ d, minutes }) => (isDay(d) ? [[d, asAmount(minutes)]] : [])),
+      asRecords(raw.calendar).flatMap(({ d, minutes }) => (isCalendarDay(d) ? [[d, asAmount(minutes)]] : [])),
     ),
     week: {
-      start: isDay(week.start) ? week.start : getMonday(today),
+      start: isCalendarDay(week.start) ? week.start : getMondayOfWeek(today),
       days: asAmount(week.days),
       goal: asAmount(week.goal),
       met: week.met === true,

@@ -1,4 +1,4 @@
-import type { StreakReminder } from '../../../../shared/records/launcher.ts';
+import type { WeeklyStreakReminder } from '../../../../shared/records/launcher.ts';
 import { createTranslator, getLocale, type Translator } from '../../i18n/index.ts';
 import { livePresence } from '../launcher/livePresence.ts';
 import { getAppPrefs } from '../settings/appPrefs.ts';
@@ -11,7 +11,7 @@ const STORAGE_KEY = 'zl-streak-nudge';
 const EARLIEST_HOUR = 15;
 
 /** The text of the reminder. Null if the streak isn't at risk or can't be saved any more. */
-export function streakReminder(t: Translator, data: StreakRecord, hour: number): StreakReminder | null {
+export function streakReminder(t: Translator, data: StreakRecord, hour: number): WeeklyStreakReminder | null {
   const { streak, week, qualifyMinutes: minutes } = data;
   const { need: missingDays, tight: isGoalUrgent } = streakNeed(data);
   if (week.met || streak < 1 || week.liveToday || !isGoalUrgent || hour < EARLIEST_HOUR) return null;
@@ -38,6 +38,6 @@ export async function sendStreakReminder(): Promise<void> {
   window.api.streakNotify(reminder);
 }
 
-/** Calls `open` when the streamer clicks on the notification. */
+/** Calls `openStreakPage` when the streamer clicks on the notification. */
 export const onStreakReminderClick = (openStreakPage: () => void) =>
   window.api?.onStreakNotifyClick(openStreakPage);

@@ -9,7 +9,7 @@
 import {
   SETTING_KEYS,
   type SettingKey,
-  type SettingRow,
+  type AccountSettingRow,
   type SettingsMergeResult,
 } from '../../../../shared/records/launcher.ts';
 import type { SettingRowTime, SettingsTable } from './settingsTable.ts';
@@ -34,7 +34,7 @@ export interface SettingsTableSyncDeps {
    */
   mergeSettings(
     keys: readonly SettingKey[],
-    rows: SettingRow[] | null,
+    rows: AccountSettingRow[] | null,
   ): Promise<SettingsMergeResult['uploads']>;
   /** Called when a setting has been uploaded. */
   onUploaded(key: SettingKey, updatedAt: string): Promise<void>;
@@ -84,7 +84,7 @@ export function createSettingsTableSync({
   };
 
   /** Returns "outdated" if the table must be read again. */
-  const mergeAndUpload = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
+  const mergeAndUpload = async (keys: readonly SettingKey[], rows: AccountSettingRow[] | null) => {
     const uploads = await mergeSettings(keys, rows);
     rows?.forEach(rememberRowTime);
     // Upload the settings at the same time, so that a failed upload doesn't delay the others.

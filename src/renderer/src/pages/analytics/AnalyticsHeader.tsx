@@ -29,7 +29,7 @@ export function AnalyticsHeader({ page, backButton, analytics }: AnalyticsHeader
         <SegmentedControl
           value={range.id}
           onChange={(id) => chooseRange(analyticsRanges.find((option) => option.id === id) ?? range)}
-          options={analyticsRanges.map(({ id, title }) => ({ value: id, label: t(title) }))}
+          options={analyticsRanges.map(({ id, titleKey }) => ({ value: id, label: t(titleKey) }))}
         />
         {/* Not `disabled`: the button would lose the keyboard focus while the numbers are loading. */}
         <Button icon="refresh" aria-disabled={isLoading} onClick={() => isLoading || refresh()}>

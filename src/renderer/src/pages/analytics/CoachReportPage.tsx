@@ -11,11 +11,11 @@ import {
   type CoachReport,
   coachTipText,
   fetchCoachReport,
-  type FetchedReport,
+  type CoachReportResult,
   type HeadlineField,
   formatWeekHour,
   formatStreamStart,
-  formatRatioToUsual,
+  formatComparedToAverage,
 } from './coachReport.ts';
 
 const ACCENT = '#2ee6c8';
@@ -25,7 +25,7 @@ export function CoachReportPage() {
   const t = useTranslator();
   /** Setting a new object loads the report again. */
   const [request, setRequest] = useState({});
-  const [response, setResponse] = useState<{ request: object; result: FetchedReport } | null>(null);
+  const [response, setResponse] = useState<{ request: object; result: CoachReportResult } | null>(null);
   useEffect(() => {
     let isLatest = true;
     void fetchCoachReport().then((result) => isLatest && setResponse({ request, result }));
@@ -65,7 +65,7 @@ const LoadingPlaceholders = () => (
   </div>
 );
 
-function ReportResult({ result }: { result: FetchedReport }) {
+function ReportResult({ result }: { result: CoachReportResult }) {
   const t = useTranslator();
   if (result.status === 'ok') return <ReportSections report={result.report} />;
   const hasFailed = result.status === 'error';
@@ -246,8 +246,8 @@ function UsualComparison({ report: { vsUsual } }: SectionProps) {
       {vsUsual ? (
         <NamedValueList
           rows={[
-            { name: t('coach.usual.coins'), value: formatRatioToUsual(t, vsUsual.coinsPerHour) },
-            { name: t('coach.usual.viewers'), value: formatRatioToUsual(t, vsUsual.avgViewers) },
+            { name: t('coach.usual.coins'), value: formatComparedToAverage(t, vsUsual.coinsPerHour) },
+            { name: t('coach.usual.viewers'), value: formatComparedToAverage(t, vsUsual.avgViewers) },
           ]}
         />
       ) : (

@@ -9,7 +9,7 @@ import { AnalyticsPanel, SectionCard, SectionNote } from './AnalyticsPanel.tsx';
 import { BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
-import { analyticsDayLabel, createStartFormat, timeAgo, useGetGameTitle } from './formats.ts';
+import { analyticsDayLabel, createStreamStartFormat, timeAgo, useGetGameTitle } from './formats.ts';
 import { GemIcon } from './GemIcon.tsx';
 import { LineChart } from './LineChart.tsx';
 import { type Earnings, loadEarnings } from './loadAnalytics.ts';
@@ -49,8 +49,8 @@ export function EarningsPage({ onBack = openOverview }: { onBack?: () => void })
 }
 
 /**
- * Whether to say that there are no gifts yet. If the streamer has past streams, a single day or month without
- * gifts isn't enough for that.
+ * Whether the page says that there are no gifts yet. A day or month without gifts isn't enough for that, if
+ * the streamer has been live before.
  */
 const hasNoGifts = ({ range, summary, streams }: Earnings) =>
   summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
@@ -111,9 +111,9 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
   const t = useTranslator();
   const getGameTitle = useGetGameTitle();
   const { summary, senders, games, days, streams } = earnings;
-  const { coins, gifts, gifters, lastAt } = summary;
+  const { coins, gifts, gifters, lastGiftAt } = summary;
   const [topSender] = senders;
-  const dateFormat = createStartFormat();
+  const dateFormat = createStreamStartFormat();
   return (
     <>
       <div className="grid grid-cols-2 gap-4 @3xl:grid-cols-4">
@@ -121,7 +121,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
           isMain
           label={t('analytics.common.diamonds')}
           value={formatWhole(coins)}
-          note={lastAt !== null && t('analytics.common.lastGift', { ago: timeAgo(t, lastAt) })}
+          note={lastGiftAt !== null && t('analytics.common.lastGift', { ago: timeAgo(t, lastGiftAt) })}
         />
         <StatCard label={t('analytics.common.gifts')} value={formatWhole(gifts)} />
         <StatCard
@@ -166,7 +166,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
                     {pluralText(t, 'analytics.common.giftCount', supporter.gifts, {
                       count: formatWhole(supporter.gifts),
                     })}{' '}
-                    · {timeAgo(t, supporter.lastAt)}
+                    · {timeAgo(t, supporter.lastGiftAt)}
                   </span>
                 </span>
                 <Diamonds coins={supporter.coins} />

@@ -6,10 +6,10 @@ import {
   type ChartPoint,
   getChartLayout,
   type ChartLayout,
-  getLabelledPoints,
+  getLabelledPointIndexes,
   createLinePath,
-  MARGIN,
-  findNearestPoint,
+  CHART_MARGIN,
+  findNearestPointIndex,
 } from './chartLayout.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 
@@ -59,7 +59,7 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
         width > 0 && (
           <>
             <Plot {...{ data, layout, width, height }} colour={CHART_COLOURS[series]} />
-            {layout.width > 0 && (
+            {layout.plotWidth > 0 && (
               <SelectedPoint {...{ data, layout, label, suffix }} colour={CHART_COLOURS[series]} />
             )}
           </>
@@ -78,7 +78,7 @@ interface PlotProps {
 }
 
 function Plot({ data, layout, width, height, colour }: PlotProps) {
-  const { max, baseline, points } = layout;
+  const { axisMax, zeroY, points } = layout;
   const path = createLinePath(points);
   const [firstPoint, lastPoint] = [points[0], points.at(-1)];
   return (
@@ -88,13 +88,13 @@ function Plot({ data, layout, width, height, colour }: PlotProps) {
       height={height}
       className="absolute inset-0 overflow-visible text-[10px] text-gray-400 tabular-nums"
     >
-      {[0, max / 2, max].map((value) => {
-        const y = Math.round(baseline - (value / max) * layout.height) + 0.5;
+      {[0, axisMax / 2, axisMax].map((value) => {
+        const y = Math.round(zeroY - (value / axisMax) * layout.plotHeight) + 0.5;
         return (
           <g key={value}>
             <line
-              x1={MARGIN.left}
-              x2={width - MARGIN.right}
+              x1={CHART_MARGIN.left}
+              x2={width - CHART_MARGIN.right}
               y1={y}
               y2={y}
               stroke={value === 0 ? 'rgb(255 255 255 / 0.14)' : 'rgb(255 255 255 / 0.06)'}
@@ -110,7 +110,7 @@ function Plot({ data, layout, width, height, colour }: PlotProps) {
       })}
       {firstPoint && lastPoint && (
         <path
-          d={`${path}L${lastPoint.x.toFixed(2)} ${baseline}L${firstPoint.x.toFixed(2)} ${baseline}Z`}
+          d={`${path}L${lastPoint.x.toFixed(2)} ${zeroY}L${firstPoint.x.toFixed(2)} ${zeroY}Z`}
           fill={colour}
           fillOpacity={0.1}
         />
@@ -124,7 +124,7 @@ function Plot({ data, layout, width, height, colour }: PlotProps) {
         strokeLinecap="round"
       />
       {points.length > 0 &&
-        getLabelledPoints(data.length).map((index) => (
+        getLabelledPointIndexes(data.length).map((index) => (
           <text
             key={index}
             x={Math.min(width - 24, Math.max(56, points[index]?.x ?? 0))}
@@ -162,7 +162,7 @@ function SelectedPoint({ data, layout, label, suffix, colour }: SelectedPointPro
 
   const selectNearestPoint = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
     setSelectedIndex(
-      findNearestPoint(layout, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left),
+      findNearestPointIndex(layout, clientX - currentTarget.getBoundingClientRect().left + CHART_MARGIN.left),
     );
   const handleKeyDown = (event: KeyboardEvent) => {
     const indexByKey: Record<string, number> = {
@@ -182,19 +182,19 @@ function SelectedPoint({ data, layout, label, suffix, colour }: SelectedPointPro
       {selectedIndex !== null && (
         <span
           className="absolute left-0 w-px bg-white/25"
-          style={{ top: MARGIN.top, height: layout.height, translate: `${x}px` }}
+          style={{ top: CHART_MARGIN.top, height: layout.plotHeight, translate: `${x}px` }}
         />
       )}
-      {(selectedIndex !== null || layout.width > 80) && (
+      {(selectedIndex !== null || layout.plotWidth > 80) && (
         <span
           className="absolute top-0 left-0 -mt-1.5 -ml-1.5 size-3 rounded-full border-2 border-popup"
           style={{ background: colour, translate: `${x}px ${y}px` }}
         />
       )}
-      {selectedIndex === null && layout.width > 80 && (
+      {selectedIndex === null && layout.plotWidth > 80 && (
         <span
           className="absolute text-[11px] leading-none font-bold whitespace-nowrap text-white tabular-nums"
-          style={{ top: y - 19, right: MARGIN.left + MARGIN.right + layout.width - x + 6 }}
+          style={{ top: y - 19, right: CHART_MARGIN.left + CHART_MARGIN.right + layout.plotWidth - x + 6 }}
         >
           {formatCompact(value)}
         </span>
@@ -213,7 +213,7 @@ function SelectedPoint({ data, layout, label, suffix, colour }: SelectedPointPro
         onKeyDown={handleKeyDown}
         onBlur={() => setSelectedIndex(null)}
         className="focus-ring absolute inset-y-0 cursor-crosshair rounded-md"
-        style={{ left: MARGIN.left, width: layout.width }}
+        style={{ left: CHART_MARGIN.left, width: layout.plotWidth }}
       />
       {selectedIndex !== null && (
         // The text is to the right of the point. If there isn't enough room, the first column becomes
@@ -222,9 +222,9 @@ function SelectedPoint({ data, layout, label, suffix, colour }: SelectedPointPro
           className="pointer-events-none absolute right-0 grid"
           // Place the text above the plot, so that it doesn't cover the line.
           style={{
-            top: MARGIN.top - 26,
-            left: MARGIN.left,
-            gridTemplateColumns: `minmax(0, ${Math.max(0, x - 2 * MARGIN.left)}px) max-content`,
+            top: CHART_MARGIN.top - 26,
+            left: CHART_MARGIN.left,
+            gridTemplateColumns: `minmax(0, ${Math.max(0, x - 2 * CHART_MARGIN.left)}px) max-content`,
           }}
         >
           <p className="col-start-2 flex h-6 items-center gap-2 rounded-md border border-white/12 bg-popup px-2.5 text-[11px] whitespace-nowrap text-gray-300">

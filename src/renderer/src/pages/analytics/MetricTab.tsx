@@ -14,7 +14,7 @@ interface MetricTabProps {
 /** One of the overview's numbers. A click shows its chart. */
 export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
   const t = useTranslator();
-  const { series, label, value, delta, note } = metric;
+  const { series, labelKey, value, delta, note } = metric;
   // A small decrease is shown as "0%", so it isn't marked as a fall.
   const isFall = delta !== null && Math.round(delta * 100) < 0;
   return (
@@ -31,7 +31,7 @@ export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
     >
       <span className="flex items-center gap-2 text-xs font-semibold text-gray-300">
         <span className="size-2 shrink-0 rounded-full" style={{ background: CHART_COLOURS[series] }} />
-        {t(label)}
+        {t(labelKey)}
       </span>
       <span className="flex flex-wrap items-baseline gap-x-2">
         <span className="font-display text-2xl leading-8 font-bold text-white tabular-nums">

@@ -7,17 +7,17 @@ import { Bar, BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
 import { DataTable } from './DataTable.tsx';
 import { formatWhole } from '../../data/formatWhole.ts';
-import { formatShare, createStartFormat, streamDuration, useGetGameTitle } from './formats.ts';
+import { formatShare, createStreamStartFormat, streamDuration, useGetGameTitle } from './formats.ts';
 import { LineChart } from './LineChart.tsx';
 import type { AnalyticsOverview } from './loadAnalytics.ts';
 import { MetricTab } from './MetricTab.tsx';
 import {
-  getEarningGames,
+  getGamesByEarnings,
   getMetricChart,
   type MetricId,
   overviewHighlights,
   getOverviewMetrics,
-  getPlayedGames,
+  getGamesByPlays,
   getRangePhrase,
 } from './overviewMetrics.ts';
 import { SupporterRow } from './SupporterRow.tsx';
@@ -35,10 +35,10 @@ export function OverviewReport({ overview }: SectionProps) {
       <Highlights overview={overview} />
       <div className="grid gap-4 @3xl:grid-cols-2">
         <Supporters overview={overview} />
-        <EarningGames overview={overview} />
+        <TopEarningGames overview={overview} />
       </div>
       <RecentStreams overview={overview} />
-      <PlayedGames overview={overview} />
+      <MostPlayedGames overview={overview} />
       <p className="max-w-3xl px-1 text-[11px] leading-relaxed text-gray-400">
         {t('analytics.overview.footer')}
       </p>
@@ -52,7 +52,7 @@ function Metrics({ overview }: SectionProps) {
   const metrics = getOverviewMetrics(t, overview);
   const metric = metrics.find(({ id }) => id === selectedId) ?? metrics[0];
   if (!metric) return null;
-  const { points, subtitle, suffix, emptyHint } = getMetricChart(t, overview, metric.id);
+  const { points, subtitle, suffixKey, emptyHintKey } = getMetricChart(t, overview, metric.id);
   return (
     <AnalyticsPanel className="overflow-hidden">
       <div
@@ -70,7 +70,7 @@ function Metrics({ overview }: SectionProps) {
       </div>
       <div className="p-5 pb-3">
         <header className="mb-3 flex flex-wrap items-baseline justify-between gap-x-4">
-          <h2 className="font-display text-[15px] font-bold text-white">{t(metric.label)}</h2>
+          <h2 className="font-display text-[15px] font-bold text-white">{t(metric.labelKey)}</h2>
           <p className="text-[11px] text-gray-400">{subtitle}</p>
         </header>
         <LineChart
@@ -78,9 +78,9 @@ function Metrics({ overview }: SectionProps) {
           data={points}
           series={metric.series}
           height={230}
-          label={t(metric.label)}
-          suffix={suffix}
-          emptyHint={t(emptyHint)}
+          label={t(metric.labelKey)}
+          suffix={suffixKey}
+          emptyHint={t(emptyHintKey)}
         />
       </div>
     </AnalyticsPanel>
@@ -94,11 +94,11 @@ function Highlights({ overview }: SectionProps) {
   const highlights = overviewHighlights(t, overview, useGetGameTitle());
   return (
     <div className={`grid grid-cols-2 gap-4 empty:hidden ${HIGHLIGHT_COLUMNS[highlights.length]}`}>
-      {highlights.map(({ icon, label, value, note, isName }) => (
-        <AnalyticsPanel key={label} className="flex items-start gap-3 p-4 only:col-span-full">
+      {highlights.map(({ icon, labelKey, value, note, isName }) => (
+        <AnalyticsPanel key={labelKey} className="flex items-start gap-3 p-4 only:col-span-full">
           <IconTile icon={icon} />
           <div className="min-w-0">
-            <h3 className="text-[11px] text-gray-400">{t(label)}</h3>
+            <h3 className="text-[11px] text-gray-400">{t(labelKey)}</h3>
             <p translate={isName && 'no'} className="text-sm wrap-anywhere leading-snug font-bold text-white">
               {value}
             </p>
@@ -137,10 +137,10 @@ function Supporters({ overview: { senders } }: SectionProps) {
 
 const MAX_GAMES = 8;
 
-function EarningGames({ overview }: SectionProps) {
+function TopEarningGames({ overview }: SectionProps) {
   const t = useTranslator();
   const getGameTitle = useGetGameTitle();
-  const games = getEarningGames(t, overview).slice(0, MAX_GAMES);
+  const games = getGamesByEarnings(t, overview).slice(0, MAX_GAMES);
   return (
     <SectionCard
       title={t('analytics.common.whichGameEarns')}
@@ -151,11 +151,11 @@ function EarningGames({ overview }: SectionProps) {
       ) : (
         <BarList
           series="diamonds"
-          data={games.map(({ gameId, coins, share }) => ({
+          data={games.map(({ gameId, coins, shareText }) => ({
             key: gameId,
             label: getGameTitle(gameId),
             value: coins,
-            note: share,
+            note: shareText,
           }))}
         />
       )}
@@ -186,7 +186,7 @@ const MAX_STREAMS = 8;
 function RecentStreams({ overview: { streams } }: SectionProps) {
   const t = useTranslator();
   const getGameTitle = useGetGameTitle();
-  const dateFormat = createStartFormat();
+  const dateFormat = createStreamStartFormat();
   const columns = useColumns(['game', 'started'], ['length', 'peak', 'gifts', 'diamonds']);
   return (
     <SectionCard
@@ -230,12 +230,12 @@ function useColumns(textColumns: readonly Column[], numberColumns: readonly Colu
 
 const MAX_PLAYED_GAMES = 6;
 
-function PlayedGames({ overview }: SectionProps) {
+function MostPlayedGames({ overview }: SectionProps) {
   const t = useTranslator();
   const getGameTitle = useGetGameTitle();
   const [showsAll, setShowsAll] = useState(false);
   const columns = useColumns(['game'], ['rounds', 'wins', 'winRate', 'best']);
-  const games = getPlayedGames(overview);
+  const games = getGamesByPlays(overview);
   const maxPlays = games[0]?.plays ?? 1;
   return (
     <SectionCard

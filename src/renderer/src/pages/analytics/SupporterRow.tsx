@@ -15,7 +15,7 @@ interface SupporterRowProps {
 
 export function SupporterRow({ supporter, rank, maxCoins }: SupporterRowProps) {
   const t = useTranslator();
-  const { sender, coins, gifts, lastAt } = supporter;
+  const { sender, coins, gifts, lastGiftAt } = supporter;
   return (
     <li className="flex items-center gap-3 text-xs">
       <span
@@ -37,7 +37,7 @@ export function SupporterRow({ supporter, rank, maxCoins }: SupporterRowProps) {
         <Bar share={coins / Math.max(1, maxCoins)} series="diamonds" />
         <span className="text-[11px] text-gray-400">
           {pluralText(t, 'analytics.common.giftCount', gifts, { count: formatWhole(gifts) })} ·{' '}
-          {timeAgo(t, lastAt)}
+          {timeAgo(t, lastGiftAt)}
         </span>
       </span>
     </li>

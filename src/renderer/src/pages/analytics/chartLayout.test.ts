@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { getChartLayout, getLabelledPoints, findNearestPoint, niceAxisMax } from './chartLayout.ts';
+import {
+  getChartLayout,
+  getLabelledPointIndexes,
+  findNearestPointIndex,
+  niceAxisMax,
+} from './chartLayout.ts';
 
 test.for([
   [0, 1],
@@ -26,14 +31,14 @@ test('a single point is in the middle, several fill the width, and a box without
 
 test('the pointer selects the nearest point, or the first of two that are equally near', () => {
   const layout = getChartLayout([1, 2, 3], 256, 136);
-  expect([0, 44, 94, 95, 194, 195, 999].map((x) => findNearestPoint(layout, x))).toEqual([
+  expect([0, 44, 94, 95, 194, 195, 999].map((x) => findNearestPointIndex(layout, x))).toEqual([
     0, 0, 0, 1, 1, 2, 2,
   ]);
-  expect(findNearestPoint(getChartLayout([1], 256, 136), 200)).toBe(0);
+  expect(findNearestPointIndex(getChartLayout([1], 256, 136), 200)).toBe(0);
 });
 
 test('the chart labels its first, middle and last point, and none of them twice', () => {
-  expect([1, 2, 3, 4, 365].map(getLabelledPoints)).toEqual([
+  expect([1, 2, 3, 4, 365].map(getLabelledPointIndexes)).toEqual([
     [0],
     [0, 1],
     [0, 1, 2],

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
-import { coachTipText, readCoachReport, formatWeekHour, formatRatioToUsual } from './coachReport.ts';
+import { coachTipText, readCoachReport, formatWeekHour, formatComparedToAverage } from './coachReport.ts';
 
 beforeAll(() => loadAllTexts('en'));
 
@@ -25,7 +25,7 @@ test.for([
   [2.25, '125% more'],
   [null, null],
 ] as const)('the ratio %s to the average is shown as: %s', ([ratio, text]) => {
-  expect(formatRatioToUsual(createTranslator('en'), ratio)).toBe(text);
+  expect(formatComparedToAverage(createTranslator('en'), ratio)).toBe(text);
 });
 
 test('a response contains a report, says that there is none, or is invalid', () => {

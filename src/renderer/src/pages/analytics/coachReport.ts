@@ -15,10 +15,14 @@ export interface WeekHour {
   hour: number;
 }
 
+/** A value of the stream divided by the streamer's average: 2 means twice as much as usual. */
+type RatioToAverage = number;
+
 /** The web service's report on a stream. */
 export interface CoachReport {
   stream: { game: string; minutes: number; startedAt: number | null };
   headline: Readonly<Record<HeadlineField, number>>;
+  /** The advice for the next stream. `vars` are the numbers in its text. */
   tip: { kind: string; vars: Readonly<Record<string, unknown>> };
   /** The minutes in which viewers gave most. `note` says what happened in the game. */
   moments: readonly { minute: number; coins: number; note: MomentNote | null }[];
@@ -27,14 +31,12 @@ export interface CoachReport {
    * five minutes, such as -37.
    */
   drop: { minute: number; viewersDelta5m: number } | null;
-  /**
-   * The stream compared with the streamer's average: 2 means twice as much. Null if there is nothing to
-   * compare with.
-   */
-  vsUsual: { coinsPerHour: number | null; avgViewers: number | null } | null;
-  /** The best hours and games. `score` and `lift` also compare them with the streamer's average. */
-  slots: readonly (WeekHour & { score: number })[];
-  games: readonly { gameId: string; lift: number }[];
+  /** Null if there are no earlier streams to compare with. */
+  vsUsual: { coinsPerHour: RatioToAverage | null; avgViewers: RatioToAverage | null } | null;
+  /** The best hours for a stream. */
+  slots: readonly (WeekHour & { score: RatioToAverage })[];
+  /** The best games. */
+  games: readonly { gameId: string; lift: RatioToAverage }[];
 }
 
 const readRatio = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);
@@ -48,7 +50,7 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
   const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = asRecord(response);
   if (ok !== true || typeof allowed !== 'boolean') return null;
   if (!allowed || !isRecord(stream)) return 'missing';
-  const figures = asRecord(headline);
+  const headlineFigures = asRecord(headline);
   const startedAt = Date.parse(asText(stream.startedAt) ?? '');
   return {
     stream: {
@@ -56,10 +58,9 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
       minutes: asNumber(stream.minutes),
       startedAt: Number.isNaN(startedAt) ? null : startedAt,
     },
-    headline: Object.fromEntries(HEADLINE_FIELDS.map((name) => [name, asNumber(figures[name])])) as Record<
-      HeadlineField,
-      number
-    >,
+    headline: Object.fromEntries(
+      HEADLINE_FIELDS.map((name) => [name, asNumber(headlineFigures[name])]),
+    ) as Record<HeadlineField, number>,
     tip: { kind: asText(asRecord(tip).kind) ?? '', vars: asRecord(asRecord(tip).vars) },
     moments: asRecords(moments).map(({ minute, coins, note }) => ({
       minute: asNumber(minute),
@@ -80,9 +81,9 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
   };
 }
 
-export type FetchedReport = { status: 'ok'; report: CoachReport } | { status: 'missing' | 'error' };
+export type CoachReportResult = { status: 'ok'; report: CoachReport } | { status: 'missing' | 'error' };
 
-export async function fetchCoachReport(streamId = 'last'): Promise<FetchedReport> {
+export async function fetchCoachReport(streamId = 'last'): Promise<CoachReportResult> {
   const response = await callWebServiceAsStreamer(
     `/api/coach/report?stream=${encodeURIComponent(streamId)}`,
   ).catch(() => null);
@@ -142,9 +143,9 @@ export function coachTipText(t: Translator, { kind, vars }: CoachReport['tip']):
 }
 
 /** Describes a ratio to the average: 0.5 is "50% less". */
-export function formatRatioToUsual(t: Translator, ratio: number | null): string | null {
-  if (ratio === null) return null;
-  const pct = Math.round(100 * (ratio - 1));
+export function formatComparedToAverage(t: Translator, ratioToAverage: number | null): string | null {
+  if (ratioToAverage === null) return null;
+  const pct = Math.round(100 * (ratioToAverage - 1));
   if (pct === 0) return t('coach.usual.same');
   return pct > 0 ? t('coach.usual.more', { pct }) : t('coach.usual.less', { pct: -pct });
 }

@@ -20,10 +20,10 @@ const DAY_FORMAT = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'nu
 export const analyticsDayLabel = (day: string) => DAY_FORMAT.format(Date.parse(day));
 export const formatMonthDay = (time: number) => analyticsDayLabel(toLocalDay(time));
 
-export const formatHour = (time: number) =>
+export const formatTimeOfDay = (time: number) =>
   new Date(time).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
 /** Returns the format for the start of a stream. Creating it is slow, so use one for a whole list. */
-export const createStartFormat = () =>
+export const createStreamStartFormat = () =>
   new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' });
 
 export function timeAgo(t: Translator, time: number | null, now = Date.now()): string {

@@ -1,4 +1,4 @@
-import { addDays, isDay, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
+import { addDays, isCalendarDay, toLocalDay, getStartOfDayMs } from '../../../../shared/days.ts';
 import { asRecord, asText } from '../../../../shared/fields.ts';
 import { queryDatabase, type DatabaseFailure, type DatabaseQuery } from '../../data/account/queryDatabase.ts';
 import { PAST_STREAMS_QUERY, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
@@ -7,14 +7,14 @@ import type { TextKey } from '../../i18n/index.ts';
 export interface AnalyticsRange {
   id: 'today' | '7d' | '30d' | 'all';
   days: number;
-  title: TextKey;
+  titleKey: TextKey;
 }
 
 export const analyticsRanges: readonly [AnalyticsRange, AnalyticsRange, AnalyticsRange, AnalyticsRange] = [
-  { id: 'today', days: 1, title: 'analytics.range.today' },
-  { id: '7d', days: 7, title: 'analytics.range.7d' },
-  { id: '30d', days: 30, title: 'analytics.range.30d' },
-  { id: 'all', days: 365, title: 'analytics.range.all' },
+  { id: 'today', days: 1, titleKey: 'analytics.range.today' },
+  { id: '7d', days: 7, titleKey: 'analytics.range.7d' },
+  { id: '30d', days: 30, titleKey: 'analytics.range.30d' },
+  { id: 'all', days: 365, titleKey: 'analytics.range.all' },
 ];
 
 /** What viewers have given. `coins` are diamonds, the currency in which TikTok pays streamers. */
@@ -25,12 +25,12 @@ interface EarnedAmounts {
 export interface EarningsSummary extends EarnedAmounts {
   gifters: number;
   /** When the last gift arrived, in ms. Null before the first gift. */
-  lastAt: number | null;
+  lastGiftAt: number | null;
 }
 export interface TopSender extends EarnedAmounts {
   /** The viewer's TikTok name. */
   sender: string;
-  lastAt: number | null;
+  lastGiftAt: number | null;
 }
 export interface GameEarnings extends EarnedAmounts {
   gameId: string;
@@ -46,10 +46,10 @@ export interface GameStats {
   bestScore: number;
 }
 
-/** The highest number of viewers within 15 minutes or two hours. */
+/** The highest number of viewers in an interval of 15 minutes or two hours. */
 export interface ViewerBucket {
-  /** The start of these minutes or hours, in ms. */
-  at: number;
+  /** The start of this interval, in ms. */
+  startedAt: number;
   peakViewers: number;
 }
 
@@ -73,9 +73,9 @@ export interface Earnings {
 }
 
 export interface AnalyticsOverview extends Earnings {
-  stats: readonly GameStats[];
+  gameStats: readonly GameStats[];
   /** The oldest first. */
-  viewers: readonly ViewerBucket[];
+  viewerBuckets: readonly ViewerBucket[];
 }
 
 export type LoadResult<Data> = { ok: true; data: Data } | DatabaseFailure;
@@ -89,11 +89,11 @@ const readEarnedAmounts = (row: unknown): EarnedAmounts => {
 
 const readSummary = (row: unknown): EarningsSummary => {
   const { unique_gifters, last_at } = asRecord(row);
-  return { ...readEarnedAmounts(row), gifters: readNumber(unique_gifters), lastAt: readTime(last_at) };
+  return { ...readEarnedAmounts(row), gifters: readNumber(unique_gifters), lastGiftAt: readTime(last_at) };
 };
 const readSender = (row: unknown): TopSender => {
   const { sender, last_at } = asRecord(row);
-  return { ...readEarnedAmounts(row), sender: asText(sender) ?? '', lastAt: readTime(last_at) };
+  return { ...readEarnedAmounts(row), sender: asText(sender) ?? '', lastGiftAt: readTime(last_at) };
 };
 const readGame = (row: unknown): GameEarnings => ({
   ...readEarnedAmounts(row),
@@ -101,7 +101,7 @@ const readGame = (row: unknown): GameEarnings => ({
 });
 const readDay = (row: unknown): DailyEarnings[] => {
   const { day } = asRecord(row);
-  return isDay(day) ? [{ ...readEarnedAmounts(row), day }] : [];
+  return isCalendarDay(day) ? [{ ...readEarnedAmounts(row), day }] : [];
 };
 const readStats = (row: unknown): GameStats => {
   const { game_id, plays, wins, best_score } = asRecord(row);
@@ -115,13 +115,13 @@ const readStats = (row: unknown): GameStats => {
 const readBucket = (row: unknown): ViewerBucket[] => {
   const { bucket, peak_viewers } = asRecord(row);
   const at = readTime(bucket);
-  return at === null ? [] : [{ at, peakViewers: readNumber(peak_viewers) }];
+  return at === null ? [] : [{ startedAt: at, peakViewers: readNumber(peak_viewers) }];
 };
 
-interface RowCounts {
-  senders: number;
-  days: number;
-  streams: number;
+interface RowLimits {
+  maxSenders: number;
+  maxDays: number;
+  maxStreams: number;
 }
 
 /** Returns the first day of a range that ends today. All numbers of the range cover whole days. */
@@ -129,16 +129,16 @@ export const getFirstDayOfRange = ({ days }: AnalyticsRange, now: number) =>
   addDays(toLocalDay(now), 1 - days);
 
 const getRangeStart = (range: AnalyticsRange, now: number) =>
-  range.id === 'all' ? null : getStartOfDay(getFirstDayOfRange(range, now));
-const toIsoTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
+  range.id === 'all' ? null : getStartOfDayMs(getFirstDayOfRange(range, now));
+const toIsoTime = (time: number | null) => (time === null ? null : new Date(time).toISOString());
 
 /** The most rows that a database returns at once. */
 const PAGE_SIZE = 1000;
 /**
- * Even with two streams a day, this is enough for decades. If there seem to be more, the service repeats its
- * rows.
+ * The most streams that are loaded, to prevent an endless loop if the service returns the same rows again and
+ * again. Even with two streams a day, this is enough for decades.
  */
-const MAX_STREAMS = 20_000;
+const MAX_STREAMS_OF_ALL_TIME = 20_000;
 
 /** Requests `count` streams from row number `from` on, the newest first. */
 const queryStreams = (from: number, count: number) =>
@@ -157,28 +157,29 @@ async function queryAllStreams() {
     const page = await queryStreams(rows.length, PAGE_SIZE);
     if (!page.ok) return page;
     rows.push(...page.rows);
-    // Fewer rows than `STREAMS_LOADED` mean that this is the last page. A page may be shorter than
+    // Fewer rows than `RECENT_STREAM_COUNT` mean that this is the last page. A page may be shorter than
     // `PAGE_SIZE`, because some databases return fewer rows at once.
-    if (page.rows.length < STREAMS_LOADED || rows.length >= MAX_STREAMS) return { ok: true as const, rows };
+    if (page.rows.length < RECENT_STREAM_COUNT || rows.length >= MAX_STREAMS_OF_ALL_TIME)
+      return { ok: true as const, rows };
   }
 }
 
 async function queryEarnings(
   range: AnalyticsRange,
   until: number,
-  rowCounts: RowCounts,
+  rowLimits: RowLimits,
 ): Promise<LoadResult<Earnings>> {
   const since = getRangeStart(range, until);
   const p_since = toIsoTime(since);
   const queries: DatabaseQuery[] = [
     (database) => database.rpc('gift_earnings_summary', { p_since }),
-    (database) => database.rpc('gift_top_senders', { p_since, p_limit: rowCounts.senders }),
+    (database) => database.rpc('gift_top_senders', { p_since, p_limit: rowLimits.maxSenders }),
     (database) => database.rpc('gift_earnings_by_game', { p_since }),
-    (database) => database.rpc('gift_earnings_daily', { p_days: rowCounts.days }),
+    (database) => database.rpc('gift_earnings_daily', { p_days: rowLimits.maxDays }),
   ];
   const responses = await Promise.all([
     ...queries.map(queryDatabase),
-    rowCounts.streams === Infinity ? queryAllStreams() : queryStreams(0, rowCounts.streams),
+    rowLimits.maxStreams === Infinity ? queryAllStreams() : queryStreams(0, rowLimits.maxStreams),
   ]);
   const failure = responses.find((response) => !response.ok);
   if (failure) return failure;
@@ -201,43 +202,44 @@ async function queryEarnings(
 }
 
 export const loadEarnings = (range: AnalyticsRange) =>
-  queryEarnings(range, Date.now(), { senders: 10, days: range.days, streams: 8 });
+  queryEarnings(range, Date.now(), { maxSenders: 10, maxDays: range.days, maxStreams: 8 });
 
 /**
  * How many streams are loaded, except for "all time". If these don't cover the previous period, the overview
  * shows no comparison with it.
  */
-export const STREAMS_LOADED = 120;
+export const RECENT_STREAM_COUNT = 120;
 
 export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<LoadResult<AnalyticsOverview>> {
   const now = Date.now();
-  const timeline = {
+  const timelineParameters = {
     p_since: toIsoTime(getRangeStart(range, now)),
-    // At most two hours: for longer times, the service would return whole days in its own time zone.
+    // The length of each interval. It is at most two hours: for longer ones, the service would return whole
+    // days in its own time zone.
     p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };
-  const [earnings, stats, viewers] = await Promise.all([
+  const [earnings, gameStats, viewerBuckets] = await Promise.all([
     queryEarnings(range, now, {
-      senders: 8,
-      days: Math.min(365, 2 * range.days),
-      streams: range.id === 'all' ? Infinity : STREAMS_LOADED,
+      maxSenders: 8,
+      maxDays: Math.min(365, 2 * range.days),
+      maxStreams: range.id === 'all' ? Infinity : RECENT_STREAM_COUNT,
     }),
     queryDatabase((database) =>
       database.from('game_stats').select('game_id,plays,wins,best_score').retry(false),
     ),
     // Not for "all time": a number every two hours would be too much. The chart shows the peak of each stream
     // instead.
-    range.id !== 'all' && queryDatabase((database) => database.rpc('viewer_timeline', timeline)),
+    range.id !== 'all' && queryDatabase((database) => database.rpc('viewer_timeline', timelineParameters)),
   ]);
   if (!earnings.ok) return earnings;
-  if (!stats.ok) return stats;
+  if (!gameStats.ok) return gameStats;
   return {
     ok: true,
     data: {
       ...earnings.data,
-      stats: stats.rows.map(readStats),
+      gameStats: gameStats.rows.map(readStats),
       // If these couldn't be loaded, the chart shows the peak of each stream instead.
-      viewers: viewers && viewers.ok ? viewers.rows.flatMap(readBucket) : [],
+      viewerBuckets: viewerBuckets && viewerBuckets.ok ? viewerBuckets.rows.flatMap(readBucket) : [],
     },
   };
 }

@@ -2,12 +2,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
-import { addDays, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
+import { addDays, toLocalDay, getStartOfDayMs } from '../../../../shared/days.ts';
 import {
   type AnalyticsOverview,
   analyticsRanges,
   getFirstDayOfRange,
-  STREAMS_LOADED,
+  RECENT_STREAM_COUNT,
 } from './loadAnalytics.ts';
 import {
   isEmptyOverview,
@@ -43,15 +43,15 @@ const createStream = (daysAgo: number, overrides: Partial<PastStream> = {}): Pas
 
 const createOverview = (range = week, overrides: Partial<AnalyticsOverview> = {}): AnalyticsOverview => ({
   range,
-  since: range === all ? null : getStartOfDay(getFirstDayOfRange(range, NOW)),
+  since: range === all ? null : getStartOfDayMs(getFirstDayOfRange(range, NOW)),
   until: NOW,
-  summary: { coins: 0, gifts: 0, gifters: 0, lastAt: null },
+  summary: { coins: 0, gifts: 0, gifters: 0, lastGiftAt: null },
   senders: [],
   games: [],
   days: [],
   streams: [],
-  stats: [],
-  viewers: [],
+  gameStats: [],
+  viewerBuckets: [],
   ...overrides,
 });
 
@@ -83,7 +83,7 @@ test('a period is compared with the previous one, if all of that is loaded and i
     null,
   ]);
   // There may be older streams, which haven't been loaded.
-  const manyStreams = Array.from({ length: STREAMS_LOADED }, (_, index) => createStream(index / 12));
+  const manyStreams = Array.from({ length: RECENT_STREAM_COUNT }, (_, index) => createStream(index / 12));
   expect(getDeltas(createOverview(week, { streams: manyStreams })).slice(2)).toEqual([null, null]);
 });
 
@@ -110,11 +110,11 @@ test('the chart has one point for each calendar day, even when the clocks change
 
 test('the viewer chart has a point for each stream until there are enough samples for a line', () => {
   const t = createTranslator('en');
-  const sample = { at: NOW, peakViewers: 9 };
+  const sample = { startedAt: NOW, peakViewers: 9 };
   const getChart = (count: number) =>
     getMetricChart(
       t,
-      createOverview(week, { streams: [createStream(1)], viewers: Array(count).fill(sample) }),
+      createOverview(week, { streams: [createStream(1)], viewerBuckets: Array(count).fill(sample) }),
       'viewers',
     );
   expect(getChart(1)).toMatchObject({
@@ -126,22 +126,24 @@ test('the viewer chart has a point for each stream until there are enough sample
 
 test('a stream that began yesterday adds viewers to today, but no stream', () => {
   const t = createTranslator('en');
-  const sample = { at: getStartOfDay(toLocalDay(NOW)), peakViewers: 120 };
+  const sample = { startedAt: getStartOfDayMs(toLocalDay(NOW)), peakViewers: 120 };
   const getViewerCounts = (data: AnalyticsOverview) =>
     getMetricChart(t, data, 'viewers').points.map(({ value }) => value);
   const streams = [createStream(1, { peakViewers: 120 })];
-  for (const viewers of [[sample], [sample, { ...sample, peakViewers: 80 }]]) {
-    const overviewAfterMidnight = createOverview(today, { streams, viewers });
+  for (const viewerBuckets of [[sample], [sample, { ...sample, peakViewers: 80 }]]) {
+    const overviewAfterMidnight = createOverview(today, { streams, viewerBuckets });
     expect(getOverviewMetrics(t, overviewAfterMidnight).slice(2)).toMatchObject([
       { id: 'viewers', value: 120, delta: 0 },
       { id: 'streams', value: 0, delta: -1 },
     ]);
-    expect(getViewerCounts(overviewAfterMidnight)).toEqual(viewers.map(({ peakViewers }) => peakViewers));
+    expect(getViewerCounts(overviewAfterMidnight)).toEqual(
+      viewerBuckets.map(({ peakViewers }) => peakViewers),
+    );
   }
   // The streamer has just started the next stream.
   const overviewWithNewStream = createOverview(today, {
     streams: [createStream(0, { peakViewers: 5 }), ...streams],
-    viewers: [sample],
+    viewerBuckets: [sample],
   });
   expect([
     getOverviewMetrics(t, overviewWithNewStream)[2]?.value,
@@ -161,13 +163,13 @@ test('highlights only show numbers that exist, and the overview is empty if ther
   expect(isEmptyOverview(createOverview())).toBe(true);
   expect(isEmptyOverview(createOverview(today, { streams: [createStream(30)] }))).toBe(false);
   const fullOverview = createOverview(week, {
-    summary: { coins: 200, gifts: 9, gifters: 2, lastAt: NOW },
+    summary: { coins: 200, gifts: 9, gifters: 2, lastGiftAt: NOW },
     days: createDays(50, 50, 0),
     games: [
       { gameId: 'cube-meld', coins: 60, gifts: 1 },
       { gameId: 'kite-loop', coins: 140, gifts: 1 },
     ],
-    senders: [{ sender: 'leon', coins: 120, gifts: 1, lastAt: NOW }],
+    senders: [{ sender: 'leon', coins: 120, gifts: 1, lastGiftAt: NOW }],
     streams: [
       createStream(1, { coins: 100 }),
       createStream(2, { coins: 50 }),

@@ -1,4 +1,4 @@
-import { addDays, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
+import { addDays, toLocalDay, getStartOfDayMs } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
@@ -8,7 +8,7 @@ import type { ChartPoint } from './chartLayout.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 import {
   analyticsDayLabel,
-  formatHour,
+  formatTimeOfDay,
   formatMonthDay,
   formatShare,
   timeAgo,
@@ -19,7 +19,7 @@ import {
   type AnalyticsRange,
   type DailyEarnings,
   getFirstDayOfRange,
-  STREAMS_LOADED,
+  RECENT_STREAM_COUNT,
   type ViewerBucket,
 } from './loadAnalytics.ts';
 
@@ -29,7 +29,7 @@ export type MetricId = (typeof METRICS)[number];
 export interface Metric {
   id: MetricId;
   series: Series;
-  label: TextKey;
+  labelKey: TextKey;
   value: number;
   /** The change since the previous period: 0.5 means 50% more. Null if there is nothing to compare with. */
   delta: number | null;
@@ -39,8 +39,8 @@ export interface Metric {
 export interface MetricChart {
   points: readonly ChartPoint[];
   subtitle: string;
-  suffix: PluralKey;
-  emptyHint: TextKey;
+  suffixKey: PluralKey;
+  emptyHintKey: TextKey;
 }
 
 export const periodDelta = (current: number, previous: number): number | null =>
@@ -50,8 +50,8 @@ export const periodDelta = (current: number, previous: number): number | null =>
  * Returns the range for use within a sentence. Only the first letter becomes small: the German "Letzte 30
  * Tage" becomes "letzte 30 Tage".
  */
-export function getRangePhrase(t: Translator, { title }: AnalyticsRange): string {
-  const text = t(title);
+export function getRangePhrase(t: Translator, { titleKey }: AnalyticsRange): string {
+  const text = t(titleKey);
   return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
 }
 
@@ -81,9 +81,9 @@ interface StreamPeriods {
 
 function splitStreamsByPeriod({ range, since, until, streams }: AnalyticsOverview): StreamPeriods {
   if (since === null) return { current: streams, previous: null };
-  const previousStart = getStartOfDay(addDays(getFirstDayOfRange(range, until), -range.days));
+  const previousStart = getStartOfDayMs(addDays(getFirstDayOfRange(range, until), -range.days));
   const isComplete =
-    streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= previousStart);
+    streams.length < RECENT_STREAM_COUNT || streams.some(({ startedAt }) => startedAt <= previousStart);
   return {
     current: streams.filter(({ startedAt }) => startedAt >= since),
     previous: isComplete
@@ -93,72 +93,75 @@ function splitStreamsByPeriod({ range, since, until, streams }: AnalyticsOvervie
 }
 
 export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): Metric[] {
-  const { range, summary, viewers } = overview;
+  const { range, summary, viewerBuckets } = overview;
   const days = splitDaysByPeriod(overview);
   const streams = splitStreamsByPeriod(overview);
-  const getEarningsDelta = (field: 'coins' | 'gifts') =>
+  const getEarningsChange = (field: 'coins' | 'gifts') =>
     range.id === 'all'
       ? null
       : periodDelta(sumEarnings(days.current, field), sumEarnings(days.previous, field));
   /**
-   * Returns a number with its change since the previous period. `measure` calculates the same number for the
-   * streams of that period.
+   * Returns a number with its change since the previous period. `calculateForStreams` returns the same number
+   * for the streams of that period.
    */
-  const compareStreams = (value: number, measure: (periodStreams: readonly PastStream[]) => number) => ({
+  const compareWithPreviousStreams = (
+    value: number,
+    calculateForStreams: (periodStreams: readonly PastStream[]) => number,
+  ) => ({
     value,
-    delta: streams.previous && periodDelta(value, measure(streams.previous)),
+    delta: streams.previous && periodDelta(value, calculateForStreams(streams.previous)),
   });
-  const withNote = (metric: Omit<Metric, 'note'>, note: string | false): Metric => ({
+  const addNote = (metric: Omit<Metric, 'note'>, specialNote: string | false): Metric => ({
     ...metric,
     note:
-      note ||
+      specialNote ||
       (metric.delta === null
         ? null
         : t('analytics.overview.stats.vsPrevious', { range: getRangePhrase(t, range) })),
   });
   return [
-    withNote(
+    addNote(
       {
         id: 'diamonds',
         series: 'diamonds',
-        label: 'analytics.common.diamonds',
+        labelKey: 'analytics.common.diamonds',
         value: summary.coins,
-        delta: getEarningsDelta('coins'),
+        delta: getEarningsChange('coins'),
       },
       range.id === 'all' &&
-        summary.lastAt !== null &&
-        t('analytics.common.lastGift', { ago: timeAgo(t, summary.lastAt) }),
+        summary.lastGiftAt !== null &&
+        t('analytics.common.lastGift', { ago: timeAgo(t, summary.lastGiftAt) }),
     ),
-    withNote(
+    addNote(
       {
         id: 'gifts',
         series: 'diamonds',
-        label: 'analytics.common.gifts',
+        labelKey: 'analytics.common.gifts',
         value: summary.gifts,
-        delta: getEarningsDelta('gifts'),
+        delta: getEarningsChange('gifts'),
       },
       summary.gifters > 0 &&
         pluralText(t, 'analytics.overview.stats.fromGifters', summary.gifters, {
           count: formatWhole(summary.gifters),
         }),
     ),
-    withNote(
+    addNote(
       {
         id: 'viewers',
         series: 'viewers',
-        label: 'analytics.overview.stats.peakViewers',
-        // `viewers` also covers a stream that began before the range. `streams.current` doesn't contain that
-        // stream.
-        ...compareStreams(getPeakViewers([...streams.current, ...viewers]), getPeakViewers),
+        labelKey: 'analytics.overview.stats.peakViewers',
+        // `viewerBuckets` also covers a stream that began before the range. `streams.current` doesn't contain
+        // that stream.
+        ...compareWithPreviousStreams(getPeakViewers([...streams.current, ...viewerBuckets]), getPeakViewers),
       },
       false,
     ),
-    withNote(
+    addNote(
       {
         id: 'streams',
         series: 'plays',
-        label: 'analytics.overview.metrics.streams',
-        ...compareStreams(streams.current.length, ({ length }) => length),
+        labelKey: 'analytics.overview.metrics.streams',
+        ...compareWithPreviousStreams(streams.current.length, ({ length }) => length),
       },
       false,
     ),
@@ -170,15 +173,18 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
  * highest number. Each value covers up to two hours, so viewers shortly after midnight may count for the day
  * before.
  */
-function getViewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
-  // The first value may cover a time that began before the range.
-  const getStart = ({ at }: ViewerBucket) => Math.max(at, since ?? at);
+function getViewerChartPoints({ range: { days }, since, viewerBuckets }: AnalyticsOverview): ChartPoint[] {
+  // The first interval may have begun before the range.
+  const getStart = ({ startedAt }: ViewerBucket) => Math.max(startedAt, since ?? startedAt);
   if (days <= 7) {
-    const formatLabel = days <= 1 ? formatHour : formatMonthDay;
-    return viewers.map((bucket) => ({ label: formatLabel(getStart(bucket)), value: bucket.peakViewers }));
+    const formatLabel = days <= 1 ? formatTimeOfDay : formatMonthDay;
+    return viewerBuckets.map((bucket) => ({
+      label: formatLabel(getStart(bucket)),
+      value: bucket.peakViewers,
+    }));
   }
   const peaks = new Map<string, number>();
-  for (const bucket of viewers) {
+  for (const bucket of viewerBuckets) {
     const day = toLocalDay(getStart(bucket));
     peaks.set(day, Math.max(peaks.get(day) ?? 0, bucket.peakViewers));
   }
@@ -186,16 +192,16 @@ function getViewerPoints({ range: { days }, since, viewers }: AnalyticsOverview)
 }
 
 export function getMetricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
-  const { range, until, viewers } = overview;
+  const { range, until, viewerBuckets } = overview;
   const values = { range: getRangePhrase(t, range) };
   const streams = splitStreamsByPeriod(overview).current.toReversed();
   if (metric === 'viewers') {
     // A single sample isn't enough for a line. But if it is higher than the peaks of all streams, it is the
     // only data about a stream that began before the range.
-    const usesSamples = viewers.length > 1 || getPeakViewers(viewers) > getPeakViewers(streams);
+    const usesSamples = viewerBuckets.length > 1 || getPeakViewers(viewerBuckets) > getPeakViewers(streams);
     return {
       points: usesSamples
-        ? getViewerPoints(overview)
+        ? getViewerChartPoints(overview)
         : streams.map(({ startedAt, peakViewers }) => ({
             label: formatMonthDay(startedAt),
             value: peakViewers,
@@ -203,8 +209,8 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
       subtitle: usesSamples
         ? t('analytics.overview.charts.viewersSubtitleSampled', values)
         : t('analytics.overview.charts.viewersSubtitlePerStream'),
-      suffix: 'analytics.overview.charts.suffixViewers',
-      emptyHint: 'analytics.overview.charts.emptyStreams',
+      suffixKey: 'analytics.overview.charts.suffixViewers',
+      emptyHintKey: 'analytics.overview.charts.emptyStreams',
     };
   }
   if (metric === 'streams') {
@@ -222,8 +228,8 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
     return {
       points: days.map((key) => ({ label: analyticsDayLabel(key), value: counts.get(key) ?? 0 })),
       subtitle: t('analytics.overview.charts.streamsPerDay', values),
-      suffix: 'analytics.overview.charts.suffixStreams',
-      emptyHint: 'analytics.overview.charts.emptyStreams',
+      suffixKey: 'analytics.overview.charts.suffixStreams',
+      emptyHintKey: 'analytics.overview.charts.emptyStreams',
     };
   }
   const field = metric === 'gifts' ? 'gifts' : 'coins';
@@ -233,17 +239,17 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
       value: day[field],
     })),
     subtitle: t('analytics.overview.charts.diamondsSubtitle', values),
-    suffix:
+    suffixKey:
       metric === 'gifts'
         ? 'analytics.overview.charts.suffixGifts'
         : 'analytics.overview.charts.suffixDiamonds',
-    emptyHint: 'analytics.overview.charts.emptyGifts',
+    emptyHintKey: 'analytics.overview.charts.emptyGifts',
   };
 }
 
 export interface Highlight {
   icon: IconName;
-  label: TextKey;
+  labelKey: TextKey;
   value: string;
   note: string;
   /** Whether the value is a name, which browsers mustn't translate. */
@@ -264,16 +270,16 @@ export function overviewHighlights(
   if (bestDay && bestDay.coins > 0) {
     highlights.push({
       icon: 'sparkles',
-      label: 'analytics.overview.highlights.bestDay',
+      labelKey: 'analytics.overview.highlights.bestDay',
       value: analyticsDayLabel(bestDay.day),
       note: formatDiamonds(formatWhole(bestDay.coins)),
     });
   }
-  const [topGame] = getEarningGames(t, overview);
+  const [topGame] = getGamesByEarnings(t, overview);
   if (topGame && topGame.coins > 0 && summary.coins > 0) {
     highlights.push({
       icon: 'play',
-      label: 'analytics.overview.highlights.topGame',
+      labelKey: 'analytics.overview.highlights.topGame',
       value: getGameTitle(topGame.gameId),
       note: t('analytics.overview.highlights.topGameShare', {
         pct: Math.round((topGame.coins / summary.coins) * 100),
@@ -285,7 +291,7 @@ export function overviewHighlights(
   if (topSender && topSender.coins > 0) {
     highlights.push({
       icon: 'gift',
-      label: 'analytics.overview.highlights.topSupporter',
+      labelKey: 'analytics.overview.highlights.topSupporter',
       value: `@${topSender.sender}`,
       note: formatDiamonds(formatWhole(topSender.coins)),
       isName: true,
@@ -296,7 +302,7 @@ export function overviewHighlights(
     const coins = streams.reduce((sum, stream) => sum + stream.coins, 0);
     highlights.push({
       icon: 'signal',
-      label: 'analytics.overview.highlights.avgStream',
+      labelKey: 'analytics.overview.highlights.avgStream',
       value: formatCompact(coins / streams.length),
       note: `${t('analytics.common.diamonds')} · ${pluralText(
         t,
@@ -310,21 +316,21 @@ export function overviewHighlights(
 }
 
 /** Returns the games with the most diamonds first, each with its share of all diamonds. */
-export const getEarningGames = (t: Translator, { games, summary }: AnalyticsOverview) =>
+export const getGamesByEarnings = (t: Translator, { games, summary }: AnalyticsOverview) =>
   games
     .toSorted((game1, game2) => game2.coins - game1.coins)
     .map((game) => ({
       ...game,
-      share: summary.coins > 0 ? formatShare(t, game.coins / summary.coins) : null,
+      shareText: summary.coins > 0 ? formatShare(t, game.coins / summary.coins) : null,
     }));
 
 /** Returns the most played games first. */
-export const getPlayedGames = ({ stats }: AnalyticsOverview) =>
-  stats.filter(({ plays }) => plays > 0).toSorted((game1, game2) => game2.plays - game1.plays);
+export const getGamesByPlays = ({ gameStats }: AnalyticsOverview) =>
+  gameStats.filter(({ plays }) => plays > 0).toSorted((game1, game2) => game2.plays - game1.plays);
 
 /**
- * Whether to say that there is no data yet. A range without gifts isn't enough for that, if there are earlier
- * streams.
+ * Whether the page says that there is no data yet. A range without gifts isn't enough for that: there must be
+ * no earlier streams either.
  */
 export const isEmptyOverview = (overview: AnalyticsOverview) =>
-  overview.summary.gifts === 0 && overview.streams.length === 0 && getPlayedGames(overview).length === 0;
+  overview.summary.gifts === 0 && overview.streams.length === 0 && getGamesByPlays(overview).length === 0;

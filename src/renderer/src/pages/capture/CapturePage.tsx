@@ -1,6 +1,6 @@
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { setFrame, type WidgetPage, CAPTURE_CANVAS, useCaptureState } from './captureState.ts';
+import { setPageFrame, type WidgetPage, CAPTURE_CANVAS, useCaptureState } from './captureState.ts';
 
 /** The page of the capture window: the scene on a transparent background. */
 export function CapturePage() {
@@ -48,7 +48,7 @@ const SoundEngine = () => (
  */
 const CapturedWidget = ({ page: { key, element, url, layer, isVisible } }: { page: WidgetPage }) => (
   <div
-    ref={(box) => setFrame(key, box?.querySelector('iframe') ?? null)}
+    ref={(box) => setPageFrame(key, box?.querySelector('iframe') ?? null)}
     className="no-drag-region pointer-events-none absolute overflow-hidden"
     style={{
       left: element.x,

@@ -26,7 +26,7 @@ export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'bad
   );
 }
 
-/** In weeks. A single week isn't shown as a streak. */
+/** The shortest streak that is shown, in weeks. A single week isn't a streak yet. */
 const MIN_STREAK = 2;
 
 function StreamerRankChip({ rank: rankId, streak }: StreamerRank) {

@@ -181,8 +181,9 @@ function useReclaimConnection() {
 function useNameDialog() {
   const me = useCommunity((state) => state.me);
   const initialName = useInitialChatName();
-  // Null until the streamer has opened or closed the dialog. It can't begin with `false`: closing a dialog
-  // that has opened by itself sets `false`, and only a changed state renders the page again.
+  // Null until the streamer has opened or closed the dialog. Don't begin with `false`: closing a dialog that
+  // has opened by itself sets `false`, and without a change of the state, React wouldn't render the page
+  // again.
   const [isRequested, setIsRequested] = useState<boolean | null>(null);
   const shouldOpenByItself =
     me !== null && getCommunityClient().needsName() && !dismissedAccountIds.has(me.id);

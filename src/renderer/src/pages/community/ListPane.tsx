@@ -13,7 +13,7 @@ export interface ListPaneProps {
   onComposed?: () => void;
 }
 
-interface ListModel {
+interface ListPaneModel {
   state: ReadableStore<{ opened: { id: string } | null }>;
   /** Connects the list to the server. Returns a function that disconnects it. */
   start(): () => void;
@@ -28,7 +28,7 @@ interface ListPaneOptions<Model> {
 }
 
 /** A list, such as the suggestions, in which the streamer can open an entry. */
-export function ListPane<Model extends ListModel>({
+export function ListPane<Model extends ListPaneModel>({
   composeOnOpen = false,
   onComposed,
   createModel,

@@ -18,10 +18,10 @@ const ICONS = {
 export function RefusedScreen() {
   const t = useTranslator();
   const { refusal, retryAt } = useCommunity();
-  const isDown = usePlaygroundState() === 'down';
+  const isPlaygroundDown = usePlaygroundState() === 'down';
   const playground = useStoreGames().find(({ id }) => id === 'playground');
   const code = refusal?.code === 'unavailable' ? 'auth' : (refusal?.code ?? 'auth');
-  const variant = code === 'staged' && isDown ? 'maintenance' : code;
+  const variant = code === 'staged' && isPlaygroundDown ? 'maintenance' : code;
   const note =
     variant === 'revoked' ? refusal?.message : variant === 'maintenance' && playground?.statusMessage;
   return (

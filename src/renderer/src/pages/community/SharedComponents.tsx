@@ -57,14 +57,14 @@ export const AlertLine = ({ children }: { children: ReactNode }) => (
 );
 
 /** A text's length is shown once it exceeds this part of the maximum. */
-const SHOWN_FROM_RATIO = 0.8;
+const SHOW_LENGTH_FROM_RATIO = 0.8;
 
 /**
  * Shows the length of a text that is almost too long. Without it, the streamer wouldn't notice that the field
  * cuts off pasted text.
  */
 export const TextLengthHint = ({ text, maxLength }: { text: string; maxLength: number }) =>
-  text.length > maxLength * SHOWN_FROM_RATIO && (
+  text.length > maxLength * SHOW_LENGTH_FROM_RATIO && (
     <span
       className={classes(
         'text-[11px] tabular-nums',

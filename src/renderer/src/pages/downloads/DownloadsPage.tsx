@@ -18,7 +18,7 @@ export function DownloadsPage() {
     const activeIds = downloadIds ? downloadIds.split(',') : [];
     const otherGames = games.filter(({ id }) => !activeIds.includes(id));
     return {
-      isIdle: activeIds.length === 0,
+      hasNoDownloads: activeIds.length === 0,
       active: activeIds
         .map((id) => games.find((game) => game.id === id))
         .filter((game) => game !== undefined),
@@ -31,13 +31,15 @@ export function DownloadsPage() {
   const stableSections = useStableLayoutUntilIdle(sections);
   return (
     <div className="@container flex flex-col gap-8">
-      {stableSections.isIdle ? (
+      {stableSections.hasNoDownloads ? (
         <EmptyState
           icon="download"
           // If a download has started since, name it here: its section only appears when the rows may move.
-          title={t(sections.isIdle ? 'downloads.emptyTitle' : 'downloads.active')}
+          title={t(sections.hasNoDownloads ? 'downloads.emptyTitle' : 'downloads.active')}
           subtitle={
-            sections.isIdle ? t('downloads.emptyBody') : sections.active.map(({ title }) => title).join(', ')
+            sections.hasNoDownloads
+              ? t('downloads.emptyBody')
+              : sections.active.map(({ title }) => title).join(', ')
           }
           className="rounded-2xl border border-white/8 bg-zl-panel py-8!"
         />

@@ -31,17 +31,17 @@ export interface FeedbackReport {
 
 const MAX_ERROR_LENGTH = 300;
 
-/**
- * Returns null on success. Otherwise returns the error: a text of the launcher, or the web service's own
- * message.
- */
-export async function sendFeedback(report: FeedbackReport): Promise<Message | string | null> {
+/** A text of the launcher, or the web service's own message. */
+type FeedbackError = Message | string;
+
+/** Returns null on success. */
+export async function sendFeedback(report: FeedbackReport): Promise<FeedbackError | null> {
   const response = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
   if (!response) return { key: 'feedback.errorGeneric' };
   if (response.ok) return null;
-  const reason = asText(asRecord(response.body).error);
+  const serverError = asText(asRecord(response.body).error);
   return (
-    reason?.slice(0, MAX_ERROR_LENGTH) ?? {
+    serverError?.slice(0, MAX_ERROR_LENGTH) ?? {
       key: 'feedback.errorServer',
       values: { status: response.status },
     }

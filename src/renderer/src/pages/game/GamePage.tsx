@@ -23,7 +23,7 @@ export function GamePage({ gameId }: { gameId: string }) {
   const t = useTranslator();
   const game = useGame(gameId);
   const isMissing = !game;
-  // The game may disappear from the store while its page is open.
+  // Close the page if the game disappears from the store.
   useEffect(() => {
     if (isMissing) closeGamePage();
   }, [isMissing]);
@@ -134,10 +134,10 @@ function GameActions({ game }: { game: StoreGame }) {
     );
   }
   const isReady = isActive || (isInstalled && !isDownloading && !hasUpdate);
-  const hasOverlayButton = isReady && GAMES_BY_ID.get(game.id)?.studioMode === true;
+  const hasOverlayButton = isReady && GAMES_BY_ID.get(game.id)?.hasStudioButton === true;
   return (
-    // Use the same elements with and without the overlay button: so the menu stays open when it finds an
-    // update.
+    // Use the same elements with and without the overlay button. Otherwise React would create the menu again,
+    // and close it, when the menu finds an update.
     <div className={classes('flex flex-wrap gap-2', hasOverlayButton && '*:first:basis-full')}>
       <GameActionButton game={game} />
       {isActive && (

@@ -24,17 +24,17 @@ const getSearchText = (t: Translator, { id }: Lesson) =>
 /** The page with the lessons, sorted by topic, with a search. */
 export function LearnPage() {
   const t = useTranslator();
-  const finishedIds = useLearnDone();
+  const lessonsDone = useLearnDone();
   const hasPlayground = usePlaygroundState() !== null;
-  const [group, setGroup] = useState<LessonGroup | 'all'>('all');
-  const [search, setSearch] = useState('');
+  const [chosenGroup, setGroup] = useState<LessonGroup | 'all'>('all');
+  const [typedSearch, setSearch] = useState('');
   const [openLessonId, setOpenLessonId] = useState<string | null>(null);
   const lessons = lessonCatalogue.filter(({ requires }) => !requires || hasPlayground);
   usePageIntent('lesson', setOpenLessonId);
 
   const availableGroups = lessonGroups.filter((id) => lessons.some((lesson) => lesson.group === id));
-  const selectedGroup = availableGroups.find((id) => id === group) ?? 'all';
-  const searchText = toSearchText(search.trim());
+  const selectedGroup = availableGroups.find((id) => id === chosenGroup) ?? 'all';
+  const searchText = toSearchText(typedSearch.trim());
   const sections = availableGroups
     .filter((id) => selectedGroup === 'all' || id === selectedGroup)
     .map((id) => ({
@@ -44,7 +44,7 @@ export function LearnPage() {
       ),
     }))
     .filter((section) => section.lessons.length > 0);
-  const finishedCount = lessons.filter(({ id }) => finishedIds.has(id)).length;
+  const doneCount = lessons.filter(({ id }) => lessonsDone.has(id)).length;
 
   return (
     <div className="@container flex flex-col gap-6">
@@ -58,9 +58,9 @@ export function LearnPage() {
         </div>
         <div className="flex w-52 flex-col gap-2">
           <p className="text-xs font-semibold text-gray-200">
-            {t('learn.progress', { done: finishedCount, total: lessons.length })}
+            {t('learn.progress', { done: doneCount, total: lessons.length })}
           </p>
-          <ProgressBar share={finishedCount / lessons.length} />
+          <ProgressBar share={doneCount / lessons.length} />
         </div>
       </Card>
       <div className="flex flex-wrap items-center justify-between gap-3">
@@ -74,7 +74,7 @@ export function LearnPage() {
         />
         <SearchField
           className="max-w-60 flex-[1_1_10rem]"
-          value={search}
+          value={typedSearch}
           placeholder={t('learn.search')}
           aria-label={t('learn.search')}
           onChange={({ target }) => setSearch(target.value)}
@@ -91,7 +91,7 @@ export function LearnPage() {
               <LessonCard
                 key={lesson.id}
                 lesson={lesson}
-                isDone={finishedIds.has(lesson.id)}
+                isDone={lessonsDone.has(lesson.id)}
                 onOpen={() => setOpenLessonId(lesson.id)}
               />
             ))}

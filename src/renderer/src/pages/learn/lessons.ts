@@ -15,7 +15,7 @@ export interface Lesson {
   icon: IconName;
   /** The path of the lesson's picture. Without a picture, the icon is shown. */
   art?: string;
-  /** How long the lesson takes. */
+  /** The time that the lesson takes. */
   minutes: number;
   /** What the button at the end of the lesson opens. */
   action?: LearnAction;

@@ -18,8 +18,8 @@ import { TextLengthHint } from '../community/SharedComponents.tsx';
 import { clearSaveResult, type ProfileFields, saveProfile, useProfileState } from './profileState.ts';
 
 /**
- * In characters. The accounts service stores these texts in the access token, which is sent with each
- * request. If the token gets too long, servers refuse every request of the account.
+ * The most characters that these texts may have. The accounts service stores them in the access token, which
+ * is sent with each request. If the token gets too long, servers refuse every request of the account.
  */
 const MAX_LENGTHS = { name: 80, bio: 500 };
 

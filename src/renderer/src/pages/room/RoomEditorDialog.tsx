@@ -10,7 +10,7 @@ import { Modal } from '../../ui/Modal.tsx';
 import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
 import { TokenAmount } from '../../ui/TokenAmount.tsx';
 import { useFurnishing } from './useFurnishing.ts';
-import { ItemTile } from './ItemTile.tsx';
+import { RoomItemTile } from './RoomItemTile.tsx';
 import { closeRoomEditor } from './roomDialogs.ts';
 import { RoomPlaceholder } from './RoomPlaceholder.tsx';
 import { RoomViewCanvas } from './view/RoomViewCanvas.tsx';
@@ -128,7 +128,7 @@ function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotIt
   return (
     <div className={classes('grid grid-cols-2 content-start gap-2.5', className)}>
       {!items.some(({ isDefault }) => isDefault) && (
-        <ItemTile
+        <RoomItemTile
           name={t('room.editor.empty')}
           isPlaced={placedItemId === undefined}
           isBusy={isBusy}
@@ -136,7 +136,7 @@ function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotIt
         />
       )}
       {items.map((item) => (
-        <ItemTile
+        <RoomItemTile
           key={item.id}
           item={item.id}
           statusText={getStatusText(item.id, item.isDefault, item.price)}

@@ -9,7 +9,10 @@ const DOUBLE_CLICK_MS = 500;
 interface FurnishingState {
   /** The selected position. */
   slot: RoomSlot;
-  /** The item that the next click on it buys, and the time of the last click. Null if there is none. */
+  /**
+   * An item that the streamer doesn't own and has clicked once. A second click on it buys it. Null if there
+   * is none.
+   */
   purchaseToConfirm: { id: string; clickedAt: number } | null;
   isBusy: boolean;
   error: TextKey | null;
@@ -67,7 +70,8 @@ async function buyAndPlaceItem(
   if (item && !isOwned) {
     const purchase = await buyItem(item);
     if (!purchase.ok) {
-      // The item may have been bought on another computer, or its price may have changed.
+      // Load the wallet again: the item may have been bought on another computer, or its price may have
+      // changed.
       void loadWallet(true);
       return purchase.code === 'funds' ? 'room.editor.errFunds' : 'room.editor.errGeneric';
     }

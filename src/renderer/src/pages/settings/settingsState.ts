@@ -32,7 +32,7 @@ const settings = createStore<SettingsState>(
     result: null,
   },
   () => {
-    const loadValue = <Value>(request: Promise<Value> | undefined, setValue: (answer: Value) => void) =>
+    const loadValue = <Value>(request: Promise<Value> | undefined, setValue: (response: Value) => void) =>
       void request?.then(setValue).catch(() => {});
     loadValue(window.api?.getLaunchOnStartup(), (startsAtLogin) => settings.change({ startsAtLogin }));
     loadValue(window.api?.getInstallDir(), (installFolder) => settings.change({ installFolder }));

@@ -9,19 +9,19 @@ import { TextInput } from '../../ui/TextInput.tsx';
 import { GoogleMark } from './GoogleMark.tsx';
 import { SignInBackdrop } from './SignInBackdrop.tsx';
 import {
-  closeMessage,
+  closeSignInMessage,
   continueWithGoogle,
-  resetSignInMode,
+  showSignInForm,
   submitCredentials,
-  switchMode,
+  toggleSignUpForm,
   useSignIn,
 } from './signInState.ts';
 
 export function SignInPage() {
   const t = useTranslator();
-  const { signInMode, busy, googleAbort, message } = useSignIn();
+  const { signInMode: isForExistingAccount, busy, googleSignInAbort, message } = useSignIn();
   const { wasSignedOutRemotely } = useAccountSession();
-  useEffect(() => resetSignInMode, []);
+  useEffect(() => showSignInForm, []);
 
   const handleSubmit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
@@ -38,7 +38,7 @@ export function SignInPage() {
         <div className="m-auto flex w-full max-w-[424px] animate-rise-in flex-col gap-4 rounded-3xl border border-white/10 bg-zl-stage p-8 text-xs shadow-2xl shadow-black">
           <img src={logo} alt="" draggable={false} className="mx-auto -mt-1 size-18" />
           <h1 className="mb-2 text-center font-display text-[28px] leading-tight font-bold text-white">
-            {t(signInMode ? 'login.title' : 'login.createTitle')}
+            {t(isForExistingAccount ? 'login.title' : 'login.createTitle')}
           </h1>
           {wasSignedOutRemotely && (
             <p role="status" className="-mt-2 mb-1 text-center text-sm leading-snug text-gray-300">
@@ -58,12 +58,12 @@ export function SignInPage() {
               name="password"
               type="password"
               required
-              autoComplete={signInMode ? 'current-password' : 'new-password'}
+              autoComplete={isForExistingAccount ? 'current-password' : 'new-password'}
               placeholder={t('login.passwordPlaceholder')}
               aria-label={t('login.passwordPlaceholder')}
             />
             <Button type="submit" variant="primary" disabled={busy} className="mt-1 w-full">
-              {t(busy ? 'login.processing' : signInMode ? 'login.signIn' : 'login.signUp')}
+              {t(busy ? 'login.processing' : isForExistingAccount ? 'login.signIn' : 'login.signUp')}
             </Button>
           </form>
           <div className="flex items-center gap-3 text-gray-500">
@@ -73,11 +73,11 @@ export function SignInPage() {
           </div>
           <Button disabled={busy} onClick={() => void continueWithGoogle()} className="w-full">
             <GoogleMark />
-            {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
+            {t(isForExistingAccount ? 'login.googleSignIn' : 'login.googleSignUp')}
           </Button>
           <div className="mt-1 flex flex-col items-center gap-2">
-            {googleAbort ? (
-              <button type="button" className={greyLinkClasses} onClick={() => googleAbort.abort()}>
+            {googleSignInAbort ? (
+              <button type="button" className={greyLinkClasses} onClick={() => googleSignInAbort.abort()}>
                 {t('live.connect.cancel')}
               </button>
             ) : (
@@ -85,9 +85,9 @@ export function SignInPage() {
               <button
                 type="button"
                 className={`${linkClasses} font-semibold text-gray-100`}
-                onClick={switchMode}
+                onClick={toggleSignUpForm}
               >
-                {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
+                {t(isForExistingAccount ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
             <button
@@ -113,12 +113,12 @@ export function SignInPage() {
       </div>
       <Modal
         open={message !== null}
-        onClose={closeMessage}
+        onClose={closeSignInMessage}
         title="Zanderloop"
         maxWidth="max-w-sm"
         footer={
           // This button has the focus. Otherwise, Enter would submit the form behind the message again.
-          <Button variant="primary" autoFocus onClick={closeMessage} className="min-w-20">
+          <Button variant="primary" autoFocus onClick={closeSignInMessage} className="min-w-20">
             {t('common.action.ok')}
           </Button>
         }

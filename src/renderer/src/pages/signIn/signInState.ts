@@ -17,18 +17,23 @@ interface SignInState {
   signInMode: boolean;
   busy: boolean;
   /** Cancels the sign-in with Google. Null unless the streamer is in the browser for it. */
-  googleAbort: AbortController | null;
+  googleSignInAbort: AbortController | null;
   message: Message | null;
 }
 
-const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleAbort: null, message: null });
+const signIn = createStore<SignInState>({
+  signInMode: true,
+  busy: false,
+  googleSignInAbort: null,
+  message: null,
+});
 
 export const useSignIn = (): SignInState => useStore(signIn);
 
-export const switchMode = () => signIn.change({ signInMode: !signIn.get().signInMode });
+export const toggleSignUpForm = () => signIn.change({ signInMode: !signIn.get().signInMode });
 /** A streamer who returns to this page later has an account, so show the form for signing in again. */
-export const resetSignInMode = () => signIn.change({ signInMode: true });
-export const closeMessage = () => signIn.change({ message: null });
+export const showSignInForm = () => signIn.change({ signInMode: true });
+export const closeSignInMessage = () => signIn.change({ message: null });
 
 /** Runs an attempt to sign in. `signInWith` returns an error message, or null on success. */
 async function runSignIn(signInWith: (client: SupabaseClient) => Promise<Message | null>) {
@@ -70,8 +75,8 @@ export const continueWithGoogle = () =>
   runSignIn(async (client) => {
     if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
     const abortController = new AbortController();
-    signIn.change({ googleAbort: abortController });
+    signIn.change({ googleSignInAbort: abortController });
     return signInWithGoogle(client, abortController.signal).finally(() =>
-      signIn.change({ googleAbort: null }),
+      signIn.change({ googleSignInAbort: null }),
     );
   });

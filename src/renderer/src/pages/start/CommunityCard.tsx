@@ -38,7 +38,7 @@ export function CommunityCard() {
           ? t('home.community.here', { count: formatCompact(onlineCount) })
           : t('home.community.note')
       }
-      cta={t('home.community.cta')}
+      openButtonText={t('home.community.cta')}
       onOpen={() => goToPage('community', { tab: 'chat' })}
     >
       {isOnline && <Channels />}

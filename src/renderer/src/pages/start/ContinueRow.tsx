@@ -4,7 +4,7 @@ import { useLocalGames } from '../../data/games/localGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
-import { useSuggestedGames } from './homeGames.ts';
+import { useGamesToContinue } from './homeGames.ts';
 import { HomeSection } from './HomeSection.tsx';
 
 const MAX_GAMES = 4;
@@ -12,14 +12,14 @@ const MAX_GAMES = 4;
 /** The row with games that the streamer will probably play next. */
 export function ContinueRow() {
   const t = useTranslator();
-  const games = useSuggestedGames().slice(0, MAX_GAMES);
+  const games = useGamesToContinue().slice(0, MAX_GAMES);
   const installedIds = useLocalGames((localGames) => localGames.installed);
   if (games.length === 0) return null;
   return (
     <HomeSection
       title={t('home.continue.title')}
       note={t('home.continue.note')}
-      cta={t('home.continue.cta')}
+      openButtonText={t('home.continue.cta')}
       onOpen={() => goToPage('home')}
     >
       <div className="grid grid-cols-1 gap-4 @sm:grid-cols-2 @2xl:grid-cols-3 @5xl:grid-cols-4">

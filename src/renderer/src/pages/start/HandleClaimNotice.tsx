@@ -18,8 +18,8 @@ export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
   const claim = useHandleClaim();
-  // The notice moves everything below, so it appears only when the streamer isn't using the page. It
-  // disappears at once.
+  // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
+  // the claim is gone, the notice disappears at once.
   const canAppear = useStableLayoutUntilIdle(claim !== null);
   if (!claim || !canAppear) return null;
   return (

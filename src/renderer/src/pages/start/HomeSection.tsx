@@ -7,18 +7,22 @@ export interface HomeSectionProps {
   title: string;
   note?: string | undefined;
   /** The text of the button that calls `onOpen`. */
-  cta?: string;
+  openButtonText?: string;
   onOpen?: () => void;
   isLoading?: boolean;
   children: ReactNode;
 }
 
 /** The button in the header of a section or card. It opens the page with more about it. */
-export const OpenButton = ({ cta, title, onOpen }: Pick<HomeSectionProps, 'cta' | 'title' | 'onOpen'>) =>
-  cta &&
+export const OpenButton = ({
+  openButtonText,
+  title,
+  onOpen,
+}: Pick<HomeSectionProps, 'openButtonText' | 'title' | 'onOpen'>) =>
+  openButtonText &&
   onOpen && (
-    <Button size="sm" variant="ghost" onClick={onOpen} aria-label={`${cta} — ${title}`}>
-      {cta}
+    <Button size="sm" variant="ghost" onClick={onOpen} aria-label={`${openButtonText} — ${title}`}>
+      {openButtonText}
       <Icon name="chevronRight" strokeWidth={2} className="size-3.5 shrink-0" />
     </Button>
   );

@@ -14,7 +14,7 @@ import { IconButton } from '../../ui/IconButton.tsx';
 import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
 import { CoverCollage } from './CoverCollage.tsx';
 import { useHomeGames } from './homeGames.ts';
-import { newsArtOf } from './newsArt.ts';
+import { getNewsPicture } from './newsPicture.ts';
 
 const SLIDE_MS = 7000;
 
@@ -137,9 +137,9 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
 }
 
 /** The URLs of pictures that couldn't be loaded. They aren't requested again. */
-const failedPictures = new Set<string>();
+const failedUrls = new Set<string>();
 
-const FIT_CLASSES = {
+const LAYOUT_CLASSES = {
   wide: 'right-0 h-full w-[640px] max-w-3/4 object-cover object-right [mask-image:linear-gradient(to_right,transparent,black_40%)]',
   whole: 'right-0 h-full w-1/2 object-contain p-6',
   fill: 'right-0 h-full w-[600px] max-w-3/5 object-cover [mask-image:linear-gradient(to_right,transparent,black_40%)]',
@@ -148,18 +148,18 @@ const FIT_CLASSES = {
 function NewsPicture({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
   // Renders the component again when its picture couldn't be loaded.
   const [, setFailureCount] = useState(0);
-  const { picture, fit } = newsArtOf(item, games, failedPictures);
-  if (picture) {
+  const { url, layout } = getNewsPicture(item, games, failedUrls);
+  if (url) {
     return (
       <img
-        key={picture}
-        src={picture}
+        key={url}
+        src={url}
         alt=""
         draggable={false}
-        className={classes('absolute inset-y-0', FIT_CLASSES[fit])}
+        className={classes('absolute inset-y-0', LAYOUT_CLASSES[layout])}
         onError={() => {
-          failedPictures.add(picture);
-          setFailureCount(failedPictures.size);
+          failedUrls.add(url);
+          setFailureCount(failedUrls.size);
         }}
       />
     );

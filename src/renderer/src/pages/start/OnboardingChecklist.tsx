@@ -56,7 +56,7 @@ function useHasTikTokName(): boolean {
 function useSteps() {
   const t = useTranslator();
   const { data: streak } = useStreak();
-  const lessons = useLearnDone();
+  const lessonsDone = useLearnDone();
   const hasGame = useGameIdsToContinue().length > 0;
   const hasTikTokName = useHasTikTokName();
   const hasStreamed = (streak?.totalDays ?? 0) > 0;
@@ -74,13 +74,13 @@ function useSteps() {
     {
       id: 'capture',
       lesson: 'capture-game',
-      isDone: hasStreamed || lessons.has('capture-game'),
+      isDone: hasStreamed || lessonsDone.has('capture-game'),
       text: t('onboarding.checklist.capture'),
     },
     {
       id: 'overlay',
       lesson: 'first-overlay',
-      isDone: lessons.has('first-overlay') || lessons.has('capture-overlay'),
+      isDone: lessonsDone.has('first-overlay') || lessonsDone.has('capture-overlay'),
       text: t('onboarding.checklist.overlay'),
     },
     {

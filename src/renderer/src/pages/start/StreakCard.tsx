@@ -29,7 +29,7 @@ export function StreakCard() {
       icon="fire"
       title={t('streak.title')}
       note={streakTileNote(t, data)}
-      cta={t('streak.open')}
+      openButtonText={t('streak.open')}
       onOpen={() => goToPage('progress', { tab: 'streak' })}
     >
       <StreakCelebrationBanner data={data} />

@@ -3,7 +3,7 @@ import { useRoom } from '../../data/account/room.ts';
 import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
-import { useSuggestedGames } from './homeGames.ts';
+import { useGamesToContinue } from './homeGames.ts';
 import { RoomLinks } from './RoomLinks.tsx';
 import { TodayRoom } from './TodayRoom.tsx';
 import { TodayGreeting } from './TodayGreeting.tsx';
@@ -40,7 +40,7 @@ function RoomAndGreeting() {
 
 function PlayButton() {
   const t = useTranslator();
-  const game = useSuggestedGames()[0];
+  const game = useGamesToContinue()[0];
   return (
     <Button
       variant="primary"

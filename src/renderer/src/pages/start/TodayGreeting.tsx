@@ -10,8 +10,8 @@ import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';
 export function TodayGreeting() {
   const t = useTranslator();
   const { data: streak, isLoading } = useStreak();
-  // The message for a live streamer is longer. Exchange it only when the streamer isn't using the page,
-  // because it moves what lies below.
+  // While the streamer is live, the message is longer and moves everything below it. So it only changes while
+  // the streamer isn't using the page.
   const isLive = useStableLayout(useIsLive());
   const streakMessage = streak ? streakStatusLine(t, streak) : t('room.today.hello');
   return (

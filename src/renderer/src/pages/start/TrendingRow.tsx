@@ -32,7 +32,7 @@ export function TrendingRow() {
           ? t(trending.source === 'live' ? 'home.trending.noteLive' : 'home.trending.notePicks')
           : undefined
       }
-      cta={t('home.trending.cta')}
+      openButtonText={t('home.trending.cta')}
       onOpen={() => goToPage('home')}
       isLoading={!trending}
     >

@@ -22,7 +22,7 @@ export function WidgetsPromo() {
     <HomeSection
       title={t('home.widgets.title')}
       note={t('home.widgets.note')}
-      cta={t('home.widgets.cta')}
+      openButtonText={t('home.widgets.cta')}
       onOpen={openWidgets}
     >
       <div className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">

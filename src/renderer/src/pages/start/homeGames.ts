@@ -7,7 +7,7 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 export const useHomeGames = (): readonly StoreGame[] => useStableLayout(useStoreGames());
 
 /** The games that the streamer will probably play next, the most likely one first. */
-export function useSuggestedGames(): readonly StoreGame[] {
+export function useGamesToContinue(): readonly StoreGame[] {
   const games = useHomeGames();
   return useStableLayout(useGameIdsToContinue())
     .map((id) => games.find((game) => game.id === id))

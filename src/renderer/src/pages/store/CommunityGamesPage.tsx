@@ -6,7 +6,12 @@ import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
 import { CommunityGameCard } from './CommunityGameCard.tsx';
-import { loadListing, loadNextPage, useCommunityListing, type ListingRequest } from './communityListing.ts';
+import {
+  loadGameList,
+  loadNextPage,
+  useCommunityGameList,
+  type GameListRequest,
+} from './communityGameList.ts';
 import { CommunityCardSkeleton, CommunityGamesEmpty, CommunityGamesFailed } from './CommunityPanels.tsx';
 
 /** How long the streamer must pause typing before the search starts, in ms. */
@@ -26,11 +31,11 @@ function useDebouncedText(text: string): string {
 /** The tab with all games that streamers have published. */
 export function CommunityGamesPage({ query: typedQuery }: { query: string }) {
   const t = useTranslator();
-  const [sort, setSort] = useState<ListingRequest['sort']>('popular');
+  const [sort, setSort] = useState<GameListRequest['sort']>('popular');
   const query = useDebouncedText(typedQuery.trim().slice(0, 60));
-  const { isBusy, next, hasNextPageFailed } = useCommunityListing();
-  const reload = () => void loadListing({ sort, query });
-  useEffect(() => void loadListing({ sort, query }), [sort, query]);
+  const { isBusy, next: nextCursor, hasNextPageFailed } = useCommunityGameList();
+  const reload = () => void loadGameList({ sort, query });
+  useEffect(() => void loadGameList({ sort, query }), [sort, query]);
   return (
     <section>
       <StoreRowHeader
@@ -53,7 +58,7 @@ export function CommunityGamesPage({ query: typedQuery }: { query: string }) {
         }
       />
       <Games query={query} onRetry={reload} />
-      {(next || hasNextPageFailed) && (
+      {(nextCursor || hasNextPageFailed) && (
         <div className="mt-8 flex flex-col items-center gap-2">
           {hasNextPageFailed && <p className="text-xs text-gray-300">{t('store.community.failed')}</p>}
           <Button size="sm" aria-disabled={isBusy} onClick={() => void loadNextPage()}>
@@ -67,7 +72,7 @@ export function CommunityGamesPage({ query: typedQuery }: { query: string }) {
 
 function Games({ query, onRetry }: { query: string; onRetry: () => void }) {
   const t = useTranslator();
-  const { games, isBusy, hasFailed } = useCommunityListing();
+  const { games, isBusy, hasFailed } = useCommunityGameList();
   if (hasFailed) return <CommunityGamesFailed isBusy={isBusy} onRetry={onRetry} />;
   if (games?.length === 0) {
     return query ? (

@@ -18,7 +18,7 @@ import { CommunityGamesRow } from './CommunityGamesRow.tsx';
 import { StoreHero } from './StoreHero.tsx';
 import { fillStoreRows } from './storeRows.ts';
 import { StoreRow, StoreRowSkeleton } from './StoreRow.tsx';
-import { getTopEarners, useWeeklyEarnings } from './topEarners.ts';
+import { getTopEarningGames, useWeeklyEarnings } from './topEarners.ts';
 import { TopEarnersList } from './TopEarnersList.tsx';
 
 interface DiscoverViewProps {
@@ -77,7 +77,10 @@ function FurtherRows({
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
   const renderStep = useRenderSteps(6);
-  const { earners, isEarned } = getTopEarners(games, useStableLayout(useWeeklyEarnings()));
+  const { topGames: topEarningGames, isBasedOnEarnings } = getTopEarningGames(
+    games,
+    useStableLayout(useWeeklyEarnings()),
+  );
   const categories = browseCategoriesOf(games);
   return (
     <>
@@ -105,17 +108,17 @@ function FurtherRows({
           onSeeAll={() => onBrowse('tag:hands-free')}
         />
       )}
-      {renderStep > 3 && earners.length + categories.length > 0 && (
+      {renderStep > 3 && topEarningGames.length + categories.length > 0 && (
         <div className="grid gap-x-8 gap-y-9 @4xl:grid-cols-2">
-          {earners.length > 0 && (
+          {topEarningGames.length > 0 && (
             <section>
               <StoreRowHeader
                 title={t('store.rows.topEarning.title')}
                 subtitle={t(
-                  isEarned ? 'store.rows.topEarning.subtitle' : 'store.rows.trending.subtitlePicks',
+                  isBasedOnEarnings ? 'store.rows.topEarning.subtitle' : 'store.rows.trending.subtitlePicks',
                 )}
               />
-              <TopEarnersList earners={earners} />
+              <TopEarnersList earners={topEarningGames} />
             </section>
           )}
           {categories.length > 0 && (

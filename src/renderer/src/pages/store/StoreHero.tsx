@@ -25,7 +25,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
   const game = games[index];
   if (!game) return null;
   // There are three tiles. While the fourth or fifth game is shown, it takes the place of the third tile.
-  const tiles = [0, 1, Math.max(2, index)].filter((slide) => slide < games.length);
+  const tileSlideIndexes = [0, 1, Math.max(2, index)].filter((slideIndex) => slideIndex < games.length);
   return (
     <section className="flex gap-3" {...pauseProps}>
       <div
@@ -67,16 +67,16 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
         )}
       </div>
       <div className="hidden w-[212px] shrink-0 flex-col gap-3 @3xl:flex">
-        {tiles.map((slide) => {
-          const { id, title, isNew, image, verticalImage } = games[slide] ?? game;
+        {tileSlideIndexes.map((slideIndex) => {
+          const { id, title, isNew, image, verticalImage } = games[slideIndex] ?? game;
           const label = isNew ? t('store.hero.tileNew', { title }) : title;
           return (
             <button
               key={id}
               type="button"
               aria-label={t('store.hero.featureAria', { label })}
-              aria-current={slide === index}
-              onClick={() => selectSlide(slide)}
+              aria-current={slideIndex === index}
+              onClick={() => selectSlide(slideIndex)}
               className="group relative min-h-0 flex-1 overflow-hidden rounded-xl outline-hidden"
             >
               <img
@@ -93,7 +93,9 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
               <span
                 className={classes(
                   'absolute inset-0 rounded-xl ring-inset transition-shadow group-focus-visible:ring-4 group-focus-visible:ring-white/70',
-                  slide === index ? 'ring-3 ring-white' : 'ring-1 ring-white/15 group-hover:ring-white/50',
+                  slideIndex === index
+                    ? 'ring-3 ring-white'
+                    : 'ring-1 ring-white/15 group-hover:ring-white/50',
                 )}
               />
             </button>

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { buildGameList } from '../../data/games/gameList.ts';
 import { fillStoreRows } from './storeRows.ts';
-import { readWeeklyEarnings, getTopEarners } from './topEarners.ts';
+import { readWeeklyEarnings, getTopEarningGames } from './topEarners.ts';
 
 const NEW_GAMES = ['cube-meld', 'kite-loop', 'halo-stairs'];
 const today = new Date().toISOString().slice(0, 10);
@@ -28,8 +28,8 @@ test('if there are fewer than three new games, the six newest ones are shown', (
   expect(fillStoreRows(otherGames, [], []).newReleases).toHaveLength(6);
 });
 
-const getEarners = (coins: Record<string, number>) =>
-  getTopEarners(
+const getTopGamesFor = (coins: Record<string, number>) =>
+  getTopEarningGames(
     games,
     readWeeklyEarnings(
       Object.entries(coins).map(([game_id, total_coins]) => ({ game_id, total_coins: `${total_coins}` })),
@@ -52,7 +52,7 @@ test.for([
     ['kite-loop 3', 'halo-stairs 2', 'ollies-stack 3', 'chalk-chaos 3', 'pixie-climb 2'],
   ],
 ] as const)('top earners after a week with %s', ([, coins, expected, expectedIsEarned = true]) => {
-  const { earners, isEarned } = getEarners(coins);
-  expect(earners.map(({ game, tier }) => `${game.id} ${tier}`)).toEqual(expected);
-  expect(isEarned).toBe(expectedIsEarned);
+  const { topGames, isBasedOnEarnings } = getTopGamesFor(coins);
+  expect(topGames.map(({ game, tier }) => `${game.id} ${tier}`)).toEqual(expected);
+  expect(isBasedOnEarnings).toBe(expectedIsEarned);
 });

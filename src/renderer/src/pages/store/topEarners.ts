@@ -29,12 +29,12 @@ export const useWeeklyEarnings = () => useStore(weeklyEarnings);
 
 export function readWeeklyEarnings(rows: unknown): WeeklyEarnings {
   if (!Array.isArray(rows)) return null;
-  const coins = new Map<string, number>();
+  const coinsByGameId = new Map<string, number>();
   for (const row of rows) {
     const { game_id, total_coins } = asRecord(row);
-    if (typeof game_id === 'string' && game_id) coins.set(game_id, Number(total_coins) || 0);
+    if (typeof game_id === 'string' && game_id) coinsByGameId.set(game_id, Number(total_coins) || 0);
   }
-  return coins;
+  return coinsByGameId;
 }
 
 async function loadWeeklyEarnings() {
@@ -45,30 +45,30 @@ async function loadWeeklyEarnings() {
 
 /**
  * Returns the five games that earn the most, with their tiers. If fewer games have earned coins, games of a
- * fixed list follow. If the week's total is too low, all games are from that list, and `isEarned` is false.
- * Returns no games if there are fewer than three.
+ * fixed list follow. If the week's total is too low, all games are from that list, and `isBasedOnEarnings` is
+ * false. Returns no games if there are fewer than three.
  */
-export function getTopEarners(
+export function getTopEarningGames(
   games: readonly StoreGame[],
-  coins: WeeklyEarnings,
-): { earners: { game: StoreGame; tier: EarningTier }[]; isEarned: boolean } {
-  const byId = new Map(games.map((game) => [game.id, game]));
-  const earners = [...(coins ?? [])]
-    .filter(([id, amount]) => amount > 0 && byId.has(id))
+  coinsByGameId: WeeklyEarnings,
+): { topGames: { game: StoreGame; tier: EarningTier }[]; isBasedOnEarnings: boolean } {
+  const gamesById = new Map(games.map((game) => [game.id, game]));
+  const gamesWithCoins = [...(coinsByGameId ?? [])]
+    .filter(([id, coins]) => coins > 0 && gamesById.has(id))
     .toSorted(([, a], [, b]) => b - a);
-  const isEarned = earners.reduce((sum, [, amount]) => sum + amount, 0) >= MIN_TOTAL_COINS;
-  const highestAmount = earners[0]?.[1] ?? 0;
+  const isBasedOnEarnings = gamesWithCoins.reduce((sum, [, coins]) => sum + coins, 0) >= MIN_TOTAL_COINS;
+  const highestCoins = gamesWithCoins[0]?.[1] ?? 0;
 
-  const tiers = new Map<string, EarningTier>();
-  for (const [id, amount] of isEarned ? earners : []) {
-    tiers.set(id, amount >= 0.3 * highestAmount ? 3 : amount >= 0.03 * highestAmount ? 2 : 1);
+  const tiersByGameId = new Map<string, EarningTier>();
+  for (const [id, coins] of isBasedOnEarnings ? gamesWithCoins : []) {
+    tiersByGameId.set(id, coins >= 0.3 * highestCoins ? 3 : coins >= 0.03 * highestCoins ? 2 : 1);
   }
   TOP_EARNER_FALLBACK.forEach((id, index) => {
-    if (!tiers.has(id)) tiers.set(id, FALLBACK_TIERS[index] ?? 1);
+    if (!tiersByGameId.has(id)) tiersByGameId.set(id, FALLBACK_TIERS[index] ?? 1);
   });
-  const topGames = [...tiers].flatMap(([id, tier]) => {
-    const game = byId.get(id);
+  const topGames = [...tiersByGameId].flatMap(([id, tier]) => {
+    const game = gamesById.get(id);
     return game ? [{ game, tier }] : [];
   });
-  return { earners: topGames.length < MIN_EARNERS ? [] : topGames.slice(0, MAX_EARNERS), isEarned };
+  return { topGames: topGames.length < MIN_EARNERS ? [] : topGames.slice(0, MAX_EARNERS), isBasedOnEarnings };
 }

@@ -23,10 +23,10 @@ export function CaptureButton({ variant }: CaptureButtonProps) {
     <Button
       variant={variant ?? 'primary'}
       icon={icon}
-      disabled={surface.isBusy}
+      disabled={surface.isStarting}
       onClick={() => void startCapture()}
     >
-      {t(surface.isBusy && mode === 'link' ? 'studio.link.starting' : startLabel)}
+      {t(surface.isStarting && mode === 'link' ? 'studio.link.starting' : startLabel)}
     </Button>
   );
 }

@@ -12,7 +12,7 @@ export function FireNotice() {
   const t = useTranslator();
   const notice = useFireNotice();
   if (!notice) return null;
-  const { ok, reason, src, gameId, actionId, runningGameId } = notice;
+  const { ok, reason, src: widgetKind, gameId, actionId, runningGameId } = notice;
   const key = ok
     ? 'studio.fire.ok'
     : reason === 'other-game'
@@ -32,7 +32,7 @@ export function FireNotice() {
       }
     >
       {t(key, {
-        widget: widgets.get(src)?.library?.name ?? (src || 'Widget'),
+        widget: widgets.get(widgetKind)?.library?.name ?? (widgetKind || 'Widget'),
         action: actionLabel(t, gameId, { id: actionId }),
         game: studioGameLabel(gameId),
         running: runningGameId ? studioGameLabel(runningGameId) : '',

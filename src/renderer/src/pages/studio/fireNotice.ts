@@ -1,4 +1,4 @@
-import type { WidgetFireNotice } from '../../../../shared/records/actions.ts';
+import type { WidgetActionResult } from '../../../../shared/records/actions.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
 // How long a notice is shown, in ms.
@@ -9,7 +9,7 @@ const FAILURE_MS = 7000;
  * Tells the streamer whether the action that a widget requested has run in the game. Null when there is
  * nothing to show: each notice disappears after a few seconds.
  */
-const notice = createStore<WidgetFireNotice | null>(null, () => {
+const notice = createStore<WidgetActionResult | null>(null, () => {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const unsubscribe = window.desktop?.ipc.on('studio:widget-fire', (newNotice) => {
     // Ignore other failures, such as an invalid request: the streamer can't do anything about them.

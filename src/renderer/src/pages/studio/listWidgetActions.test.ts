@@ -16,9 +16,9 @@ async function listActions(
   const actions = listWidgetActions(createTranslator('en'), {
     gameId,
     bindings,
-    customs: customActions as CustomAction[],
-    dynamic: [],
-    gifts: new Map([[ROSE.id, ROSE]]),
+    customActions: customActions as CustomAction[],
+    playgroundActions: [],
+    giftsById: new Map([[ROSE.id, ROSE]]),
   });
   return new Map(actions.map((action) => [action.id, action]));
 }

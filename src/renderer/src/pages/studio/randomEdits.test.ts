@@ -202,7 +202,7 @@ test('after each of many random edits, canvas, saved scenes and surfaces show th
       });
     },
     function nudge(id) {
-      studio.nudgeElement(id, 2, 0);
+      studio.moveElementBy(id, 2, 0);
       changeExpectedElement(id, ({ x }) => ({ x: x + 2 }));
     },
   ];
@@ -211,7 +211,7 @@ test('after each of many random edits, canvas, saved scenes and surfaces show th
     function chooseGame() {
       const { mode } = studio.getSurfaces();
       const newGameId = pick(GAMES);
-      studio.chooseSceneGame(newGameId);
+      studio.openAndRememberScene(newGameId);
       if (mode !== 'game') shownGameIds[mode] = newGameId;
     },
     () => startGame(pick(GAMES.slice(1))),

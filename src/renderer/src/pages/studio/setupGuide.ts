@@ -4,13 +4,13 @@ import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 const DISMISSED_KEY = 'zl-studio-guide-done';
 
 /** Whether the setup guide is shown above the scene. At first it is, until the streamer closes it. */
-const isOpen = createStore(readStoredText(DISMISSED_KEY) !== '1');
+const isSetupGuideOpen = createStore(readStoredText(DISMISSED_KEY) !== '1');
 
-export const useIsGuideOpen = () => useStore(isOpen);
+export const useIsGuideOpen = () => useStore(isSetupGuideOpen);
 
 export function dismissGuide() {
   writeStoredText(DISMISSED_KEY, '1');
-  isOpen.set(false);
+  isSetupGuideOpen.set(false);
 }
 
-export const toggleGuide = () => (isOpen.get() ? dismissGuide() : isOpen.set(true));
+export const toggleGuide = () => (isSetupGuideOpen.get() ? dismissGuide() : isSetupGuideOpen.set(true));

@@ -9,38 +9,38 @@ import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { readStoredIds } from '../../data/storedText.ts';
 
-const LISTED_GAMES_KEY = 'zl-served-games';
+const OFFERED_GAMES_KEY = 'zl-served-games';
 
 /**
  * Ids of the games that the web service currently lists. The launcher's main window saves them in local
  * storage.
  */
-const listedGameIds = createStore<ReadonlySet<string>>(new Set(readStoredIds(LISTED_GAMES_KEY)), () => {
+const offeredGameIds = createStore<ReadonlySet<string>>(new Set(readStoredIds(OFFERED_GAMES_KEY)), () => {
   const handleStorageChange = ({ key }: StorageEvent) => {
-    if (key === LISTED_GAMES_KEY) listedGameIds.set(new Set(readStoredIds(LISTED_GAMES_KEY)));
+    if (key === OFFERED_GAMES_KEY) offeredGameIds.set(new Set(readStoredIds(OFFERED_GAMES_KEY)));
   };
   window.addEventListener('storage', handleStorageChange);
   return () => window.removeEventListener('storage', handleStorageChange);
 });
 
-export const useListedGameIds = () => useStore(listedGameIds);
+export const useOfferedGameIds = () => useStore(offeredGameIds);
 
 /**
  * Ids of the games whose scenes the streamer can edit. The first one is `custom`, the scene that belongs to
  * no game.
  */
 export function useSceneGameIds(): readonly string[] {
-  const listedGames = useListedGameIds();
-  return useMemo(() => listSceneGameIds(listedGames), [listedGames]);
+  const offeredIds = useOfferedGameIds();
+  return useMemo(() => listSceneGameIds(offeredIds), [offeredIds]);
 }
 
-const listSceneGameIds = (gameIds: ReadonlySet<string>): readonly string[] => [
+const listSceneGameIds = (offeredIds: ReadonlySet<string>): readonly string[] => [
   ...STUDIO_CORE_GAMES,
-  ...STUDIO_MORE_GAMES.filter((id) => gameIds.has(id)),
+  ...STUDIO_MORE_GAMES.filter((id) => offeredIds.has(id)),
 ];
 
 /** Whether the streamer can edit the scene of this game in Studio. */
-export const hasEditableScene = (id: string): boolean => listSceneGameIds(listedGameIds.get()).includes(id);
+export const hasEditableScene = (id: string): boolean => listSceneGameIds(offeredGameIds.get()).includes(id);
 
 /** The game's name, as Studio shows it. If the game is unknown, its id. */
 export const studioGameLabel = (id: string): string =>
@@ -51,14 +51,14 @@ export const studioGameLabel = (id: string): string =>
  * can show or fire are included.
  */
 export function useWidgetGameOptions(locale: string): readonly { value: string; label: string }[] {
-  const gameIds = useSceneGameIds();
+  const sceneGameIds = useSceneGameIds();
   return useMemo(() => {
-    const widgetGameIds = new Set<string>([...gameIds, ...ALWAYS_WIDGET_GAMES]);
-    for (const id of NO_WIDGET_GAMES) widgetGameIds.delete(id);
+    const widgetGameIds = new Set<string>([...sceneGameIds, ...ALWAYS_WIDGET_GAMES]);
+    for (const gameIdWithoutActions of NO_WIDGET_GAMES) widgetGameIds.delete(gameIdWithoutActions);
     return [...widgetGameIds]
       .map((value) => ({ value, label: studioGameLabel(value) }))
       .toSorted((a, b) => a.label.localeCompare(b.label, locale));
-  }, [gameIds, locale]);
+  }, [sceneGameIds, locale]);
 }
 
 /**
@@ -66,4 +66,4 @@ export function useWidgetGameOptions(locale: string): readonly { value: string; 
  * are hidden while the web service doesn't list them.
  */
 export const isGameAvailable = (id: string): boolean =>
-  !(STUDIO_MORE_GAMES as readonly string[]).includes(id) || listedGameIds.get().has(id);
+  !(STUDIO_MORE_GAMES as readonly string[]).includes(id) || offeredGameIds.get().has(id);

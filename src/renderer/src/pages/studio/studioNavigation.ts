@@ -19,12 +19,12 @@ export interface StudioNavigation {
    * For each capture mode, the game whose scene the streamer has chosen last. `sceneGameId` may differ from
    * it: Studio opens the scene that viewers see, even if the streamer didn't choose it.
    */
-  chosenGameIds: Readonly<Record<CaptureMode, string>>;
+  lastChosenGameIds: Readonly<Record<CaptureMode, string>>;
   /** Whether the dialog with ready-made gift layouts is open. */
   isGiftLayoutPickerOpen: boolean;
 }
 
-const sameForAllModes = (gameId: string): StudioNavigation['chosenGameIds'] => ({
+const getSameGameForAllModes = (gameId: string): StudioNavigation['lastChosenGameIds'] => ({
   window: gameId,
   link: gameId,
   game: gameId,
@@ -33,7 +33,7 @@ const sameForAllModes = (gameId: string): StudioNavigation['chosenGameIds'] => (
 const INITIAL_NAVIGATION: StudioNavigation = {
   page: 'overlay',
   sceneGameId: CUSTOM_SCENE,
-  chosenGameIds: sameForAllModes(CUSTOM_SCENE),
+  lastChosenGameIds: getSameGameForAllModes(CUSTOM_SCENE),
   isGiftLayoutPickerOpen: false,
 };
 
@@ -47,20 +47,25 @@ export const saveCaptureMode = (mode: CaptureMode) => writeStoredText(CAPTURE_MO
 
 /**
  * Reads the page and the scene from the window's URL, such as `#/studio?gameId=cube-meld&page=sounds`. If the
- * URL names neither a page nor a game, Studio keeps showing what is in `current`.
+ * URL names neither a page nor a game, Studio keeps showing what is in
+ * `currentNavigation`.
  */
-function readNavigation(current: StudioNavigation): StudioNavigation {
+function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
   const { gameId, query } = readWindowRoute(location.hash);
   const isGiftLayoutPickerOpen = query.get('open') === 'gifts';
   const page = STUDIO_PAGE_IDS.find((id) => id === query.get('page'));
   // The URL names a capture mode only if that mode shows another scene than the game's own, such as
   // `&link=custom`.
-  const { window = gameId, link = gameId } = Object.fromEntries(query);
-  const chosenGameIds = gameId ? { window, link, game: gameId } : current.chosenGameIds;
+  const { window: windowGameId = gameId, link: linkGameId = gameId } = Object.fromEntries(query);
+  const lastChosenGameIds = gameId
+    ? { window: windowGameId, link: linkGameId, game: gameId }
+    : currentNavigation.lastChosenGameIds;
   return {
-    page: page ?? (gameId || isGiftLayoutPickerOpen ? 'overlay' : current.page),
-    sceneGameId: query.get('scene') ?? (gameId ? chosenGameIds[readSavedCaptureMode()] : current.sceneGameId),
-    chosenGameIds,
+    page: page ?? (gameId || isGiftLayoutPickerOpen ? 'overlay' : currentNavigation.page),
+    sceneGameId:
+      query.get('scene') ??
+      (gameId ? lastChosenGameIds[readSavedCaptureMode()] : currentNavigation.sceneGameId),
+    lastChosenGameIds,
     isGiftLayoutPickerOpen,
   };
 }
@@ -81,12 +86,12 @@ const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATI
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
   navigation.change(changes);
-  const { page, sceneGameId, chosenGameIds } = navigation.get();
-  const { game: gameId, window, link } = chosenGameIds;
+  const { page, sceneGameId, lastChosenGameIds } = navigation.get();
+  const { game: gameId, window: windowGameId, link: linkGameId } = lastChosenGameIds;
   history.replaceState(
     null,
     '',
-    `#/studio?${new URLSearchParams({ gameId, window, link, scene: sceneGameId, page })}`,
+    `#/studio?${new URLSearchParams({ gameId, window: windowGameId, link: linkGameId, scene: sceneGameId, page })}`,
   );
 }
 
@@ -99,10 +104,10 @@ export const getStudioNavigation = navigation.get;
 export const subscribeToStudioNavigation = navigation.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
-export const chooseSceneGame = (sceneGameId: string) =>
-  changeNavigation({ sceneGameId, chosenGameIds: sameForAllModes(sceneGameId) });
-/** Opens a scene that Studio chooses by itself. `chosenGameIds` still holds the streamer's choice. */
-export const openGameScene = (sceneGameId: string) => changeNavigation({ sceneGameId });
+export const openAndRememberScene = (sceneGameId: string) =>
+  changeNavigation({ sceneGameId, lastChosenGameIds: getSameGameForAllModes(sceneGameId) });
+/** Opens a scene that Studio chooses by itself. `lastChosenGameIds` still holds the streamer's choice. */
+export const openScene = (sceneGameId: string) => changeNavigation({ sceneGameId });
 export const setGiftLayoutPickerOpen = (isGiftLayoutPickerOpen: boolean) =>
   changeNavigation({ isGiftLayoutPickerOpen });
 
@@ -115,12 +120,12 @@ export const useRunningGameId = (): string | null => useLocalGames(getRunningGam
  * The game whose actions a new widget shows and fires: the game of the open scene. The scene that belongs to
  * no game uses the running game, or "" if no game is running.
  */
-export function useDefaultWidgetGameId(): string {
+export function useDefaultGameIdForWidgets(): string {
   const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
-  return resolveDefaultWidgetGameId(sceneGameId, useRunningGameId());
+  return resolveDefaultGameIdForWidgets(sceneGameId, useRunningGameId());
 }
-export const getDefaultWidgetGameId = (): string =>
-  resolveDefaultWidgetGameId(navigation.get().sceneGameId, getRunningGameId(getLocalGames()));
+export const getDefaultGameIdForWidgets = (): string =>
+  resolveDefaultGameIdForWidgets(navigation.get().sceneGameId, getRunningGameId(getLocalGames()));
 
-const resolveDefaultWidgetGameId = (sceneGameId: string, runningGameId: string | null) =>
+const resolveDefaultGameIdForWidgets = (sceneGameId: string, runningGameId: string | null) =>
   sceneGameId === CUSTOM_SCENE ? (runningGameId ?? '') : sceneGameId;

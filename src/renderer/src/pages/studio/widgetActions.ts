@@ -23,8 +23,8 @@ export function useWidgetActions(gameId: string): readonly WidgetAction[] {
   const t = useTranslator();
   const bindings = useGameBindings(gameId);
   const gameActions = useGameActions(gameId);
-  const { list, isReady } = useDynamicActions(gameId);
-  const { byId } = useGiftCatalog();
+  const { list: playgroundActionList, isReady } = useDynamicActions(gameId);
+  const { byId: giftsById } = useGiftCatalog();
   return useMemo(() => {
     if (
       gameId === '' ||
@@ -37,26 +37,32 @@ export function useWidgetActions(gameId: string): readonly WidgetAction[] {
     return listWidgetActions(t, {
       gameId,
       bindings: bindings.data,
-      customs: gameActions.data.customs,
-      dynamic: list?.actions ?? [],
-      gifts: byId,
+      customActions: gameActions.data.customs,
+      playgroundActions: playgroundActionList?.actions ?? [],
+      giftsById,
     });
-  }, [t, gameId, bindings, gameActions, list, isReady, byId]);
+  }, [t, gameId, bindings, gameActions, playgroundActionList, isReady, giftsById]);
 }
 
 /** Loads the same list as `useWidgetActions`, for code outside of components. */
 export async function loadWidgetActions(gameId: string): Promise<readonly WidgetAction[]> {
   if (gameId === '' || !window.api) return NO_ACTIONS;
   try {
-    const [bindings, { customs }, list] = await Promise.all([
+    const [bindings, { customs: customActions }, playgroundActionList] = await Promise.all([
       window.api.getGiftBindings(gameId),
       window.api.getGameActions(gameId),
       isDynamicActionsGame(gameId) ? window.api.getDynamicActions() : null,
       loadGameTexts(getLocale()),
     ]);
     const t = createTranslator(getLocale());
-    const dynamic = list?.actions ?? [];
-    return listWidgetActions(t, { gameId, bindings, customs, dynamic, gifts: getGiftCatalog().byId });
+    const playgroundActions = playgroundActionList?.actions ?? [];
+    return listWidgetActions(t, {
+      gameId,
+      bindings,
+      customActions,
+      playgroundActions,
+      giftsById: getGiftCatalog().byId,
+    });
   } catch (error) {
     console.error(`The actions of ${gameId} could not be read`, error);
     return NO_ACTIONS;

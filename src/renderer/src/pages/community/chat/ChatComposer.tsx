@@ -20,7 +20,10 @@ import { EmojiPicker } from './EmojiPicker.tsx';
 import { findTypedMention, insertMention, suggestNames } from './typedMention.ts';
 import { SendStatus } from './SendStatus.tsx';
 
-/** More than can be sent. So the streamer can paste a long text and shorten it in the field. */
+/**
+ * The most characters that fit into the field. These are more than can be sent, so that the streamer can
+ * paste a long text and shorten it.
+ */
 const MAX_TYPED_LENGTH = 1_000;
 
 interface ChatComposerProps {
@@ -39,9 +42,9 @@ interface ChatComposerProps {
 /** The field for new messages, or the reason why the streamer can't write in this channel. */
 export function ChatComposer(props: ChatComposerProps) {
   const t = useTranslator();
-  const gate = useCommunity(() => getCommunityClient().sendGate()?.code);
-  if (gate === 'readonly') return <Notice icon="megaphone" text={t('community.readonly')} />;
-  if (gate === 'name') {
+  const blockedReason = useCommunity(() => getCommunityClient().sendGate()?.code);
+  if (blockedReason === 'readonly') return <Notice icon="megaphone" text={t('community.readonly')} />;
+  if (blockedReason === 'name') {
     return (
       <Notice icon="users" text={t('community.name.choose')} rules={t('community.composer.rules')}>
         <Button variant="primary" icon="pencil" onClick={props.onChooseName}>
@@ -50,7 +53,13 @@ export function ChatComposer(props: ChatComposerProps) {
       </Notice>
     );
   }
-  return <MessageField {...props} isSendingBlocked={gate !== undefined} isMuted={gate === 'banned'} />;
+  return (
+    <MessageField
+      {...props}
+      isSendingBlocked={blockedReason !== undefined}
+      isMuted={blockedReason === 'banned'}
+    />
+  );
 }
 
 function MessageField({
@@ -79,9 +88,11 @@ function MessageField({
   const count = codePointLength(cleanChatText(text));
   const isTooLong = count > CHAT_MAX_CHARS;
   const canSend = !isSendingBlocked && count > 0 && !isTooLong;
-  const word = findTypedMention(text, caret);
+  const typedMention = findTypedMention(text, caret);
   const suggestedNames =
-    word && word.start !== dismissedAt && !isMuted ? suggestNames(names, word.query, myName) : [];
+    typedMention && typedMention.start !== dismissedAt && !isMuted
+      ? suggestNames(names, typedMention.query, myName)
+      : [];
   const selectedIndex = Math.min(highlightedIndex, suggestedNames.length - 1);
 
   // Focus the field when a channel opens, so that the streamer can type at once.
@@ -106,9 +117,9 @@ function MessageField({
     setPendingCaret({ caret: change.caret });
   };
   const insertName = (name: string | undefined) => {
-    if (!word || name === undefined) return;
+    if (!typedMention || name === undefined) return;
     setHighlightedIndex(0);
-    replaceText(insertMention(text, caret, word, name));
+    replaceText(insertMention(text, caret, typedMention, name));
   };
   const send = () => {
     if (!canSend || !client.send(text, replyTo ? { replyTo: replyTo.id } : {}).ok) return;
@@ -120,10 +131,10 @@ function MessageField({
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (suggestedNames.length > 0 && word) {
+    if (suggestedNames.length > 0 && typedMention) {
       if (step) setHighlightedIndex((selectedIndex + step + suggestedNames.length) % suggestedNames.length);
       else if (event.key === 'Enter' || event.key === 'Tab') insertName(suggestedNames[selectedIndex]);
-      else if (event.key === 'Escape') setDismissedAt(word.start);
+      else if (event.key === 'Escape') setDismissedAt(typedMention.start);
       else return;
       return event.preventDefault();
     }
@@ -154,7 +165,7 @@ function MessageField({
               aria-selected={index === selectedIndex}
               onMouseMove={() => setHighlightedIndex(index)}
               onMouseDown={(event) => {
-                // Without this, the click would take the focus from the field.
+                // Keep the focus in the field: a click would take it away.
                 event.preventDefault();
                 insertName(name);
               }}

@@ -6,14 +6,14 @@ import { useDraft } from '../../../data/community/drafts.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ChatComposer } from './ChatComposer.tsx';
-import { getMentionableNames } from './listItems.ts';
+import { getMentionableNames } from './chatListRows.ts';
 import { MessageList } from './MessageList.tsx';
 import { PresenceButton } from './PresenceButton.tsx';
 import { ProfilePopover } from './ProfilePopover.tsx';
-import type { RowContext, ProfileTarget } from './messageRowContext.ts';
+import type { SharedRowProps, OpenedProfile } from './sharedRowProps.ts';
 import { TypingLine } from './TypingLine.tsx';
 
-type ChatPaneProps = Pick<RowContext, 'onReport' | 'onBan' | 'onDelete'> & { onChooseName: () => void };
+type ChatPaneProps = Pick<SharedRowProps, 'onReport' | 'onBan' | 'onDelete'> & { onChooseName: () => void };
 
 /** The selected channel with its messages and the field for new ones. */
 export function ChatPane(props: ChatPaneProps) {
@@ -55,7 +55,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const [draft, setDraft] = useDraft(`chat ${id}`);
   const [replyId, setReplyId] = useDraft(`chat ${id} reply`);
   const [editedId, setEditedId] = useState<string | null>(null);
-  const [profile, setProfile] = useState<ProfileTarget | null>(null);
+  const [profile, setProfile] = useState<OpenedProfile | null>(null);
   const replyTo = messages.find((message) => !message.local && message.id === replyId) ?? null;
   useReportViewedChannel(id);
 
@@ -69,7 +69,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const isOnline = conn === 'online';
   const [canReply, canReact] = [isOnline && client.canReply(), client.canReact()];
   const canDeleteOwn = useCommunity(({ proto }) => proto >= 2) && isOnline;
-  const rowContext = useMemo(
+  const sharedRowProps = useMemo(
     () => ({
       myId,
       myName,
@@ -77,7 +77,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
       canReply,
       canReact,
       canDeleteOwn,
-      names: knownNames,
+      highlightedNames: knownNames,
       onReport: (message: ChatMessage) => latestValues.current.onReport(message),
       onBan: (message: ChatMessage) => latestValues.current.onBan(message),
       onDelete: (message: ChatMessage) => latestValues.current.onDelete(message),
@@ -93,7 +93,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
         setCurrentDraft(currentDraft.trim() === '' ? unsent : `${currentDraft}\n${unsent}`);
         field.current?.focus();
       },
-      onProfile: setProfile,
+      onOpenProfile: setProfile,
     }),
     [myId, myName, isAdmin, canReply, canReact, canDeleteOwn, knownNames, setEditedId, setProfile],
   );
@@ -132,7 +132,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           view={view}
           blockedIds={blockedIds}
           editedId={editedId}
-          rowContext={rowContext}
+          sharedRowProps={sharedRowProps}
         />
       </div>
       <div className="news-seat" />

@@ -5,7 +5,7 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { getMessageErrorText } from './getMessageErrorText.ts';
-import { useRowContext } from './messageRowContext.ts';
+import { useSharedRowProps } from './sharedRowProps.ts';
 
 /**
  * Shown below a message that couldn't be sent: the reason, and buttons to send it again, edit it or discard
@@ -13,7 +13,7 @@ import { useRowContext } from './messageRowContext.ts';
  */
 export function FailedSendRow({ local }: { local: LocalMessageState }) {
   const t = useTranslator();
-  const { onEditUnsent } = useRowContext();
+  const { onEditUnsent } = useSharedRowProps();
   const client = getCommunityClient();
   const canSend = useCommunity(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;

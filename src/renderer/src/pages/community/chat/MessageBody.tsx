@@ -16,8 +16,8 @@ interface MessageBodyProps {
 }
 
 /**
- * A message with more lines gets its own scroll bar, so that it doesn't push the other messages out of the
- * window. The launcher sends at most seven lines, but other clients may send more.
+ * A message with more lines than this gets its own scroll bar. Otherwise it would push the other messages out
+ * of the window. The launcher sends at most seven lines, but other clients may send more.
  */
 const MAX_VISIBLE_LINES = 24;
 

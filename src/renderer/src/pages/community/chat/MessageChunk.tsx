@@ -4,14 +4,14 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { useNow } from '../useNow.ts';
-import { isSameChunk, type ListItem } from './listItems.ts';
+import { hasSameRows, type ChatListRow } from './chatListRows.ts';
 import { MessageRow } from './MessageRow.tsx';
 
 const MINUTE_MS = 60_000;
 
 interface MessageChunkProps {
   /** The rows of this part. */
-  items: readonly ListItem[];
+  rows: readonly ChatListRow[];
   /** The id of the message that the streamer is editing. */
   editedId: string | null;
   /** The id of the message that the streamer has just jumped to. */
@@ -26,43 +26,43 @@ interface MessageChunkProps {
  * at the top makes room for the buttons of the first message, which stick out above it.
  */
 export const MessageChunk = memo(
-  function MessageChunk({ items, editedId, highlightedId, isLast, onToggleHiddenGroup }: MessageChunkProps) {
-    const tabStopKey = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
+  function MessageChunk({ rows, editedId, highlightedId, isLast, onToggleHiddenGroup }: MessageChunkProps) {
+    const tabStopRowKey = isLast ? rows.findLast(({ kind }) => kind === 'message')?.key : undefined;
     return (
       <div
         data-stretch
         className="pointer-events-none -mt-8 min-w-0 pt-8 [contain-intrinsic-size:auto_1500px] [content-visibility:auto] *:pointer-events-auto"
       >
-        {items.map((item) =>
-          item.kind === 'day' ? (
-            <DaySeparator key={item.key} at={item.at} />
-          ) : item.kind === 'hidden' ? (
+        {rows.map((row) =>
+          row.kind === 'day' ? (
+            <DaySeparator key={row.key} at={row.at} />
+          ) : row.kind === 'hidden' ? (
             <HiddenMessagesRow
-              key={item.key}
-              count={item.count}
-              isOpen={item.isOpen}
-              onToggle={() => onToggleHiddenGroup(item.id)}
+              key={row.key}
+              count={row.count}
+              isOpen={row.isOpen}
+              onToggle={() => onToggleHiddenGroup(row.id)}
             />
           ) : (
             <MessageRow
-              key={item.key}
-              message={item.message}
-              showsSender={item.showsSender}
-              isFromBlockedUser={item.isFromBlockedUser}
-              isEditing={editedId === item.key}
-              isHighlighted={highlightedId === item.key}
-              hasQuotedMessage={item.hasQuotedMessage}
-              isQuotedUserBlocked={item.isQuotedUserBlocked}
-              isTabStop={item.key === tabStopKey}
+              key={row.key}
+              message={row.message}
+              showsSender={row.showsSender}
+              isFromBlockedUser={row.isFromBlockedUser}
+              isEditing={editedId === row.key}
+              isHighlighted={highlightedId === row.key}
+              hasQuotedMessage={row.hasQuotedMessage}
+              isQuotedUserBlocked={row.isQuotedUserBlocked}
+              isTabStop={row.key === tabStopRowKey}
             />
           ),
         )}
       </div>
     );
   },
-  ({ items, ...props }, nextProps) =>
+  ({ rows, ...props }, nextProps) =>
     (Object.keys(props) as (keyof typeof props)[]).every((name) => props[name] === nextProps[name]) &&
-    isSameChunk(items, nextProps.items),
+    hasSameRows(rows, nextProps.rows),
 );
 
 function DaySeparator({ at }: { at: string }) {

@@ -15,9 +15,9 @@ import { getCommunityClient, useCommunity } from '../../../data/community/commun
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
-import { createListItems, splitIntoChunks } from './listItems.ts';
+import { createChatListRows, splitRowsIntoChunks } from './chatListRows.ts';
 import { MessageChunk } from './MessageChunk.tsx';
-import { type RowContext, MessageRowContext } from './messageRowContext.ts';
+import { type SharedRowProps, SharedRowPropsContext } from './sharedRowProps.ts';
 import { useStableScroll } from './useStableScroll.ts';
 
 const HIGHLIGHT_MS = 1_400;
@@ -32,7 +32,7 @@ interface MessageListProps {
   blockedIds: ReadonlySet<string>;
   /** The id of the message that the streamer is editing. */
   editedId: string | null;
-  rowContext: Omit<RowContext, 'onJump'>;
+  sharedRowProps: Omit<SharedRowProps, 'onJumpToMessage'>;
 }
 
 /** The messages of a channel. Needs the channel's id as its `key`: its state belongs to a single channel. */
@@ -43,7 +43,7 @@ export const MessageList = memo(function MessageList({
   view,
   blockedIds,
   editedId,
-  rowContext,
+  sharedRowProps,
 }: MessageListProps) {
   const t = useTranslator();
   const client = getCommunityClient();
@@ -52,18 +52,21 @@ export const MessageList = memo(function MessageList({
    * Messages of blocked users are hidden. This holds the ids of the hidden groups that the streamer has
    * opened.
    */
-  const [openedGroups, setOpenedGroups] = useState<ReadonlySet<string>>(() => new Set());
+  const [openedHiddenGroupIds, setOpenedHiddenGroupIds] = useState<ReadonlySet<string>>(() => new Set());
   const [highlightedId, setHighlightedId] = useState<string | null>(null);
   const { scrollArea, content, isAtEnd, onScroll, onPointerMove, scrollToEnd, scrollToRow } =
     useStableScroll();
 
   const chunks = useMemo(
-    () => splitIntoChunks(createListItems(messages, (userId) => blockedIds.has(userId), openedGroups)),
-    [messages, blockedIds, openedGroups],
+    () =>
+      splitRowsIntoChunks(
+        createChatListRows(messages, (userId) => blockedIds.has(userId), openedHiddenGroupIds),
+      ),
+    [messages, blockedIds, openedHiddenGroupIds],
   );
   const toggleHiddenGroup = useCallback(
     (groupId: string) =>
-      setOpenedGroups((previous) => {
+      setOpenedHiddenGroupIds((previous) => {
         const next = new Set(previous);
         if (!next.delete(groupId)) next.add(groupId);
         return next;
@@ -118,14 +121,14 @@ export const MessageList = memo(function MessageList({
     if (!jumpToMessage(id)) scrollToEnd();
   });
 
-  const context = useMemo<RowContext>(
-    () => ({ ...rowContext, onJump: (id) => void jumpToMessage(id) }),
-    [rowContext, jumpToMessage],
+  const allSharedProps = useMemo<SharedRowProps>(
+    () => ({ ...sharedRowProps, onJumpToMessage: (id) => void jumpToMessage(id) }),
+    [sharedRowProps, jumpToMessage],
   );
   const newMessageCount = useNewMessageCount(
     messages,
     isAtEnd,
-    ({ userId }) => userId !== rowContext.myId && !blockedIds.has(userId),
+    ({ userId }) => userId !== sharedRowProps.myId && !blockedIds.has(userId),
   );
 
   return (
@@ -180,18 +183,18 @@ export const MessageList = memo(function MessageList({
                   className="m-auto"
                 />
               )}
-              <MessageRowContext value={context}>
-                {chunks.map(({ key, items }, index) => (
+              <SharedRowPropsContext value={allSharedProps}>
+                {chunks.map(({ key, rows }, index) => (
                   <MessageChunk
                     key={key}
-                    items={items}
+                    rows={rows}
                     editedId={editedId}
                     highlightedId={highlightedId}
                     isLast={index === chunks.length - 1}
                     onToggleHiddenGroup={toggleHiddenGroup}
                   />
                 ))}
-              </MessageRowContext>
+              </SharedRowPropsContext>
             </>
           )}
         </div>
@@ -222,11 +225,11 @@ function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
   const { target } = event;
   if (step === undefined || !(target instanceof HTMLElement) || target instanceof HTMLTextAreaElement) return;
   const row = target.closest('article');
-  // The menu of a message handles the arrow keys itself.
+  // Ignore the arrow keys in the menu of a message: the menu handles them itself.
   if (!row || target.closest('[popover]')) return;
   event.preventDefault();
-  const rowContext = [...event.currentTarget.querySelectorAll('article')];
-  rowContext[rowContext.indexOf(row) + step]?.focus();
+  const rows = [...event.currentTarget.querySelectorAll('article')];
+  rows[rows.indexOf(row) + step]?.focus();
 }
 
 /**
@@ -241,8 +244,8 @@ function useJumpRequest(channel: string, isReady: boolean, scrollToMessage: (id:
   useEffect(() => {
     if (!isReady || !isOnline || jump?.channel !== channel) return;
     const frame = requestAnimationFrame(() => {
-      // The page has just opened and is still loading the channel's new messages. The effect runs again when
-      // that is done.
+      // Wait while the channel's new messages are still loading. The effect runs again when they have
+      // arrived.
       if (client.getState().views[channel]?.joining) return;
       handleJump(jump.id);
       client.clearJump();

@@ -22,8 +22,8 @@ interface MessageMenuProps {
 export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
-  // The chosen action may remove the message's buttons together with the menu. The browser doesn't report
-  // then that the menu has closed.
+  // Report that the menu has closed when it is removed from the page. The chosen action may remove it
+  // together with the message's other buttons, and the browser sends no event for that.
   useEffect(() => () => onOpenChange(false), [onOpenChange]);
   const handleKeyDown = (event: KeyboardEvent<HTMLDivElement>) => {
     const buttons = [...event.currentTarget.querySelectorAll('button')];

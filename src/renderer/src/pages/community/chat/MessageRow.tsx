@@ -15,7 +15,7 @@ import { MessageBody } from './MessageBody.tsx';
 import { MessageToolbar } from './MessageToolbar.tsx';
 import { ReactionsBar } from './Reactions.tsx';
 import { ReplyQuote } from './ReplyQuote.tsx';
-import { useRowContext } from './messageRowContext.ts';
+import { useSharedRowProps } from './sharedRowProps.ts';
 
 const MAX_GAME_CARDS = 2;
 /**
@@ -55,7 +55,7 @@ export const MessageRow = memo(function MessageRow({
   isTabStop,
 }: MessageRowProps) {
   const t = useTranslator();
-  const rowContext = useRowContext();
+  const sharedProps = useSharedRowProps();
   /** Whether the pointer or the focus is on the message. Only then does it have buttons. */
   const [isActive, setIsActive] = useState(false);
   const hoverTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -65,7 +65,7 @@ export const MessageRow = memo(function MessageRow({
   };
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const { id, userId, name, body, at, editedAt, reply, local, cosmetics, streamer } = message;
-  const { myId, myName, names } = rowContext;
+  const { myId, myName, highlightedNames } = sharedProps;
   const isMine = userId === myId;
   const mentionsStreamer = useMemo(
     () => !local && myId !== null && mentionsMe(message, { id: myId, name: myName ?? '' }),
@@ -79,11 +79,11 @@ export const MessageRow = memo(function MessageRow({
    */
   const tabIndex = isActive ? 0 : -1;
   const showProfile = (event: MouseEvent<HTMLElement>) =>
-    rowContext.onProfile({
+    sharedProps.onOpenProfile({
       name,
       isMe: isMine,
       badges,
-      button: event.currentTarget,
+      clickedButton: event.currentTarget,
       ...(streamer && { streamer }),
       ...(cosmetics && { cosmetics }),
     });
@@ -95,8 +95,8 @@ export const MessageRow = memo(function MessageRow({
       aria-label={name}
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrow keys lead from message to message
       tabIndex={isTabStop ? 0 : -1}
-      // React doesn't call `onPointerEnter` when a confirmed message replaces its unsent copy under the
-      // pointer.
+      // Not `onPointerEnter`: React doesn't call it when a confirmed message replaces its unsent copy under
+      // the pointer.
       onPointerOver={() => setActiveAfterDelay(true)}
       onPointerLeave={() => setActiveAfterDelay(false)}
       onFocus={() => {
@@ -145,7 +145,7 @@ export const MessageRow = memo(function MessageRow({
             reply={reply}
             isBlocked={isQuotedUserBlocked}
             tabIndex={tabIndex}
-            onJump={hasQuotedMessage ? () => rowContext.onJump(reply.id) : null}
+            onJump={hasQuotedMessage ? () => sharedProps.onJumpToMessage(reply.id) : null}
           />
         )}
         {showsSender && (
@@ -171,9 +171,9 @@ export const MessageRow = memo(function MessageRow({
           </p>
         )}
         {isEditing ? (
-          <InlineMessageEditor message={message} onDone={() => rowContext.onEdit(null)} />
+          <InlineMessageEditor message={message} onDone={() => sharedProps.onEdit(null)} />
         ) : (
-          <MessageBody message={message} names={names} myName={myName} tabIndex={tabIndex}>
+          <MessageBody message={message} names={highlightedNames} myName={myName} tabIndex={tabIndex}>
             {editedAt && (
               <span
                 title={isActive ? momentTime(editedAt, t.locale) : undefined}
@@ -187,7 +187,7 @@ export const MessageRow = memo(function MessageRow({
         {linkedGameIds.map((gameId) => (
           <ChatGameCard key={gameId} id={gameId} tabIndex={tabIndex} />
         ))}
-        {!local && <ReactionsBar message={message} canReact={rowContext.canReact} tabIndex={tabIndex} />}
+        {!local && <ReactionsBar message={message} canReact={sharedProps.canReact} tabIndex={tabIndex} />}
         {local?.state === 'pending' && (
           <p className="text-[10px] text-gray-500">{t('community.list.sending')}</p>
         )}

@@ -5,17 +5,17 @@ import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';
 import { TitleChip } from '../../../people/TitleChip.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
-import type { ProfileTarget } from './messageRowContext.ts';
+import type { OpenedProfile } from './sharedRowProps.ts';
 
 /** A card about a user. Opens beside the button that was clicked. */
-export function ProfilePopover({ profile, onClose }: { profile: ProfileTarget; onClose: () => void }) {
+export function ProfilePopover({ profile, onClose }: { profile: OpenedProfile; onClose: () => void }) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);
-  const { name, isMe, badges, streamer, cosmetics, button } = profile;
+  const { name, isMe, badges, streamer, cosmetics, clickedButton } = profile;
   useLayoutEffect(() => {
-    card.current?.showPopover({ source: button });
+    card.current?.showPopover({ source: clickedButton });
     card.current?.focus({ preventScroll: true });
-  }, [button]);
+  }, [clickedButton]);
   return (
     <div
       ref={card}

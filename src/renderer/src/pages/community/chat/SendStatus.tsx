@@ -15,18 +15,18 @@ type StatusLine = [tone: keyof typeof TONE_CLASSES, text: string];
 
 function getStatusLine(
   t: Translator,
-  gate: SendGate,
+  block: SendGate,
   { conn, isReplaced }: ChatState,
   channel: string,
   now: number,
 ): StatusLine {
-  switch (gate.code) {
+  switch (block.code) {
     case 'banned':
-      return gate.until === null
+      return block.until === null
         ? ['stop', t('community.composer.bannedForever')]
-        : ['stop', t('community.composer.banned', { time: momentTime(gate.until, t.locale) })];
+        : ['stop', t('community.composer.banned', { time: momentTime(block.until, t.locale) })];
     case 'rate':
-      return ['wait', t('community.composer.rate', { seconds: secondsUntil(gate.until, now) })];
+      return ['wait', t('community.composer.rate', { seconds: secondsUntil(block.until, now) })];
     case 'joining':
       return ['quiet', t('community.composer.joining', { channel })];
     default:
@@ -39,23 +39,23 @@ function getStatusLine(
 export function SendStatus({ channelName, count }: { channelName: string; count: number }) {
   const t = useTranslator();
   const state = useCommunity();
-  const gate = getCommunityClient().sendGate();
-  const hasCountdown = gate !== null && 'until' in gate && gate.until !== null;
+  const block = getCommunityClient().sendGate();
+  const hasCountdown = block !== null && 'until' in block && block.until !== null;
   const now = useNow(hasCountdown ? 500 : null);
-  const [tone, text]: StatusLine = gate
-    ? getStatusLine(t, gate, state, channelName, now)
+  const [tone, text]: StatusLine = block
+    ? getStatusLine(t, block, state, channelName, now)
     : count > CHAT_MAX_CHARS
       ? ['stop', t('community.composer.tooLong', { count, max: CHAT_MAX_CHARS })]
       : ['quiet', t('community.composer.hint')];
   return (
     <div className="flex min-h-5 items-baseline gap-3 px-1 pt-1 text-[11px] leading-snug">
       <p
-        role={gate ? 'status' : undefined}
+        role={block ? 'status' : undefined}
         className={classes('min-w-0 flex-1 wrap-anywhere', TONE_CLASSES[tone])}
       >
         {text}
-        {gate?.code === 'banned' && gate.reason && (
-          <span className="text-gray-400"> {t('community.composer.reason', { reason: gate.reason })}</span>
+        {block?.code === 'banned' && block.reason && (
+          <span className="text-gray-400"> {t('community.composer.reason', { reason: block.reason })}</span>
         )}
       </p>
       {count > SHOW_COUNT_FROM && count <= CHAT_MAX_CHARS && (

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
-import { createListItems, getMentionableNames, splitIntoChunks } from './listItems.ts';
+import { createChatListRows, getMentionableNames, splitRowsIntoChunks } from './chatListRows.ts';
 import { findTypedMention, insertMention, suggestNames } from './typedMention.ts';
 
 const NOON = new Date(2026, 10, 3, 12).getTime();
@@ -20,7 +20,7 @@ const createMessage = (
   ...overrides,
 });
 const describeItems = (messages: ChatMessage[], blocked: string[] = [], opened: string[] = []) =>
-  createListItems(messages, (userId) => blocked.includes(userId), new Set(opened)).map((item) =>
+  createChatListRows(messages, (userId) => blocked.includes(userId), new Set(opened)).map((item) =>
     item.kind === 'message'
       ? `${item.showsSender ? 'head' : 'row'} ${item.key}${item.isFromBlockedUser ? ' dim' : ''}`
       : item.kind === 'hidden'
@@ -68,8 +68,8 @@ test('consecutive messages of blocked users are hidden in one row, but each day 
 test('the list is divided into chunks that stay the same when messages are added at either end', () => {
   const keys = (from: number, to: number) => {
     const ids = Array.from({ length: to - from }, (_, index) => from + index);
-    const chunks = splitIntoChunks(
-      createListItems(
+    const chunks = splitRowsIntoChunks(
+      createChatListRows(
         ids.map((id) => createMessage(id, 'mia', id / 100)),
         () => false,
         new Set(),

@@ -52,11 +52,11 @@ export function useStableScroll(): StableScroll {
   const anchors = useRef<readonly Anchor[]>([]);
   /**
    * The last position of the pointer and the message under it. The streamer may be about to click there, so
-   * this message stays in place until the time `until`, even at the end of the list.
+   * this message stays in place until the time `heldUntil`, even at the end of the list.
    */
-  const pointerTarget = useRef<{ pointerPosition: string; until: number; anchor?: Anchor | undefined }>({
+  const heldMessage = useRef<{ pointerPosition: string; heldUntil: number; anchor?: Anchor | undefined }>({
     pointerPosition: '',
-    until: 0,
+    heldUntil: 0,
   });
   const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
@@ -66,7 +66,7 @@ export function useStableScroll(): StableScroll {
     const list = scrollArea.current;
     if (!list) return;
     const listTop = list.getBoundingClientRect().top;
-    const { anchor } = pointerTarget.current;
+    const { anchor } = heldMessage.current;
     if (anchor) anchor.top = anchor.element.getBoundingClientRect().top - listTop;
     if (followsEnd.current) return;
     // `data-stretch` marks the list's chunks. Only measure messages near the window: the browser hasn't laid
@@ -84,11 +84,12 @@ export function useStableScroll(): StableScroll {
   const restorePosition = useCallback(() => {
     const list = scrollArea.current;
     if (!list) return;
-    // An open menu would move together with its message, and the pointer would be over another entry.
+    // Don't scroll while a menu is open: it would move together with its message, and the pointer would be
+    // over another entry.
     const hasMenu = list.querySelector(':popover-open') !== null;
-    const holdMs = hasMenu ? POINTER_REST_MS : pointerTarget.current.until - performance.now();
+    const holdMs = hasMenu ? POINTER_REST_MS : heldMessage.current.heldUntil - performance.now();
     const isOnHold = followsEnd.current && holdMs > 0;
-    const anchor = (isOnHold ? [pointerTarget.current.anchor] : anchors.current).find(
+    const anchor = (isOnHold ? [heldMessage.current.anchor] : anchors.current).find(
       (candidate) => candidate?.element.isConnected,
     );
     clearTimeout(followTimer.current);
@@ -133,13 +134,14 @@ export function useStableScroll(): StableScroll {
     }, [rememberPositions]),
     onPointerMove: useCallback(
       ({ clientX, clientY, target }: PointerEvent) => {
-        // The browser also sends this event when the list moves under a resting pointer.
+        // Ignore the event if the pointer hasn't moved: the browser also sends it when the list moves under
+        // the pointer.
         const pointerPosition = `${clientX} ${clientY}`;
-        if (pointerTarget.current.pointerPosition === pointerPosition || !(target instanceof Element)) return;
+        if (heldMessage.current.pointerPosition === pointerPosition || !(target instanceof Element)) return;
         const element = target.closest('article')?.querySelector('[data-text]');
-        pointerTarget.current = {
+        heldMessage.current = {
           pointerPosition,
-          until: performance.now() + POINTER_REST_MS,
+          heldUntil: performance.now() + POINTER_REST_MS,
           anchor: element ? { element, top: 0 } : undefined,
         };
         rememberPositions();
@@ -159,8 +161,8 @@ export function useStableScroll(): StableScroll {
         const list = scrollArea.current;
         if (!list) return;
         followsEnd.current = false;
-        // Only scroll smoothly over short distances. On a long way, the browser lays out more rows meanwhile,
-        // and the animation would end in the wrong place.
+        // Only scroll smoothly over short distances. Over long distances, the browser lays out more rows
+        // meanwhile, and the animation would end in the wrong place.
         const distance = row.getBoundingClientRect().top - list.getBoundingClientRect().top;
         const isNear = Math.abs(distance) < 2 * list.clientHeight && !prefersReducedMotion();
         row.scrollIntoView({ block: 'center', behavior: isNear ? 'smooth' : 'instant' });

@@ -11,7 +11,7 @@ const MAX_TERM_LENGTH = 80;
  * Adds the typed terms, separated by commas or line breaks. Skips terms that the list already has, regardless
  * of upper and lower case.
  */
-export function addTerms(terms: readonly string[], typedText: string): readonly string[] {
+export function addFilterTerms(terms: readonly string[], typedText: string): readonly string[] {
   const allTerms = [...terms];
   for (const piece of typedText.split(/[,，、\r\n]/)) {
     const term = collapseSpaces(piece).slice(0, MAX_TERM_LENGTH).trim();
@@ -34,7 +34,7 @@ export function FilterTermList({ label, terms, onChange, disabled }: FilterTermL
   const addTypedTerms = (event: FormEvent) => {
     event.preventDefault();
     if (disabled || typedText.trim() === '') return;
-    onChange(addTerms(terms, typedText));
+    onChange(addFilterTerms(terms, typedText));
     setTypedText('');
   };
   return (

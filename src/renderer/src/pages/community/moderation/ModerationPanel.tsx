@@ -104,8 +104,8 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const rows = useStableRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
   /**
-   * The server's number of reports for which the list was last reloaded. If the reloaded list still has
-   * another length, this prevents endless requests.
+   * The number of reports on the server for which the list was last reloaded. The list isn't reloaded twice
+   * for the same number: if its length still differed, the requests would never end.
    */
   const reloadedForCount = useRef<number | null>(null);
   useEffect(() => {

@@ -40,14 +40,14 @@ export interface BanTarget {
 /** Sends a dialog's request. `problem` is the error of the last request. Null if that succeeded. */
 function useSubmit<Problem>() {
   const [isBusy, setIsBusy] = useState(false);
-  const [problem, setProblem] = useState<Problem | null>(null);
+  const [errorMessage, setProblem] = useState<Problem | null>(null);
   const submit = async (sendRequest: () => Promise<Problem | null>) => {
     setIsBusy(true);
     setProblem(null);
     setProblem(await sendRequest());
     setIsBusy(false);
   };
-  return { isBusy, problem, submit };
+  return { isBusy, problem: errorMessage, submit };
 }
 
 const DialogBody = ({ children }: { children: ReactNode }) => (
@@ -174,11 +174,11 @@ const REASON_LENGTH = { max: 200, showCountFrom: 150 };
 
 function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
   const t = useTranslator();
-  const canPurge = useCommunity(({ proto }) => proto >= 2);
+  const canDeleteRecentMessages = useCommunity(({ proto }) => proto >= 2);
   const [length, setLength] = useState<BanLength>('day');
   const [reason, setReason] = useState('');
-  const [alsoDelete, setAlsoDelete] = useState(true);
-  const [purge, setPurge] = useState(false);
+  const [shouldDeleteMessage, setShouldDeleteMessage] = useState(true);
+  const [shouldDeleteRecentMessages, setShouldDeleteRecentMessages] = useState(false);
   const { isBusy, problem, submit } = useSubmit<Message>();
   const count = codePointLength(reason);
   const { userId, name, messageId } = target;
@@ -186,14 +186,16 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
   const ban = () =>
     submit(async () => {
       const client = getCommunityClient();
-      const response = await client.ban(userId, banLengths[length], reason, { purge: canPurge && purge });
+      const response = await client.ban(userId, banLengths[length], reason, {
+        purge: canDeleteRecentMessages && shouldDeleteRecentMessages,
+      });
       if (!response.ok) return { key: 'community.ban.failed' };
-      if (messageId !== undefined && alsoDelete && (await client.deleteMessage(messageId)).ok) {
+      if (messageId !== undefined && shouldDeleteMessage && (await client.deleteMessage(messageId)).ok) {
         await client.resolveReport(messageId);
       }
       const { removed, purgeFailed } = response;
       if (purgeFailed) onDone({ text: { key: 'community.ban.purgeFailed' }, isError: true });
-      // `removed` may also be 0 or missing because an earlier attempt has already deleted the messages.
+      // Don't say "0 messages deleted": an earlier attempt may already have deleted them.
       else if (!removed) onDone({ text: { key: 'community.ban.done' } });
       else onDone({ text: { key: 'community.ban.removed', values: { count: removed } } });
       onClose();
@@ -247,9 +249,19 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
           />
         </FieldLabel>
         {messageId !== undefined && (
-          <LabeledToggle label={t('community.ban.alsoDelete')} isOn={alsoDelete} onChange={setAlsoDelete} />
+          <LabeledToggle
+            label={t('community.ban.alsoDelete')}
+            isOn={shouldDeleteMessage}
+            onChange={setShouldDeleteMessage}
+          />
         )}
-        {canPurge && <LabeledToggle label={t('community.ban.purge')} isOn={purge} onChange={setPurge} />}
+        {canDeleteRecentMessages && (
+          <LabeledToggle
+            label={t('community.ban.purge')}
+            isOn={shouldDeleteRecentMessages}
+            onChange={setShouldDeleteRecentMessages}
+          />
+        )}
         {problem && <AlertLine>{translateMessage(t, problem)}</AlertLine>}
       </DialogBody>
     </Modal>

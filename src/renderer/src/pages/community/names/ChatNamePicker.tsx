@@ -15,8 +15,8 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 import { AlertLine } from '../SharedComponents.tsx';
 
 /**
- * One more than a valid name may have. If the field stopped at the limit, the streamer wouldn't see why. One
- * letter more shows the rule.
+ * The most letters that fit into the field: one more than a valid name may have. With that letter, a message
+ * explains the limit.
  */
 const MAX_TYPED_LENGTH = 25;
 

@@ -17,14 +17,14 @@ interface LeagueMemberListProps {
  * the week.
  */
 export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
-  const { members, promote, demote } = group;
+  const { members, promote: promotedCount, demote: demotedCount } = group;
   return (
     <ol className="flex flex-col gap-0.5">
       {members.map((member, index) => (
         <Fragment key={member.handle}>
           <LeagueMemberRow m={member} onVisit={onVisit} />
-          {index + 1 === promote && promote < members.length && <LeagueZoneLine kind="up" />}
-          {demote > 0 && index + 1 === members.length - demote && <LeagueZoneLine kind="down" />}
+          {index + 1 === promotedCount && promotedCount < members.length && <TierChangeLine kind="up" />}
+          {demotedCount > 0 && index + 1 === members.length - demotedCount && <TierChangeLine kind="down" />}
         </Fragment>
       ))}
     </ol>
@@ -91,19 +91,19 @@ export function YouTag() {
   );
 }
 
-const LeagueZoneLine = ({ kind }: { kind: 'up' | 'down' }) => {
+const TierChangeLine = ({ kind: direction }: { kind: 'up' | 'down' }) => {
   const t = useTranslator();
   return (
     <li
       aria-hidden
       className={classes(
         'flex items-center gap-2 px-3 py-1 text-[11px] font-bold',
-        kind === 'up' ? 'text-live' : 'text-red-400',
+        direction === 'up' ? 'text-live' : 'text-red-400',
       )}
     >
       <span className="h-px flex-1 bg-current opacity-40" />
-      <Icon name={kind === 'up' ? 'chevronUp' : 'chevronDown'} strokeWidth={2.5} className="size-3.5" />
-      {t(kind === 'up' ? 'league.zoneUp' : 'league.zoneDown')}
+      <Icon name={direction === 'up' ? 'chevronUp' : 'chevronDown'} strokeWidth={2.5} className="size-3.5" />
+      {t(direction === 'up' ? 'league.zoneUp' : 'league.zoneDown')}
       <span className="h-px flex-1 bg-current opacity-40" />
     </li>
   );

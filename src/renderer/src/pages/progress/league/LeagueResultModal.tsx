@@ -16,7 +16,7 @@ const STORAGE_KEY = 'zl-league-result-seen';
 const MOODS = { promoted: 'trophy', demoted: 'worried', stayed: 'cheer' } as const;
 
 /** The last week whose result the streamer has seen and closed. */
-const closedWeek = createStore(readStoredText(STORAGE_KEY));
+const seenWeekStore = createStore(readStoredText(STORAGE_KEY));
 
 /**
  * Shows once how the league's last week has ended. Waits while the streamer is live or looks at a game's
@@ -26,10 +26,10 @@ export function LeagueResultModal() {
   const { data } = useLeague();
   const { openGameId } = useNavigationState();
   const isLive = useIsLive();
-  const closedWeekName = useStore(closedWeek);
+  const seenWeek = useStore(seenWeekStore);
   const lastResult = data?.last ?? null;
   const mayOpen = useDialogQueue(
-    lastResult !== null && lastResult.week !== closedWeekName,
+    lastResult !== null && lastResult.week !== seenWeek,
     isLive || openGameId !== null,
   );
   return mayOpen && data && lastResult && <WeekResult tiers={data.tiers} lastResult={lastResult} />;
@@ -38,11 +38,11 @@ export function LeagueResultModal() {
 function WeekResult({ tiers, lastResult }: { tiers: readonly string[]; lastResult: LeagueResult }) {
   const t = useTranslator();
   const { week, result, newTier, xp, tokens } = lastResult;
-  const close = () => closedWeek.set(week);
+  const close = () => seenWeekStore.set(week);
   useLayoutEffect(() => {
     writeStoredText(STORAGE_KEY, week);
     // If the week can't be stored, close the result at once. Otherwise it would appear again at every start.
-    if (readStoredText(STORAGE_KEY) !== week) closedWeek.set(week);
+    if (readStoredText(STORAGE_KEY) !== week) seenWeekStore.set(week);
   }, [week]);
   return (
     <CelebrationDialog

@@ -21,24 +21,32 @@ interface StreakRecapDialogProps {
 
 function getBodyText(
   t: Translator,
-  { after }: StreakRecap,
-  { goalMet, short }: ReturnType<typeof recapSignals>,
+  { after: streakAfter }: StreakRecap,
+  { goalMet: hasMetGoal, short: missingMinutes }: ReturnType<typeof recapSignals>,
 ) {
-  if (!after) return t('streak.recap.noData');
-  if (goalMet) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, after.streak) });
-  return short > 0 ? t('streak.recap.shortBody', { minutes: short }) : streakStatusLine(t, after);
+  if (!streakAfter) return t('streak.recap.noData');
+  if (hasMetGoal) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, streakAfter.streak) });
+  return missingMinutes > 0
+    ? t('streak.recap.shortBody', { minutes: missingMinutes })
+    : streakStatusLine(t, streakAfter);
 }
 
 /** The recap after a stream: how long it was, what it changed for the streak, and the earned tokens. */
 export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }: StreakRecapDialogProps) {
   const t = useTranslator();
-  const { minutes, after, tokens } = recap;
-  const signals = recapSignals(recap);
-  const { newDay, goalMet, isNewWeek, streakUp, mood } = signals;
+  const { minutes: streamMinutes, after: streakAfter, tokens: earnedTokens } = recap;
+  const streakChanges = recapSignals(recap);
+  const {
+    newDay: hasNewLiveDay,
+    goalMet: hasMetGoal,
+    isNewWeek,
+    streakUp: hasLongerStreak,
+    mood,
+  } = streakChanges;
   const title = t(
-    goalMet ? 'streak.recap.goalTitle' : newDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
+    hasMetGoal ? 'streak.recap.goalTitle' : hasNewLiveDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
   );
-  const streak = after?.streak ?? 0;
+  const streak = streakAfter?.streak ?? 0;
   return (
     <CelebrationDialog
       title={title}
@@ -53,31 +61,33 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
         </>
       }
     >
-      {(newDay || goalMet) && <ConfettiBurst />}
+      {(hasNewLiveDay || hasMetGoal) && <ConfettiBurst />}
       <PuddleMascot mood={mood} size={136} pop />
       <div className="flex flex-col gap-1.5">
         <h2 className="font-display text-2xl leading-tight font-bold text-white">{title}</h2>
         <p className="text-[13px] leading-relaxed text-balance text-gray-300">
-          {getBodyText(t, recap, signals)}
+          {getBodyText(t, recap, streakChanges)}
         </p>
       </div>
       <dl className="flex w-full flex-wrap gap-2">
         <AnimatedStatPill
           label={t('streak.recap.minutes')}
-          value={minutes}
+          value={streamMinutes}
           icon={<Icon name="clock" strokeWidth={2} className="size-4.5 text-[#7dd3fc]" />}
           delay={200}
         />
         <AnimatedStatPill
           label={pluralText(t, 'streak.streak', streak)}
           value={streak}
-          icon={<StreakFlame isLit={streak > 0} isStatic={!streakUp && !goalMet} className="size-5" />}
+          icon={
+            <StreakFlame isLit={streak > 0} isStatic={!hasLongerStreak && !hasMetGoal} className="size-5" />
+          }
           delay={320}
         />
-        {tokens !== null && (
+        {earnedTokens !== null && (
           <AnimatedStatPill
             label={t('streak.recap.tokens')}
-            value={tokens}
+            value={earnedTokens}
             prefix="+"
             icon={<img src="shop/coin.webp" alt="" draggable={false} className="size-5" />}
             delay={440}
@@ -86,11 +96,11 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
       </dl>
       {/* If a new week has begun since the start of the stream, its days are still empty. Below the praise
           for the last week, that would look wrong. */}
-      {after && !isNewWeek && (
+      {streakAfter && !isNewWeek && (
         <div className="flex flex-col items-center gap-2">
-          <StreakWeekStrip data={after} popToday={newDay} className="justify-center" />
+          <StreakWeekStrip data={streakAfter} popToday={hasNewLiveDay} className="justify-center" />
           <p className="text-xs font-bold text-gray-300 tabular-nums">
-            {t('streak.weekCount', { days: after.week.days, goal: after.week.goal })}
+            {t('streak.weekCount', { days: streakAfter.week.days, goal: streakAfter.week.goal })}
           </p>
         </div>
       )}

@@ -17,8 +17,11 @@ const hasReachedLastWeeksGoal = (before: StreakRecord, after: StreakRecord) =>
  * Returns what a stream has changed for the streak. `short` is how many more minutes the streamer must be
  * live for today to count. It is 0 if today already counts, or if the stream ended before midnight.
  */
-export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'after'>) {
-  if (!after)
+export function recapSignals({
+  before: streakBefore,
+  after: streakAfter,
+}: Pick<StreakRecap, 'before' | 'after'>) {
+  if (!streakAfter)
     return {
       newDay: false,
       goalMet: false,
@@ -27,28 +30,29 @@ export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'af
       short: 0,
       mood: 'idle',
     } as const;
-  const { week, today, qualifyMinutes, streak } = after;
+  const { week, today, qualifyMinutes, streak } = streakAfter;
   /**
    * The record from the start of the stream, if that was yesterday. Such a stream may count for yesterday,
    * for today or for both.
    */
-  const recordFromYesterday = before?.today === addDays(today, -1) ? before : null;
-  const isNewLiveDay = (day: string) => isLiveDay(after, day) && !(before && isLiveDay(before, day));
-  const newDay =
+  const recordFromYesterday = streakBefore?.today === addDays(today, -1) ? streakBefore : null;
+  const isNewLiveDay = (day: string) =>
+    isLiveDay(streakAfter, day) && !(streakBefore && isLiveDay(streakBefore, day));
+  const hasNewLiveDay =
     isNewLiveDay(today) || (recordFromYesterday !== null && isNewLiveDay(recordFromYesterday.today));
-  const wasMet = before?.week.start === week.start && before.week.met;
-  const goalMet =
-    (week.met && !wasMet) ||
-    (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, after));
-  const hasLiveDay = week.liveToday || newDay;
+  const wasGoalMet = streakBefore?.week.start === week.start && streakBefore.week.met;
+  const hasMetGoal =
+    (week.met && !wasGoalMet) ||
+    (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, streakAfter));
+  const hasLiveDay = week.liveToday || hasNewLiveDay;
   const hasEndedYesterday = recordFromYesterday !== null && week.todayMinutes === 0;
   const happyMood: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
-  const mood: PuddleMood = goalMet ? 'trophy' : hasLiveDay ? happyMood : 'idle';
+  const mood: PuddleMood = hasMetGoal ? 'trophy' : hasLiveDay ? happyMood : 'idle';
   return {
-    newDay,
-    goalMet,
-    isNewWeek: before !== null && before.week.start < week.start,
-    streakUp: before !== null && streak > before.streak,
+    newDay: hasNewLiveDay,
+    goalMet: hasMetGoal,
+    isNewWeek: streakBefore !== null && streakBefore.week.start < week.start,
+    streakUp: streakBefore !== null && streak > streakBefore.streak,
     short: hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
     mood,
   };

@@ -40,16 +40,16 @@ function readStoredBaselines(userId: string): unknown[] {
  */
 export function storeBaseline(userId: string, startedAt: number, { streak, balance }: StreamBaseline): void {
   // In the form of the web service's reply, so that `readStreak` can read it.
-  const streakReply = streak && {
+  const streakInServiceFormat = streak && {
     ...streak,
     ok: true,
     weeks: [],
     calendar: [...streak.calendar].map(([d, minutes]) => ({ d, minutes })),
   };
-  const storedBaselines = [{ startedAt, streak: streakReply, balance }, ...readStoredBaselines(userId)].slice(
-    0,
-    MAX_STORED,
-  );
+  const storedBaselines = [
+    { startedAt, streak: streakInServiceFormat, balance },
+    ...readStoredBaselines(userId),
+  ].slice(0, MAX_STORED);
   writeStoredText(getStorageKey(userId), JSON.stringify(storedBaselines));
 }
 

@@ -16,7 +16,7 @@ export interface StreakRecap {
   tokens: number | null;
 }
 
-/** Shorter streams are only tests and get no recap. */
+/** The length from which a stream gets a recap. Shorter streams are only tests. */
 const MIN_MINUTES = 5;
 /** How long the web service needs to count the last minute of a stream, in ms. */
 const COUNTING_DELAY_MS = 4_000;
@@ -37,7 +37,7 @@ export const closeRecap = () => recap.set(null);
  * function that ends this.
  */
 export function startStreamRecaps(): () => void {
-  let baseline: StreamBaseline = { streak: null, balance: null };
+  let currentBaseline: StreamBaseline = { streak: null, balance: null };
   /** The last stream whose recap hasn't been created yet. */
   let endedStream: EndedStream | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -58,19 +58,19 @@ export function startStreamRecaps(): () => void {
     clearTimeout(timer);
     const { userId } = getStreamer();
     const storedBaseline = readStoredBaseline(userId, startedAt);
-    baseline = storedBaseline ?? { streak: null, balance: null };
+    currentBaseline = storedBaseline ?? { streak: null, balance: null };
     if (storedBaseline) return;
     const { balance } = await loadAccountData();
     // If the current streak couldn't be loaded, an older one is better than none: without it, the recap would
     // celebrate again what an earlier stream has reached.
-    baseline = { streak: currentStreak(), balance };
-    storeBaseline(userId, startedAt, baseline);
+    currentBaseline = { streak: currentStreak(), balance };
+    storeBaseline(userId, startedAt, currentBaseline);
   }
 
   async function createRecap() {
     const stream = endedStream;
     if (!stream) return;
-    const accountData = await loadAccountData();
+    const endData = await loadAccountData();
     // Stop if another stream has begun meanwhile, or if another account has signed in.
     if (endedStream !== stream || livePresence.get().live) return;
     endedStream = null;
@@ -78,11 +78,11 @@ export function startStreamRecaps(): () => void {
     recap.set({
       minutes,
       before: startData.streak,
-      after: accountData.streak,
+      after: endData.streak,
       tokens:
-        accountData.balance === null || startData.balance === null
+        endData.balance === null || startData.balance === null
           ? null
-          : Math.max(0, accountData.balance - startData.balance),
+          : Math.max(0, endData.balance - startData.balance),
     });
   }
 
@@ -90,7 +90,7 @@ export function startStreamRecaps(): () => void {
     const { live, startedAt, endedAt } = livePresence.get();
     if (live) return void handleStreamStart(startedAt);
     const minutes = startedAt && endedAt ? Math.round((endedAt - startedAt) / 60_000) : 0;
-    if (minutes >= MIN_MINUTES) endedStream = { minutes, baseline };
+    if (minutes >= MIN_MINUTES) endedStream = { minutes, baseline: currentBaseline };
     clearTimeout(timer);
     timer = setTimeout(() => void createRecap(), COUNTING_DELAY_MS);
   };

@@ -5,7 +5,7 @@ import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
 import { Button } from '../../../ui/Button.tsx';
-import { RecordPlaceholder } from '../RecordPlaceholder.tsx';
+import { ProgressPlaceholder } from '../ProgressPlaceholder.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { RuleList } from '../RuleList.tsx';
 import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
@@ -15,28 +15,28 @@ import { StreakRewardsCard } from './StreakRewardsCard.tsx';
 import { StreakThisWeek } from './StreakThisWeek.tsx';
 
 export function StreakPage() {
-  const { data: latestData, ...state } = useStreak();
+  const { data: latestStreak, ...state } = useStreak();
   // When the streamer chooses another goal, show that at once.
-  const data = useStableLayout(latestData, latestData?.goal);
-  if (!data) {
+  const shownStreak = useStableLayout(latestStreak, latestStreak?.goal);
+  if (!shownStreak) {
     // `streak.unavailable` says that the streak begins with the first stream. Streamers who already have a
     // streak must not read that only because the service can't be reached.
     const text = state.isUnreachable ? 'streak.verify.err.offline' : 'streak.unavailable';
-    return <RecordPlaceholder {...state} icon="fire" text={text} onRetry={loadStreak} />;
+    return <ProgressPlaceholder {...state} icon="fire" textKey={text} onRetry={loadStreak} />;
   }
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
       <div className="flex flex-col gap-4 @2xl:col-span-2">
-        <StreakCelebrationBanner data={data} />
-        <StreakThisWeek data={data} />
+        <StreakCelebrationBanner data={shownStreak} />
+        <StreakThisWeek data={shownStreak} />
       </div>
       <div className="flex min-w-0 flex-col gap-4">
-        <StreakRankCard rank={data.rank} />
-        <StreakRewardsCard data={data} />
+        <StreakRankCard rank={shownStreak.rank} />
+        <StreakRewardsCard data={shownStreak} />
       </div>
       <div className="flex min-w-0 flex-col gap-4">
-        <StreakCalendarCard data={data} />
-        <HowStreaksWork data={data} />
+        <StreakCalendarCard data={shownStreak} />
+        <HowStreaksWork data={shownStreak} />
       </div>
       <HandleVerifyCard className="@2xl:col-span-2" />
     </div>

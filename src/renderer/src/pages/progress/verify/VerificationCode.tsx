@@ -20,7 +20,7 @@ export function VerificationCode({ code }: { code: string }) {
     navigator.clipboard.writeText(code).then(
       () => setIsCopied(true),
       () => {
-        // Copying isn't allowed here. The streamer can still type the code.
+        // If copying isn't allowed, do nothing: the streamer can still type the code.
       },
     );
   return (

@@ -24,7 +24,7 @@ export function RoomViewCanvas({
   const container = useRef<HTMLDivElement>(null);
   const [view, setView] = useState<RoomViewController | null>(null);
   /** "flat" if the computer can't draw 3D graphics. A plain background is shown then. */
-  const [state, setState] = useState<'loading' | 'shown' | 'flat'>('loading');
+  const [renderState, setRenderState] = useState<'loading' | 'shown' | 'flat'>('loading');
 
   useEffect(() => {
     let isUnmounted = false;
@@ -34,11 +34,14 @@ export function RoomViewCanvas({
       await document.fonts.load('bold 54px Fredoka').catch(() => []);
       const { createRoomView } = await import('./createRoomView3d.ts');
       if (isUnmounted || !container.current) return;
-      controller = createRoomView(container.current, { isStatic: prefersReducedMotion(), isInteractive });
+      controller = createRoomView(container.current, {
+        isMotionReduced: prefersReducedMotion(),
+        isInteractive,
+      });
       if (controller) setView(controller);
-      else setState('flat');
+      else setRenderState('flat');
     }
-    open().catch(() => isUnmounted || setState('flat'));
+    open().catch(() => isUnmounted || setRenderState('flat'));
     return () => {
       isUnmounted = true;
       controller?.dispose();
@@ -52,7 +55,7 @@ export function RoomViewCanvas({
     view.setLive(live);
     view.setHighlight(highlight);
     let isOutdated = false;
-    void view.ready().then(() => isOutdated || setState('shown'));
+    void view.ready().then(() => isOutdated || setRenderState('shown'));
     return () => {
       isOutdated = true;
     };
@@ -63,18 +66,18 @@ export function RoomViewCanvas({
       {/* The background colour of the 3D scene, so that the room appears without a change of colour. */}
       <div
         aria-hidden
-        className={classes('absolute inset-0', state === 'loading' && 'animate-pulse')}
-        style={{ background: ROOM_PALETTES[level].ground }}
+        className={classes('absolute inset-0', renderState === 'loading' && 'animate-pulse')}
+        style={{ background: ROOM_PALETTES[level].background }}
       />
-      {state === 'flat' ? (
+      {renderState === 'flat' ? (
         <FlatRoom level={level} className="inset-0" />
       ) : (
         <div
           ref={container}
-          data-room={state}
+          data-room={renderState}
           className={classes(
             'absolute inset-0 isolate transition-opacity duration-300',
-            state === 'loading' && 'opacity-0',
+            renderState === 'loading' && 'opacity-0',
             isInteractive && 'cursor-grab touch-pan-y active:cursor-grabbing',
           )}
         >

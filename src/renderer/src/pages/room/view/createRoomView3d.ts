@@ -15,15 +15,15 @@ import { disposeModel } from '../../../../../models/disposeModel.ts';
 import type { View } from '../../../../../models/modelRenderer.ts';
 import { ROOM_SLOTS, type RoomLayout, type RoomLevel, type RoomSlot } from '../../../data/account/room.ts';
 import { modelRenderer } from '../../../ui/modelRenderer3d.ts';
-import { createFloorLight } from './floorLight3d.ts';
+import { createFloorLighting } from './floorLighting3d.ts';
 import { loadRoomModel, placeItem, type PlacedItem } from './roomItems3d.ts';
-import { FLOOR, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
+import { FLOOR_SIZE, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
 import { cloneRoomShell } from './roomShell3d.ts';
 import { onAirTexture, SIGN_SIZE } from './roomTextures3d.ts';
 
 export interface RoomViewOptions {
   /** Whether animations are off. */
-  isStatic?: boolean;
+  isMotionReduced?: boolean;
   /** Whether the streamer can turn the room by dragging it. */
   isInteractive?: boolean;
 }
@@ -43,7 +43,10 @@ const LIGHT_INTENSITY = 1.6;
 /** The height of the visible part of the scene, in its units. */
 const VIEW_HEIGHT = 5.3;
 const MASCOT = { x: 1.05, z: 0.75, yaw: -Math.PI / 4, height: 1.25 };
-/** Here the sign covers no window and isn't cut off by the upper edge of the picture. */
+/**
+ * The position of the "ON AIR" sign. There it covers no window, and the upper edge of the picture doesn't cut
+ * it off.
+ */
 const SIGN_POSITION = [-1.45, 2.1, -2.96] as const;
 /** How far the room can be turned to either side, in radians. */
 const MAX_TURN = 0.6;
@@ -57,7 +60,7 @@ const RING_RADIUS = 0.56;
 const RING_SCALES: Readonly<Partial<Record<RoomSlot, number>>> = { rug: 3, desk: 2.6 };
 
 const signPlane = new PlaneGeometry(...SIGN_SIZE).translate(...SIGN_POSITION);
-const [signOff, signOn] = [false, true].map(
+const [onAirSignOff, onAirSignOn] = [false, true].map(
   (isLive) => new MeshBasicMaterial({ map: onAirTexture(isLive), transparent: true, depthWrite: false }),
 ) as [MeshBasicMaterial, MeshBasicMaterial];
 
@@ -70,7 +73,7 @@ const getGrowScale = (progress: number) => 1 + 2.2 * (progress - 1) ** 3 + 1.2 *
 /** Draws a streamer's room into an element. Returns null if the computer can't draw 3D graphics. */
 export function createRoomView(
   container: HTMLElement,
-  { isStatic = false, isInteractive = false }: RoomViewOptions = {},
+  { isMotionReduced = false, isInteractive = false }: RoomViewOptions = {},
 ): RoomViewController | null {
   if (!modelRenderer) return null;
   const sky = new HemisphereLight('#ffffff', '#b9a48a', LIGHT_INTENSITY);
@@ -80,20 +83,20 @@ export function createRoomView(
   camera.position.set(9, 7.6, 9);
   camera.lookAt(0, 1.15, 0);
 
-  const floorLight = createFloorLight();
+  const floorLighting = createFloorLighting();
   const ring = new Mesh(
     new RingGeometry(0.5, RING_RADIUS, 48).rotateX(-Math.PI / 2),
     new MeshBasicMaterial({ transparent: true, opacity: 0.85, depthWrite: false }),
   );
   ring.visible = false;
   ring.renderOrder = 3;
-  const sign = new Mesh(signPlane, signOff);
+  const onAirSign = new Mesh(signPlane, onAirSignOff);
   const mascot = new Group();
   mascot.position.set(MASCOT.x, 0, MASCOT.z);
   mascot.rotation.y = MASCOT.yaw;
 
   /** Everything that turns when the streamer drags the room. */
-  const turntable = new Group().add(floorLight.mesh, ring, sign, mascot);
+  const turntable = new Group().add(floorLighting.mesh, ring, onAirSign, mascot);
   const scene = new Scene().add(turntable, sky, sun, new AmbientLight('#fff0dc', 0.55));
   scene.matrixWorldAutoUpdate = false;
 
@@ -154,13 +157,13 @@ export function createRoomView(
         bottom: -VIEW_HEIGHT / 2,
       });
       camera.updateProjectionMatrix();
-      if (!isStatic) animate(seconds);
+      if (!isMotionReduced) animate(seconds);
       const isTurning = Math.abs(targetAngle - angle) > 0.0005;
       angle += (targetAngle - angle) * (1 - Math.exp(-6 * seconds));
       turntable.rotation.y = angle;
       updateMatrices(isTurning);
       renderer.render(scene, camera);
-      return !isStatic || isTurning;
+      return !isMotionReduced || isTurning;
     },
   };
   const shownView = modelRenderer.show(container, view);
@@ -176,7 +179,7 @@ export function createRoomView(
    */
   function placeComputer() {
     const desk = placedItems.get('desk');
-    placedItems.get('pc')?.group.position.setY(desk ? desk.top * desk.group.scale.y - 0.02 : 0);
+    placedItems.get('pc')?.group.position.setY(desk ? desk.height * desk.group.scale.y - 0.02 : 0);
   }
 
   function updateFurniture() {
@@ -189,7 +192,7 @@ export function createRoomView(
     const footprints = [...placedItems]
       .filter(([slot]) => slot !== 'pc' || !placedItems.has('desk'))
       .flatMap(([, { footprint }]) => (footprint ? [footprint] : []));
-    floorLight.draw(level, [...footprints, { ...MASCOT, width: 0.9, depth: 0.7 }]);
+    floorLighting.draw(level, [...footprints, { ...MASCOT, width: 0.9, depth: 0.7 }]);
   }
 
   function trackLoading(loading: Promise<void>) {
@@ -210,7 +213,7 @@ export function createRoomView(
     if (placedItem) {
       placedItems.set(slot, placedItem);
       turntable.add(placedItem.group);
-      if (isAnimated && !isStatic) growingItems.set(placedItem.group, time);
+      if (isAnimated && !isMotionReduced) growingItems.set(placedItem.group, time);
     }
     updateFurniture();
   }
@@ -249,8 +252,8 @@ export function createRoomView(
       shell?.removeFromParent();
       shell = cloneRoomShell(newLevel);
       turntable.add(shell);
-      const { ground, light } = ROOM_PALETTES[newLevel];
-      scene.background = new Color(ground);
+      const { background, light } = ROOM_PALETTES[newLevel];
+      scene.background = new Color(background);
       sky.intensity = sun.intensity = LIGHT_INTENSITY * light;
       updateFurniture();
     },
@@ -273,7 +276,7 @@ export function createRoomView(
     },
     setLive(isNowLive) {
       isLive = isNowLive;
-      sign.material = isNowLive ? signOn : signOff;
+      onAirSign.material = isNowLive ? onAirSignOn : onAirSignOff;
       redraw();
     },
     setHighlight(slot) {
@@ -282,7 +285,8 @@ export function createRoomView(
         const [x, , z] = ROOM_SLOT_PLACEMENTS[slot].position;
         const scale = RING_SCALES[slot] ?? 1.6;
         // Keep the ring from reaching through the walls.
-        const limitScale = (coordinate: number) => Math.min(scale, (coordinate + FLOOR / 2) / RING_RADIUS);
+        const limitScale = (coordinate: number) =>
+          Math.min(scale, (coordinate + FLOOR_SIZE / 2) / RING_RADIUS);
         ring.position.set(x, 0.025, z);
         ring.scale.set(limitScale(x), 1, limitScale(z));
       }
@@ -295,7 +299,7 @@ export function createRoomView(
       isDisposed = true;
       abortController.abort();
       shownView.remove();
-      disposeModel(new Group().add(floorLight.mesh, ring));
+      disposeModel(new Group().add(floorLighting.mesh, ring));
     },
   };
 }

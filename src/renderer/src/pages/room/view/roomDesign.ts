@@ -5,7 +5,7 @@ import type { RoomLevel, RoomSlot } from '../../../data/account/room.ts';
  * with its top at height 0. One wall stands behind it and one on its left. Angles are in radians.
  */
 
-export const FLOOR = 6;
+export const FLOOR_SIZE = 6;
 export const WALL_HEIGHT = 3.2;
 /**
  * The distance of both walls from the origin, measured to the middle of their thickness: the z of the wall
@@ -14,25 +14,25 @@ export const WALL_HEIGHT = 3.2;
 export const WALL_POSITION = -3.06;
 
 /**
- * Where an item stands or hangs, and how large it is. `fit` says what `size` measures: "w" the longer side of
- * the item's base, "h" its height. For pictures, `size` is always the longer side.
+ * Where an item stands or hangs, and how large it is. `measuredSide` says what `size` measures: "w" the
+ * longer side of the item's base, "h" its height. For pictures, `size` is always the longer side.
  */
 export interface RoomSlotPlacement {
   position: readonly [x: number, y: number, z: number];
   yaw: number;
-  fit: 'w' | 'h';
+  measuredSide: 'w' | 'h';
   size: number;
 }
 
 export const ROOM_SLOT_PLACEMENTS: Readonly<Record<RoomSlot, RoomSlotPlacement>> = {
-  rug: { position: [0.4, 0.012, 0.5], yaw: 0, fit: 'w', size: 3.1 },
-  desk: { position: [-0.5, 0, -2.25], yaw: 0, fit: 'w', size: 2.3 },
-  pc: { position: [-0.5, 0, -2.35], yaw: 0, fit: 'w', size: 1.55 },
-  chair: { position: [-0.35, 0, -1.15], yaw: Math.PI, fit: 'h', size: 1.45 },
-  light: { position: [1.35, 0, -2.1], yaw: -0.5, fit: 'h', size: 2.2 },
-  wall: { position: [-2.97, 1.95, -0.7], yaw: Math.PI / 2, fit: 'w', size: 1.25 },
-  plant: { position: [-2.35, 0, -2.35], yaw: 0.6, fit: 'h', size: 1.5 },
-  plush: { position: [2.35, 0, 0.1], yaw: -0.9, fit: 'h', size: 0.8 },
+  rug: { position: [0.4, 0.012, 0.5], yaw: 0, measuredSide: 'w', size: 3.1 },
+  desk: { position: [-0.5, 0, -2.25], yaw: 0, measuredSide: 'w', size: 2.3 },
+  pc: { position: [-0.5, 0, -2.35], yaw: 0, measuredSide: 'w', size: 1.55 },
+  chair: { position: [-0.35, 0, -1.15], yaw: Math.PI, measuredSide: 'h', size: 1.45 },
+  light: { position: [1.35, 0, -2.1], yaw: -0.5, measuredSide: 'h', size: 2.2 },
+  wall: { position: [-2.97, 1.95, -0.7], yaw: Math.PI / 2, measuredSide: 'w', size: 1.25 },
+  plant: { position: [-2.35, 0, -2.35], yaw: 0.6, measuredSide: 'h', size: 1.5 },
+  plush: { position: [2.35, 0, 0.1], yaw: -0.9, measuredSide: 'h', size: 0.8 },
 };
 
 /** How far some models must be turned to face into the room. */
@@ -48,18 +48,18 @@ export const MODEL_YAW_FIXES: ReadonlyMap<string, number> = new Map([
 /** An item that is a flat picture in the 3D room, instead of a model. */
 export interface FlatRoomItem {
   /** The picture's width divided by its height. */
-  aspect: number;
+  aspectRatio: number;
   /** Whether the picture lies on the floor. */
   isOnFloor?: true;
   /** The colour of the item's glow, if it is a lamp. */
-  glow?: string;
+  glowColour?: string;
 }
 
 export const FLAT_ROOM_ITEMS: ReadonlyMap<string, FlatRoomItem> = new Map([
-  ['poster-arcade', { aspect: 356 / 512 }],
-  ['poster-puddle', { aspect: 393 / 512 }],
-  ['light-neon', { aspect: 512 / 312, glow: '#ff4f9a' }],
-  ['rug-round', { aspect: 1, isOnFloor: true }],
+  ['poster-arcade', { aspectRatio: 356 / 512 }],
+  ['poster-puddle', { aspectRatio: 393 / 512 }],
+  ['light-neon', { aspectRatio: 512 / 312, glowColour: '#ff4f9a' }],
+  ['rug-round', { aspectRatio: 1, isOnFloor: true }],
 ]);
 
 export interface RoomPalette {
@@ -69,7 +69,7 @@ export interface RoomPalette {
   floor: string;
   floorLine: string;
   /** The background around the room. */
-  ground: string;
+  background: string;
   /** The brightness of the whole room. 1 is normal. */
   light: number;
   /** What is seen through the window. Undefined if the room has none. */
@@ -85,7 +85,7 @@ export const ROOM_PALETTES: Readonly<Record<RoomLevel, RoomPalette>> = {
     trim: '#a06b3c',
     floor: '#c98a4b',
     floorLine: '#b0773d',
-    ground: '#161e3c',
+    background: '#161e3c',
     light: 1,
     sky: 'day',
   },
@@ -95,7 +95,7 @@ export const ROOM_PALETTES: Readonly<Record<RoomLevel, RoomPalette>> = {
     trim: '#1b1c21',
     floor: '#4b3527',
     floorLine: '#3e2c20',
-    ground: '#1a1531',
+    background: '#1a1531',
     light: 0.8,
     led: ['#3ee6d6', '#ff9a3d'],
   },
@@ -105,7 +105,7 @@ export const ROOM_PALETTES: Readonly<Record<RoomLevel, RoomPalette>> = {
     trim: '#c9a24a',
     floor: '#e8dcc6',
     floorLine: '#d9ccb4',
-    ground: '#25163a',
+    background: '#25163a',
     light: 1.05,
     sky: 'night',
   },

@@ -15,7 +15,7 @@ import {
 } from 'three';
 import { createModelCache } from '../../../../../models/modelCache.ts';
 import type { RoomSlot } from '../../../data/account/room.ts';
-import type { Footprint } from './floorLight3d.ts';
+import type { Footprint } from './floorLighting3d.ts';
 import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
 import { glowTexture } from './roomTextures3d.ts';
 
@@ -28,7 +28,7 @@ import { glowTexture } from './roomTextures3d.ts';
 export interface PlacedItem {
   group: Group;
   /** The height of the item, for what stands on it. */
-  top: number;
+  height: number;
   /** The area that the item covers on the floor. Undefined if the item casts no shadow. */
   footprint?: Footprint;
 }
@@ -54,14 +54,14 @@ const modelCache = createModelCache({ prepare: simplifyMaterials });
  */
 export async function loadRoomModel(
   name: string,
-  fit: 'w' | 'h',
+  measuredSide: 'w' | 'h',
   targetSize: number,
 ): Promise<{ group: Group; size: Vector3 } | null> {
   const model = await modelCache.load(`room3d/${name}.glb`);
   if (!model) return null;
   const box = new Box3().setFromObject(model.object);
   const size = box.getSize(new Vector3());
-  const scale = targetSize / Math.max(0.001, fit === 'h' ? size.y : Math.max(size.x, size.z));
+  const scale = targetSize / Math.max(0.001, measuredSide === 'h' ? size.y : Math.max(size.x, size.z));
   model.object.position.sub(box.getCenter(new Vector3()).setY(box.min.y));
   const group = new Group().add(model.object);
   group.scale.setScalar(scale);
@@ -94,7 +94,7 @@ export function createGlow(colour: string, size: readonly [number, number], opac
 
 const pictureMaterials = new Map<string, Promise<MeshLambertMaterial | MeshBasicMaterial>>();
 
-async function loadPictureMaterial(name: string, { isOnFloor, glow: glowColour }: FlatRoomItem) {
+async function loadPictureMaterial(name: string, { isOnFloor, glowColour }: FlatRoomItem) {
   const map = await new TextureLoader().loadAsync(`room/${name}.webp`);
   map.colorSpace = SRGBColorSpace;
   map.anisotropy = 4;
@@ -114,12 +114,12 @@ async function createPicture(name: string, flatItem: FlatRoomItem, size: number)
   }
   const picture = new Mesh(unitPlane, material);
   const [width, height] =
-    flatItem.aspect > 1 ? [size, size / flatItem.aspect] : [size * flatItem.aspect, size];
+    flatItem.aspectRatio > 1 ? [size, size / flatItem.aspectRatio] : [size * flatItem.aspectRatio, size];
   picture.scale.set(width, height, 1);
   if (flatItem.isOnFloor) picture.rotation.x = -Math.PI / 2;
   const group = new Group().add(picture);
-  if (flatItem.glow) {
-    const light = createGlow(flatItem.glow, [width * 2.4, height * 2.9], 0.5);
+  if (flatItem.glowColour) {
+    const light = createGlow(flatItem.glowColour, [width * 2.4, height * 2.9], 0.5);
     // Place the glow just behind the picture: in the same plane, the two would flicker.
     light.position.z = -0.02;
     group.add(light);
@@ -130,7 +130,7 @@ async function createPicture(name: string, flatItem: FlatRoomItem, size: number)
 /** Loads an item and puts it into its position. Null if it can't be loaded: the position stays empty then. */
 export async function placeItem(slot: RoomSlot, item: string): Promise<PlacedItem | null> {
   const name = item.replace(/^room:/, '');
-  const { position, yaw, fit, size } = ROOM_SLOT_PLACEMENTS[slot];
+  const { position, yaw, measuredSide, size } = ROOM_SLOT_PLACEMENTS[slot];
   const moveToSlot = (object: Object3D) => {
     const group = new Group().add(object);
     group.position.set(...position);
@@ -140,9 +140,9 @@ export async function placeItem(slot: RoomSlot, item: string): Promise<PlacedIte
   const flatItem = FLAT_ROOM_ITEMS.get(name);
   if (flatItem) {
     const picture = await createPicture(name, flatItem, size);
-    return picture && { group: moveToSlot(picture), top: 0 };
+    return picture && { group: moveToSlot(picture), height: 0 };
   }
-  const model = await loadRoomModel(name, fit, size);
+  const model = await loadRoomModel(name, measuredSide, size);
   if (!model) return null;
   const group = moveToSlot(model.group);
   if (name === 'light-ring') {
@@ -154,7 +154,7 @@ export async function placeItem(slot: RoomSlot, item: string): Promise<PlacedIte
   const [x, , z] = position;
   return {
     group,
-    top: model.size.y,
+    height: model.size.y,
     footprint: { x, z, yaw: yaw + model.group.rotation.y, width: model.size.x, depth: model.size.z },
   };
 }

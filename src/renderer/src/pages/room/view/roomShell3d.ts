@@ -14,7 +14,7 @@ import {
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
 import type { RoomLevel } from '../../../data/account/room.ts';
-import { FLOOR, ROOM_PALETTES, type RoomPalette, WALL_POSITION, WALL_HEIGHT } from './roomDesign.ts';
+import { FLOOR_SIZE, ROOM_PALETTES, type RoomPalette, WALL_POSITION, WALL_HEIGHT } from './roomDesign.ts';
 import { floorTexture, skyTexture } from './roomTextures3d.ts';
 
 type Triple = readonly [x: number, y: number, z: number];
@@ -141,9 +141,11 @@ function buildRoomShell(level: RoomLevel): Group {
   const solid = mergeGeometries([
     // The base of the room. It lies just below the textured floor and reaches to the outer sides of the
     // walls.
-    createBox([FLOOR + 0.16, 0.2, FLOOR + 0.16], [-0.08, -0.101, -0.08], trim),
-    ...createWall(palette, FLOOR + 0.12).map((part) => part.translate(-0.06, 0, WALL_POSITION)),
-    ...createWall(palette, FLOOR).map((part) => part.rotateY(Math.PI / 2).translate(WALL_POSITION, 0, 0)),
+    createBox([FLOOR_SIZE + 0.16, 0.2, FLOOR_SIZE + 0.16], [-0.08, -0.101, -0.08], trim),
+    ...createWall(palette, FLOOR_SIZE + 0.12).map((part) => part.translate(-0.06, 0, WALL_POSITION)),
+    ...createWall(palette, FLOOR_SIZE).map((part) =>
+      part.rotateY(Math.PI / 2).translate(WALL_POSITION, 0, 0),
+    ),
     ...(sky ? createWindowFrame(sky) : []),
     ...(led ? createFoam() : []),
   ]);
@@ -151,7 +153,7 @@ function buildRoomShell(level: RoomLevel): Group {
   const shell = new Group().add(
     new Mesh(solid, new MeshLambertMaterial({ vertexColors: true })),
     new Mesh(
-      new PlaneGeometry(FLOOR, FLOOR).rotateX(-Math.PI / 2),
+      new PlaneGeometry(FLOOR_SIZE, FLOOR_SIZE).rotateX(-Math.PI / 2),
       new MeshLambertMaterial({ map: floorTexture(level) }),
     ),
   );
@@ -162,8 +164,8 @@ function buildRoomShell(level: RoomLevel): Group {
   }
   if (led) {
     const strips = mergeGeometries([
-      createBox([0.04, 0.05, FLOOR], [-2.97, 3.08, 0], led[0]),
-      createBox([FLOOR, 0.05, 0.04], [0, 3.08, -2.97], led[1]),
+      createBox([0.04, 0.05, FLOOR_SIZE], [-2.97, 3.08, 0], led[0]),
+      createBox([FLOOR_SIZE, 0.05, 0.04], [0, 3.08, -2.97], led[1]),
     ]);
     shell.add(new Mesh(strips, new MeshBasicMaterial({ vertexColors: true })));
   }

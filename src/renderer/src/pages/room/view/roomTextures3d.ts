@@ -11,7 +11,7 @@ export function createCanvasContext(width: number, height: number): Context {
 }
 
 /** Creates a texture from what `draw` draws on a canvas. */
-export function drawTexture(width: number, height: number, draw: (context: Context) => void): Texture {
+export function createTexture(width: number, height: number, draw: (context: Context) => void): Texture {
   const context = createCanvasContext(width, height);
   draw(context);
   const texture = new CanvasTexture(context.canvas);
@@ -22,7 +22,7 @@ export function drawTexture(width: number, height: number, draw: (context: Conte
 /** Creates a quarter of the floor, which is repeated: planks, or tiles in the penthouse. */
 export function floorTexture(level: RoomLevel): Texture {
   const { floor, floorLine } = ROOM_PALETTES[level];
-  const texture = drawTexture(256, 256, (context) => {
+  const texture = createTexture(256, 256, (context) => {
     context.fillStyle = floor;
     context.fillRect(0, 0, 256, 256);
     context.fillStyle = floorLine;
@@ -51,7 +51,7 @@ export const SIGN_SIZE = [256, 96].map((side) => ((side + 2 * SIGN_MARGIN) * 0.8
 
 /** Draws the "ON AIR" sign, which is lit while the room's owner is live. */
 export const onAirTexture = (isLive: boolean) =>
-  drawTexture(256 + 2 * SIGN_MARGIN, 96 + 2 * SIGN_MARGIN, (context) => {
+  createTexture(256 + 2 * SIGN_MARGIN, 96 + 2 * SIGN_MARGIN, (context) => {
     const drawPlate = (colour: string, inset: number, radius: number) => {
       context.fillStyle = colour;
       context.beginPath();
@@ -72,7 +72,7 @@ export const onAirTexture = (isLive: boolean) =>
 
 /** A round glow that fades towards its edge. It is white, so that each material can give it a colour. */
 export const glowTexture = () =>
-  drawTexture(64, 64, (context) => {
+  createTexture(64, 64, (context) => {
     const gradient = context.createRadialGradient(32, 32, 0, 32, 32, 32);
     for (const [offset, opacity] of [
       [0, 1],
@@ -88,7 +88,7 @@ export const glowTexture = () =>
 
 /** The view from the window. It is drawn with coordinates up to 256 × 160, at twice that resolution. */
 export const skyTexture = (sky: 'day' | 'night') =>
-  drawTexture(512, 320, (context) => {
+  createTexture(512, 320, (context) => {
     context.scale(2, 2);
     if (sky === 'day') drawDay(context);
     else drawNight(context);

@@ -10,11 +10,11 @@ import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
 import {
-  connectClaude,
-  copyConfiguration,
-  setAssistantsEnabled,
-  renewKey,
-  useAssistants,
+  connectClaudeDesktop,
+  copyAssistantConfiguration,
+  setAssistantServerEnabled,
+  renewAssistantKey,
+  useAssistantSettings,
 } from './assistantsState.ts';
 
 const CLAUDE_PAGE = 'https://claude.ai/download';
@@ -24,7 +24,7 @@ const CLAUDE_PAGE = 'https://claude.ai/download';
  */
 export function AssistantsPanel() {
   const t = useTranslator();
-  const { panel } = useAssistants();
+  const { panel } = useAssistantSettings();
   return (
     <div>
       <p className="text-xs leading-relaxed text-gray-400">{t('mcp.intro')}</p>
@@ -72,7 +72,7 @@ function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
         label={t('mcp.server.toggle')}
         checked={panel?.enabled === true}
         disabled={!panel}
-        onChange={setAssistantsEnabled}
+        onChange={setAssistantServerEnabled}
       />
     </div>
   );
@@ -80,7 +80,7 @@ function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
 
 function ClaudeSetup() {
   const t = useTranslator();
-  const { isConnecting, result } = useAssistants();
+  const { isConnecting, result } = useAssistantSettings();
   const claudeResult = result?.action === 'claude' ? result : null;
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -89,7 +89,12 @@ function ClaudeSetup() {
   }, [claudeResult]);
   return (
     <div ref={element} className="flex scroll-mb-6 flex-col items-start gap-2">
-      <Button variant="primary" icon="sparkles" disabled={isConnecting} onClick={() => void connectClaude()}>
+      <Button
+        variant="primary"
+        icon="sparkles"
+        disabled={isConnecting}
+        onClick={() => void connectClaudeDesktop()}
+      >
         {t(isConnecting ? 'mcp.claude.connecting' : 'mcp.claude.connect')}
       </Button>
       <p
@@ -121,7 +126,7 @@ const CLIENTS: readonly { value: McpClient; label: string | null; help: TextKey 
 
 function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPanelState }) {
   const t = useTranslator();
-  const { copiedClient } = useAssistants();
+  const { copiedClient } = useAssistantSettings();
   const [client, setClient] = useState<McpClient>('claudeCode');
   const [isKeyShown, setIsKeyShown] = useState(false);
   const help = CLIENTS.find(({ value }) => value === client)?.help;
@@ -145,7 +150,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
         <Button
           icon={isCopied ? 'check' : 'copy'}
           alternateText={t(isCopied ? 'mcp.other.copy' : 'mcp.other.copied')}
-          onClick={() => void copyConfiguration(client)}
+          onClick={() => void copyAssistantConfiguration(client)}
         >
           {t(isCopied ? 'mcp.other.copied' : 'mcp.other.copy')}
         </Button>
@@ -167,7 +172,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
 
 function ResetKey() {
   const t = useTranslator();
-  const { result } = useAssistants();
+  const { result } = useAssistantSettings();
   const [isConfirming, setIsConfirming] = useState(false);
   const close = () => setIsConfirming(false);
   return (
@@ -198,7 +203,7 @@ function ResetKey() {
               variant="danger"
               onClick={() => {
                 close();
-                void renewKey();
+                void renewAssistantKey();
               }}
             >
               {t('mcp.reset.confirm')}

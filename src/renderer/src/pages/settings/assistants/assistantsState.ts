@@ -38,10 +38,11 @@ const assistants = createStore<AssistantsState>(
   },
 );
 
-export const useAssistants = () => useStore(assistants);
+export const useAssistantSettings = () => useStore(assistants);
 
 /** Switches the server for assistants on or off. The main process then sends the new state of the panel. */
-export const setAssistantsEnabled = (isOn: boolean) => void window.api?.mcpSetEnabled(isOn).catch(() => {});
+export const setAssistantServerEnabled = (isOn: boolean) =>
+  void window.api?.mcpSetEnabled(isOn).catch(() => {});
 
 const CLAUDE_TEXTS = {
   opened: 'mcp.claude.opened',
@@ -50,7 +51,7 @@ const CLAUDE_TEXTS = {
   noBundle: 'mcp.claude.noBundle',
 } as const;
 
-export async function connectClaude() {
+export async function connectClaudeDesktop() {
   assistants.change({ isConnecting: true, result: null });
   const setupOutcome =
     (await window.api?.mcpInstallClaude().catch(() => 'openFailed' as const)) ?? 'openFailed';
@@ -65,7 +66,7 @@ export async function connectClaude() {
   });
 }
 
-export async function renewKey() {
+export async function renewAssistantKey() {
   const hasNewKey = (await window.api?.mcpRotateToken().catch(() => false)) === true;
   if (!hasNewKey) return;
   assistants.change({
@@ -76,7 +77,7 @@ export async function renewKey() {
 
 let copiedTimer: ReturnType<typeof setTimeout> | undefined;
 
-export async function copyConfiguration(client: McpClient) {
+export async function copyAssistantConfiguration(client: McpClient) {
   const text = assistants.get().panel?.configurations[client];
   if (text === undefined) return;
   try {

@@ -6,15 +6,15 @@ import { IconTile } from '../../../ui/IconTile.tsx';
 interface ActionIconProps {
   gameId: string;
   /** The animation that the game plays for the action. Undefined for a plain lightning bolt as the icon. */
-  anim?: string;
+  animationId?: string;
   isActive?: boolean;
 }
 
-export const ActionIcon = ({ gameId, anim, isActive = false }: ActionIconProps) => (
+export const ActionIcon = ({ gameId, animationId, isActive = false }: ActionIconProps) => (
   <IconTile
-    icon={anim === undefined ? 'bolt' : undefined}
+    icon={animationId === undefined ? 'bolt' : undefined}
     className={classes('size-9! transition-colors', isActive && 'border-white/50! bg-white/15!')}
   >
-    {anim !== undefined && <ActionIconArt anim={iconAnimFor(gameId, anim)} />}
+    {animationId !== undefined && <ActionIconArt anim={iconAnimFor(gameId, animationId)} />}
   </IconTile>
 );

@@ -17,10 +17,10 @@ import { bindAction, changeGameActions } from '../../../data/gifts/gameActions.t
 import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { type ActionPower, applyPowerChange, getBuiltInActionPower } from './actionOverrides.ts';
+import { type ActionPower, updateActionOverride, getBuiltInActionPower } from './actionOverrides.ts';
 import { Badge } from './Badge.tsx';
 import { PowerField } from './PowerField.tsx';
-import { RestoreButton } from './RestoreButton.tsx';
+import { RestoreDefaultsButton } from './RestoreDefaultsButton.tsx';
 import { TeamBadge } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
@@ -30,7 +30,7 @@ interface BuiltInActionCardProps {
   action: BuiltInAction;
   storedBinding?: BindingValue;
   /** The amount or strength that the streamer has set for the action. */
-  override?: ActionOverride;
+  powerOverride?: ActionOverride;
   onSwitch: (isOn: boolean) => void;
 }
 
@@ -38,32 +38,33 @@ export function BuiltInActionCard({
   gameId,
   action,
   storedBinding,
-  override,
+  powerOverride,
   onSwitch,
 }: BuiltInActionCardProps) {
   const t = useTranslator();
   const { id, defaultGiftId, defaultTrigger } = action;
-  const animEntry = actionAnims.get(gameId)?.get(id);
+  const actionAnimation = actionAnims.get(gameId)?.get(id);
   const team = isTeamGame(gameId) ? teamOfActionId(id) : null;
   const isOff = storedBinding === BINDING_OFF;
-  const isEdited = storedBinding !== undefined || override !== undefined;
+  const isEdited = storedBinding !== undefined || powerOverride !== undefined;
 
   const setPower = (change: Partial<ActionPower>) =>
-    animEntry &&
+    actionAnimation &&
     changeGameActions(gameId, ({ customs, overrides: { [id]: currentOverride, ...overrides } }) => {
-      const newOverride = applyPowerChange(animEntry, currentOverride, change);
+      const newOverride = updateActionOverride(actionAnimation, currentOverride, change);
       return { customs, overrides: newOverride ? { ...overrides, [id]: newOverride } : overrides };
     });
   const restore = () => {
     if (storedBinding !== undefined) bindAction(gameId, id, null);
-    if (override && animEntry?.baseAmount !== undefined) setPower({ amount: animEntry.baseAmount });
+    if (powerOverride && actionAnimation?.baseAmount !== undefined)
+      setPower({ amount: actionAnimation.baseAmount });
   };
 
   return (
     <ActionCard
       name={actionLabel(t, gameId, action)}
       description={actionDescription(t, gameId, action)}
-      icon={<ActionIcon gameId={gameId} anim={animEntry?.anim} />}
+      icon={<ActionIcon gameId={gameId} animationId={actionAnimation?.anim} />}
       isOff={isOff}
       onSwitch={onSwitch}
       badges={
@@ -81,18 +82,22 @@ export function BuiltInActionCard({
       />
       <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
-        {animEntry && (
+        {actionAnimation && (
           <PowerField
             gameId={gameId}
-            effect={animEntry.effect}
+            effect={actionAnimation.effect}
             defaultSign="−"
-            power={getBuiltInActionPower(animEntry, override)}
+            power={getBuiltInActionPower(actionAnimation, powerOverride)}
             onChange={setPower}
-            canBeDynamic={animEntry.dynamicOptional === true}
-            hasAmount={animEntry.baseAmount !== undefined}
+            canHaveDynamicStrength={actionAnimation.dynamicOptional === true}
+            hasAmount={actionAnimation.baseAmount !== undefined}
           />
         )}
-        <RestoreButton title={t('actions.panel.resetTooltip')} canRestore={isEdited} onClick={restore} />
+        <RestoreDefaultsButton
+          title={t('actions.panel.resetTooltip')}
+          hasChanges={isEdited}
+          onClick={restore}
+        />
       </span>
     </ActionCard>
   );

@@ -21,7 +21,7 @@ const GIFT_COUNTS = ['1', '10', '50'] as const;
  */
 export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const { byId } = useGiftCatalog();
+  const { byId: giftsById } = useGiftCatalog();
   const [giftCount, setGiftCount] = useState<(typeof GIFT_COUNTS)[number]>('1');
   const [flashingGiftId, flash] = useFlash<number>();
   return (
@@ -44,7 +44,7 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
         </div>
         <div className="grid grid-cols-2 gap-2 md:grid-cols-4">
           {TEST_GIFTS.map((giftId) => {
-            const gift = byId.get(giftId);
+            const gift = giftsById.get(giftId);
             return (
               <button
                 key={giftId}

@@ -7,25 +7,25 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
-  canBeDynamic,
+  canHaveDynamicStrength,
   getCustomActionPower,
   getCustomActionTrigger,
   getDefaultAmount,
-  toPowerFields,
-  toTriggerFields,
+  toStoredPower,
+  toStoredTrigger,
 } from './customActions.ts';
-import { getAutomaticLabel, effectVerb, MAX_LABEL_LENGTH } from './effectTexts.ts';
+import { getAutomaticActionLabel, getEffectVerb, MAX_LABEL_LENGTH } from './effectTexts.ts';
 import { PowerField } from './PowerField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
 
 function describeAction(t: Translator, gameId: string, action: CustomAction): string {
-  const { amount, isDynamic, strength } = getCustomActionPower(action);
+  const { amount, isDynamic, dynamicStrength } = getCustomActionPower(action);
   const label = animationLabel(t, gameId, { id: action.anim });
-  if (canBeDynamic(action) && isDynamic)
-    return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: strength })}`;
-  const verb = effectVerb(t, action.effect, gameId);
+  if (canHaveDynamicStrength(action) && isDynamic)
+    return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: dynamicStrength })}`;
+  const verb = getEffectVerb(t, action.effect, gameId);
   const hasAmount = getDefaultAmount(gameId, action) !== null;
   return `${label} · ${hasAmount ? `${verb} ${amount.toLocaleString(t.locale)}` : verb}`;
 }
@@ -40,10 +40,10 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
    * too. A name that the streamer has typed stays.
    */
   const changePower = (changes: Partial<CustomAction>) => {
-    const hasAutomaticLabel = label === getAutomaticLabel(t, gameId, action);
+    const hasAutomaticLabel = label === getAutomaticActionLabel(t, gameId, action);
     change({
       ...changes,
-      ...(hasAutomaticLabel && { label: getAutomaticLabel(t, gameId, { ...action, ...changes }) }),
+      ...(hasAutomaticLabel && { label: getAutomaticActionLabel(t, gameId, { ...action, ...changes }) }),
     });
   };
   const remove = () =>
@@ -55,7 +55,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   return (
     <Card role="group" aria-label={label} className="flex flex-col gap-3 p-4 shadow-none!">
       <div className="flex items-start gap-3">
-        <ActionIcon gameId={gameId} anim={action.anim} />
+        <ActionIcon gameId={gameId} animationId={action.anim} />
         <div className="min-w-0 flex-1">
           <TextInput
             value={label}
@@ -72,7 +72,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
       <div className="flex flex-wrap items-center gap-2">
         <TriggerField
           trigger={getCustomActionTrigger(action)}
-          onChange={(next) => change(toTriggerFields(next))}
+          onChange={(next) => change(toStoredTrigger(next))}
         />
         <TestActionButton request={{ gameId, actionId: id }} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
@@ -80,8 +80,8 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
             gameId={gameId}
             effect={action.effect}
             power={getCustomActionPower(action)}
-            onChange={(power) => changePower(toPowerFields({ ...getCustomActionPower(action), ...power }))}
-            canBeDynamic={canBeDynamic(action)}
+            onChange={(power) => changePower(toStoredPower({ ...getCustomActionPower(action), ...power }))}
+            canHaveDynamicStrength={canHaveDynamicStrength(action)}
             hasAmount={getDefaultAmount(gameId, action) !== null}
           />
         </span>

@@ -21,7 +21,7 @@ import { BuiltInActionCard } from './BuiltInActionCard.tsx';
 import { CustomActionCard } from './CustomActionCard.tsx';
 import { LoadingNote } from './LoadingNote.tsx';
 import { NewActionDialog } from './NewActionDialog.tsx';
-import { useActionSwitch } from './useActionSwitch.ts';
+import { useSetActionEnabled } from './useSetActionEnabled.ts';
 
 /**
  * Lists the actions of a game together with those that the streamer has created. The streamer can create
@@ -31,13 +31,13 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
   const t = useTranslator();
   const { data: bindings, isLoading: areBindingsLoading } = useGameBindings(gameId);
   const { data: gameActions, isLoading: areActionsLoading } = useGameActions(gameId);
-  const { byId } = useGiftCatalog();
-  const switchAction = useActionSwitch(gameId, bindings);
+  const { byId: giftsById } = useGiftCatalog();
+  const setActionEnabled = useSetActionEnabled(gameId, bindings);
   const [isCreating, setCreating] = useState(false);
   if (areBindingsLoading || areActionsLoading) return <LoadingNote />;
 
   const hasTeams = isTeamGame(gameId);
-  const giftName = (giftId: number | null) => byId.get(giftId ?? 0)?.name ?? '';
+  const giftName = (giftId: number | null) => giftsById.get(giftId ?? 0)?.name ?? '';
   const customActions = gameActions.customs.map((action): ListedAction => ({
     id: action.id,
     searchText: [action.label, animationLabel(t, gameId, { id: action.anim }), giftName(action.giftId)].join(
@@ -67,8 +67,8 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
           gameId={gameId}
           action={action}
           storedBinding={storedBinding}
-          override={gameActions.overrides[id]}
-          onSwitch={(isOn) => switchAction(id, isOn)}
+          powerOverride={gameActions.overrides[id]}
+          onSwitch={(isOn) => setActionEnabled(id, isOn)}
         />
       ),
     };

@@ -27,10 +27,10 @@ import {
   dynamicTriggerText,
 } from '../../../data/gifts/dynamicActionTexts.ts';
 import { LoadingNote } from './LoadingNote.tsx';
-import { RestoreButton } from './RestoreButton.tsx';
+import { RestoreDefaultsButton } from './RestoreDefaultsButton.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
-import { useActionSwitch } from './useActionSwitch.ts';
+import { useSetActionEnabled } from './useSetActionEnabled.ts';
 
 /**
  * The panel for a Playground game. What its actions do is defined in the game's file. Only what fires each
@@ -38,24 +38,28 @@ import { useActionSwitch } from './useActionSwitch.ts';
  */
 export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const { list, isReady } = useDynamicActions(gameId);
+  const { list: playgroundActionList, isReady } = useDynamicActions(gameId);
   const { data: bindings, isLoading } = useGameBindings(gameId);
-  const { byId } = useGiftCatalog();
-  const switchAction = useActionSwitch(gameId, bindings);
+  const { byId: giftsById } = useGiftCatalog();
+  const setActionEnabled = useSetActionEnabled(gameId, bindings);
   if (!isReady || isLoading) return <LoadingNote />;
-  if (!list?.actions.length) {
-    const title = list ? 'actions.playground.noRules.title' : 'actions.playground.empty.title';
+  if (!playgroundActionList?.actions.length) {
+    const title = playgroundActionList
+      ? 'actions.playground.noRules.title'
+      : 'actions.playground.empty.title';
     return (
       <EmptyState
         icon="bolt"
         accent={ACTIONS_ACCENT}
-        title={t(title, { title: list?.title ?? '' })}
-        subtitle={t(list ? 'actions.playground.noRules.subtitle' : 'actions.playground.empty.subtitle')}
+        title={t(title, { title: playgroundActionList?.title ?? '' })}
+        subtitle={t(
+          playgroundActionList ? 'actions.playground.noRules.subtitle' : 'actions.playground.empty.subtitle',
+        )}
       />
     );
   }
 
-  const { actions, title } = list;
+  const { actions, title } = playgroundActionList;
   const resetAll = () =>
     changeGameBindings(gameId, (storedBindings) => {
       const actionIds = new Set(actions.map(({ id }) => id));
@@ -94,7 +98,7 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
           searchText: [
             dynamicActionLabel(t, action),
             describeDynamicAction(t, action),
-            byId.get(resolveTrigger(action, bindings[action.id]).giftId ?? 0)?.name,
+            giftsById.get(resolveTrigger(action, bindings[action.id]).giftId ?? 0)?.name,
             action.trigger.giftName,
           ].join(' '),
           group: action.kind,
@@ -104,7 +108,7 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
               gameId={gameId}
               action={action}
               storedBinding={bindings[action.id]}
-              onSwitch={(isOn) => switchAction(action.id, isOn)}
+              onSwitch={(isOn) => setActionEnabled(action.id, isOn)}
             />
           ),
         }))}
@@ -125,10 +129,10 @@ interface DynamicActionCardProps {
 
 function DynamicActionCard({ gameId, action, storedBinding, onSwitch }: DynamicActionCardProps) {
   const t = useTranslator();
-  const { byId } = useGiftCatalog();
+  const { byId: giftsById } = useGiftCatalog();
   const { id, label, trigger } = action;
   const defaultTriggerText = t('actions.playground.fromFile', {
-    trigger: dynamicTriggerText(t, action, byId.get(trigger.giftId ?? 0)?.name),
+    trigger: dynamicTriggerText(t, action, giftsById.get(trigger.giftId ?? 0)?.name),
   });
   /**
    * Stores what fires the action. Nothing is stored for the default from the game's file, so that the action
@@ -155,13 +159,13 @@ function DynamicActionCard({ gameId, action, storedBinding, onSwitch }: DynamicA
     >
       <TriggerField
         trigger={resolveTrigger(action, storedBinding)}
-        giftName={storedBinding === undefined ? trigger.giftName : undefined}
+        fallbackGiftName={storedBinding === undefined ? trigger.giftName : undefined}
         onChange={(next) => bind(toBindingValue(next))}
       />
       <TestActionButton request={{ gameId, actionId: id }} />
-      <RestoreButton
+      <RestoreDefaultsButton
         title={t('actions.playground.resetTooltip')}
-        canRestore={storedBinding !== undefined}
+        hasChanges={storedBinding !== undefined}
         onClick={() => bind(null)}
       />
     </ActionCard>

@@ -2,7 +2,7 @@ import { amountCapFor } from '../../../../../shared/actions/amountCaps.ts';
 import { effectSignFor } from '../../../../../shared/actions/effects.ts';
 import type { EffectKind } from '../../../../../shared/actions/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { type ActionPower, MAX_STRENGTH } from './actionOverrides.ts';
+import { type ActionPower, MAX_DYNAMIC_STRENGTH } from './actionOverrides.ts';
 import { AmountStepper } from './AmountStepper.tsx';
 import { DynamicToggle } from './DynamicToggle.tsx';
 
@@ -13,13 +13,13 @@ interface PowerFieldProps {
   defaultSign?: string;
   power: ActionPower;
   onChange: (change: Partial<ActionPower>) => void;
-  canBeDynamic: boolean;
+  canHaveDynamicStrength: boolean;
   hasAmount: boolean;
   /**
    * The highest amount is already shown beside the field. So there is no extra note when the streamer enters
    * more.
    */
-  isCapShown?: boolean;
+  isMaxAmountShown?: boolean;
 }
 
 /** Sets how much an action does: a fixed amount or, for a dynamic action, its strength. */
@@ -27,38 +27,40 @@ export function PowerField({
   gameId,
   effect,
   defaultSign = '',
-  power: { amount, isDynamic, strength },
+  power: { amount, isDynamic, dynamicStrength },
   onChange,
-  canBeDynamic,
+  canHaveDynamicStrength,
   hasAmount,
-  isCapShown = false,
+  isMaxAmountShown = false,
 }: PowerFieldProps) {
   const t = useTranslator();
-  const cap = amountCapFor(gameId);
+  const maxAmount = amountCapFor(gameId);
   return (
     <>
-      {canBeDynamic && <DynamicToggle isOn={isDynamic} onChange={(isOn) => onChange({ isDynamic: isOn })} />}
+      {canHaveDynamicStrength && (
+        <DynamicToggle isPowerDynamic={isDynamic} onChange={(isOn) => onChange({ isDynamic: isOn })} />
+      )}
       {hasAmount &&
-        (canBeDynamic && isDynamic ? (
+        (canHaveDynamicStrength && isDynamic ? (
           <AmountStepper
             key="strength"
-            prefix="×"
-            max={MAX_STRENGTH}
-            value={strength}
-            onChange={(value) => onChange({ strength: value })}
+            sign="×"
+            max={MAX_DYNAMIC_STRENGTH}
+            value={dynamicStrength}
+            onChange={(value) => onChange({ dynamicStrength: value })}
             label={t('actions.panel.modal.hint.dynamic')}
           />
         ) : (
           <AmountStepper
             key="amount"
-            prefix={effectSignFor(effect, gameId) || defaultSign}
-            max={cap}
-            value={Math.min(amount, cap)}
+            sign={effectSignFor(effect, gameId) || defaultSign}
+            max={maxAmount}
+            value={Math.min(amount, maxAmount)}
             onChange={(value) => onChange({ amount: value })}
-            capNote={
-              isCapShown
+            maxAmountNote={
+              isMaxAmountShown
                 ? undefined
-                : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
+                : t('actions.panel.modal.hint.cap', { max: maxAmount.toLocaleString(t.locale) })
             }
             label={t('actions.panel.modal.amount.generic')}
           />

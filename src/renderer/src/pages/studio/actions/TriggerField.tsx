@@ -16,17 +16,17 @@ interface TriggerPickerProps {
 
 interface TriggerFieldProps extends TriggerPickerProps {
   /** The gift's name if the gift catalogue doesn't contain the gift. */
-  giftName?: string;
+  fallbackGiftName?: string;
 }
 
 /** Sets what fires an action: a gift, likes or followers. */
-export const TriggerField = ({ trigger, onChange, giftName }: TriggerFieldProps) => (
+export const TriggerField = ({ trigger, onChange, fallbackGiftName }: TriggerFieldProps) => (
   <>
     <TriggerPicker trigger={trigger} onChange={onChange} />
     {trigger.type === 'gift' && (
       <GiftField
         giftId={trigger.giftId}
-        fallbackName={giftName}
+        fallbackName={fallbackGiftName}
         onChange={(giftId) => onChange({ ...trigger, giftId })}
       />
     )}
@@ -37,7 +37,7 @@ export const TriggerField = ({ trigger, onChange, giftName }: TriggerFieldProps)
  * The number of likes that is set when the streamer selects likes as the trigger. It applies at once. A lower
  * number would fire the action while the streamer is still entering the right one.
  */
-const INITIAL_LIKES = 100;
+const INITIAL_LIKE_COUNT = 100;
 
 /**
  * Selects the type of trigger and, for likes and followers, how many are needed. The gift is selected
@@ -47,7 +47,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
   const t = useTranslator();
   // Change the trigger to "gift" only when the streamer has selected a gift. Until then, likes or followers
   // still fire the action.
-  const [picker, openPicker] = useGiftPicker(null, ({ id }) =>
+  const [giftPicker, openGiftPicker] = useGiftPicker(null, ({ id }) =>
     onChange({ ...trigger, type: 'gift', giftId: id }),
   );
   const { unit, hint } = triggerTypeOf(trigger.type);
@@ -59,9 +59,9 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         value={trigger.type}
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
         onChange={(type) => {
-          if (type === 'gift' && !trigger.giftId) return openPicker();
+          if (type === 'gift' && !trigger.giftId) return openGiftPicker();
           const needsThreshold = !unit && (type === 'likes' || type === 'likesUser');
-          onChange({ ...trigger, type, ...(needsThreshold && { threshold: INITIAL_LIKES }) });
+          onChange({ ...trigger, type, ...(needsThreshold && { threshold: INITIAL_LIKE_COUNT }) });
         }}
         className="w-28"
       />
@@ -77,7 +77,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
           {unit}
         </span>
       )}
-      {picker}
+      {giftPicker}
     </>
   );
 }

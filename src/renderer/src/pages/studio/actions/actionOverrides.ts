@@ -5,23 +5,23 @@ import type { ActionOverride } from '../../../../../shared/records/actions.ts';
  * The default strength of a dynamic action, and the highest one. A dynamic action has no fixed amount: it
  * does more, the further the game is from its goal.
  */
-export const DEFAULT_STRENGTH = 10;
-export const MAX_STRENGTH = 50;
+export const DEFAULT_DYNAMIC_STRENGTH = 10;
+export const MAX_DYNAMIC_STRENGTH = 50;
 
-/** How much an action does. If the action is dynamic, `strength` counts, otherwise `amount`. */
+/** How much an action does. `dynamicStrength` counts if `isDynamic` is set, otherwise `amount`. */
 export interface ActionPower {
   amount: number;
   isDynamic: boolean;
-  strength: number;
+  dynamicStrength: number;
 }
 
 export const getBuiltInActionPower = (
-  animEntry?: ActionAnimEntry,
-  override?: ActionOverride,
+  actionAnimation?: ActionAnimEntry,
+  currentOverride?: ActionOverride,
 ): ActionPower => ({
-  amount: override?.amount ?? animEntry?.baseAmount ?? 1,
-  isDynamic: override?.dynamic ?? false,
-  strength: override?.dynamicStrength ?? DEFAULT_STRENGTH,
+  amount: currentOverride?.amount ?? actionAnimation?.baseAmount ?? 1,
+  isDynamic: currentOverride?.dynamic ?? false,
+  dynamicStrength: currentOverride?.dynamicStrength ?? DEFAULT_DYNAMIC_STRENGTH,
 });
 
 /**
@@ -29,14 +29,18 @@ export const getBuiltInActionPower = (
  * undefined if only defaults remain. When the amount is reset, the strength is reset, too, unless the action
  * is dynamic.
  */
-export function applyPowerChange(
-  animEntry: ActionAnimEntry,
-  override: ActionOverride | undefined,
-  change: Partial<ActionPower>,
+export function updateActionOverride(
+  actionAnimation: ActionAnimEntry,
+  currentOverride: ActionOverride | undefined,
+  powerChange: Partial<ActionPower>,
 ): ActionOverride | undefined {
-  const { amount, isDynamic, strength } = { ...getBuiltInActionPower(animEntry, override), ...change };
-  const hasDefaultAmount = !isDynamic && amount === (animEntry.baseAmount ?? 1);
-  if (hasDefaultAmount && (strength === DEFAULT_STRENGTH || 'amount' in change)) return undefined;
-  if (!animEntry.dynamicOptional) return { amount };
-  return { amount, dynamic: isDynamic, dynamicStrength: strength };
+  const { amount, isDynamic, dynamicStrength } = {
+    ...getBuiltInActionPower(actionAnimation, currentOverride),
+    ...powerChange,
+  };
+  const hasDefaultAmount = !isDynamic && amount === (actionAnimation.baseAmount ?? 1);
+  if (hasDefaultAmount && (dynamicStrength === DEFAULT_DYNAMIC_STRENGTH || 'amount' in powerChange))
+    return undefined;
+  if (!actionAnimation.dynamicOptional) return { amount };
+  return { amount, dynamic: isDynamic, dynamicStrength };
 }

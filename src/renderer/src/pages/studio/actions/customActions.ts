@@ -6,7 +6,7 @@ import {
 import { customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { defaultAmountFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { type ActionPower, DEFAULT_STRENGTH } from './actionOverrides.ts';
+import { type ActionPower, DEFAULT_DYNAMIC_STRENGTH } from './actionOverrides.ts';
 
 /** The default amount of an action. Null if the action has no amount. */
 export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAction, 'effect' | 'anim'>) =>
@@ -15,8 +15,10 @@ export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAc
     customAnimations.get(gameId)?.find(({ id }) => id === anim),
   );
 
-/** Whether an action can be dynamic, i.e. do more, the further the game is from its goal. */
-export const canBeDynamic = ({ effect }: Pick<CustomAction, 'effect'>) =>
+/**
+ * Whether the streamer can make an action dynamic: it then does more, the further the game is from its goal.
+ */
+export const canHaveDynamicStrength = ({ effect }: Pick<CustomAction, 'effect'>) =>
   effect === 'heal' || effect === 'up';
 
 export const getCustomActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
@@ -26,10 +28,10 @@ export const getCustomActionTrigger = ({ trigger, giftId }: Pick<CustomAction, '
  * Converts a trigger to the fields in which an action stores it. The gift is also stored while likes or
  * followers fire the action, so that the streamer can return to it.
  */
-export function toTriggerFields(newTrigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const value = newTrigger.type === 'gift' ? null : toBindingValue(newTrigger);
+export function toStoredTrigger(newTrigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
+  const bindingValue = newTrigger.type === 'gift' ? null : toBindingValue(newTrigger);
   return {
-    trigger: typeof value === 'object' && value ? value : undefined,
+    trigger: typeof bindingValue === 'object' && bindingValue ? bindingValue : undefined,
     giftId: newTrigger.giftId || null,
   };
 }
@@ -37,12 +39,12 @@ export function toTriggerFields(newTrigger: ActionTrigger): Pick<CustomAction, '
 export const getCustomActionPower = ({ amount, dynamic, dynamicStrength }: CustomAction): ActionPower => ({
   amount,
   isDynamic: dynamic,
-  strength: dynamicStrength ?? DEFAULT_STRENGTH,
+  dynamicStrength: dynamicStrength ?? DEFAULT_DYNAMIC_STRENGTH,
 });
 
 /** Converts an amount and strength to the fields in which an action stores them. */
-export const toPowerFields = ({ amount, isDynamic, strength }: ActionPower) => ({
+export const toStoredPower = ({ amount, isDynamic, dynamicStrength }: ActionPower) => ({
   amount,
   dynamic: isDynamic,
-  dynamicStrength: strength,
+  dynamicStrength,
 });

@@ -9,12 +9,12 @@ type Effect = CustomAction['effect'];
  * In some games, damage adds to the number on the screen and healing reduces it. The effect has another text
  * there.
  */
-const getInvertedTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
+const getInvertedEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
 
 /** The verb before the amount, such as "Subtracts". For an effect without a text, its id. */
-export function effectVerb(t: Translator, effect: Effect, gameId: string): string {
+export function getEffectVerb(t: Translator, effect: Effect, gameId: string): string {
   const key =
-    `actions.effects.${isInvertedEffect(gameId, effect) ? getInvertedTextId(effect) : effect}` as const;
+    `actions.effects.${isInvertedEffect(gameId, effect) ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : effect;
 }
 
@@ -30,13 +30,13 @@ const AMOUNT_CAPTIONS: Partial<Record<Effect, TextKey>> = {
 };
 
 /** The label above the field for the amount. */
-export const amountCaption = (t: Translator, effect: Effect, gameId: string): string =>
+export const getAmountCaption = (t: Translator, effect: Effect, gameId: string): string =>
   t((!isInvertedEffect(gameId, effect) && AMOUNT_CAPTIONS[effect]) || 'actions.panel.modal.amount.generic');
 
 /** Explains what the amount does. Empty if the effect has no such text. */
-export function amountHint(t: Translator, effect: Effect, gameId: string): string {
+export function getAmountHint(t: Translator, effect: Effect, gameId: string): string {
   const key =
-    `actions.panel.modal.hint.${isInvertedEffect(gameId, effect) ? getInvertedTextId(effect) : effect}` as const;
+    `actions.panel.modal.hint.${isInvertedEffect(gameId, effect) ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : '';
 }
 
@@ -44,24 +44,27 @@ export function amountHint(t: Translator, effect: Effect, gameId: string): strin
 export const MAX_LABEL_LENGTH = 60;
 
 /** The name that an action gets if the streamer types none, such as "TNT (−10)". */
-export function getAutomaticLabel(
+export function getAutomaticActionLabel(
   t: Translator,
   gameId: string,
   {
-    anim: animId,
+    anim: animationId,
     effect,
-    amount: n,
+    amount,
     dynamic,
     side,
   }: Pick<CustomAction, 'anim' | 'effect' | 'amount' | 'dynamic' | 'side'>,
 ): string {
-  const anim = animationLabel(t, gameId, { id: animId });
+  const animationName = animationLabel(t, gameId, { id: animationId });
   const getLabelWithoutTeam = () => {
-    if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim, n });
-    if (effect !== 'damage' && effect !== 'heal') return anim;
-    if (effect === 'heal' && dynamic) return t('actions.panel.autoLabel.dynamic', { anim });
+    if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim: animationName, n: amount });
+    if (effect !== 'damage' && effect !== 'heal') return animationName;
+    if (effect === 'heal' && dynamic) return t('actions.panel.autoLabel.dynamic', { anim: animationName });
     const isReduction = (effect === 'damage') !== isInvertedEffect(gameId, effect);
-    return t(isReduction ? 'actions.panel.autoLabel.damage' : 'actions.panel.autoLabel.heal', { anim, n });
+    return t(isReduction ? 'actions.panel.autoLabel.damage' : 'actions.panel.autoLabel.heal', {
+      anim: animationName,
+      n: amount,
+    });
   };
   const label = getLabelWithoutTeam();
   if (side === undefined) return label.slice(0, MAX_LABEL_LENGTH);

@@ -2,12 +2,12 @@ import type { PuddleSettings } from '../../../../../shared/records/cohost.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
-import { changeCohost } from './cohost.ts';
+import { changeCohostSettings } from './cohost.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 
-type HostId = PuddleSettings['host'];
+type CharacterId = PuddleSettings['host'];
 
-const PUDDLE_HOSTS: readonly { id: HostId; name: string; art: string }[] = [
+const COHOST_CHARACTERS: readonly { id: CharacterId; name: string; art: string }[] = [
   { id: 'puddle', name: 'Puddle', art: 'studio/nav-puddle.webp' },
   { id: 'maya', name: 'Maya', art: 'puddle-hosts/maya.webp' },
   { id: 'leo', name: 'Leo', art: 'puddle-hosts/leo.webp' },
@@ -15,28 +15,28 @@ const PUDDLE_HOSTS: readonly { id: HostId; name: string; art: string }[] = [
 ];
 
 /** Selects the character that appears as the co-host. */
-export function CharacterCard({ host }: { host: HostId }) {
+export function CharacterCard({ selectedCharacterId }: { selectedCharacterId: CharacterId }) {
   const t = useTranslator();
   return (
     <CohostSection icon="faceSmile" title={t('studio.puddle.who.title')} text={t('studio.puddle.who.desc')}>
       <div role="radiogroup" aria-label={t('studio.puddle.who.title')} className="grid gap-2 sm:grid-cols-2">
-        {PUDDLE_HOSTS.map((character) => (
-          <HostChoiceButton
+        {COHOST_CHARACTERS.map((character) => (
+          <CharacterButton
             key={character.id}
             name={character.name}
             art={character.art}
             tagline={t(`studio.puddle.who.tagline.${character.id}`)}
-            isSelected={character.id === host}
-            onSelect={() => void changeCohost({ host: character.id })}
+            isSelected={character.id === selectedCharacterId}
+            onSelect={() => void changeCohostSettings({ host: character.id })}
           />
         ))}
       </div>
-      {host !== 'puddle' && <Note>{t('studio.puddle.who.humanNote')}</Note>}
+      {selectedCharacterId !== 'puddle' && <Note>{t('studio.puddle.who.humanNote')}</Note>}
     </CohostSection>
   );
 }
 
-interface HostChoiceButtonProps {
+interface CharacterButtonProps {
   name: string;
   art: string;
   tagline: string;
@@ -44,7 +44,7 @@ interface HostChoiceButtonProps {
   onSelect: () => void;
 }
 
-const HostChoiceButton = ({ name, art, tagline, isSelected, onSelect }: HostChoiceButtonProps) => (
+const CharacterButton = ({ name, art, tagline, isSelected, onSelect }: CharacterButtonProps) => (
   <button
     type="button"
     role="radio"

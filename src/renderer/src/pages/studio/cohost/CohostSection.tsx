@@ -10,11 +10,11 @@ interface CohostSectionProps {
   title: string;
   text?: string;
   /** A control at the right end of the header. */
-  right?: ReactNode;
+  headerControl?: ReactNode;
   children?: ReactNode;
 }
 
-export const CohostSection = ({ icon, title, text, right, children }: CohostSectionProps) => (
+export const CohostSection = ({ icon, title, text, headerControl, children }: CohostSectionProps) => (
   <Card className="flex flex-col gap-4 p-5">
     <header className="flex items-start gap-3">
       <IconTile icon={icon} accent={COHOST_ACCENT} />
@@ -22,7 +22,7 @@ export const CohostSection = ({ icon, title, text, right, children }: CohostSect
         <h3 className="font-display text-base leading-tight font-bold wrap-anywhere text-white">{title}</h3>
         {text && <p className="mt-1 text-xs leading-relaxed text-pretty text-gray-400">{text}</p>}
       </div>
-      {right}
+      {headerControl}
     </header>
     {children}
   </Card>
@@ -42,13 +42,13 @@ export const LabeledToggle = ({ label, isOn, onChange, disabled = false }: Label
   </div>
 );
 
-interface LabeledControlProps {
+interface LabeledGroupProps {
   label: string;
   children: ReactNode;
 }
 
 /** A control with its label above. */
-export function LabeledControl({ label, children }: LabeledControlProps) {
+export function LabeledGroup({ label, children }: LabeledGroupProps) {
   const id = useId();
   return (
     <div role="group" aria-labelledby={id} className="flex flex-col items-start gap-2">

@@ -3,7 +3,7 @@ import type { PuddlePageState } from '../../../../../shared/records/cohost.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { changeCohost, keepCohostConnected, useCohost } from './cohost.ts';
+import { changeCohostSettings, keepCohostConnected, useCohost } from './cohost.ts';
 import { getCohostStatus } from './cohostTexts.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 import { TalkCard } from './TalkCard.tsx';
@@ -17,18 +17,18 @@ import { CharacterCard } from './CharacterCard.tsx';
  */
 export function PuddlePanel() {
   const t = useTranslator();
-  const page = useCohost((state) => state.page);
+  const cohostState = useCohost((state) => state.cohostState);
   useEffect(() => keepCohostConnected(), []);
-  if (!page) return <p className="p-6 text-xs text-gray-400">{t('studio.puddle.loading')}</p>;
+  if (!cohostState) return <p className="p-6 text-xs text-gray-400">{t('studio.puddle.loading')}</p>;
   return (
     <div className="@container max-w-6xl p-6 pb-foot-6">
       <div className="grid items-start gap-4 @3xl:grid-cols-[3fr_2fr]">
         <div className="flex min-w-0 flex-col gap-4">
-          <StatusCard page={page} />
-          <CharacterCard host={page.prefs.host} />
-          <PlacementCard page={page} />
-          <StreamerModeCard page={page} />
-          <TalkCard prefs={page.prefs} />
+          <StatusCard cohostState={cohostState} />
+          <CharacterCard selectedCharacterId={cohostState.prefs.host} />
+          <PlacementCard cohostState={cohostState} />
+          <StreamerModeCard cohostState={cohostState} />
+          <TalkCard prefs={cohostState.prefs} />
         </div>
         <div className="min-w-0 @3xl:sticky @3xl:top-6">
           <TestCard />
@@ -38,20 +38,20 @@ export function PuddlePanel() {
   );
 }
 
-function StatusCard({ page }: { page: PuddlePageState }) {
+function StatusCard({ cohostState }: { cohostState: PuddlePageState }) {
   const t = useTranslator();
-  const isOffline = useCohost((state) => state.isOffline);
-  const { tone, text, isLive = false } = getCohostStatus(page, isOffline);
+  const isServiceOffline = useCohost((state) => state.isServiceOffline);
+  const { tone, text, isLive = false } = getCohostStatus(cohostState, isServiceOffline);
   return (
     <CohostSection
       icon="sparkles"
       title={t('studio.puddle.title')}
       text={t('studio.puddle.intro')}
-      right={
+      headerControl={
         <Toggle
           label={t('studio.puddle.switchLabel')}
-          checked={page.prefs.on}
-          onChange={(on) => void changeCohost({ on })}
+          checked={cohostState.prefs.on}
+          onChange={(on) => void changeCohostSettings({ on })}
           className="mt-1.5"
         />
       }
@@ -69,7 +69,7 @@ function StatusCard({ page }: { page: PuddlePageState }) {
  * The switch for streamer mode, in which the co-host keeps the conversation going by itself. Only some
  * accounts can use this mode.
  */
-function StreamerModeCard({ page: { prefs, status } }: { page: PuddlePageState }) {
+function StreamerModeCard({ cohostState: { prefs, status } }: { cohostState: PuddlePageState }) {
   const t = useTranslator();
   const streamer = status.state?.streamer;
   if (!streamer?.allowed) return null;
@@ -79,7 +79,7 @@ function StreamerModeCard({ page: { prefs, status } }: { page: PuddlePageState }
       icon="megaphone"
       title={t('studio.puddle.streamer.title')}
       text={t('studio.puddle.streamer.desc')}
-      right={
+      headerControl={
         <span className="mt-1.5 flex items-center gap-3">
           <span className="rounded-md bg-white/10 px-1.5 py-0.5 text-[10px] font-bold text-gray-200">
             {t('studio.puddle.streamer.badge')}
@@ -87,7 +87,7 @@ function StreamerModeCard({ page: { prefs, status } }: { page: PuddlePageState }
           <Toggle
             label={t('studio.puddle.streamer.switchLabel')}
             checked={prefs.streamer}
-            onChange={(next) => void changeCohost({ streamer: next })}
+            onChange={(next) => void changeCohostSettings({ streamer: next })}
           />
         </span>
       }

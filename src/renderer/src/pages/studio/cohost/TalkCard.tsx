@@ -4,8 +4,8 @@ import { localeInfo, type TextKey, useTranslator } from '../../../i18n/index.ts'
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { changeCohost } from './cohost.ts';
-import { LabeledControl, Note, CohostSection, LabeledToggle } from './CohostSection.tsx';
+import { changeCohostSettings } from './cohost.ts';
+import { LabeledGroup, Note, CohostSection, LabeledToggle } from './CohostSection.tsx';
 
 const PERSONAS = ['hype', 'chill', 'sassy'] as const;
 const CHATTINESS_TEXTS = { 1: 'quiet', 2: 'normal', 3: 'chatty' } as const;
@@ -32,31 +32,31 @@ export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
   return (
     <CohostSection icon="reply" title={t('studio.puddle.talk.title')}>
       <div className="flex flex-wrap gap-x-6 gap-y-4">
-        <LabeledControl label={t('studio.widgets.puddleCam.persona')}>
+        <LabeledGroup label={t('studio.widgets.puddleCam.persona')}>
           <SegmentedControl
             size="sm"
             value={prefs.persona}
-            onChange={(persona) => void changeCohost({ persona })}
+            onChange={(persona) => void changeCohostSettings({ persona })}
             options={PERSONAS.map((value) => ({ value, label: t(`studio.widgets.puddleCam.${value}`) }))}
           />
-        </LabeledControl>
-        <LabeledControl label={t('studio.widgets.puddleCam.chat')}>
+        </LabeledGroup>
+        <LabeledGroup label={t('studio.widgets.puddleCam.chat')}>
           <SegmentedControl
             size="sm"
             value={`${prefs.chattiness}`}
-            onChange={(level) => void changeCohost({ chattiness: Number(level) as 1 | 2 | 3 })}
+            onChange={(level) => void changeCohostSettings({ chattiness: Number(level) as 1 | 2 | 3 })}
             options={([1, 2, 3] as const).map((level) => ({
               value: `${level}` as const,
               label: t(`studio.widgets.puddleCam.${CHATTINESS_TEXTS[level]}`),
             }))}
           />
-        </LabeledControl>
+        </LabeledGroup>
       </div>
-      <LabeledControl label={t('studio.puddle.talk.lang')}>
+      <LabeledGroup label={t('studio.puddle.talk.lang')}>
         <Select
           label={t('studio.puddle.talk.lang')}
           value={prefs.lang}
-          onChange={(lang) => void changeCohost({ lang })}
+          onChange={(lang) => void changeCohostSettings({ lang })}
           options={[
             {
               value: 'auto',
@@ -67,7 +67,7 @@ export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
           className="w-full max-w-64"
         />
         <Note>{t('studio.puddle.talk.langHint')}</Note>
-      </LabeledControl>
+      </LabeledGroup>
       <SectionLabel>{t('studio.puddle.talk.reacts')}</SectionLabel>
       <div className="flex flex-col gap-3">
         {REACTION_SWITCHES.map(([name, text]) => (
@@ -76,7 +76,7 @@ export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
             label={t(text)}
             isOn={prefs[name]}
             disabled={name === 'ignoreOwn' && !prefs.replyToChat}
-            onChange={(isOn) => void changeCohost({ [name]: isOn })}
+            onChange={(isOn) => void changeCohostSettings({ [name]: isOn })}
           />
         ))}
       </div>

@@ -1,21 +1,21 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react';
-import type { HostTestRequest } from '../../../../../shared/records/cohost.ts';
-import { getFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
+import type { CohostTestEvent } from '../../../../../shared/records/cohost.ts';
+import { getWidgetFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { rehearse, stopTests, type TestLogEntry, testCohost, useCohost } from './cohost.ts';
+import { rehearse, stopCohostTests, type TestLogEntry, testCohost, useCohost } from './cohost.ts';
 import { COHOST_ACCENT, puddleReasonText, testEventLabel } from './cohostTexts.ts';
-import { connectPreview } from './previewFrame.ts';
+import { connectCohostPreview } from './previewFrame.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 
 const DEFAULT_VIEWER_NAME = 'TestViewer';
 
 /** Events that the streamer can test with one click. */
-const quickTests: readonly { key: TextKey; request: HostTestRequest; isForStreamerMode?: true }[] = [
+const quickTests: readonly { key: TextKey; request: CohostTestEvent; isForStreamerMode?: true }[] = [
   { key: 'studio.puddle.test.quick.beat', request: { kind: 'beat' }, isForStreamerMode: true },
   { key: 'studio.puddle.test.quick.rose', request: { kind: 'gift', gift: 'Rose', coins: 1, count: 5 } },
   { key: 'studio.puddle.test.quick.lion', request: { kind: 'gift', gift: 'Lion', coins: 29_999, count: 1 } },
@@ -32,21 +32,21 @@ const quickTests: readonly { key: TextKey; request: HostTestRequest; isForStream
  */
 export function TestCard() {
   const t = useTranslator();
-  const { page, isSaving, log } = useCohost();
+  const { cohostState, isSaving, testLog } = useCohost();
   return (
     <CohostSection
       icon="play"
       title={t('studio.puddle.test.title')}
       text={t('studio.puddle.test.desc')}
-      right={<StatusDot tone="pending" pulse className={isSaving ? 'mt-3' : 'invisible mt-3'} />}
+      headerControl={<StatusDot tone="pending" pulse className={isSaving ? 'mt-3' : 'invisible mt-3'} />}
     >
-      {page?.previewUrl && <Preview url={page.previewUrl} />}
-      {page?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
-      {log.length > 0 && (
+      {cohostState?.previewUrl && <Preview url={cohostState.previewUrl} />}
+      {cohostState?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
+      {testLog.length > 0 && (
         <div className="flex flex-col gap-2">
           <SectionLabel>{t('studio.puddle.test.logTitle')}</SectionLabel>
           <ul className="flex flex-col gap-2">
-            {log.map((entry) => (
+            {testLog.map((entry) => (
               <LogEntry key={entry.id} entry={entry} />
             ))}
           </ul>
@@ -60,11 +60,11 @@ export function TestCard() {
 function Preview({ url }: { url: string }) {
   const t = useTranslator();
   const frame = useRef<HTMLIFrameElement>(null);
-  useEffect(() => (frame.current ? connectPreview(frame.current) : undefined), []);
+  useEffect(() => (frame.current ? connectCohostPreview(frame.current) : undefined), []);
   return (
     <iframe
       ref={frame}
-      src={getFrameUrl(url)}
+      src={getWidgetFrameUrl(url)}
       title={t('studio.puddle.test.title')}
       allow="autoplay"
       className="h-[326px] w-60 self-center border-0 bg-transparent scheme-normal"
@@ -74,10 +74,11 @@ function Preview({ url }: { url: string }) {
 
 function Controls() {
   const t = useTranslator();
-  const { page, pending, notice } = useCohost();
+  const { cohostState, pendingTestIds, testErrorCode } = useCohost();
   const [name, setName] = useState(DEFAULT_VIEWER_NAME);
   const [text, setText] = useState('');
-  const isStreamerModeOn = page?.prefs.streamer === true && page.status.state?.streamer?.on === true;
+  const isStreamerModeOn =
+    cohostState?.prefs.streamer === true && cohostState.status.state?.streamer?.on === true;
   const viewer = name.trim() || DEFAULT_VIEWER_NAME;
 
   const sendMessage = (event: FormEvent) => {
@@ -120,8 +121,8 @@ function Controls() {
           ))}
       </div>
       <div className="flex flex-wrap items-center gap-3">
-        {pending.length > 0 ? (
-          <Button variant="danger" size="sm" onClick={() => void stopTests()}>
+        {pendingTestIds.length > 0 ? (
+          <Button variant="danger" size="sm" onClick={() => void stopCohostTests()}>
             {t('studio.puddle.test.stop')}
           </Button>
         ) : (
@@ -137,7 +138,7 @@ function Controls() {
       </div>
       {/* Rendered also when empty: otherwise the page would move when a notice appears. */}
       <p role="status" className="min-h-4 text-[11px] leading-relaxed font-semibold text-pending">
-        {notice !== null && puddleReasonText(t, notice)}
+        {testErrorCode !== null && puddleReasonText(t, testErrorCode)}
       </p>
     </>
   );

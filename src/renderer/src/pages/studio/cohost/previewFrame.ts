@@ -2,7 +2,7 @@ import { createFrameHost } from '../../../../../shared/scenes/frameHost.ts';
 import type { HostMessage } from '../../../../../shared/scenes/frameMessages.ts';
 
 let previewFrame: HTMLIFrameElement | null = null;
-let lastState: unknown = null;
+let lastCohostState: unknown = null;
 
 const postToPreview = (message: HostMessage) => previewFrame?.contentWindow?.postMessage(message, '*');
 
@@ -19,8 +19,8 @@ const frameHost = createFrameHost({
   },
 });
 
-export function sendToPreview(event: string, payload: unknown) {
-  if (event === 'host:state') lastState = payload;
+export function sendToCohostPreview(event: string, payload: unknown) {
+  if (event === 'host:state') lastCohostState = payload;
   postToPreview(frameHost.createEventMessage(event, [payload]));
 }
 
@@ -28,12 +28,13 @@ export function sendToPreview(event: string, payload: unknown) {
  * Connects the preview's iframe. The preview is reloaded whenever the co-host's appearance changes, and then
  * lacks the co-host's state. So the latest state is sent after each message from the preview.
  */
-export function connectPreview(iframe: HTMLIFrameElement): () => void {
+export function connectCohostPreview(iframe: HTMLIFrameElement): () => void {
   previewFrame = iframe;
   const handleMessage = ({ source, data }: MessageEvent<unknown>) => {
     if (source !== iframe.contentWindow) return;
     frameHost.handleMessage(data, postToPreview);
-    if (lastState !== null) postToPreview(frameHost.createEventMessage('host:state', [lastState]));
+    if (lastCohostState !== null)
+      postToPreview(frameHost.createEventMessage('host:state', [lastCohostState]));
   };
   window.addEventListener('message', handleMessage);
   return () => {

@@ -6,9 +6,10 @@ import { COHOST_ACCENT, getCohostStatus } from './cohostTexts.ts';
 import { PuddlePanel } from './PuddlePanel.tsx';
 
 const LiveDot = () =>
-  useCohost(({ page, isOffline }) => page !== null && getCohostStatus(page, isOffline).isLive === true) && (
-    <StatusDot tone="live" pulse />
-  );
+  useCohost(
+    ({ cohostState, isServiceOffline }) =>
+      cohostState !== null && getCohostStatus(cohostState, isServiceOffline).isLive === true,
+  ) && <StatusDot tone="live" pulse />;
 
 export const studioPage: StudioPage = {
   id: 'puddle',
@@ -17,5 +18,5 @@ export const studioPage: StudioPage = {
   Page: PuddlePanel,
   Subtitle: () => useTranslator()('studio.puddle.subtitle'),
   Badge: LiveDot,
-  useIsAvailable: () => useCohost(({ page }) => page?.available === true),
+  useIsAvailable: () => useCohost(({ cohostState }) => cohostState?.available === true),
 };

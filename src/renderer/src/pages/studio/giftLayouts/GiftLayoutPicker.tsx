@@ -3,7 +3,11 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { OVERLAY_ACCENT } from '../overlay/overlayAccent.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { setGiftLayoutPickerOpen, useDefaultWidgetGameId, useStudioNavigation } from '../studioNavigation.ts';
+import {
+  setGiftLayoutPickerOpen,
+  useDefaultGameIdForWidgets,
+  useStudioNavigation,
+} from '../studioNavigation.ts';
 import { addGiftLayout } from './addGiftLayout.ts';
 import { GiftLayoutPreview } from './GiftLayoutPreview.tsx';
 import { GIFT_LAYOUTS } from './giftLayouts.ts';
@@ -16,7 +20,7 @@ export function GiftLayoutPicker() {
   const t = useTranslator();
   const isOpen = useStudioNavigation(({ isGiftLayoutPickerOpen }) => isGiftLayoutPickerOpen);
   const canvas = useScene((state) => state.canvas);
-  const gameId = useDefaultWidgetGameId();
+  const gameId = useDefaultGameIdForWidgets();
   return (
     <Modal
       open={isOpen}
@@ -40,7 +44,7 @@ export function GiftLayoutPicker() {
             className="press-98 focus-ring flex flex-col items-center gap-1 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center transition-colors hover:border-white/25 hover:bg-white/8"
           >
             <span className="flex h-[116px] items-center">
-              <GiftLayoutPreview layout={layout} aspect={canvas.width / Math.max(1, canvas.height)} />
+              <GiftLayoutPreview layout={layout} aspectRatio={canvas.width / Math.max(1, canvas.height)} />
             </span>
             <span className="pt-1.5 text-xs font-bold wrap-anywhere text-white">
               {t(`studio.presets.items.${layout.id}.name`)}

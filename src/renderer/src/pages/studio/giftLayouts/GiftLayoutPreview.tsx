@@ -36,14 +36,14 @@ interface CardColumnProps {
   isMirrored?: boolean;
 }
 
-const CardColumn = ({ layout: { look, shape }, color, isMirrored = false }: CardColumnProps) => (
+const CardColumn = ({ layout: { look, previewShape }, color, isMirrored = false }: CardColumnProps) => (
   <span
     className={classes(
       'absolute top-[16%] flex flex-col gap-[3px]',
       isMirrored ? 'right-1 items-end' : 'left-1 items-start',
     )}
   >
-    {CARD_WIDTHS[shape === 'sides' ? 'sides' : 'alone'].map((width) => (
+    {CARD_WIDTHS[previewShape === 'sides' ? 'sides' : 'alone'].map((width) => (
       <CardIcon
         key={width}
         look={look}
@@ -56,8 +56,8 @@ const CardColumn = ({ layout: { look, shape }, color, isMirrored = false }: Card
 );
 
 function Cards({ layout }: { layout: GiftLayout }) {
-  const { look, shape } = layout;
-  switch (shape) {
+  const { look, previewShape } = layout;
+  switch (previewShape) {
     case 'sides':
       return (
         <>
@@ -107,20 +107,20 @@ function Cards({ layout }: { layout: GiftLayout }) {
   }
 }
 
-const getPreviewSize = (aspect: number): CSSProperties =>
-  aspect >= 1
-    ? { width: 96, height: Math.round(96 / aspect) }
-    : { height: 112, width: Math.round(112 * aspect) };
+const getPreviewSize = (aspectRatio: number): CSSProperties =>
+  aspectRatio >= 1
+    ? { width: 96, height: Math.round(96 / aspectRatio) }
+    : { height: 112, width: Math.round(112 * aspectRatio) };
 
 /**
- * A small picture that shows where a layout places its cards. `aspect` is the width of the canvas divided by
- * its height.
+ * A small picture that shows where a layout places its cards. `aspectRatio` is the width of the canvas
+ * divided by its height.
  */
-export const GiftLayoutPreview = ({ layout, aspect }: { layout: GiftLayout; aspect: number }) => (
+export const GiftLayoutPreview = ({ layout, aspectRatio }: { layout: GiftLayout; aspectRatio: number }) => (
   <span
     aria-hidden
     className="relative block overflow-hidden rounded-lg border border-white/10 bg-field"
-    style={getPreviewSize(aspect)}
+    style={getPreviewSize(aspectRatio)}
   >
     <Cards layout={layout} />
   </span>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { GIFT_LAYOUTS, type GiftLayout, placeBoards } from './giftLayouts.ts';
+import { GIFT_LAYOUTS, type GiftLayout, placeBoardsOnCanvas } from './giftLayouts.ts';
 
 const getBoardBoxes = (id: GiftLayout['id'], width: number, height: number, [a, b]: [number, number]) =>
   GIFT_LAYOUTS.filter((layout) => layout.id === id)
-    .flatMap((layout) => placeBoards(layout, { width, height }, { total: a + b, a, b }))
+    .flatMap((layout) => placeBoardsOnCanvas(layout, { width, height }, { total: a + b, a, b }))
     .map((box) => [box.x, box.y, box.width, box.height]);
 
 test.each<[GiftLayout['id'], number, number, [number, number], number[][]]>([
@@ -72,7 +72,7 @@ test('all boards stay on the canvas, for any canvas size and number of cards', (
       [1080, 1920],
     ].flatMap(([width = 0, height = 0]) =>
       [1, 12].flatMap((total) =>
-        placeBoards(layout, { width, height }, { total, a: total, b: 0 }).filter(
+        placeBoardsOnCanvas(layout, { width, height }, { total, a: total, b: 0 }).filter(
           (box) => box.x < 0 || box.y < 0 || box.x + box.width > width || box.y + box.height > height,
         ),
       ),

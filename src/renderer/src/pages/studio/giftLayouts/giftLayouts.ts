@@ -1,7 +1,7 @@
 import type { CanvasSize } from '../../../../../shared/records/studio.ts';
 
 /** The number of cards: in total and for each team. */
-export interface CardCounts {
+export interface TeamCardCounts {
   total: number;
   /** Cards for gifts that help the streamer, or for the first team. */
   a: number;
@@ -10,9 +10,9 @@ export interface CardCounts {
 }
 
 /** An action board of a layout, with its settings. The position and size are in canvas pixels. */
-export interface BoardBox extends CanvasSize {
+export interface PlacedBoard extends CanvasSize {
   /** The team whose cards this board shows. Missing if the layout has one board for all cards. */
-  half?: 'a' | 'b';
+  team?: 'a' | 'b';
   params: Readonly<Record<string, string>>;
   x: number;
   y: number;
@@ -37,10 +37,10 @@ export const GIFT_LAYOUT_IDS = [
 export interface GiftLayout {
   id: (typeof GIFT_LAYOUT_IDS)[number];
   /** Where the preview picture shows the cards. */
-  shape: 'sides' | 'left' | 'right' | 'bottom' | 'topCenter' | 'top' | 'bottomGrid';
+  previewShape: 'sides' | 'left' | 'right' | 'bottom' | 'topCenter' | 'top' | 'bottomGrid';
   /** The style of the cards: the value of the board's setting `look`. */
   look: 'chip' | 'sticker' | 'text';
-  createBoards: (area: LayoutArea, counts: CardCounts) => BoardBox[];
+  createBoards: (area: LayoutArea, cardCounts: TeamCardCounts) => PlacedBoard[];
 }
 
 /**
@@ -51,11 +51,11 @@ interface LayoutArea extends CanvasSize {
   isPortrait: boolean;
   /** The distance to the edges of the canvas, in canvas pixels. */
   margin: number;
-  /** The free part reaches from `top` to `bottom`, in canvas pixels. */
-  top: number;
-  bottom: number;
+  /** The part that TikTok doesn't cover reaches from `freeTop` to `freeBottom`, in canvas pixels. */
+  freeTop: number;
+  freeBottom: number;
   /** The maximum height of a column of cards, relative to the height of the canvas. */
-  maxColumnShare: number;
+  maxColumnHeightShare: number;
 }
 
 function createLayoutArea({ width, height }: CanvasSize): LayoutArea {
@@ -65,9 +65,9 @@ function createLayoutArea({ width, height }: CanvasSize): LayoutArea {
     height,
     isPortrait,
     margin: Math.max(8, Math.round(0.025 * Math.min(width, height))),
-    top: Math.round(height * (isPortrait ? 0.14 : 0.06)),
-    bottom: height - Math.round(height * (isPortrait ? 0.2 : 0.04)),
-    maxColumnShare: isPortrait ? 0.46 : 0.6,
+    freeTop: Math.round(height * (isPortrait ? 0.14 : 0.06)),
+    freeBottom: height - Math.round(height * (isPortrait ? 0.2 : 0.04)),
+    maxColumnHeightShare: isPortrait ? 0.46 : 0.6,
   };
 }
 
@@ -76,8 +76,8 @@ const CARD_GAP = 20;
  * The length of a row or column of cards, including gaps and padding, in the units in which the board is
  * designed.
  */
-const getRowLength = (size: number, cardCount: number, padding: number) =>
-  size * cardCount + CARD_GAP * (cardCount - 1) + padding;
+const getRowLength = (cardLength: number, cardCount: number, padding: number) =>
+  cardLength * cardCount + CARD_GAP * (cardCount - 1) + padding;
 const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
 const getStickerColumnSize = (cardCount: number): CanvasSize => ({
@@ -118,31 +118,31 @@ function scaleToCanvas(
  */
 const createTeamColumns =
   (look: 'chip' | 'sticker'): GiftLayout['createBoards'] =>
-  (area, counts) => {
-    const { isPortrait, margin, top, maxColumnShare } = area;
+  (area, cardCounts) => {
+    const { isPortrait, margin, freeTop, maxColumnHeightShare } = area;
     const isChip = look === 'chip';
     const maxWidthShare = isChip ? (isPortrait ? 0.3 : 0.22) : isPortrait ? 0.17 : 0.11;
-    return (['a', 'b'] as const).map((half) => {
-      const cardCount = Math.max(1, counts[half]);
-      const size = scaleToCanvas(
+    return (['a', 'b'] as const).map((team) => {
+      const cardCount = Math.max(1, cardCounts[team]);
+      const boardSize = scaleToCanvas(
         area,
         isChip ? getChipColumnSize(cardCount) : getStickerColumnSize(cardCount),
         maxWidthShare,
-        maxColumnShare,
+        maxColumnHeightShare,
       );
       return {
-        half,
+        team,
         params: {
           layout: 'teams',
-          only: half,
+          only: team,
           look,
           tint: 'on',
           heads: isChip ? 'off' : 'on',
-          align: half === 'a' ? 'start' : 'end',
+          align: team === 'a' ? 'start' : 'end',
         },
-        x: half === 'a' ? margin : area.width - margin - size.width,
-        y: top,
-        ...size,
+        x: team === 'a' ? margin : area.width - margin - boardSize.width,
+        y: freeTop,
+        ...boardSize,
       };
     });
   };
@@ -151,63 +151,70 @@ const createTeamColumns =
  * Places a board at the bottom. On an upright canvas, it is on the right, beside TikTok's chat. Otherwise it
  * is centered.
  */
-const placeAtBottom = (area: LayoutArea, size: CanvasSize) => ({
-  x: area.isPortrait ? area.width - area.margin - size.width : Math.round((area.width - size.width) / 2),
-  y: area.bottom - size.height,
-  ...size,
+const placeAtBottom = (area: LayoutArea, boardSize: CanvasSize) => ({
+  x: area.isPortrait
+    ? area.width - area.margin - boardSize.width
+    : Math.round((area.width - boardSize.width) / 2),
+  y: area.freeBottom - boardSize.height,
+  ...boardSize,
 });
 
 export const GIFT_LAYOUTS: readonly GiftLayout[] = [
-  { id: 'sides-chips', shape: 'sides', look: 'chip', createBoards: createTeamColumns('chip') },
-  { id: 'sides-stickers', shape: 'sides', look: 'sticker', createBoards: createTeamColumns('sticker') },
+  { id: 'sides-chips', previewShape: 'sides', look: 'chip', createBoards: createTeamColumns('chip') },
+  {
+    id: 'sides-stickers',
+    previewShape: 'sides',
+    look: 'sticker',
+    createBoards: createTeamColumns('sticker'),
+  },
   {
     id: 'left-stickers',
-    shape: 'left',
+    previewShape: 'left',
     look: 'sticker',
     createBoards(area, { total }) {
-      const size = scaleToCanvas(
+      const boardSize = scaleToCanvas(
         area,
         getStickerColumnSize(total),
         area.isPortrait ? 0.17 : 0.11,
-        area.maxColumnShare,
+        area.maxColumnHeightShare,
       );
       const params = { layout: 'column', look: 'sticker', align: 'start' };
-      return [{ params, x: area.margin, y: area.top, ...size }];
+      return [{ params, x: area.margin, y: area.freeTop, ...boardSize }];
     },
   },
   {
     id: 'right-chips',
-    shape: 'right',
+    previewShape: 'right',
     look: 'chip',
     createBoards(area, { total }) {
-      const size = scaleToCanvas(
+      const boardSize = scaleToCanvas(
         area,
         getChipColumnSize(total),
         area.isPortrait ? 0.32 : 0.23,
-        area.maxColumnShare,
+        area.maxColumnHeightShare,
       );
       const params = { layout: 'column', look: 'chip', align: 'end' };
-      return [{ params, x: area.width - area.margin - size.width, y: area.top, ...size }];
+      return [{ params, x: area.width - area.margin - boardSize.width, y: area.freeTop, ...boardSize }];
     },
   },
   {
     id: 'text-list',
-    shape: 'left',
+    previewShape: 'left',
     look: 'text',
     createBoards(area, { total }) {
-      const size = scaleToCanvas(
+      const boardSize = scaleToCanvas(
         area,
         getTextColumnSize(total),
         area.isPortrait ? 0.42 : 0.28,
-        area.maxColumnShare,
+        area.maxColumnHeightShare,
       );
       const params = { layout: 'column', look: 'text', align: 'start' };
-      return [{ params, x: area.margin, y: area.top, ...size }];
+      return [{ params, x: area.margin, y: area.freeTop, ...boardSize }];
     },
   },
   {
     id: 'bottom-carousel',
-    shape: 'bottom',
+    previewShape: 'bottom',
     look: 'sticker',
     createBoards(area, { total }) {
       const visibleCards = clamp(total, 1, area.isPortrait ? 3 : 4);
@@ -223,27 +230,27 @@ export const GIFT_LAYOUTS: readonly GiftLayout[] = [
   },
   {
     id: 'spotlight',
-    shape: 'topCenter',
+    previewShape: 'topCenter',
     look: 'chip',
     createBoards(area) {
-      const size = scaleToCanvas(area, { width: 520, height: 112 }, area.isPortrait ? 0.5 : 0.3, 0.1);
+      const boardSize = scaleToCanvas(area, { width: 520, height: 112 }, area.isPortrait ? 0.5 : 0.3, 0.1);
       const params = { layout: 'carousel', look: 'chip', show: '1', secs: '3' };
-      return [{ params, x: Math.round((area.width - size.width) / 2), y: area.top, ...size }];
+      return [{ params, x: Math.round((area.width - boardSize.width) / 2), y: area.freeTop, ...boardSize }];
     },
   },
   {
     id: 'top-ticker',
-    shape: 'top',
+    previewShape: 'top',
     look: 'chip',
-    createBoards({ width, height, isPortrait, top }) {
+    createBoards({ width, height, isPortrait, freeTop }) {
       const params = { layout: 'ticker', look: 'chip' };
       const tickerHeight = clamp(Math.round(height * (isPortrait ? 0.042 : 0.07)), 28, 120);
-      return [{ params, x: 0, y: top, width: Math.round(width), height: tickerHeight }];
+      return [{ params, x: 0, y: freeTop, width: Math.round(width), height: tickerHeight }];
     },
   },
   {
     id: 'tile-grid',
-    shape: 'bottomGrid',
+    previewShape: 'bottomGrid',
     look: 'sticker',
     createBoards(area, { total }) {
       const cols = clamp(total, 1, area.isPortrait ? 4 : 6);
@@ -263,20 +270,20 @@ export const GIFT_LAYOUTS: readonly GiftLayout[] = [
 ];
 
 /** Creates the boards of a layout. All of them stay within the canvas. */
-export function placeBoards(
+export function placeBoardsOnCanvas(
   layout: GiftLayout,
   canvas: Readonly<CanvasSize>,
-  counts: CardCounts,
-): BoardBox[] {
+  cardCounts: TeamCardCounts,
+): PlacedBoard[] {
   const [canvasWidth, canvasHeight] = [Math.round(canvas.width), Math.round(canvas.height)];
-  return layout.createBoards(createLayoutArea(canvas), counts).map((box) => {
-    const width = Math.min(box.width, canvasWidth);
-    const height = Math.min(box.height, canvasHeight);
+  return layout.createBoards(createLayoutArea(canvas), cardCounts).map((board) => {
+    const width = Math.min(board.width, canvasWidth);
+    const height = Math.min(board.height, canvasHeight);
     return {
-      ...box,
-      params: { plate: layout.look === 'chip' ? 'on' : 'off', ...box.params },
-      x: clamp(Math.round(box.x), 0, canvasWidth - width),
-      y: clamp(Math.round(box.y), 0, canvasHeight - height),
+      ...board,
+      params: { plate: layout.look === 'chip' ? 'on' : 'off', ...board.params },
+      x: clamp(Math.round(board.x), 0, canvasWidth - width),
+      y: clamp(Math.round(board.y), 0, canvasHeight - height),
       width,
       height,
     };

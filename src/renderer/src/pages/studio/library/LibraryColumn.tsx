@@ -7,14 +7,14 @@ import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
 import { SearchField } from '../../../ui/SearchField.tsx';
 import { useStudioNavigation } from '../studioNavigation.ts';
 import { EntryGrid, EntryList } from './LibraryEntries.tsx';
-import { HoverCard } from './HoverCard.tsx';
+import { EntryDetailsCard } from './EntryDetailsCard.tsx';
 import {
   setLibraryGroup,
   setLibraryView,
   LIBRARY_BUTTON_ID,
   setLibraryOpen,
   setLibraryQuery,
-  toggleSection,
+  toggleLibrarySection,
   useLibrary,
 } from './library.ts';
 import {
@@ -36,7 +36,8 @@ export function LibraryColumn() {
     <aside
       aria-label={t('studio.library.title')}
       // When the library is closed, it is only hidden, so that it opens again without delay. `will-change`
-      // gives it its own compositor layer, for the same reason as in `ElementList`.
+      // gives it its own compositor layer. Otherwise the browser would process the library for each frame of
+      // the animated widgets beside it.
       className={classes(
         'w-[292px] shrink-0 flex-col border-l border-white/5 bg-zl-rail will-change-[opacity] max-xl:w-[264px]',
         isOpen ? 'flex' : 'hidden',
@@ -79,7 +80,7 @@ export function LibraryColumn() {
       <p className="border-t border-white/5 px-4 py-2.5 text-[10px] leading-snug text-gray-500">
         {t('studio.library.footerHint')}
       </p>
-      <HoverCard />
+      <EntryDetailsCard />
     </aside>
   );
 }
@@ -88,7 +89,7 @@ function SearchResults() {
   const t = useTranslator();
   // Deferred: the entries arrive at the same time as the scene, which should appear first.
   const entries = useDeferredValue(useLibrary((state) => state.entries));
-  const selectedGroup = useLibrary((state) => state.group);
+  const selectedGroup = useLibrary((state) => state.selectedGroup);
   const typedQuery = useLibrary((state) => state.query);
   // Deferred: typing stays fluent while a search is running.
   const query = useDeferredValue(typedQuery);
@@ -165,7 +166,7 @@ function Section({ section, isSearching }: { section: LibrarySection; isSearchin
         <button
           type="button"
           aria-expanded={isOpen}
-          onClick={() => toggleSection(id)}
+          onClick={() => toggleLibrarySection(id)}
           className="focus-ring sticky top-0 z-10 flex w-full items-center gap-2 rounded-md bg-zl-rail px-2 py-2 text-left text-gray-400 hover:text-white"
         >
           <Icon

@@ -6,7 +6,7 @@ import { classes } from '../../../ui/classes.ts';
 import { getWidgetIcon } from '../../../widgets/widgetIcons.ts';
 import { useScene } from '../scene/scene.ts';
 import { useStudioNavigation } from '../studioNavigation.ts';
-import { addAsset, ASSET_DRAG_TYPE, setHoverTarget } from './library.ts';
+import { addAsset, ASSET_DRAG_TYPE, setHoveredEntry } from './library.ts';
 import { getGameBadge, belongsToGame, thumbAspect } from './librarySections.ts';
 
 interface EntriesProps {
@@ -45,23 +45,24 @@ function useEntryButtonProps(entry: AssetLibraryEntry) {
     // Ignore the second click of a double click. Otherwise the widget would be added twice.
     onClick: (event: React.MouseEvent) => {
       if (event.detail < 2) addAsset(entry);
-      // Close the hover card. It covers controls of the scene that the streamer probably needs next.
-      setHoverTarget(null);
+      // Close the card with the entry's details. It covers controls of the scene that the streamer probably
+      // needs next.
+      setHoveredEntry(null);
     },
-    // On touch screens, a long press shows the hover card instead of starting a drag.
+    // On touch screens, a long press shows the entry's details instead of starting a drag.
     onPointerDown: ({ currentTarget, pointerType }: React.PointerEvent<HTMLElement>) => {
       currentTarget.draggable = pointerType !== 'touch';
     },
     onDragStart: (event: React.DragEvent) => {
       event.dataTransfer.setData(ASSET_DRAG_TYPE, entry.assetId);
       event.dataTransfer.effectAllowed = 'copy';
-      setHoverTarget(null);
+      setHoveredEntry(null);
     },
     onPointerEnter: (event: React.PointerEvent) => {
       const { top, height } = event.currentTarget.getBoundingClientRect();
-      setHoverTarget({ entry, centerY: top + height / 2 });
+      setHoveredEntry({ entry, centerY: top + height / 2 });
     },
-    onPointerLeave: () => setHoverTarget(null),
+    onPointerLeave: () => setHoveredEntry(null),
   } as const;
 }
 
@@ -129,7 +130,7 @@ const ListRow = memo(function ListRow({ entry }: EntryProps) {
  * The width of an entry's picture divided by its height. It is limited, so that very wide or high pictures
  * don't push the other entries out of view.
  */
-export const getPictureAspect = (entry: AssetLibraryEntry) =>
+export const getPictureAspectRatio = (entry: AssetLibraryEntry) =>
   Math.min(4.2, Math.max(0.62, thumbAspect(entry)));
 
 const GridTile = memo(function GridTile({ entry }: EntryProps) {
@@ -148,7 +149,7 @@ const GridTile = memo(function GridTile({ entry }: EntryProps) {
     >
       <span
         className="flex w-full items-center justify-center overflow-hidden rounded-lg bg-black/35"
-        style={{ aspectRatio: getPictureAspect(entry) }}
+        style={{ aspectRatio: getPictureAspectRatio(entry) }}
       >
         <EntryPicture entry={entry} className="size-full p-1 transition-transform group-hover:scale-104" />
       </span>

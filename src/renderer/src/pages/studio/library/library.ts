@@ -8,19 +8,19 @@ import type { LibraryGroup } from './librarySections.ts';
 export const ASSET_DRAG_TYPE = 'application/x-zl-asset';
 
 const VIEW_KEY = 'zl-library-view';
-const COLLAPSED_KEY = 'zl-library-collapsed';
+const COLLAPSED_SECTIONS_KEY = 'zl-library-collapsed';
 
 interface Library {
   isOpen: boolean;
   /** All widgets that can be added to a scene. Null until they have loaded. */
   entries: readonly AssetLibraryEntry[] | null;
   query: string;
-  group: LibraryGroup;
+  selectedGroup: LibraryGroup;
   view: 'list' | 'grid';
   /** The ids of the collapsed sections. */
   collapsedSections: ReadonlySet<string>;
   /** The entry under the pointer. `centerY` is the vertical center of its tile, in window coordinates. */
-  hoverTarget: { entry: AssetLibraryEntry; centerY: number } | null;
+  hoveredEntry: { entry: AssetLibraryEntry; centerY: number } | null;
 }
 
 const library = createStore<Library>(
@@ -28,12 +28,14 @@ const library = createStore<Library>(
     isOpen: true,
     entries: null,
     query: '',
-    group: 'all',
+    selectedGroup: 'all',
     view: readStoredText(VIEW_KEY) === 'grid' ? 'grid' : 'list',
     collapsedSections: new Set(
-      readStoredText(COLLAPSED_KEY) === null ? ['other-games'] : readStoredIds(COLLAPSED_KEY),
+      readStoredText(COLLAPSED_SECTIONS_KEY) === null
+        ? ['other-games']
+        : readStoredIds(COLLAPSED_SECTIONS_KEY),
     ),
-    hoverTarget: null,
+    hoveredEntry: null,
   },
   () => {
     if (!library.get().entries?.length) void loadLibraryEntries();
@@ -66,24 +68,24 @@ export async function getLibraryEntries(): Promise<readonly AssetLibraryEntry[]>
 export const LIBRARY_BUTTON_ID = 'open-library';
 
 export function setLibraryOpen(isOpen: boolean) {
-  library.change({ isOpen, hoverTarget: null });
+  library.change({ isOpen, hoveredEntry: null });
   // An empty list means that the entries couldn't be loaded. Try again.
   if (isOpen && library.get().entries?.length === 0) void loadLibraryEntries();
 }
 
 export const setLibraryQuery = (query: string) => library.change({ query });
-export const setLibraryGroup = (group: LibraryGroup) => library.change({ group });
-export const setHoverTarget = (hoverTarget: Library['hoverTarget']) => library.change({ hoverTarget });
+export const setLibraryGroup = (group: LibraryGroup) => library.change({ selectedGroup: group });
+export const setHoveredEntry = (hoveredEntry: Library['hoveredEntry']) => library.change({ hoveredEntry });
 
 export function setLibraryView(view: Library['view']) {
   writeStoredText(VIEW_KEY, view);
   library.change({ view });
 }
 
-export function toggleSection(id: string) {
+export function toggleLibrarySection(id: string) {
   const collapsedSections = new Set(library.get().collapsedSections);
   if (!collapsedSections.delete(id)) collapsedSections.add(id);
-  writeStoredText(COLLAPSED_KEY, JSON.stringify([...collapsedSections]));
+  writeStoredText(COLLAPSED_SECTIONS_KEY, JSON.stringify([...collapsedSections]));
   library.change({ collapsedSections });
 }
 

@@ -39,12 +39,12 @@ export const belongsToGame = (entry: AssetLibraryEntry, gameId: string): boolean
 
 /** The names of the games that have this widget. The name of `gameId` comes first. */
 export function getGameLabels(entry: AssetLibraryEntry, gameId = ''): readonly string[] {
-  const ids = getGameIds(entry);
-  const labels = entry.gameLabels ?? (entry.gameLabel ? [entry.gameLabel] : []);
-  const currentLabel = labels[ids.indexOf(gameId)];
-  return currentLabel === undefined
-    ? labels
-    : [currentLabel, ...labels.filter((label) => label !== currentLabel)];
+  const gameIds = getGameIds(entry);
+  const gameLabels = entry.gameLabels ?? (entry.gameLabel ? [entry.gameLabel] : []);
+  const currentGameLabel = gameLabels[gameIds.indexOf(gameId)];
+  return currentGameLabel === undefined
+    ? gameLabels
+    : [currentGameLabel, ...gameLabels.filter((label) => label !== currentGameLabel)];
 }
 
 /** Returns a short text for the games that have this widget, such as "Cube Meld +1". */
@@ -54,12 +54,12 @@ export function getGameBadge(entry: AssetLibraryEntry, gameId: string): string {
 }
 
 /** Joins names in the given language, such as "A, B, or C". */
-export function formatGameList(labels: readonly string[], locale: string): string {
-  if (labels.length < 2) return labels[0] ?? '';
+export function formatGameList(gameLabels: readonly string[], locale: string): string {
+  if (gameLabels.length < 2) return gameLabels[0] ?? '';
   try {
-    return new Intl.ListFormat(locale, { type: 'disjunction' }).format(labels);
+    return new Intl.ListFormat(locale, { type: 'disjunction' }).format(gameLabels);
   } catch {
-    return labels.join(' / ');
+    return gameLabels.join(' / ');
   }
 }
 
@@ -69,8 +69,9 @@ export function formatGameList(labels: readonly string[], locale: string): strin
  */
 export function thumbAspect({ thumb, width, height }: AssetLibraryEntry): number {
   const name = thumb.replace(/^.*\//, '').replace(/\.png$/, '');
-  const [w, h] = (Object.hasOwn(widgetThumbSizes, name) && widgetThumbSizes[name]) || [width, height];
-  return w / h || 1;
+  const [thumbnailWidth, thumbnailHeight] = (Object.hasOwn(widgetThumbSizes, name) &&
+    widgetThumbSizes[name]) || [width, height];
+  return thumbnailWidth / thumbnailHeight || 1;
 }
 
 export function searchEntries(

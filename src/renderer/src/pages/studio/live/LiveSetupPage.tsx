@@ -15,8 +15,8 @@ import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { LinkUrlField } from '../LinkUrlField.tsx';
 import {
-  changeUsername,
-  changeVolume,
+  changeTypedUsername,
+  changeWidgetVolume,
   getConnectionTone,
   isConnectedOrConnecting,
   reconnect,
@@ -27,7 +27,7 @@ import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId } from '../studioNavigation.ts';
 import {
   CAPTURE_MODES,
-  getVisibleLinkError,
+  getLinkErrorToShow,
   setCaptureMode,
   startCapture,
   stopCapture,
@@ -74,10 +74,10 @@ const DOUBLE_CLICK_MS = 500;
 
 function ConnectionCard() {
   const t = useTranslator();
-  const { username, status } = useLiveConnection();
+  const { typedUsername, status } = useLiveConnection();
   const lastSubmitAt = useRef(-Infinity);
   const isBusy = isConnectedOrConnecting(status);
-  const hasName = username.trim() !== '';
+  const hasName = typedUsername.trim() !== '';
   const canReconnect = status.status === 'connected' || status.status === 'error';
   const buttonText =
     status.status === 'connected'
@@ -108,8 +108,8 @@ function ConnectionCard() {
       >
         <SectionLabel>{t('live.connect.usernameLabel')}</SectionLabel>
         <TextInput
-          value={username}
-          onChange={(event) => changeUsername(event.target.value)}
+          value={typedUsername}
+          onChange={(event) => changeTypedUsername(event.target.value)}
           maxLength={100}
           placeholder={t('live.connect.usernamePlaceholder')}
           aria-label={t('live.connect.usernameLabel')}
@@ -151,8 +151,8 @@ const STATUS_COLOURS = {
 
 function ConnectionStatus() {
   const t = useTranslator();
-  const { username, status } = useLiveConnection();
-  const handle = `@${status.username ?? parseTikTokName(username)}`;
+  const { typedUsername, status } = useLiveConnection();
+  const handle = `@${status.username ?? parseTikTokName(typedUsername)}`;
   const text =
     status.status === 'error'
       ? status.error || t('live.connect.failed')
@@ -181,7 +181,7 @@ const MODE_LABELS = {
 function SurfaceCard() {
   const t = useTranslator();
   const { mode, [mode]: surface } = useSurfaces();
-  const linkError = useSurfaces(getVisibleLinkError);
+  const linkError = useSurfaces(getLinkErrorToShow);
   const { icon, title, desc, start, stop } = SURFACE_TEXTS[mode];
   return (
     <Card className="flex flex-col gap-4 p-5">
@@ -211,7 +211,7 @@ function SurfaceCard() {
             variant="accent"
             accent={LIVE_ACCENT}
             icon={icon}
-            disabled={surface.isBusy}
+            disabled={surface.isStarting}
             onClick={() => void startCapture()}
           >
             {t(start)}
@@ -262,7 +262,7 @@ function AudioSettings() {
       <div className="flex items-center gap-3">
         <RangeSlider
           value={volume}
-          onChange={changeVolume}
+          onChange={changeWidgetVolume}
           label={t('live.audio.sliderLabel')}
           className="flex-1"
         />

@@ -28,7 +28,7 @@ const PLACEHOLDER_TEXTS = {
 export function SetupSteps() {
   const t = useTranslator();
   const mode = useSurfaces((surfaces) => surfaces.mode);
-  const elements: Record<string, ReactNode> = {
+  const placeholderElements: Record<string, ReactNode> = {
     window: (
       <code className="rounded bg-white/8 px-1.5 py-0.5 text-[11px] whitespace-nowrap text-gray-100">
         {WINDOW_TITLE}
@@ -36,7 +36,7 @@ export function SetupSteps() {
     ),
   };
   for (const [name, key] of Object.entries(PLACEHOLDER_TEXTS[mode])) {
-    elements[name] = <strong className="font-bold text-gray-200">{t(key)}</strong>;
+    placeholderElements[name] = <strong className="font-bold text-gray-200">{t(key)}</strong>;
   }
   return (
     <Card className="p-5 md:col-span-2">
@@ -67,7 +67,7 @@ export function SetupSteps() {
                 {t(`live.setup.${mode}.${step}.title` as TextKey)}
               </h4>
               <p className="text-xs leading-relaxed text-gray-400">
-                {fillPlaceholders(t(`live.setup.${mode}.${step}.body` as TextKey), elements)}
+                {fillPlaceholders(t(`live.setup.${mode}.${step}.body` as TextKey), placeholderElements)}
               </p>
             </div>
           </li>
@@ -78,8 +78,8 @@ export function SetupSteps() {
 }
 
 /** Replaces each "{name}" in the text by `elements.name`. A placeholder without an element stays as it is. */
-const fillPlaceholders = (text: string, elements: Readonly<Record<string, ReactNode>>) =>
+const fillPlaceholders = (text: string, placeholderElements: Readonly<Record<string, ReactNode>>) =>
   text.split(/\{(\w+)\}/).map((part, index) => (
     // oxlint-disable-next-line react/no-array-index-key
-    <Fragment key={index}>{index % 2 === 0 ? part : (elements[part] ?? `{${part}}`)}</Fragment>
+    <Fragment key={index}>{index % 2 === 0 ? part : (placeholderElements[part] ?? `{${part}}`)}</Fragment>
   ));

@@ -159,7 +159,7 @@ function ElementRow({
 }: ElementRowProps) {
   const { id, enabled } = element;
   const isSelected = useSelection((state) => state.selectedId === id);
-  const isSettingsOpen = useSelection(({ settingsId }) => settingsId === id);
+  const isSettingsOpen = useSelection(({ editedId }) => editedId === id);
   /** Whether the pointer is on this row or the keyboard focus is in it. */
   const [isInUse, setIsInUse] = useState(false);
   const showsButtons = isInUse || isSettingsOpen || enabled === false;

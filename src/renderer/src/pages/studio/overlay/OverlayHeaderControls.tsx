@@ -8,7 +8,7 @@ import { toggleGuide, useIsGuideOpen } from '../setupGuide.ts';
 import { LIBRARY_BUTTON_ID, setLibraryOpen, useLibrary } from '../library/library.ts';
 import { studioGameLabel, useSceneGameIds } from '../studioGames.ts';
 import {
-  chooseSceneGame,
+  openAndRememberScene,
   CUSTOM_SCENE,
   setGiftLayoutPickerOpen,
   useStudioNavigation,
@@ -45,7 +45,7 @@ export function OverlayHeaderControls() {
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGameId}
-        onChange={chooseSceneGame}
+        onChange={openAndRememberScene}
         options={gameIds.map((value) => ({
           value,
           label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),

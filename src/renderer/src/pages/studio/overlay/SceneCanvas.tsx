@@ -4,8 +4,8 @@ import { classes } from '../../../ui/classes.ts';
 import { getLayersInStableOrder } from '../../../widgets/getLayersInStableOrder.ts';
 import { useIsGuideOpen } from '../setupGuide.ts';
 import { ASSET_DRAG_TYPE, dropAsset } from '../library/library.ts';
-import { sendViewStates } from '../scene/canvasFrames.ts';
-import { dragTo, useSnapGuides } from '../scene/drag.ts';
+import { sendRenderingHints } from '../scene/canvasFrames.ts';
+import { dragTo, useCenterLines } from '../scene/drag.ts';
 import { useScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
 import { CanvasElement } from './CanvasElement.tsx';
@@ -37,26 +37,26 @@ export function SceneCanvas() {
   const canvasRef = useRef<HTMLDivElement>(null);
   const availableSize = useElementSize(containerRef);
   const hasPhoneFrame = mode !== 'link';
-  const borderSize = 2 * (hasPhoneFrame ? BEZEL_WIDTH : 1);
+  const totalBorderWidth = 2 * (hasPhoneFrame ? BEZEL_WIDTH : 1);
   const maxScale = Math.min(
     MAX_SIZE[mode].width / canvas.width,
     MAX_SIZE[mode].height / canvas.height,
-    Math.max(120, (availableSize?.width ?? Infinity) - borderSize) / canvas.width,
+    Math.max(120, (availableSize?.width ?? Infinity) - totalBorderWidth) / canvas.width,
   );
   const scale = availableSize
-    ? Math.min(maxScale, Math.max(120, availableSize.height - borderSize) / canvas.height)
+    ? Math.min(maxScale, Math.max(120, availableSize.height - totalBorderWidth) / canvas.height)
     : 0;
-  const maxHeight = Math.ceil(canvas.height * maxScale) + borderSize;
+  const maxHeight = Math.ceil(canvas.height * maxScale) + totalBorderWidth;
   // If the setup guide or a panel is open, the canvas doesn't shrink to make space for it. The page scrolls
   // instead.
   const showsOnlyCanvas = !useIsGuideOpen() && mode === 'window';
   const minHeight = showsOnlyCanvas ? `${MIN_HEIGHT}px` : `max(${MIN_HEIGHT}px, 100cqh - ${HINTS_HEIGHT}px)`;
-  const size = { width: Math.floor(canvas.width * scale), height: Math.floor(canvas.height * scale) };
+  const screenSize = { width: Math.floor(canvas.width * scale), height: Math.floor(canvas.height * scale) };
 
   // Send the new scale to the widgets, but only once it has stopped changing: widgets that are being resized
   // are busy anyway.
   useEffect(() => {
-    const timer = setTimeout(sendViewStates, 300);
+    const timer = setTimeout(sendRenderingHints, 300);
     return () => clearTimeout(timer);
   }, [scale, elements]);
 
@@ -85,10 +85,10 @@ export function SceneCanvas() {
               ? 'rounded-[34px] border-[#26262e] shadow-[0_24px_60px_rgb(0_0_0/0.5)] ring-1 ring-white/10'
               : 'rounded-lg border-white/15 shadow-[0_18px_44px_rgb(0_0_0/0.4)]',
           )}
-          style={{ borderWidth: borderSize / 2 }}
+          style={{ borderWidth: totalBorderWidth / 2 }}
           onPointerDown={() => selectElement(null)}
           // Widgets pause when nothing happens for a while. This makes them resume.
-          onPointerOver={sendViewStates}
+          onPointerOver={sendRenderingHints}
           onPointerMove={({ clientX: x, clientY: y, currentTarget }) => {
             const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
             dragTo({ x, y }, scale, x >= left && x <= right && y >= top && y <= bottom);
@@ -100,7 +100,7 @@ export function SceneCanvas() {
           }}
           onDrop={handleDrop}
         >
-          <div ref={canvasRef} data-canvas className="relative" style={size}>
+          <div ref={canvasRef} data-canvas className="relative" style={screenSize}>
             <div
               className={classes(
                 'absolute inset-0 overflow-hidden',
@@ -116,7 +116,7 @@ export function SceneCanvas() {
                   <CanvasElement key={key} element={element} layer={layer} />
                 ))}
               </div>
-              <SnapGuideLines />
+              <CenterLineOverlay />
             </div>
             {elements.map((element, index) => (
               <ElementControls key={element.id} element={element} layer={index + 1} scale={scale} />
@@ -129,14 +129,14 @@ export function SceneCanvas() {
 }
 
 /** The center lines of the canvas, if the dragged element has snapped to them. */
-function SnapGuideLines() {
-  const { vertical, horizontal } = useSnapGuides();
+function CenterLineOverlay() {
+  const { isVerticalShown, isHorizontalShown } = useCenterLines();
   return (
     <>
-      {vertical && (
+      {isVerticalShown && (
         <span className="absolute inset-y-0 left-1/2 z-9999 w-0.5 -translate-x-1/2 bg-[#22d3ee]" />
       )}
-      {horizontal && (
+      {isHorizontalShown && (
         <span className="absolute inset-x-0 top-1/2 z-9999 h-0.5 -translate-y-1/2 bg-[#22d3ee]" />
       )}
     </>

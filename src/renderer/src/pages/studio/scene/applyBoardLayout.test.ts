@@ -19,7 +19,7 @@ test('the layout "teams" splits a board into two elements, and any other layout 
   const splitScene = applyBoardLayout(
     scene,
     'board',
-    { layout: 'teams', params: { t1: 'Boo' } },
+    { layout: 'teams', otherParams: { t1: 'Boo' } },
     CANVAS,
     'p',
   );

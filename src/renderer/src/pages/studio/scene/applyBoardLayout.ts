@@ -5,12 +5,12 @@ import { setUrlParams, urlParam } from '../../../../../shared/scenes/widgetUrl.t
 export interface BoardLayoutChange {
   layout: string;
   /** Other settings of the board that change together with the layout. Null removes a setting. */
-  params?: Readonly<Record<string, string | null>>;
+  otherParams?: Readonly<Record<string, string | null>>;
 }
 
 /** The name of the team to which one half of the board belongs. */
-export const getBoardTeamName = (url: string, team: 'a' | 'b'): string =>
-  team === 'a' ? urlParam(url, 'teamA') || 'GOOD' : urlParam(url, 'teamB') || 'BAD';
+export const getBoardTeamName = (boardUrl: string, team: 'a' | 'b'): string =>
+  team === 'a' ? urlParam(boardUrl, 'teamA') || 'GOOD' : urlParam(boardUrl, 'teamB') || 'BAD';
 
 /**
  * The teams of the sample cards, which a board shows until the streamer fills it. "1" means the second team,
@@ -33,13 +33,13 @@ function splitBoard(
   const height = Math.max(40, Math.round((board.height * width) / Math.max(1, board.width)));
   const y = Math.max(0, Math.round((canvas.height - height) / 2));
   const isUnfilled = ['t1', 'c1'].every((param) => urlParam(board.url, param) === null);
-  const createHalf = (only: 'a' | 'b', x: number): SceneElement => ({
+  const createHalf = (team: 'a' | 'b', x: number): SceneElement => ({
     ...board,
-    name: `${baseElementName(board.name ?? '')} · ${getBoardTeamName(board.url, only)}`,
+    name: `${baseElementName(board.name ?? '')} · ${getBoardTeamName(board.url, team)}`,
     url: setUrlParams(board.url, {
       ...(isUnfilled && SAMPLE_CARD_TEAMS),
       layout: 'teams',
-      only,
+      only: team,
       pair: pairId,
     }),
     x,
@@ -61,12 +61,12 @@ function splitBoard(
 export function applyBoardLayout(
   elements: readonly SceneElement[],
   id: string,
-  { layout, params = {} }: BoardLayoutChange,
+  { layout, otherParams = {} }: BoardLayoutChange,
   canvas: Readonly<CanvasSize>,
   newPairId: string,
 ): readonly SceneElement[] {
   const index = elements.findIndex((element) => element.id === id);
-  const changedElements = setElementParams(elements, index, params);
+  const changedElements = setElementParams(elements, index, otherParams);
   const board = changedElements[index];
   if (!board) return elements;
   const pairId = urlParam(board.url, 'pair');

@@ -6,9 +6,9 @@ import type {
   StudioOverlaysReply,
 } from '../../../../../shared/records/studio.ts';
 import {
-  fitOverlays,
-  mergeSavedScene,
-  placeOverlays,
+  fitElementsToCanvas,
+  restoreSavedScene,
+  createInitialElements,
   rescaleScene,
   CAPTURE_WINDOW_CANVAS,
 } from '../../../../../shared/scenes/elements.ts';
@@ -41,21 +41,23 @@ export async function buildScene(
   { overlays, saved }: StudioOverlaysReply,
 ): Promise<Pick<Scene, 'canvas' | 'elements'>> {
   const unnamedLabel = createTranslator(getLocale())('studio.elements.unnamed');
-  const builtInElements = placeOverlays(gameId, overlays);
-  const merge = (builtIn: readonly SceneElement[]) => mergeSavedScene(builtIn, saved, unnamedLabel);
+  const initialElements = createInitialElements(gameId, overlays);
+  const restoreScene = (elements: readonly SceneElement[]) =>
+    restoreSavedScene(elements, saved, unnamedLabel);
   const savedCanvas = getSavedCanvas(saved ?? []);
   switch (mode) {
     case 'window':
-      return { canvas: CAPTURE_WINDOW_CANVAS, elements: merge(builtInElements) };
+      return { canvas: CAPTURE_WINDOW_CANVAS, elements: restoreScene(initialElements) };
     case 'game':
       return {
         canvas: savedCanvas ?? (await loadGameCanvas(gameId)),
-        // Without a saved scene, the in-game overlay is empty: the game's own overlays aren't shown in the game.
-        elements: saved?.length ? merge(builtInElements) : [],
+        // Without a saved scene, the in-game overlay is empty: the game's own overlays aren't shown in the
+        // game.
+        elements: saved?.length ? restoreScene(initialElements) : [],
       };
     case 'link': {
       const canvas = getSurfaces().linkSize;
-      const elements = merge(fitOverlays(builtInElements, canvas));
+      const elements = restoreScene(fitElementsToCanvas(initialElements, canvas));
       return { canvas, elements: savedCanvas ? rescaleScene(elements, savedCanvas, canvas) : elements };
     }
   }

@@ -1,14 +1,15 @@
 import { createFrameHost } from '../../../../../shared/scenes/frameHost.ts';
 import { type HostMessage, isBridgeMessage } from '../../../../../shared/scenes/frameMessages.ts';
-import { getFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
+import { getWidgetFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 
 /** The CSS class of the frames in which Studio's canvas shows the widgets. */
 export const CANVAS_FRAME_CLASS = 'canvas-frame';
 
 /** The URLs of all pages that have sent a message. A page that never sends one may not exist. */
-const runningPages = createStore<ReadonlySet<string>>(new Set());
-export const useIsPageRunning = (url: string) => useStore(runningPages, (urls) => urls.has(getFrameUrl(url)));
+const runningPageUrls = createStore<ReadonlySet<string>>(new Set());
+export const useIsPageRunning = (url: string) =>
+  useStore(runningPageUrls, (urls) => urls.has(getWidgetFrameUrl(url)));
 
 const getCanvasFrames = () => [
   ...document.querySelectorAll<HTMLIFrameElement>(`iframe.${CANVAS_FRAME_CLASS}`),
@@ -32,7 +33,7 @@ frameHost.createEventMessage('audio:sfxVolume', [0]);
 const postToFrame = (frame: HTMLIFrameElement, message: HostMessage) =>
   frame.contentWindow?.postMessage(message, '*');
 
-export function sendToCanvas(channel: string, args: unknown[]) {
+export function sendToCanvasWidgets(channel: string, args: unknown[]) {
   const message = frameHost.createEventMessage(channel, args);
   for (const frame of getCanvasFrames()) postToFrame(frame, message);
 }
@@ -44,30 +45,30 @@ let isStudioCovered = false;
  * Tells a widget how large it appears on the screen, so that it doesn't draw more pixels than necessary, and
  * whether to pause its animations. A widget that has paused by itself resumes when it gets this message.
  */
-function sendViewState(frame: HTMLIFrameElement) {
+function sendRenderingHint(frame: HTMLIFrameElement) {
   const scale = frame.getBoundingClientRect().width / frame.offsetWidth;
   if (scale > 0) postToFrame(frame, { __zl: 'canvas', scale, isResting: isStudioCovered });
 }
-/** Sends the current view state to all widgets on the canvas. */
-export const sendViewStates = () => getCanvasFrames().forEach(sendViewState);
+export const sendRenderingHints = () => getCanvasFrames().forEach(sendRenderingHint);
 
 /** Passes messages between the launcher and the widgets on the canvas. Returns a function that stops this. */
 export function connectCanvasFrames(): () => void {
   const handleMessage = ({ source, data }: MessageEvent<unknown>) => {
     const frame = getCanvasFrames().find(({ contentWindow }) => contentWindow === source);
     if (!frame) return;
-    if (!runningPages.get().has(frame.src)) runningPages.set(new Set([...runningPages.get(), frame.src]));
+    if (!runningPageUrls.get().has(frame.src))
+      runningPageUrls.set(new Set([...runningPageUrls.get(), frame.src]));
     frameHost.handleMessage(data, (message) => postToFrame(frame, message));
-    if (isBridgeMessage(data) && data.__zl === 'ready') sendViewState(frame);
+    if (isBridgeMessage(data) && data.__zl === 'ready') sendRenderingHint(frame);
   };
   window.addEventListener('message', handleMessage);
   const unsubscribers = [
     window.desktop?.ipc.on('studio:forward', (channel, ...args) => {
-      if (channel !== 'audio:sfxVolume') sendToCanvas(channel, args);
+      if (channel !== 'audio:sfxVolume') sendToCanvasWidgets(channel, args);
     }),
     window.desktop?.ipc.on('studio:behind', (isBehind) => {
       isStudioCovered = isBehind;
-      sendViewStates();
+      sendRenderingHints();
     }),
   ];
   return () => {

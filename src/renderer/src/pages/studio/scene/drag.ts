@@ -1,7 +1,7 @@
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
-import { type Box, type SnapGuides, moveBox, NO_GUIDES, resizeBox } from './dragBox.ts';
-import { getScene, saveScene, updateScene } from './scene.ts';
+import { type Box, type CenterLines, moveBox, NO_CENTER_LINES, resizeBox } from './dragBox.ts';
+import { getScene, saveScene, changeSceneWithoutSaving } from './scene.ts';
 import { selectElement } from './selection.ts';
 
 export type DragKind = 'move' | 'resize';
@@ -26,12 +26,15 @@ interface Drag {
   hasEnteredCanvas: boolean;
 }
 
-const dragStore = createStore<{ drag: Drag | null; guides: SnapGuides }>({ drag: null, guides: NO_GUIDES });
+const dragStore = createStore<{ drag: Drag | null; centerLines: CenterLines }>({
+  drag: null,
+  centerLines: NO_CENTER_LINES,
+});
 
 /** Whether this element is being moved or resized. Null if it isn't being dragged. */
 export const useDragKind = (elementId: string): DragKind | null =>
   useStore(dragStore, (state) => (state.drag?.elementId === elementId ? state.drag.kind : null));
-export const useSnapGuides = () => useStore(dragStore, ({ guides }) => guides);
+export const useCenterLines = () => useStore(dragStore, ({ centerLines }) => centerLines);
 
 export function startDrag(kind: DragKind, { id, x, y, width, height }: SceneElement, startPoint: Point) {
   selectElement(id);
@@ -45,7 +48,7 @@ export function startDrag(kind: DragKind, { id, x, y, width, height }: SceneElem
       hasMoved: false,
       hasEnteredCanvas: false,
     },
-    guides: NO_GUIDES,
+    centerLines: NO_CENTER_LINES,
   });
 }
 
@@ -54,12 +57,14 @@ export function startDrag(kind: DragKind, { id, x, y, width, height }: SceneElem
  * ends when the pointer leaves the canvas: otherwise the streamer could drop the element where it is neither
  * visible nor reachable.
  */
-export function dragTo(pointer: Point, scale: number, isInside: boolean) {
-  const { drag: previousDrag, guides } = dragStore.get();
+export function dragTo(pointer: Point, scale: number, isInsideCanvas: boolean) {
+  const { drag: previousDrag, centerLines } = dragStore.get();
   if (!previousDrag) return;
-  if (previousDrag.hasEnteredCanvas && !isInside) return endDrag();
+  if (previousDrag.hasEnteredCanvas && !isInsideCanvas) return endDrag();
   const currentDrag =
-    isInside && !previousDrag.hasEnteredCanvas ? { ...previousDrag, hasEnteredCanvas: true } : previousDrag;
+    isInsideCanvas && !previousDrag.hasEnteredCanvas
+      ? { ...previousDrag, hasEnteredCanvas: true }
+      : previousDrag;
   if (currentDrag !== previousDrag) dragStore.change({ drag: currentDrag });
   const [dx, dy] = [
     (pointer.x - currentDrag.startPoint.x) / scale,
@@ -70,14 +75,15 @@ export function dragTo(pointer: Point, scale: number, isInside: boolean) {
   const movedBox =
     currentDrag.kind === 'move'
       ? moveBox(currentDrag.startBox, dx, dy, canvas)
-      : { box: resizeBox(currentDrag.startBox, dx, dy), guides: NO_GUIDES };
-  const areGuidesSame =
-    movedBox.guides.vertical === guides.vertical && movedBox.guides.horizontal === guides.horizontal;
+      : { box: resizeBox(currentDrag.startBox, dx, dy), centerLines: NO_CENTER_LINES };
+  const areCenterLinesSame =
+    movedBox.centerLines.isVerticalShown === centerLines.isVerticalShown &&
+    movedBox.centerLines.isHorizontalShown === centerLines.isHorizontalShown;
   dragStore.set({
     drag: currentDrag.hasMoved ? currentDrag : { ...currentDrag, hasMoved: true },
-    guides: areGuidesSame ? guides : movedBox.guides,
+    centerLines: areCenterLinesSame ? centerLines : movedBox.centerLines,
   });
-  updateScene(
+  changeSceneWithoutSaving(
     elements.map((element) =>
       element.id === currentDrag.elementId ? { ...element, ...movedBox.box } : element,
     ),
@@ -88,7 +94,7 @@ export function dragTo(pointer: Point, scale: number, isInside: boolean) {
 export function endDrag() {
   const { drag: currentDrag } = dragStore.get();
   if (!currentDrag) return;
-  dragStore.set({ drag: null, guides: NO_GUIDES });
+  dragStore.set({ drag: null, centerLines: NO_CENTER_LINES });
   if (currentDrag.hasMoved) saveScene();
 }
 
@@ -97,5 +103,6 @@ export function endDrag() {
  * pointer is released, so the drag would never end.
  */
 export function cancelDrag(elementId: string) {
-  if (dragStore.get().drag?.elementId === elementId) dragStore.set({ drag: null, guides: NO_GUIDES });
+  if (dragStore.get().drag?.elementId === elementId)
+    dragStore.set({ drag: null, centerLines: NO_CENTER_LINES });
 }

@@ -6,8 +6,8 @@ const startBox = { x: 0, y: 0, width: 300, height: 172 };
 
 test('a dragged element snaps to the middle of the canvas, and may leave the canvas', () => {
   const moveBy = (dx: number, dy: number) => {
-    const { box, guides } = moveBox(startBox, dx, dy, WINDOW);
-    return [box.x, box.y, guides.vertical, guides.horizontal];
+    const { box, centerLines } = moveBox(startBox, dx, dy, WINDOW);
+    return [box.x, box.y, centerLines.isVerticalShown, centerLines.isHorizontalShown];
   };
   expect(moveBy(377, 0)).toEqual([390, 0, true, false]);
   expect(moveBy(376, 0)).toEqual([376, 0, false, false]);

@@ -31,7 +31,7 @@ function enqueue(loadFrame: () => void): () => void {
   return () => void queue.delete(loadFrame);
 }
 
-/** Whether this widget's frame may load now. It stays true once it is. */
+/** Returns true once this widget's frame may load. */
 export function useCanLoadFrame(): boolean {
   const [canLoadFrame, setCanLoadFrame] = useState(false);
   useEffect(() => enqueue(() => setCanLoadFrame(true)), []);

@@ -38,8 +38,8 @@ export function mergeSceneVersions(
 }
 
 /**
- * Applies the local order, if the streamer has changed it. Elements that only exist in the remote version
- * stay above the same element as there.
+ * Puts the elements into the order that they have on this computer, if the streamer has changed the order
+ * here. An element that was added on the other computer stays directly above the same element as there.
  */
 function applyLocalOrder(elements: Elements, baseElements: Elements, localElements: Elements): Elements {
   const previousOrder = [

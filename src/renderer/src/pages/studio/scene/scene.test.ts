@@ -118,7 +118,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 1)]);
-  studio.chooseSceneGame('cube-meld');
+  studio.openAndRememberScene('cube-meld');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('');
   studio.commitScene([element('b', 2)]);
@@ -126,7 +126,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   await studio.waitUntilLoaded();
   studio.commitScene([element('c', 3)]);
   await studio.setCaptureMode('window');
-  studio.chooseSceneGame('wire-snip');
+  studio.openAndRememberScene('wire-snip');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('a@1');
   expect([...savedScenes.keys()]).toEqual(['wire-snip window', 'cube-meld window', 'cube-meld link']);
@@ -145,7 +145,7 @@ test('Studio opens the scene that viewers see or, if the surface is off, the sce
   expect(await openMode(studio, 'link')).toBe('wire-snip');
   gamesOnStream = { game: 'cube-meld' };
   await openMode(studio, 'game');
-  studio.chooseSceneGame('pixie-climb');
+  studio.openAndRememberScene('pixie-climb');
   expect(await openMode(studio, 'link')).toBe('pixie-climb');
 
   // A new Studio window only knows what is shown on the stream.
@@ -171,7 +171,7 @@ test('if Studio is opened for a game, each capture mode opens the scene of this 
   expect(studio.getScene()).toMatchObject({ gameId: 'kite-loop', mode: 'game' });
   expect(await openMode(studio, 'window')).toBe('custom');
   expect(await openMode(studio, 'link')).toBe('cube-meld');
-  studio.chooseSceneGame('halo-stairs');
+  studio.openAndRememberScene('halo-stairs');
   expect(await openMode(studio, 'window')).toBe('halo-stairs');
 });
 
@@ -182,8 +182,8 @@ test('a scene cannot be changed, shown or saved while it loads, and outdated rep
   studio.commitScene([element('ours', 1)]);
   sentMessages = [];
   areRepliesHeld = true;
-  studio.chooseSceneGame('kite-loop');
-  studio.chooseSceneGame('cube-meld');
+  studio.openAndRememberScene('kite-loop');
+  studio.openAndRememberScene('cube-meld');
   studio.commitScene([element('ours', 2)]);
   studio.saveScene();
   expect(sentMessages).toEqual([]);
@@ -252,13 +252,13 @@ test('if the size of the link changes, its scenes are rescaled: the open one at 
   await studio.setCaptureMode('link');
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 100)]);
-  studio.chooseSceneGame('cube-meld');
+  studio.openAndRememberScene('cube-meld');
   await studio.waitUntilLoaded();
   studio.commitScene([element('b', 100)]);
   studio.setLinkSize({ width: 1080, height: 1920 });
   const box = { x: 135, y: 320, width: 270, height: 135 };
   expect(studio.getScene().elements).toMatchObject([{ id: 'b', ...box }]);
-  studio.chooseSceneGame('wire-snip');
+  studio.openAndRememberScene('wire-snip');
   await studio.waitUntilLoaded();
   expect(studio.getScene().elements).toMatchObject([{ id: 'a', ...box }]);
   studio.setLinkSize({ width: 1, height: Number.NaN });
@@ -288,12 +288,12 @@ test('a scene that arrives during a drag is merged with the drag, and the settin
   pendingReplies[0]?.();
   await vi.waitFor(() => expect(sentMessages.at(-1)).toBe('save wire-snip window: a@40 b@600 new@700'));
   expect(studio.findElement('a')?.name).toBe('Renamed');
-  expect(studio.getSelection()).toMatchObject({ settingsId: 'b' });
+  expect(studio.getSelection()).toMatchObject({ editedId: 'b' });
 
   areRepliesHeld = false;
   receiveScene(element('a', 1));
   await vi.waitFor(() => expect(describeOpenScene(studio)).toBe('a@1'));
-  expect(studio.getSelection()).toMatchObject({ selectedId: null, settingsId: null });
+  expect(studio.getSelection()).toMatchObject({ selectedId: null, editedId: null });
 });
 
 test('changes during a check for newer settings are saved afterwards, merged with what has arrived', async () => {
@@ -307,7 +307,7 @@ test('changes during a check for newer settings are saved afterwards, merged wit
   };
   sentMessages = [];
   returnToWindow();
-  studio.nudgeElement('a', 2, 0);
+  studio.moveElementBy('a', 2, 0);
   studio.deleteElement('b');
   studio.commitScene([...studio.getScene().elements, element('mine')]);
   expect(sentMessages.filter((line) => line.startsWith('save'))).toEqual([]);
@@ -319,11 +319,11 @@ test('changes during a check for newer settings are saved afterwards, merged wit
   // Nothing new arrives this time. The changes are saved when the check ends, or as soon as the streamer
   // opens another scene.
   returnToWindow();
-  studio.nudgeElement('c', 1, 0);
+  studio.moveElementBy('c', 1, 0);
   finishAccountCheck();
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@51');
   returnToWindow();
-  studio.nudgeElement('c', 1, 0);
-  studio.chooseSceneGame('cube-meld');
+  studio.moveElementBy('c', 1, 0);
+  studio.openAndRememberScene('cube-meld');
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@52');
 });

@@ -1,5 +1,5 @@
 import { getStudioNavigation } from '../studioNavigation.ts';
-import { deleteElement, findElement, nudgeElement } from './scene.ts';
+import { deleteElement, findElement, moveElementBy } from './scene.ts';
 import { clearSelection, getSelection } from './selection.ts';
 
 /** How far an arrow key moves an element, in canvas pixels. `BIG_STEP` applies while Shift is pressed. */
@@ -23,8 +23,8 @@ const isTyping = (target: EventTarget | null) =>
  * it. The keys are ignored while the streamer is typing or a dialog is open.
  */
 export function handleSceneKey(event: KeyboardEvent) {
-  const { selectedId, settingsId } = getSelection();
-  const isDialogOpen = settingsId !== null || getStudioNavigation().isGiftLayoutPickerOpen;
+  const { selectedId, editedId } = getSelection();
+  const isDialogOpen = editedId !== null || getStudioNavigation().isGiftLayoutPickerOpen;
   if (
     event.defaultPrevented ||
     isDialogOpen ||
@@ -36,7 +36,7 @@ export function handleSceneKey(event: KeyboardEvent) {
   const direction = ARROW_DIRECTIONS.get(event.key as 'ArrowUp');
   if (direction) {
     const step = event.shiftKey ? BIG_STEP : SMALL_STEP;
-    nudgeElement(selectedId, direction[0] * step, direction[1] * step);
+    moveElementBy(selectedId, direction[0] * step, direction[1] * step);
   } else if (event.key === 'Delete' || event.key === 'Backspace') deleteElement(selectedId);
   else if (event.key === 'Escape') clearSelection();
   else return;

@@ -16,14 +16,14 @@ import { LoadingNote } from '../actions/LoadingNote.tsx';
 import { SOUNDS_ACCENT } from './accent.ts';
 import { SoundCard } from './SoundCard.tsx';
 import {
-  type SoundRow,
-  getSoundRows,
+  type ActionSoundRow,
+  getActionSoundRows,
   triggerText,
   type UnavailableRule,
   findUnavailableRules,
 } from './soundRows.ts';
 import { SoundSelect } from './SoundSelect.tsx';
-import { useSoundName } from './useSoundName.ts';
+import { useGetSoundName } from './useGetSoundName.ts';
 import { TestSoundButton, VolumeField } from './VolumeField.tsx';
 
 interface ActionSoundsProps {
@@ -41,20 +41,22 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
   const englishTranslator = useEnglishTranslator();
   const { data: bindings, isLoading: areBindingsLoading } = useGameBindings(gameId);
   const { data: gameActions, isLoading: areActionsLoading } = useGameActions(gameId);
-  const { list, isReady } = useDynamicActions(gameId);
+  const { list: playgroundActionList, isReady } = useDynamicActions(gameId);
   const isLoading = areBindingsLoading || areActionsLoading || !isReady;
-  const rows = getSoundRows(t, englishTranslator, {
+  const rows = getActionSoundRows(t, englishTranslator, {
     gameId,
     bindings,
-    customs: gameActions.customs,
-    declaredActions: list?.actions ?? [],
+    customActions: gameActions.customs,
+    playgroundActions: playgroundActionList?.actions ?? [],
   });
   const availableRows = rows.filter(({ isOff }) => !isOff);
   const unavailableSounds = isLoading ? [] : findUnavailableRules(t, rules, rows);
   return (
     <SoundCard icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
       {isLoading && <LoadingNote />}
-      {!isLoading && availableRows.length === 0 && <NoActions gameId={gameId} fileTitle={list?.title} />}
+      {!isLoading && availableRows.length === 0 && (
+        <NoActions gameId={gameId} fileTitle={playgroundActionList?.title} />
+      )}
       {!isLoading && availableRows.length > 0 && (
         <ul className="flex flex-col divide-y divide-white/5">
           {availableRows.map((row) => (
@@ -97,7 +99,7 @@ function NoActions({ gameId, fileTitle }: { gameId: string; fileTitle?: string }
 
 interface ActionSoundProps {
   gameId: string;
-  row: SoundRow;
+  row: ActionSoundRow;
   rule?: SoundRule;
 }
 
@@ -107,8 +109,8 @@ function ActionSound({
   rule,
 }: ActionSoundProps) {
   const t = useTranslator();
-  const { byId } = useGiftCatalog();
-  const triggerLabel = triggerText(t, byId, trigger, giftName);
+  const { byId: giftsById } = useGiftCatalog();
+  const triggerLabel = triggerText(t, giftsById, trigger, giftName);
   const selectSound = (soundId: string) => {
     if (!rule) {
       if (soundId) addSoundRule({ gameId, actionId, soundId, trigger: trigger ?? { type: 'gift' } });
@@ -146,26 +148,26 @@ function ActionSound({
  * A sound rule that can't play at the moment, because its action is missing or off. The streamer can only
  * delete it here. If the action returns, the rule works again.
  */
-function UnavailableSound({ rule, label, isOff }: UnavailableRule) {
+function UnavailableSound({ rule, actionLabel, isActionOff }: UnavailableRule) {
   const t = useTranslator();
-  const { byId } = useGiftCatalog();
-  const soundName = useSoundName();
-  const triggerLabel = triggerText(t, byId, rule.trigger);
+  const { byId: giftsById } = useGiftCatalog();
+  const getSoundName = useGetSoundName();
+  const triggerLabel = triggerText(t, giftsById, rule.trigger);
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-2 rounded-xl border border-dashed border-white/15 px-3 py-2">
       <Icon name="bolt" className="size-4 shrink-0 text-gray-500" />
       <div className="min-w-40 flex-1">
         <p className="flex flex-wrap items-center gap-1.5 text-xs font-bold wrap-anywhere text-gray-300">
-          {label ?? triggerLabel}
-          {isOff && <Badge>{t('actions.panel.badge.off')}</Badge>}
+          {actionLabel ?? triggerLabel}
+          {isActionOff && <Badge>{t('actions.panel.badge.off')}</Badge>}
         </p>
         <p className="line-clamp-2 text-[11px] wrap-anywhere text-gray-400">
-          {isOff ? t('actions.panel.switchedOff') : triggerLabel}
+          {isActionOff ? t('actions.panel.switchedOff') : triggerLabel}
         </p>
       </div>
       <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
         <Icon name="speaker" className="size-3.5" />
-        {soundName(rule.soundId) || t('sounds.sound.none')}
+        {getSoundName(rule.soundId) || t('sounds.sound.none')}
       </span>
       <IconButton
         danger

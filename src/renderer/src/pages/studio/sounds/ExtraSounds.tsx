@@ -1,4 +1,4 @@
-import { isCountedTrigger } from '../../../../../shared/bindingValue.ts';
+import { isCountedTriggerType } from '../../../../../shared/bindingValue.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -20,7 +20,7 @@ import { SOUNDS_ACCENT } from './accent.ts';
 import { SoundCard } from './SoundCard.tsx';
 import { getTriggerUnit } from './soundRows.ts';
 import { SoundSelect } from './SoundSelect.tsx';
-import { useSoundName } from './useSoundName.ts';
+import { useGetSoundName } from './useGetSoundName.ts';
 import { TestSoundButton, VolumeField } from './VolumeField.tsx';
 
 interface ExtraSoundsProps {
@@ -71,7 +71,7 @@ export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
 
 function ExtraSound({ rule }: { rule: SoundRule }) {
   const t = useTranslator();
-  const soundName = useSoundName();
+  const getSoundName = useGetSoundName();
   const trigger: SoundTrigger = rule.trigger ?? { type: 'gift' };
   const { type, giftId, threshold = 100, minCoins = 0 } = trigger;
   const setTrigger = (changes: Partial<SoundTrigger>) =>
@@ -116,7 +116,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
             {t('sounds.extras.diamonds')}
           </>
         )}
-        {isCountedTrigger(type) && (
+        {isCountedTriggerType(type) && (
           <>
             {t('sounds.extras.every')}
             <NumberStepper
@@ -142,7 +142,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           onChange={(soundId) => changeSoundRule(rule.id, { soundId })}
           label={t('sounds.extras.title')}
         />
-        <VolumeField rule={rule} name={soundName(rule.soundId) || t('sounds.sound.thisRule')} />
+        <VolumeField rule={rule} name={getSoundName(rule.soundId) || t('sounds.sound.thisRule')} />
         <span
           title={t('sounds.extras.cooldownHint')}
           className="inline-flex items-center gap-1.5 text-[11px] text-gray-400"

@@ -7,7 +7,7 @@ interface SoundSelectProps {
   /** "" for no sound. */
   soundId: string;
   onChange: (soundId: string) => void;
-  /** What the sound is for. */
+  /** Tells screen readers what the sound is for. */
   label: string;
 }
 

@@ -11,7 +11,7 @@ import type { Translator } from '../../../i18n/index.ts';
 import { dynamicActionLabel } from '../../../data/gifts/dynamicActionTexts.ts';
 
 /** An action for which a sound can be selected. */
-export interface SoundRow {
+export interface ActionSoundRow {
   actionId: string;
   label: string;
   /** The path of the action's picture, in the folder of the widgets' pages. Null if there is none. */
@@ -26,44 +26,48 @@ export interface SoundRow {
   isOff: boolean;
 }
 
-export interface SoundRowOptions {
+export interface ActionSoundRowOptions {
   gameId: string;
   bindings: GiftBindings;
-  customs: readonly CustomAction[];
+  customActions: readonly CustomAction[];
   /** The actions that a running Playground game declares. */
-  declaredActions: readonly DynamicAction[];
+  playgroundActions: readonly DynamicAction[];
 }
 
 /**
  * Lists all actions of a game: first those that a Playground game declares, then the built-in ones, then
  * those that the streamer has created.
  */
-export function getSoundRows(
+export function getActionSoundRows(
   t: Translator,
   englishTranslator: Translator,
-  { gameId, bindings, customs, declaredActions }: SoundRowOptions,
-): SoundRow[] {
+  { gameId, bindings, customActions, playgroundActions }: ActionSoundRowOptions,
+): ActionSoundRow[] {
   const createRow = (
     actionId: string,
-    label: string,
-    source: { custom?: CustomAction; declared?: DynamicAction },
+    actionName: string,
+    source: { customAction?: CustomAction; playgroundAction?: DynamicAction },
   ) => ({
     actionId,
-    label,
-    sticker: source.custom ? stickerFor(gameId, source.custom.anim) : actionStickerFor(gameId, actionId),
+    label: actionName,
+    sticker: source.customAction
+      ? stickerFor(gameId, source.customAction.anim)
+      : actionStickerFor(gameId, actionId),
     trigger: getCurrentTrigger(gameId, actionId, { bindings, ...source }),
-    giftName: bindings[actionId] === undefined ? source.declared?.trigger.giftName : undefined,
+    giftName: bindings[actionId] === undefined ? source.playgroundAction?.trigger.giftName : undefined,
     isOff: bindings[actionId] === BINDING_OFF,
   });
   return [
-    ...declaredActions.map((action) =>
-      createRow(action.id, dynamicActionLabel(t, action), { declared: action }),
+    ...playgroundActions.map((action) =>
+      createRow(action.id, dynamicActionLabel(t, action), { playgroundAction: action }),
     ),
     ...(builtInActions.get(gameId) ?? []).map((action) => {
-      const label = stripParenSuffix(actionLabel(englishTranslator, gameId, action));
-      return createRow(action.id, label + teamSuffix(t, gameId, action.id), {});
+      const actionName = stripParenSuffix(actionLabel(englishTranslator, gameId, action));
+      return createRow(action.id, actionName + teamSuffix(t, gameId, action.id), {});
     }),
-    ...customs.map((action) => createRow(action.id, stripParenSuffix(action.label), { custom: action })),
+    ...customActions.map((action) =>
+      createRow(action.id, stripParenSuffix(action.label), { customAction: action }),
+    ),
   ];
 }
 
@@ -72,12 +76,12 @@ type GiftsById = ReadonlyMap<number, GiftCatalogEntry>;
 /** Describes a trigger: the name of a gift, or a text such as "every 100 likes". */
 export function triggerText(
   t: Translator,
-  gifts: GiftsById,
+  giftsById: GiftsById,
   trigger: SoundTrigger | null,
   giftName?: string,
 ): string {
   if (!trigger || trigger.type === 'gift')
-    return gifts.get(trigger?.giftId ?? 0)?.name ?? giftName ?? t('sounds.actions.unbound');
+    return giftsById.get(trigger?.giftId ?? 0)?.name ?? giftName ?? t('sounds.actions.unbound');
   const { type, threshold = 1 } = trigger;
   const unit = getTriggerUnit(t, type);
   return unit
@@ -94,8 +98,8 @@ export function getTriggerUnit(t: Translator, type: SoundTrigger['type']): strin
 export interface UnavailableRule {
   rule: SoundRule;
   /** The name of the rule's action. Null if the action is unknown: the rule's trigger is shown instead. */
-  label: string | null;
-  isOff: boolean;
+  actionLabel: string | null;
+  isActionOff: boolean;
 }
 
 /**
@@ -107,19 +111,19 @@ export interface UnavailableRule {
 export function findUnavailableRules(
   t: Translator,
   rules: readonly SoundRule[],
-  rows: readonly SoundRow[],
+  rows: readonly ActionSoundRow[],
 ): UnavailableRule[] {
-  const usedActionIds = new Set<string>();
+  const actionIdsWithSound = new Set<string>();
   return rules.flatMap((rule): UnavailableRule[] => {
     const { actionId } = rule;
     if (!actionId) return [];
-    const row = rows.find((soundRow) => soundRow.actionId === actionId);
-    const isOff = row?.isOff ?? false;
-    if (row && !isOff && !usedActionIds.has(actionId)) {
-      usedActionIds.add(actionId);
+    const actionRow = rows.find((soundRow) => soundRow.actionId === actionId);
+    const isOff = actionRow?.isOff ?? false;
+    if (actionRow && !isOff && !actionIdsWithSound.has(actionId)) {
+      actionIdsWithSound.add(actionId);
       return [];
     }
     const fileLabel = isDynamicActionId(actionId) ? t('actions.playground.fileLabel') : null;
-    return [{ rule, label: row?.label ?? fileLabel ?? rule.label ?? null, isOff }];
+    return [{ rule, actionLabel: actionRow?.label ?? fileLabel ?? rule.label ?? null, isActionOff: isOff }];
   });
 }

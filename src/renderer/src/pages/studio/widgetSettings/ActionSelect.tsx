@@ -1,7 +1,7 @@
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 import { getTeamLabel } from './getTeamLabel.ts';
 
 interface ActionSelectProps {
@@ -19,7 +19,7 @@ interface ActionSelectProps {
 /** A select with the actions of the widget's game. */
 export function ActionSelect({ value, onChange, noneLabel, ...selectProps }: ActionSelectProps) {
   const t = useTranslator();
-  const { actions } = useOpenWidget();
+  const { actions } = useEditedWidget();
   const isListed = value === '' || actions.some(({ id }) => id === value);
   return (
     <Select

@@ -13,9 +13,9 @@ import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
-import { FillListButton } from './FillListButton.tsx';
-import { createTileParams } from './createTileParams.ts';
-import { type OpenWidget, useOpenWidget } from './openWidget.ts';
+import { FillWithActionsButton } from './FillWithActionsButton.tsx';
+import { createBingoTileParams } from './createBingoTileParams.ts';
+import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 
 const { cols: COLS, rows: ROWS } = giftBoard.settings;
 
@@ -23,7 +23,7 @@ const { cols: COLS, rows: ROWS } = giftBoard.settings;
 const getDefaultGift = (tileNumber: number) =>
   commonGifts[(tileNumber - 1) % commonGifts.length] ?? { id: 0, name: '' };
 
-const getTileGiftId = ({ params }: OpenWidget, tileNumber: number) =>
+const getTileGiftId = ({ params }: EditedWidget, tileNumber: number) =>
   params.getInteger(`g${tileNumber}`, getDefaultGift(tileNumber).id);
 
 /**
@@ -36,8 +36,8 @@ const getTileGiftId = ({ params }: OpenWidget, tileNumber: number) =>
  */
 export function BingoEditor() {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const { params, actions, changeParams } = openWidget;
+  const editedWidget = useEditedWidget();
+  const { params, actions, changeParams } = editedWidget;
   const cols = params.getInteger('cols', COLS.def, COLS.min, COLS.max);
   const rows = params.getInteger('rows', ROWS.def, ROWS.min, ROWS.max);
   const tiles = Array.from({ length: cols * rows }, (_, index) => index + 1);
@@ -50,7 +50,7 @@ export function BingoEditor() {
         title={t('studio.bingo.testTip')}
         onClick={() =>
           sendTestGift(
-            tiles.map((tile) => getTileGiftId(openWidget, tile)).find((id) => id > 0) ?? ROSE_GIFT_ID,
+            tiles.map((tile) => getTileGiftId(editedWidget, tile)).find((id) => id > 0) ?? ROSE_GIFT_ID,
             1,
           )
         }
@@ -65,15 +65,15 @@ export function BingoEditor() {
         getHint={(name) => (name ? t('studio.bingo.gameHint', { game: name }) : t('studio.bingo.noGameHint'))}
       />
       {gameId !== '' && actions.length > 0 && (
-        <FillListButton
+        <FillWithActionsButton
           icon="refresh"
           title={t('studio.bingo.fillTip', { game: studioGameLabel(gameId) })}
-          newParams={createTileParams(actions, tiles.length)}
+          newListParams={createBingoTileParams(actions, tiles.length)}
           onFill={changeParams}
           className="self-start"
         >
           {t('studio.bingo.fill')}
-        </FillListButton>
+        </FillWithActionsButton>
       )}
       {gameId !== '' && (
         <LabeledControl label={t('studio.bingo.blackout')}>
@@ -102,9 +102,9 @@ export function BingoEditor() {
 
 function BingoTile({ tileNumber, hasGame }: { tileNumber: number; hasGame: boolean }) {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const { params, actions, changeParams } = openWidget;
-  const giftId = getTileGiftId(openWidget, tileNumber);
+  const editedWidget = useEditedWidget();
+  const { params, actions, changeParams } = editedWidget;
+  const giftId = getTileGiftId(editedWidget, tileNumber);
   const gift = giftById(giftId);
   /**
    * The setting for the gift's picture. It is stored with each change, because the caption may not name the

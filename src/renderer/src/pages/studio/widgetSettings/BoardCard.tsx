@@ -7,7 +7,7 @@ import { BOARD_TEAMS } from './boardTeams.ts';
 import { CommitField } from './CommitField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 import { StickerPickerButton } from './StickerPickerButton.tsx';
 
 interface BoardCardProps {
@@ -27,15 +27,15 @@ interface BoardCardProps {
  */
 export function BoardCard({ cardNumber, count, hasTeams }: BoardCardProps) {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const { params, overlayT, changeParams } = openWidget;
+  const editedWidget = useEditedWidget();
+  const { params, overlayT, changeParams } = editedWidget;
   const isLast = count === 1;
   return (
     <EntryRow
       removeButton={{
         label: t(isLast ? 'studio.board.minCards' : 'studio.board.removeCard'),
         disabled: isLast,
-        onClick: () => changeParams(removeCard(openWidget, cardNumber, count)),
+        onClick: () => changeParams(removeCard(editedWidget, cardNumber, count)),
       }}
     >
       <StickerPickerButton param={`s${cardNumber}`} defaultSticker={SAMPLE_CARDS[cardNumber - 1]?.sticker} />
@@ -57,7 +57,7 @@ export function BoardCard({ cardNumber, count, hasTeams }: BoardCardProps) {
       </GiftPickerButton>
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <CommitField
-          value={overlayT.stock(getCardValue(openWidget, 't', cardNumber) ?? '')}
+          value={overlayT.stock(getCardValue(editedWidget, 't', cardNumber) ?? '')}
           placeholder={t('studio.board.captionPlaceholder')}
           onCommit={(typedCaption) => changeParams({ [`t${cardNumber}`]: typedCaption })}
           aria-label={`${t('studio.board.captionPlaceholder')} ${cardNumber}`}
@@ -70,7 +70,7 @@ export function BoardCard({ cardNumber, count, hasTeams }: BoardCardProps) {
 
 function TeamSwitch({ cardNumber }: { cardNumber: number }) {
   const t = useTranslator();
-  const { params, overlayT, changeParams } = useOpenWidget();
+  const { params, overlayT, changeParams } = useEditedWidget();
   const isSecondTeam = params.getText(`c${cardNumber}`) === '1';
   const { nameParam, colorParam, defaultColor, defaultNameKey } = BOARD_TEAMS[isSecondTeam ? 1 : 0];
   return (

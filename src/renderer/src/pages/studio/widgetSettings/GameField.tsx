@@ -2,7 +2,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 import { studioGameLabel, useWidgetGameOptions } from '../studioGames.ts';
 import { LabeledControl } from './LabeledControl.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 
 interface GameFieldProps {
   /** The setting that holds the game's id. */
@@ -20,7 +20,7 @@ interface GameFieldProps {
 export function GameField({ param, defaultGameId = '', label, noneLabel, getHint }: GameFieldProps) {
   const t = useTranslator();
   const gameOptions = useWidgetGameOptions(t.locale);
-  const { params, changeParams } = useOpenWidget();
+  const { params, changeParams } = useEditedWidget();
   const gameId = params.getText(param, defaultGameId);
   const isListed = gameId === '' || gameOptions.some(({ value }) => value === gameId);
   return (

@@ -9,14 +9,14 @@ import { CommitField } from './CommitField.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
-import { type OpenWidget, useOpenWidget } from './openWidget.ts';
-import { QuickAddActions } from './QuickAddActions.tsx';
-import { removeEntry } from './widgetParams.ts';
+import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
+import { AddActionButtons } from './AddActionButtons.tsx';
+import { removeNumberedEntry } from './widgetParams.ts';
 
 const ROWS = giftList.settings.rows;
 
 /** Returns the picture and the text that a row shows: what the streamer has chosen, or the default. */
-function readRow({ params, overlayT }: OpenWidget, rowNumber: number) {
+function readRow({ params, overlayT }: EditedWidget, rowNumber: number) {
   const defaultRow = DEFAULT_GIFT_LIST_ROWS[rowNumber - 1] ?? DEFAULT_FURTHER_GIFT_LIST_ROW;
   return {
     img: params.getText(`img${rowNumber}`) || defaultRow.picture,
@@ -27,8 +27,8 @@ function readRow({ params, overlayT }: OpenWidget, rowNumber: number) {
 /** Edits the rows of a gift list. They tell viewers what each gift does. */
 export function GiftListEditor() {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const { params, changeParams } = openWidget;
+  const editedWidget = useEditedWidget();
+  const { params, changeParams } = editedWidget;
   const count = params.getInteger('rows', ROWS.def, ROWS.min, ROWS.max);
   const isLast = count === 1;
   const isFull = count >= ROWS.max;
@@ -37,10 +37,10 @@ export function GiftListEditor() {
   const removeRow = (rowNumber: number) =>
     changeParams({
       rows: String(count - 1),
-      ...removeEntry(
+      ...removeNumberedEntry(
         ['img', 'text'],
         { entryNumber: rowNumber, count },
-        (name, rowNumber) => readRow(openWidget, rowNumber)[name as 'img' | 'text'],
+        (paramPrefix, rowNumber) => readRow(editedWidget, rowNumber)[paramPrefix as 'img' | 'text'],
       ),
     });
   return (
@@ -48,7 +48,7 @@ export function GiftListEditor() {
       <LabeledControl label={t('studio.giftList.rows')}>
         <ol className="flex flex-col gap-1.5">
           {Array.from({ length: count }, (_, index) => index + 1).map((rowNumber) => {
-            const { img, text } = readRow(openWidget, rowNumber);
+            const { img, text } = readRow(editedWidget, rowNumber);
             return (
               <EntryRow
                 key={rowNumber}
@@ -76,7 +76,7 @@ export function GiftListEditor() {
           })}
         </ol>
       </LabeledControl>
-      <QuickAddActions
+      <AddActionButtons
         onAdd={({ imageUrl, label }) => addRow(imageUrl, label)}
         getDisabledReason={({ giftId, imageUrl }) => {
           if (!giftId) return t('studio.giftList.needGift');

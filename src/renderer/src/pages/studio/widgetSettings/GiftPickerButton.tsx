@@ -21,13 +21,13 @@ export function GiftPickerButton({
   className,
   children,
 }: GiftPickerButtonProps) {
-  const [picker, openPicker] = useGiftPicker(selectedGiftId, onPick);
+  const [giftPicker, openGiftPicker] = useGiftPicker(selectedGiftId, onPick);
   return (
     <>
       <button
         type="button"
         title={title}
-        onClick={openPicker}
+        onClick={openGiftPicker}
         className={classes(
           'press-98 focus-ring flex min-w-0 items-center gap-2 rounded-lg border border-white/10 bg-field px-2.5 py-1.5 text-left text-xs font-semibold text-white hover:border-white/25',
           className,
@@ -35,7 +35,7 @@ export function GiftPickerButton({
       >
         {children}
       </button>
-      {picker}
+      {giftPicker}
     </>
   );
 }

@@ -2,15 +2,15 @@ import { classes } from '../../../ui/classes.ts';
 import { parseNumber } from '../../../ui/parseNumber.ts';
 import { CommitField, type CommitFieldProps } from './CommitField.tsx';
 
-interface NumberFieldProps extends Omit<CommitFieldProps, 'parse' | 'step'> {
+interface NumberFieldProps extends Omit<CommitFieldProps, 'parse' | 'getSteppedText'> {
   min?: number | undefined;
   max?: number | undefined;
   hasFractions?: boolean | undefined;
 }
 
 /**
- * A text field for numbers in the notation of any language. The browser's own number field would read the German
- * "10.000" as 10, and "0,5" as 5.
+ * A text field for numbers in the notation of any language. The browser's own number field would read the
+ * German "10.000" as 10, and "0,5" as 5.
  */
 export function NumberField({
   value,
@@ -35,7 +35,7 @@ export function NumberField({
         const number = parseTypedNumber(typed);
         return Number.isFinite(number) ? String(number) : undefined;
       }}
-      step={(typed, direction) => {
+      getSteppedText={(typed, direction) => {
         const number = parseTypedNumber(typed) || 0;
         // Only step to whole numbers. A text such as "1.125" would be read as 1125.
         const steppedNumber = direction > 0 ? Math.floor(number) + 1 : Math.ceil(number) - 1;

@@ -1,18 +1,18 @@
-import { prizeWidgets, type PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
+import { prizeWidgets, type PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { ROSE_GIFT_ID, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { AddEntryButton } from './EntryRow.tsx';
-import { FillListButton } from './FillListButton.tsx';
+import { FillWithActionsButton } from './FillWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { addPrize, createPrizeParams, hasFixedCount, readPrizes } from './prizes.ts';
+import { addPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -20,14 +20,14 @@ import { PRIZE_TEXTS } from './prizeTexts.ts';
  * in the game.
  */
 export function PrizeEditor() {
-  const { widget } = useOpenWidget();
+  const { widget } = useEditedWidget();
   const prizeWidget = prizeWidgets.get(widget.kind);
   return prizeWidget ? <PrizeListEditor prizeWidget={prizeWidget} /> : null;
 }
 
-function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
+function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
   const t = useTranslator();
-  const { widget, params, overlayT, actions, changeParams } = useOpenWidget();
+  const { widget, params, overlayT, actions, changeParams } = useEditedWidget();
   const texts = PRIZE_TEXTS[widget.kind] ?? PRIZE_TEXTS.wheel;
   const prizes = readPrizes(prizeWidget, params, overlayT);
   const giftId = params.getInteger('gift', 0);
@@ -81,15 +81,15 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
         getHint={(name) => (name ? t(texts.gameHint, { game: name }) : t(texts.noGameHint))}
       />
       {gameId !== '' && actions.length > 0 && (
-        <FillListButton
+        <FillWithActionsButton
           icon="refresh"
           title={t(texts.fillTip, { game: studioGameLabel(gameId) })}
-          newParams={createPrizeParams(prizeWidget, actions, overlayT('prize.nothing'))}
+          newListParams={createPrizeParams(prizeWidget, actions, overlayT('prize.nothing'))}
           onFill={changeParams}
           className="self-start"
         >
           {t(texts.fill)}
-        </FillListButton>
+        </FillWithActionsButton>
       )}
       <LabeledControl label={t(texts.segments)} note={t(texts.weightHint)}>
         <ol className="flex flex-col gap-1.5">
@@ -103,11 +103,11 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
             />
           ))}
         </ol>
-        {!hasFixedCount(prizeWidget) && (
+        {!hasFixedPrizeCount(prizeWidget) && (
           <AddEntryButton
             label={t(texts.add)}
             count={prizes.length}
-            max={prizeWidget.maxCount}
+            max={prizeWidget.maxPrizeCount}
             onAdd={() => changeParams(addPrize(prizeWidget, prizes))}
           />
         )}

@@ -1,5 +1,5 @@
 import { RARITIES, SLOT_SYMBOLS } from '../../../../../shared/widgets/prizeColors.ts';
-import type { PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
+import type { PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
@@ -9,9 +9,9 @@ import { ColorField } from './ColorField.tsx';
 import { CommitField } from './CommitField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { NumberField } from './NumberField.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 import {
-  hasFixedCount,
+  hasFixedPrizeCount,
   MAX_WEIGHT,
   type Prize,
   getActionPicture,
@@ -21,7 +21,7 @@ import {
 import type { PRIZE_TEXTS } from './prizeTexts.ts';
 
 interface PrizeRowProps {
-  prizeWidget: PrizeWidget;
+  prizeWidget: PrizeWidgetInfo;
   prizes: readonly Prize[];
   /** The first prize has the number 1. */
   prizeNumber: number;
@@ -30,22 +30,22 @@ interface PrizeRowProps {
 
 export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowProps) {
   const t = useTranslator();
-  const { params, overlayT, changeParams } = useOpenWidget();
+  const { params, overlayT, changeParams } = useEditedWidget();
   const prize = prizes[prizeNumber - 1];
   if (!prize) return null;
-  const { minCount, fields } = prizeWidget;
-  const hasFixedPrizes = hasFixedCount(prizeWidget);
-  const hasMinCount = prizes.length <= minCount;
+  const { minPrizeCount, editableFields } = prizeWidget;
+  const hasFixedPrizes = hasFixedPrizeCount(prizeWidget);
+  const isAtMinPrizeCount = prizes.length <= minPrizeCount;
   const hasGame = params.getText('wg') !== '';
-  const showsSymbol = fields.includes('symbol') && prize.picture === '';
+  const showsSymbol = editableFields.includes('symbol') && prize.picture === '';
   return (
     <EntryRow
       removeButton={
         hasFixedPrizes
           ? undefined
           : {
-              label: t(hasMinCount ? texts.tooFew : texts.remove, { min: minCount }),
-              disabled: hasMinCount,
+              label: t(isAtMinPrizeCount ? texts.tooFew : texts.remove, { min: minPrizeCount }),
+              disabled: isAtMinPrizeCount,
               onClick: () => changeParams(removePrize(prizeWidget, prizes, prizeNumber)),
             }
       }
@@ -62,7 +62,9 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
                   onChange={(action) =>
                     changeParams({
                       [`a${prizeNumber}`]: action?.id ?? null,
-                      ...(fields.includes('picture') && { [`i${prizeNumber}`]: getActionPicture(action) }),
+                      ...(editableFields.includes('picture') && {
+                        [`i${prizeNumber}`]: getActionPicture(action),
+                      }),
                     })
                   }
                   label={`${prize.name}: ${t('studio.wheel.noAction')}`}
@@ -96,7 +98,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
       <NumberField
         max={MAX_WEIGHT}
         hasFractions
-        value={prize.weight}
+        value={prize.typedWeight}
         title={t('studio.wheel.weightTip')}
         aria-label={t('studio.wheel.weightTip')}
         onCommit={(typed) => changeParams({ [`w${prizeNumber}`]: typed })}
@@ -116,8 +118,8 @@ function PrizeSwatch({
   prizeNumber,
 }: Pick<PrizeRowProps, 'prizeWidget' | 'prizeNumber'> & { prize: Prize }) {
   const t = useTranslator();
-  const { overlayT, changeParams } = useOpenWidget();
-  if (prizeWidget.fields.includes('color')) {
+  const { overlayT, changeParams } = useEditedWidget();
+  if (prizeWidget.editableFields.includes('color')) {
     return (
       <ColorField
         value={prize.color}
@@ -127,7 +129,7 @@ function PrizeSwatch({
     );
   }
   if (prizeWidget.showsRarity) {
-    const { name, color } = RARITIES[prize.rarity] ?? RARITIES[0];
+    const { name, color } = RARITIES[prize.rarityLevel] ?? RARITIES[0];
     return (
       <span
         title={`${overlayT(name)} — ${t('studio.wheel.rarityTip')}`}
@@ -152,7 +154,7 @@ interface SymbolSelectProps {
 /** A select for the slot machine's symbol of a prize without a picture. */
 function SymbolSelect({ prizes, prizeNumber, value }: SymbolSelectProps) {
   const t = useTranslator();
-  const { changeParams } = useOpenWidget();
+  const { changeParams } = useEditedWidget();
   const findPrizeWithSymbol = (symbol: string) =>
     prizes.findIndex(
       (prize, index) => index !== prizeNumber - 1 && prize.picture === '' && prize.symbol === symbol,

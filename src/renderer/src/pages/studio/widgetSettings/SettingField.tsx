@@ -13,7 +13,7 @@ import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
-import { type OpenWidget, useOpenWidget } from './openWidget.ts';
+import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 import { getOptionLabel, getSettingLabel } from './settingTexts.ts';
 
 interface SettingFieldProps {
@@ -24,8 +24,8 @@ interface SettingFieldProps {
 /** Shows a setting of the widget, with the control that fits its type. */
 export function SettingField({ param, setting }: SettingFieldProps) {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const label = getSettingLabel(t, openWidget.widget.kind, param, setting);
+  const editedWidget = useEditedWidget();
+  const label = getSettingLabel(t, editedWidget.widget.kind, param, setting);
   if (setting.type === 'game') {
     return (
       <div className="basis-full">
@@ -40,12 +40,12 @@ export function SettingField({ param, setting }: SettingFieldProps) {
   }
   return (
     <LabeledControl label={label} className={isWide(setting) ? 'basis-full' : 'min-w-36 flex-1 basis-[40%]'}>
-      <SettingControl t={t} openWidget={openWidget} param={param} setting={setting} label={label} />
+      <SettingControl t={t} editedWidget={editedWidget} param={param} setting={setting} label={label} />
     </LabeledControl>
   );
 }
 
-/** Whether the control takes a whole line. Two of the others share a line. */
+/** Whether the setting's control takes a whole line. Otherwise, two controls share a line. */
 const isWide = (setting: Setting): boolean => {
   if (setting.type === 'switch') return setting.labels !== undefined;
   return ['choice', 'text', 'action'].includes(setting.type) && !setting.short;
@@ -53,16 +53,18 @@ const isWide = (setting: Setting): boolean => {
 
 interface SettingControlProps extends SettingFieldProps {
   t: Translator;
-  openWidget: OpenWidget;
+  editedWidget: EditedWidget;
   label: string;
 }
 
-function SettingControl({ t, openWidget, param, setting, label }: SettingControlProps) {
-  const { params, changeParams, overlayT } = openWidget;
+function SettingControl({ t, editedWidget, param, setting, label }: SettingControlProps) {
+  const { params, changeParams, overlayT } = editedWidget;
   switch (setting.type) {
     case 'switch':
     case 'choice':
-      return <OptionsControl t={t} openWidget={openWidget} param={param} setting={setting} label={label} />;
+      return (
+        <OptionsControl t={t} editedWidget={editedWidget} param={param} setting={setting} label={label} />
+      );
     case 'number':
       return (
         <NumberField
@@ -148,17 +150,17 @@ interface OptionsControlProps extends SettingControlProps {
   setting: ChoiceSetting | SwitchSetting;
 }
 
-function OptionsControl({ t, openWidget, param, setting, label }: OptionsControlProps) {
-  const storedValue = openWidget.params.get(param);
+function OptionsControl({ t, editedWidget, param, setting, label }: OptionsControlProps) {
+  const storedValue = editedWidget.params.get(param);
   const [values, value] =
     setting.type === 'switch'
       ? [['on', 'off'], readSwitch(setting, storedValue) ? 'on' : 'off']
       : [setting.options, storedValue?.toLowerCase() ?? setting.def];
   const options = values.map((option) => ({
     value: option,
-    label: getOptionLabel(t, openWidget.widget.kind, setting, option),
+    label: getOptionLabel(t, editedWidget.widget.kind, setting, option),
   }));
-  const handleChange = (chosen: string) => chosen !== value && changeSetting(openWidget, param, chosen);
+  const handleChange = (chosen: string) => chosen !== value && changeSetting(editedWidget, param, chosen);
   return values.length > MAX_SEGMENTS ? (
     <Select value={value} onChange={handleChange} options={options} label={label} />
   ) : (

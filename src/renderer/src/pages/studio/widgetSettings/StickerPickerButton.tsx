@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
-import { useOpenWidget } from './openWidget.ts';
+import { useEditedWidget } from './editedWidget.ts';
 import { StickerPicker } from './StickerPicker.tsx';
 
 /** Shows the sticker of a card. A click opens the sticker picker. */
@@ -13,7 +13,7 @@ export function StickerPickerButton({
   defaultSticker?: string;
 }) {
   const t = useTranslator();
-  const { params, changeParams } = useOpenWidget();
+  const { params, changeParams } = useEditedWidget();
   const [isOpen, setOpen] = useState(false);
   const sticker = params.getText(param) || defaultSticker;
   return (

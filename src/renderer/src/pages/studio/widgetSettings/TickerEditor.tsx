@@ -4,8 +4,8 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { CommitField } from './CommitField.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
-import { type OpenWidget, useOpenWidget } from './openWidget.ts';
-import { removeEntry } from './widgetParams.ts';
+import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
+import { removeNumberedEntry } from './widgetParams.ts';
 
 const MESSAGE_COUNT = ticker.settings.n;
 
@@ -16,7 +16,7 @@ function getDefaultTextKey(messageNumber: number): string | undefined {
   return setting?.type === 'text' ? setting.okey : undefined;
 }
 
-function readMessage({ params, overlayT }: OpenWidget, messageNumber: number): string {
+function readMessage({ params, overlayT }: EditedWidget, messageNumber: number): string {
   const key = getDefaultTextKey(messageNumber);
   const defaultText = key ? overlayT(key) : '';
   return overlayT.toFieldText(key, params.getText(`m${messageNumber}`, defaultText), defaultText);
@@ -25,8 +25,8 @@ function readMessage({ params, overlayT }: OpenWidget, messageNumber: number): s
 /** Edits the messages that the ticker shows one after the other. */
 export function TickerEditor() {
   const t = useTranslator();
-  const openWidget = useOpenWidget();
-  const { params, overlayT, changeParams } = openWidget;
+  const editedWidget = useEditedWidget();
+  const { params, overlayT, changeParams } = editedWidget;
   const count = params.getInteger('n', MESSAGE_COUNT.def, MESSAGE_COUNT.min, MESSAGE_COUNT.max);
   const isLast = count === 1;
   return (
@@ -41,8 +41,8 @@ export function TickerEditor() {
               onClick: () =>
                 changeParams({
                   n: String(count - 1),
-                  ...removeEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
-                    readMessage(openWidget, position),
+                  ...removeNumberedEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
+                    readMessage(editedWidget, position),
                   ),
                 }),
             }}
@@ -51,7 +51,7 @@ export function TickerEditor() {
               {messageNumber}
             </span>
             <CommitField
-              value={readMessage(openWidget, messageNumber)}
+              value={readMessage(editedWidget, messageNumber)}
               placeholder={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
               onCommit={(typed) =>
                 changeParams({

@@ -14,12 +14,12 @@ import { BingoEditor } from './BingoEditor.tsx';
 import { BoardEditor } from './BoardEditor.tsx';
 import { DuelSaveEditor } from './DuelSaveEditor.tsx';
 import { GiftListEditor } from './GiftListEditor.tsx';
-import { OpenWidgetProvider, useOpenWidget, useOpenWidgetValue } from './openWidget.ts';
+import { EditedWidgetProvider, useEditedWidget, useEditedWidgetData } from './editedWidget.ts';
 import { PrizeEditor } from './PrizeEditor.tsx';
 import { SettingField } from './SettingField.tsx';
 import { SkinPicker } from './SkinPicker.tsx';
 import { TickerEditor } from './TickerEditor.tsx';
-import { WidgetTestGift } from './WidgetTestGift.tsx';
+import { WidgetTestGiftButton } from './WidgetTestGiftButton.tsx';
 
 /** Additional editors for some widgets. They are shown above the other settings. */
 const EDITORS: Readonly<Record<string, ComponentType>> = {
@@ -43,7 +43,7 @@ const isSoundParam = (param: string) => Object.hasOwn(createSoundSettings(true),
 
 /** A dialog with the settings of one widget. Viewers see each change at once. */
 export function WidgetSettingsModal() {
-  const id = useSelection(({ settingsId }) => settingsId);
+  const id = useSelection(({ editedId }) => editedId);
   const element = useScene(({ elements }) => elements.find((candidate) => candidate.id === id));
   const widget = editableWidgets.get(widgetKindOf(element?.url, editableWidgets) ?? '');
   return element && widget && <SettingsDialog key={element.id} element={element} widget={widget} />;
@@ -51,16 +51,16 @@ export function WidgetSettingsModal() {
 
 function SettingsDialog({ element, widget }: { element: SceneElement; widget: Widget }) {
   const t = useTranslator();
-  const openWidget = useOpenWidgetValue(element, widget);
+  const editedWidget = useEditedWidgetData(element, widget);
   const Editor = EDITORS[widget.kind];
   const visibleSettings = Object.entries(widget.settings).filter(([, { hidden, showIf }]) => {
     if (hidden || !showIf) return !hidden;
     const conditionSetting = widget.settings[showIf.param];
     const defaultValue = conditionSetting && 'def' in conditionSetting ? String(conditionSetting.def) : '';
-    return showIf.in.includes(openWidget.params.getText(showIf.param, defaultValue));
+    return showIf.in.includes(editedWidget.params.getText(showIf.param, defaultValue));
   });
   return (
-    <OpenWidgetProvider value={openWidget}>
+    <EditedWidgetProvider value={editedWidget}>
       <Modal
         open
         isSidePanel
@@ -71,7 +71,7 @@ function SettingsDialog({ element, widget }: { element: SceneElement; widget: Wi
         accent={widget.accent}
         footer={
           <>
-            {!EDITORS_WITH_TEST_BUTTON.has(Editor) && <WidgetTestGift />}
+            {!EDITORS_WITH_TEST_BUTTON.has(Editor) && <WidgetTestGiftButton />}
             <Button variant="primary" type="button" onClick={closeSettings}>
               {t('studio.common.done')}
             </Button>
@@ -85,8 +85,8 @@ function SettingsDialog({ element, widget }: { element: SceneElement; widget: Wi
         )}
         <div className="flex flex-col gap-4 p-4">
           <SkinPicker
-            value={openWidget.params.getText('skin')}
-            onChange={(skin) => openWidget.changeParams({ skin })}
+            value={editedWidget.params.getText('skin')}
+            onChange={(skin) => editedWidget.changeParams({ skin })}
           />
           {/* The sound settings are in a separate group, so that they always share a line. */}
           {[
@@ -101,14 +101,14 @@ function SettingsDialog({ element, widget }: { element: SceneElement; widget: Wi
           ))}
         </div>
       </Modal>
-    </OpenWidgetProvider>
+    </EditedWidgetProvider>
   );
 }
 
 /** Restarts the countdown of the widget `sub_timer` on all surfaces. */
 function RestartButton() {
   const t = useTranslator();
-  const { changeParams } = useOpenWidget();
+  const { changeParams } = useEditedWidget();
   return (
     <Button
       icon="refresh"

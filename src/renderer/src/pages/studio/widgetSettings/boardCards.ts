@@ -1,30 +1,36 @@
 import { SAMPLE_CARDS } from '../../../../../shared/widgets/actionBoard.ts';
-import { CARD_PARAMS } from '../../../../../shared/widgets/boardCards.ts';
-import { type ParamChanges, type WidgetParams, removeEntry } from './widgetParams.ts';
+import { CARD_PARAM_PREFIXES } from '../../../../../shared/widgets/boardCards.ts';
+import { type ParamChanges, type WidgetParams, removeNumberedEntry } from './widgetParams.ts';
 
-interface Board {
+interface BoardWidget {
   params: WidgetParams;
   overlayT: (key: string) => string;
 }
 
 /**
- * Returns the value of a card's setting, or the default. `name` is one of `CARD_PARAMS`. The first card has
- * the number 1.
+ * Returns the value of a card's setting, or the default. `paramPrefix` is one of `CARD_PARAM_PREFIXES`: the
+ * setting's name without the card's number, such as `t` for `t1`.
  */
-export function getCardValue({ params, overlayT }: Board, name: string, cardNumber: number): string | null {
-  const sample = SAMPLE_CARDS[cardNumber - 1];
-  const defaults: Readonly<Record<string, string | undefined>> = {
-    s: sample?.sticker,
-    t: sample ? overlayT(sample.text) : '',
+export function getCardValue(
+  { params, overlayT }: BoardWidget,
+  paramPrefix: string,
+  cardNumber: number,
+): string | null {
+  const sampleCard = SAMPLE_CARDS[cardNumber - 1];
+  const defaultValues: Readonly<Record<string, string | undefined>> = {
+    s: sampleCard?.sticker,
+    t: sampleCard ? overlayT(sampleCard.text) : '',
     c: '0',
   };
-  return params.get(name + cardNumber) ?? defaults[name] ?? null;
+  return params.get(paramPrefix + cardNumber) ?? defaultValues[paramPrefix] ?? null;
 }
 
 /** Returns the settings that remove a card. The cards after it move up. */
-export const removeCard = (board: Board, cardNumber: number, count: number): ParamChanges => ({
+export const removeCard = (board: BoardWidget, cardNumber: number, count: number): ParamChanges => ({
   n: String(count - 1),
-  ...removeEntry(CARD_PARAMS, { entryNumber: cardNumber, count }, (name, position) =>
-    getCardValue(board, name, position),
+  ...removeNumberedEntry(
+    CARD_PARAM_PREFIXES,
+    { entryNumber: cardNumber, count },
+    (paramPrefix, entryNumber) => getCardValue(board, paramPrefix, entryNumber),
   ),
 });

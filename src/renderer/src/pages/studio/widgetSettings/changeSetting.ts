@@ -5,7 +5,7 @@ import { applyBoardLayout, type BoardLayoutChange } from '../scene/applyBoardLay
 import { createPairId } from '../scene/createPairId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
 import { closeSettings } from '../scene/selection.ts';
-import type { OpenWidget } from './openWidget.ts';
+import type { EditedWidget } from './editedWidget.ts';
 
 /**
  * Changes the layout of an action board. If the board is split into two elements, its settings dialog closes,
@@ -25,10 +25,10 @@ export function setBoardLayout(id: string, layout: BoardLayoutChange) {
  */
 export function rotateHypeMeter(
   meter: SceneElement,
-  orient: string,
+  orientation: string,
   canvas: Readonly<CanvasSize>,
 ): SceneElement {
-  const isUpright = orient === 'vertical';
+  const isUpright = orientation === 'vertical';
   const nativeWidth = isUpright ? 240 : hypeMeter.width;
   const nativeHeight = isUpright ? 640 : hypeMeter.height;
   const scale = Math.min(
@@ -40,7 +40,7 @@ export function rotateHypeMeter(
   const height = Math.round(nativeHeight * scale);
   return {
     ...meter,
-    url: setUrlParams(meter.url, { orient }),
+    url: setUrlParams(meter.url, { orient: orientation }),
     x: Math.round(meter.x + (meter.width - width) / 2),
     y: Math.round(meter.y + (meter.height - height) / 2),
     width,
@@ -53,7 +53,7 @@ export function rotateHypeMeter(
 /**
  * Chooses one of a setting's options. Some options also change other settings, or the size of the element.
  */
-export function changeSetting({ element, widget, changeParams }: OpenWidget, param: string, value: string) {
+export function changeSetting({ element, widget, changeParams }: EditedWidget, param: string, value: string) {
   switch (`${widget.kind} ${param}`) {
     case 'action_board layout':
       return setBoardLayout(element.id, { layout: value });
@@ -62,7 +62,9 @@ export function changeSetting({ element, widget, changeParams }: OpenWidget, par
     case 'hype_meter orient': {
       const { elements, canvas } = getScene();
       return commitScene(
-        elements.map((other) => (other.id === element.id ? rotateHypeMeter(other, value, canvas) : other)),
+        elements.map((sceneElement) =>
+          sceneElement.id === element.id ? rotateHypeMeter(sceneElement, value, canvas) : sceneElement,
+        ),
       );
     }
     default:

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
-import { prizeWidgets, type PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
+import { prizeWidgets, type PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { addPrize, createPrizeParams, readPrizes, removePrize, getStoredPrizeName } from './prizes.ts';
 import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
@@ -11,7 +11,7 @@ const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {})
   toStoredText: (key: string | undefined, text: string) =>
     key === 'prize.nothing' && text === 'Nichts' ? null : text,
 });
-const getPrizeWidget = (kind: string) => prizeWidgets.get(kind) as PrizeWidget;
+const getPrizeWidget = (kind: string) => prizeWidgets.get(kind) as PrizeWidgetInfo;
 const readPrizesFromQuery = (kind: string, query: string) =>
   readPrizes(getPrizeWidget(kind), readWidgetParams(`file:///x/${kind}.html?${query}`), overlayT);
 const listValues = (changes: ParamChanges, name: string) =>
@@ -45,7 +45,7 @@ test('the chances are calculated like in the widget, even if a weight is invalid
     [50, 50],
   ]);
   expect(
-    readPrizesFromQuery('case_open', 'n=5&w1=8&w2=4&w3=2&w4=1&w5=0').map(({ rarity }) => rarity),
+    readPrizesFromQuery('case_open', 'n=5&w1=8&w2=4&w3=2&w4=1&w5=0').map(({ rarityLevel }) => rarityLevel),
   ).toEqual([0, 1, 2, 3, 5]);
 });
 

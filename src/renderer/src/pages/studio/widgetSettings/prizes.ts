@@ -2,12 +2,12 @@ import { isNegativeEffect, type WidgetAction } from '../../../../../shared/widge
 import {
   COIN_COLORS,
   assignPrizeColors,
-  getRaritySteps,
+  getRarityLevels,
   SLOT_SYMBOLS,
 } from '../../../../../shared/widgets/prizeColors.ts';
-import type { PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
+import type { PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
-import { type ParamChanges, type WidgetParams, removeEntry } from './widgetParams.ts';
+import { type ParamChanges, type WidgetParams, removeNumberedEntry } from './widgetParams.ts';
 
 /**
  * A prize as the widget shows it: with default values for everything that the streamer hasn't set. In the
@@ -25,11 +25,11 @@ export interface Prize {
    * How likely the prize is compared with the others, as the streamer has typed it. "2" is twice as likely as
    * "1".
    */
-  weight: string;
+  typedWeight: string;
   /** The chance of this prize, in percent. */
   chancePercent: number;
   /** From 0 (common) to 5 (very rare). */
-  rarity: number;
+  rarityLevel: number;
   color: string;
   /** "" if the prize has no picture. */
   picture: string;
@@ -40,15 +40,16 @@ export interface Prize {
 }
 
 /** Whether the streamer can't add or remove prizes: a coin always has two sides. */
-export const hasFixedCount = ({ minCount, maxCount }: PrizeWidget): boolean => minCount === maxCount;
+export const hasFixedPrizeCount = ({ minPrizeCount, maxPrizeCount }: PrizeWidgetInfo): boolean =>
+  minPrizeCount === maxPrizeCount;
 
 /** The name of a prize until the streamer changes it. */
 export const getDefaultPrizeName = (
-  { nameKeys }: PrizeWidget,
+  { defaultNameKeys }: PrizeWidgetInfo,
   prizeNumber: number,
   overlayT: OverlayTranslator,
 ): string => {
-  const nameKey = nameKeys[prizeNumber - 1];
+  const nameKey = defaultNameKeys[prizeNumber - 1];
   return nameKey === undefined ? overlayT('prize.n', { n: prizeNumber }) : overlayT(nameKey);
 };
 
@@ -57,14 +58,14 @@ export const getDefaultPrizeName = (
  * then shows its default name in the language of its surface.
  */
 export const getStoredPrizeName = (
-  widget: PrizeWidget,
+  prizeWidget: PrizeWidgetInfo,
   prizeNumber: number,
   typedName: string,
   overlayT: OverlayTranslator,
 ): string | null =>
-  typedName === getDefaultPrizeName(widget, prizeNumber, overlayT)
+  typedName === getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
     ? null
-    : overlayT.toStoredText(widget.nameKeys[prizeNumber - 1], typedName);
+    : overlayT.toStoredText(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
 
 export const MAX_WEIGHT = 1000;
 
@@ -79,17 +80,21 @@ const getDefaultSymbol = (prizeNumber: number) =>
 
 const isSymbol = (value: string | null) => (SLOT_SYMBOLS as readonly (string | null)[]).includes(value);
 
-export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: OverlayTranslator): Prize[] {
-  const { minCount, maxCount, defaultCount } = widget;
-  const prizeCount = hasFixedCount(widget)
-    ? maxCount
-    : params.getInteger('n', defaultCount, minCount, maxCount);
+export function readPrizes(
+  prizeWidget: PrizeWidgetInfo,
+  params: WidgetParams,
+  overlayT: OverlayTranslator,
+): Prize[] {
+  const { minPrizeCount, maxPrizeCount, defaultPrizeCount } = prizeWidget;
+  const prizeCount = hasFixedPrizeCount(prizeWidget)
+    ? maxPrizeCount
+    : params.getInteger('n', defaultPrizeCount, minPrizeCount, maxPrizeCount);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
   const weights = prizeNumbers.map((prizeNumber) => parseWeight(params.getText(`w${prizeNumber}`)));
-  const total = weights.reduce((sum, weight) => sum + weight, 0);
-  const rarities = getRaritySteps(weights);
+  const totalWeight = weights.reduce((sum, weight) => sum + weight, 0);
+  const rarityLevels = getRarityLevels(weights);
   const storedColors = prizeNumbers.map((prizeNumber) => params.getText(`c${prizeNumber}`));
-  const colors = hasFixedCount(widget)
+  const colors = hasFixedPrizeCount(prizeWidget)
     ? storedColors.map((color, index) => color || (COIN_COLORS[index] ?? ''))
     : assignPrizeColors(storedColors);
   return prizeNumbers.map((prizeNumber, index) => {
@@ -97,10 +102,12 @@ export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: 
     const symbol = params.get(`y${prizeNumber}`);
     return {
       name:
-        storedName === null ? getDefaultPrizeName(widget, prizeNumber, overlayT) : overlayT.stock(storedName),
-      weight: params.getText(`w${prizeNumber}`, '1'),
-      chancePercent: total === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / total,
-      rarity: rarities[index] ?? 0,
+        storedName === null
+          ? getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
+          : overlayT.stock(storedName),
+      typedWeight: params.getText(`w${prizeNumber}`, '1'),
+      chancePercent: totalWeight === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / totalWeight,
+      rarityLevel: rarityLevels[index] ?? 0,
       color: colors[index] ?? '',
       picture: params.getText(`i${prizeNumber}`),
       symbol: symbol !== null && isSymbol(symbol) ? symbol : getDefaultSymbol(prizeNumber),
@@ -113,14 +120,16 @@ export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: 
  * Returns a function for each setting of a prize, which reads the setting's value. The keys are the names of
  * the settings without the prize's number, such as `t` for `t1`.
  */
-function getValueReaders({ fields }: PrizeWidget): Record<string, (prize: Prize) => string | null> {
+function getPrizeValueReaders({
+  editableFields,
+}: PrizeWidgetInfo): Record<string, (prize: Prize) => string | null> {
   return {
     t: ({ name }) => name,
-    w: ({ weight }) => weight,
+    w: ({ typedWeight }) => typedWeight,
     a: ({ actionId }) => actionId || null,
-    ...(fields.includes('color') && { c: ({ color }: Prize) => color }),
-    ...(fields.includes('picture') && { i: ({ picture }: Prize) => picture || null }),
-    ...(fields.includes('symbol') && { y: ({ symbol }: Prize) => symbol }),
+    ...(editableFields.includes('color') && { c: ({ color }: Prize) => color }),
+    ...(editableFields.includes('picture') && { i: ({ picture }: Prize) => picture || null }),
+    ...(editableFields.includes('symbol') && { y: ({ symbol }: Prize) => symbol }),
   };
 }
 
@@ -129,28 +138,33 @@ function getValueReaders({ fields }: PrizeWidget): Record<string, (prize: Prize)
  * even if these are defaults that depend on the prize's number.
  */
 export function removePrize(
-  widget: PrizeWidget,
+  prizeWidget: PrizeWidgetInfo,
   prizes: readonly Prize[],
   prizeNumber: number,
 ): ParamChanges {
-  const valueReaders = getValueReaders(widget);
+  const valueReaders = getPrizeValueReaders(prizeWidget);
   const count = prizes.length;
   return {
     n: String(count - 1),
-    ...removeEntry(Object.keys(valueReaders), { entryNumber: prizeNumber, count }, (name, position) => {
-      const prize = prizes[position - 1];
-      return prize ? (valueReaders[name]?.(prize) ?? null) : null;
-    }),
+    ...removeNumberedEntry(
+      Object.keys(valueReaders),
+      { entryNumber: prizeNumber, count },
+      (paramPrefix, entryNumber) => {
+        const prize = prizes[entryNumber - 1];
+        return prize ? (valueReaders[paramPrefix]?.(prize) ?? null) : null;
+      },
+    ),
   };
 }
 
 /** Returns the settings that add a prize. */
-export function addPrize(widget: PrizeWidget, prizes: readonly Prize[]): ParamChanges {
+export function addPrize(prizeWidget: PrizeWidgetInfo, prizes: readonly Prize[]): ParamChanges {
   const prizeNumber = prizes.length + 1;
   const changes: ParamChanges = { n: String(prizeNumber) };
   // Delete settings that a removed prize with this number may have left.
-  for (const name of Object.keys(getValueReaders(widget))) changes[name + prizeNumber] = null;
-  if (widget.fields.includes('symbol')) {
+  for (const paramPrefix of Object.keys(getPrizeValueReaders(prizeWidget)))
+    changes[paramPrefix + prizeNumber] = null;
+  if (prizeWidget.editableFields.includes('symbol')) {
     const freeSymbol = SLOT_SYMBOLS.find((symbol) => !prizes.some((prize) => prize.symbol === symbol));
     changes[`y${prizeNumber}`] = freeSymbol ?? getDefaultSymbol(prizeNumber);
   }
@@ -173,26 +187,26 @@ function pickCoinSides(actions: readonly WidgetAction[]): (WidgetAction | undefi
  * prizes, the others get the name `emptyPrizeName`.
  */
 export function createPrizeParams(
-  widget: PrizeWidget,
+  prizeWidget: PrizeWidgetInfo,
   actions: readonly WidgetAction[],
   emptyPrizeName: string,
 ): ParamChanges {
-  const { minCount, maxCount } = widget;
-  const isCoin = hasFixedCount(widget);
-  const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, maxCount);
-  const count = Math.max(minCount, prizeActions.length);
+  const { minPrizeCount, maxPrizeCount } = prizeWidget;
+  const isCoin = hasFixedPrizeCount(prizeWidget);
+  const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, maxPrizeCount);
+  const count = Math.max(minPrizeCount, prizeActions.length);
   const changes: ParamChanges = isCoin ? {} : { n: String(count) };
-  for (let prizeNumber = 1; prizeNumber <= maxCount; prizeNumber++) {
+  for (let prizeNumber = 1; prizeNumber <= maxPrizeCount; prizeNumber++) {
     const action = prizeActions[prizeNumber - 1];
-    for (const name of Object.keys(getValueReaders(widget))) {
+    for (const paramPrefix of Object.keys(getPrizeValueReaders(prizeWidget))) {
       // The two sides of a coin keep their colors.
-      if (!(isCoin && name === 'c')) changes[name + prizeNumber] = null;
+      if (!(isCoin && paramPrefix === 'c')) changes[paramPrefix + prizeNumber] = null;
     }
     if (prizeNumber > count) continue;
     changes[`t${prizeNumber}`] = action?.label ?? (isCoin ? null : emptyPrizeName);
     changes[`a${prizeNumber}`] = action?.id ?? null;
     if (!isCoin) changes[`w${prizeNumber}`] = '1';
-    if (widget.fields.includes('picture')) changes[`i${prizeNumber}`] = getActionPicture(action);
+    if (prizeWidget.editableFields.includes('picture')) changes[`i${prizeNumber}`] = getActionPicture(action);
   }
   return changes;
 }

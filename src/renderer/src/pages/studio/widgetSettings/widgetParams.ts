@@ -30,16 +30,16 @@ export function readWidgetParams(url: string): WidgetParams {
  * the value of `t3` becomes that of `t2`. `getValue` returns the value that an entry shows. It may be a
  * default that depends on the entry's number, so it must be stored under the new number.
  */
-export function removeEntry(
-  paramNames: readonly string[],
+export function removeNumberedEntry(
+  paramPrefixes: readonly string[],
   { entryNumber, count }: { entryNumber: number; count: number },
-  getValue: (name: string, entryNumber: number) => string | null,
+  getValue: (paramPrefix: string, entryNumber: number) => string | null,
 ): ParamChanges {
   const changes: ParamChanges = {};
-  for (const name of paramNames) {
-    for (let position = entryNumber; position < count; position++)
-      changes[name + position] = getValue(name, position + 1);
-    changes[name + count] = null;
+  for (const paramPrefix of paramPrefixes) {
+    for (let newEntryNumber = entryNumber; newEntryNumber < count; newEntryNumber++)
+      changes[paramPrefix + newEntryNumber] = getValue(paramPrefix, newEntryNumber + 1);
+    changes[paramPrefix + count] = null;
   }
   return changes;
 }

@@ -1,0 +1,139 @@
+import { hash } from '../../kit/kit.ts';
+
+/** A timer that was last saved longer ago than this belongs to another stream. In ms. */
+const KEEP_MS = 12 * 3_600_000;
+/** How long after its end a timer can be continued by another page, in ms. */
+const ENDED_GRACE_MS = 5 * 60_000;
+/**
+ * A widget with changed settings only continues another widget's timer if it was saved this recently. In ms.
+ */
+const HANDOFF_MS = 30_000;
+
+/**
+ * The state of the timer. It is stored in the browser: don't rename the fields. The timer also runs while the
+ * page is closed, because the state contains its end and not the remaining time.
+ */
+export interface TimerState {
+  v: 1;
+  /** The end that viewers see, including time from tests. In ms since 1970. */
+  endsAt: number;
+  /** The end without time from tests. */
+  realEndsAt: number;
+  /** The action at the end has run, or came too late to run. A real gift after the end sets this back. */
+  realFired: boolean;
+  ended: boolean;
+  /**
+   * A hash of all events that have added time, and their number. Copies of the widget that have received the
+   * same events have the same hash. So they use the same key for the action at the end.
+   */
+  run: number;
+  adds: number;
+  /** Likes since the last full hundred. */
+  likes: number;
+  likeTotal: number;
+  /** The settings with which the timer was started. */
+  start: number;
+  tag: string;
+  savedAt: number;
+}
+
+export interface TimeAddition {
+  kind: 'gift' | 'follow' | 'like';
+  test: boolean;
+  /** Identifies the event that adds time. It is the same in every copy of the widget. */
+  id: string;
+  who: string;
+  /** The URL of a picture, or "". */
+  image: string;
+  likes?: number;
+}
+
+export const createTimerState = (
+  now: number,
+  seconds: number,
+  startSeconds: number,
+  runTag: string,
+): TimerState => ({
+  v: 1,
+  endsAt: now + seconds * 1000,
+  realEndsAt: now + seconds * 1000,
+  realFired: false,
+  ended: false,
+  run: hash('fresh'),
+  adds: 0,
+  likes: 0,
+  likeTotal: 0,
+  start: startSeconds,
+  tag: runTag,
+  savedAt: now,
+});
+
+/** Adds time, up to the limit. Time from tests only moves the end that viewers see. */
+export const addTime = (
+  timer: TimerState,
+  now: number,
+  seconds: number,
+  { test, id }: Pick<TimeAddition, 'test' | 'id'>,
+  maxSeconds: number,
+): { timer: TimerState; gainedSeconds: number } => {
+  const ms = seconds * 1000;
+  const latestEnd = now + maxSeconds * 1000;
+  const previousEnd = Math.max(timer.endsAt, now);
+  const newTimer = { ...timer };
+  let endsAt = Math.min(previousEnd + ms, latestEnd);
+  if (!test) {
+    // If the timer had already ended, this addition starts it again. The next end then fires the action, too.
+    if (timer.realFired) Object.assign(newTimer, { realFired: false, run: hash('revive'), adds: 0 });
+    newTimer.realEndsAt = Math.min(Math.max(timer.realEndsAt, now) + ms, latestEnd);
+    newTimer.run = hash(`${newTimer.run}|${id}`);
+    newTimer.adds++;
+    endsAt = Math.max(endsAt, newTimer.realEndsAt);
+  }
+  newTimer.endsAt = Math.max(timer.endsAt, endsAt);
+  return { timer: newTimer, gainedSeconds: Math.max(0, endsAt - previousEnd) / 1000 };
+};
+
+/** Only full hundreds of likes add time. The remaining likes count towards the next hundred. */
+export const addLikes = (timer: TimerState, count: number): { timer: TimerState; fullHundreds: number } => {
+  const likes = timer.likes + count;
+  return {
+    timer: { ...timer, likes: likes % 100, likeTotal: timer.likeTotal + count },
+    fullHundreds: Math.floor(likes / 100),
+  };
+};
+
+/** Returns the key for the action at the end. Each end has another key. */
+export const getEndActionKey = ({ run: eventHash, adds: additionCount, endsAt }: TimerState): string =>
+  `end${eventHash.toString(36)}.${additionCount}.${Math.floor(endsAt / 3_600_000)}`;
+
+const isTimerState = (record: unknown): record is TimerState => {
+  const { v, endsAt, realEndsAt, savedAt } = (record ?? {}) as Partial<TimerState>;
+  return v === 1 && [endsAt, realEndsAt, savedAt].every(Number.isFinite);
+};
+
+/** Until this time, another page may continue the timer. */
+export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
+  Math.min(savedAt + KEEP_MS, endsAt + ENDED_GRACE_MS);
+
+/**
+ * Returns the stored timer that a page should continue, or null if it should start a new one. Normally, this
+ * is the widget's own timer. But when the streamer changes a setting, the widget gets another id, and finds
+ * no timer of its own. Then it continues the one that was last saved in this browser.
+ */
+export const findStoredTimer = (
+  ownRecord: unknown,
+  latestRecord: unknown,
+  now: number,
+  { start, tag }: Pick<TimerState, 'start' | 'tag'>,
+): TimerState | null => {
+  let timer = isTimerState(ownRecord) ? ownRecord : null;
+  if (
+    isTimerState(latestRecord) &&
+    latestRecord.start === start &&
+    (latestRecord.tag ?? '') === tag &&
+    now - latestRecord.savedAt < HANDOFF_MS &&
+    (!timer || latestRecord.savedAt > timer.savedAt)
+  )
+    timer = latestRecord;
+  return timer && now <= getValidUntil(timer) ? timer : null;
+};

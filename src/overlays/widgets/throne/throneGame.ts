@@ -1,0 +1,248 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import { type SavedRankedEntry, coinsOf, filterByViewers, createRanking } from '../../kit/kit.ts';
+
+export interface ThroneRules {
+  /** The price of the throne at the start, in coins. */
+  start: number;
+  /** The next price is what the king has paid, plus this percentage of it. */
+  raise: number;
+  /** How much the price falls each minute, as a percentage of the first price of this reign. */
+  decay: number;
+  /** The lowest price. */
+  floor: number;
+  /** A king wins when he has reigned for this many seconds; 0 if nobody can win. */
+  reign: number;
+}
+
+export interface King {
+  who: string;
+  nick: string;
+  avatar: string;
+  /** The king was crowned by a test gift, so his reign fires no actions. */
+  isTest: boolean;
+  /** The gift that crowned the king. The king in Studio's preview has none. */
+  gift?: GiftEvent;
+}
+
+export interface Takeover {
+  type: 'takeover';
+  king: King;
+  /** The new price of the throne. */
+  price: number;
+  /** When it happened, in ms since 1970. */
+  happenedAt: number;
+}
+
+export interface ReignWin {
+  type: 'win';
+  king: King;
+  /** How long the king has reigned, in ms. */
+  reignMs: number;
+  price: number;
+  happenedAt: number;
+}
+
+export type ThroneEvent = Takeover | ReignWin;
+
+export interface Reign {
+  who: string;
+  nick: string;
+  ms: number;
+}
+
+/**
+ * A gift that crowned nobody: a `tribute` comes from the king himself, a `step` from another viewer who
+ * hasn't given enough yet.
+ */
+export interface ThroneContribution {
+  type: 'tribute' | 'step';
+  who: string;
+  avatar: string;
+  coins: number;
+}
+
+/** The state for the page that replaces this one. The launcher stores it, too: don't rename the fields. */
+export interface SavedThrone {
+  rules: ThroneRules;
+  king: King | undefined;
+  /** The price at the start of this reign. */
+  firstPrice: number;
+  /** When the price started to fall, in ms since 1970. */
+  fallsFrom: number;
+  /** When this reign started, in ms since 1970. */
+  since: number;
+  /** The longest reign so far. */
+  best: Reign | undefined;
+  /** How much each challenger has given since the last king. */
+  all: readonly SavedRankedEntry<string>[];
+  /** The URLs of the challengers' profile pictures. */
+  faces: Map<string, string>;
+}
+
+const MINUTE_MS = 60_000;
+const DEMO_KING: King = { who: 'comet.watcher', nick: 'comet.watcher', avatar: '', isTest: true };
+/**
+ * In Studio's preview, the price falls by this percentage each minute. When only this share of the first
+ * price is left, the fall starts again from the full price.
+ */
+const DEMO_DECAY = 30;
+const DEMO_MIN_PRICE_SHARE = 0.62;
+
+/**
+ * The rules of the game: who is king, what the throne costs, and who is closest to taking it.
+ *
+ * Example with a price of 100 coins: Mia gives 60 and then 50. She takes the throne, and has paid 110. With
+ * `raise` at 10 %, the next king must give 121. With `decay` at 10 %, this price falls by 12.1 coins each
+ * minute.
+ *
+ * All times are in ms since 1970.
+ */
+export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo = false) => {
+  const emptyThronePrice = Math.max(rules.floor, rules.start);
+  const challengers = createRanking({ places: 1 });
+  /** The profile pictures of all viewers who have given since the last king. */
+  let pictures = new Map<string, string>();
+  let king: King | undefined;
+  let priceAtReignStart = rules.start;
+  let priceFallsSince = createdAt;
+  let reignStartedAt = createdAt;
+  let longestEndedReign: Reign | undefined;
+  let decayPercent = rules.decay;
+
+  if (isDemo) {
+    king = DEMO_KING;
+    priceAtReignStart = 160;
+    reignStartedAt = createdAt - 134_000;
+    longestEndedReign = { who: 'topdonor_fan', nick: '', ms: 302_000 };
+    decayPercent = Math.max(decayPercent, DEMO_DECAY);
+    challengers.add('sunny_xo', 80);
+  }
+
+  const priceAt = (now: number): number => {
+    const priceDrop = (priceAtReignStart * (decayPercent / 100) * (now - priceFallsSince)) / MINUTE_MS;
+    // Subtract a tiny amount: a rounding error could otherwise turn a price of 120 into 121.
+    return Math.max(rules.floor, Math.ceil(priceAtReignStart - priceDrop - 1e-9));
+  };
+  const getCurrentReign = (now: number): Reign | undefined =>
+    king?.gift && { who: king.who, nick: king.nick, ms: now - reignStartedAt };
+  const getLongestReign = (now: number): Reign | undefined => {
+    const currentReign = getCurrentReign(now);
+    return currentReign && (!longestEndedReign || currentReign.ms > longestEndedReign.ms)
+      ? currentReign
+      : longestEndedReign;
+  };
+  const startReign = (newKing: King | undefined, price: number, now: number, endedAt = now): void => {
+    longestEndedReign = getLongestReign(endedAt);
+    king = newKing;
+    priceAtReignStart = price;
+    priceFallsSince = now;
+    reignStartedAt = now;
+    decayPercent = rules.decay;
+    challengers.clear();
+    pictures.clear();
+  };
+
+  return {
+    save(isBackup?: boolean): SavedThrone {
+      const challengerEntries = challengers.save(isBackup);
+      return {
+        rules,
+        king,
+        firstPrice: priceAtReignStart,
+        fallsFrom: priceFallsSince,
+        since: reignStartedAt,
+        best: longestEndedReign,
+        all: challengerEntries,
+        faces: filterByViewers(pictures, challengerEntries),
+      };
+    },
+    restore(saved: SavedThrone, now: number): void {
+      ({ king, since: reignStartedAt, best: longestEndedReign, faces: pictures } = saved);
+      challengers.restore(saved.all);
+      // If the streamer has changed the price of the empty throne, the new price applies at once.
+      if (king || saved.rules.start === rules.start)
+        ({ firstPrice: priceAtReignStart, fallsFrom: priceFallsSince } = saved);
+      // If the streamer has shortened the time that a king needs, this king may already have reigned longer.
+      // He doesn't win for that, but his reign starts again.
+      if (rules.reign === 0 || rules.reign === saved.rules.reign || now < reignStartedAt + 1000 * rules.reign)
+        return;
+      longestEndedReign = getLongestReign(now);
+      reignStartedAt = now;
+    },
+    king: () => king,
+    getReignStart: () => reignStartedAt,
+    getPriceAtReignStart: () => priceAtReignStart,
+    priceAt,
+    /** Returns how many coins the price falls each minute; 0 if it has reached the lowest price. */
+    getPriceDrop: (now: number): number =>
+      priceAt(now) > rules.floor ? (priceAtReignStart * decayPercent) / 100 : 0,
+    getLongestReign,
+    best: () => longestEndedReign,
+    getClosestChallenger() {
+      const [closest] = challengers.top();
+      return closest && { who: closest.who, coins: closest.score, avatar: pictures.get(closest.who) ?? '' };
+    },
+    getChallengerTotals: () =>
+      Object.fromEntries([...pictures.keys()].map((who) => [who, challengers.scoreOf(who)])),
+
+    /**
+     * Handles a gift event that brings `count` new gifts. A viewer becomes king when his gifts since the last
+     * king are worth the price. The price may also fall below what he has given. Even then, he needs another
+     * gift to become king.
+     */
+    addGift(gift: GiftEvent, count: number, now: number): Takeover | ThroneContribution | undefined {
+      const { sender, nickname, profilePicture } = gift;
+      const who = sender || nickname;
+      if (!who) return undefined;
+      const coins = Math.max(count, coinsOf(gift, count));
+      if (king?.who === who) return { type: 'tribute', who, avatar: profilePicture || king.avatar, coins };
+      const avatar = (sender && profilePicture) || (pictures.get(who) ?? '');
+      pictures.set(who, avatar);
+      const paidCoins = challengers.add(who, coins);
+      if (paidCoins < priceAt(now)) return { type: 'step', who, avatar, coins };
+      const price = Math.max(
+        rules.floor,
+        paidCoins + Math.max(1, Math.floor((paidCoins * rules.raise) / 100)),
+      );
+      const newKing: King = { who, nick: nickname, avatar, isTest: gift.test === true, gift };
+      startReign(newKing, price, now);
+      return { type: 'takeover', king: newKing, price, happenedAt: now };
+    },
+
+    /** Ends the reign if the king has won by now. */
+    endWonReign(now: number): ReignWin | undefined {
+      if (decayPercent > rules.decay && priceAt(now) <= Math.round(priceAtReignStart * DEMO_MIN_PRICE_SHARE))
+        priceFallsSince = now;
+      const winner = king;
+      const winMs = 1000 * rules.reign;
+      if (!winner?.gift || rules.reign === 0 || now < reignStartedAt + winMs) return undefined;
+      // Count the reign up to the moment of the win, however late this function runs. Otherwise, the longest
+      // reign would differ between copies of the widget.
+      startReign(undefined, emptyThronePrice, now, reignStartedAt + winMs);
+      return { type: 'win', king: winner, reignMs: winMs, price: emptyThronePrice, happenedAt: now };
+    },
+  };
+};
+
+/** If more shows than this are waiting, the oldest is skipped. */
+const MAX_WAITING = 50;
+
+/** Keeps what has happened until it can be shown. */
+export const createThroneShowQueue = () => {
+  const events: ThroneEvent[] = [];
+  return {
+    add(event: ThroneEvent): void {
+      events.push(event);
+      if (events.length > MAX_WAITING) events.shift();
+    },
+    /**
+     * Returns what to show next, and a factor for the length of the show. The more shows are waiting, the
+     * shorter each one is.
+     */
+    takeNext(): { event: ThroneEvent; durationFactor: number } | undefined {
+      const event = events.shift();
+      return event && { event, durationFactor: Math.max(0.45, 1 / (1 + 0.6 * events.length)) };
+    },
+    count: () => events.length,
+  };
+};

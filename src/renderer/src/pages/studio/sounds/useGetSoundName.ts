@@ -1,0 +1,19 @@
+import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
+import { useSoundSets } from '../../../data/settings/soundSets.ts';
+
+/**
+ * Returns a function that finds the name of a sound. For a sound that no longer exists, it returns the id of
+ * a built-in sound, or "" for one of the streamer's own sounds.
+ */
+export function useGetSoundName(): (soundId: string) => string {
+  const { library } = useSoundAlerts();
+  const { recordedSounds, synthesizedSounds } = useSoundSets();
+  return (soundId) => {
+    const [, soundSet, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
+    if (!soundSet) return library.find(({ id }) => id === soundId)?.name ?? '';
+    return (
+      (soundSet === 'pack' ? recordedSounds : synthesizedSounds).find(({ id }) => id === soundName)?.label ??
+      soundName
+    );
+  };
+}

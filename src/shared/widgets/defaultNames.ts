@@ -1,0 +1,49 @@
+type Texts = Readonly<Record<string, string | undefined>>;
+
+/** A default text, by its key in the overlay texts. Only `prize.n`, such as "Prize 3", has a number. */
+export interface DefaultName {
+  key: string;
+  n?: number;
+}
+
+/**
+ * Returns whether Studio uses this text as the default name of a prize, a card or the side of a coin. If the
+ * streamer hasn't changed such a name, widgets show it in the language of the page.
+ */
+const isDefaultNameKey = (key: string): boolean =>
+  (key.startsWith('prize.') && key !== 'prize.n') ||
+  key.startsWith('demo.') ||
+  key.startsWith('team_wins.team') ||
+  ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
+
+/**
+ * Returns a function that recognises a default name in any language: for "Prize 3", it returns `{ key:
+ * 'prize.n', n: 3 }`. For a name that the streamer has typed, it returns undefined.
+ */
+export function createDefaultNameLookup(
+  translations: readonly (Texts | undefined)[],
+  englishTexts: Texts | undefined,
+): (name: string) => DefaultName | undefined {
+  const defaultNameKeys = Object.keys(englishTexts ?? {}).filter(isDefaultNameKey);
+  const keysByName = new Map(
+    translations.flatMap((texts) =>
+      defaultNameKeys.flatMap((key) => (texts?.[key] ? [[texts[key], { key }] as const] : [])),
+    ),
+  );
+  const numberedNameParts = translations
+    .map((texts) => (texts?.['prize.n'] ?? '').split('{n}'))
+    .flatMap(([prefix = '', suffix, ...more]) =>
+      suffix === undefined || more.length > 0 ? [] : [[prefix, suffix] as const],
+    );
+  return (name) => {
+    const defaultName = keysByName.get(name);
+    if (defaultName) return defaultName;
+    for (const [prefix, suffix] of numberedNameParts) {
+      if (name.length <= prefix.length + suffix.length) continue;
+      if (!name.startsWith(prefix) || !name.endsWith(suffix)) continue;
+      const numberText = name.slice(prefix.length, name.length - suffix.length);
+      if (/^[0-9]{1,3}$/.test(numberText)) return { key: 'prize.n', n: Number(numberText) };
+    }
+    return undefined;
+  };
+}
