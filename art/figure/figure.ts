@@ -52,7 +52,7 @@ export interface FigureTraits {
   /** Changes single values of the pose. */
   stance?: Partial<Stance>;
   /** Things in the hands. A thing's origin is where the hand holds it. */
-  holds?: { left?: Object3D; right?: Object3D };
+  holds?: { leftHand?: Object3D; rightHand?: Object3D };
   /** Further things, in the figure's own coordinates. */
   with?: readonly Object3D[];
 }
@@ -73,8 +73,8 @@ export function figure(traits: FigureTraits, where: Where = {}): Group {
     traits.tail ? tail(traits.tail, traits.tailColour ?? colour) : undefined,
     traits.wings ? wings(traits.wings, traits.wingColour ?? '#ffffff') : undefined,
   ];
-  for (const side of ['left', 'right'] as const) {
-    const direction = side === 'left' ? -1 : 1;
+  for (const side of ['leftHand', 'rightHand'] as const) {
+    const direction = side === 'leftHand' ? -1 : 1;
     const hand = stance[side];
     const shoulder: Point = [direction * SHOULDER[0] * widthFactor, SHOULDER[1], 0];
     upperBodyParts.push(createArm(shoulder, hand, direction, traits, topColour, colour));
@@ -82,7 +82,7 @@ export function figure(traits: FigureTraits, where: Where = {}): Group {
     if (heldThing) upperBodyParts.push(group([heldThing], { at: hand }));
   }
   upperBodyParts.push(
-    place(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.nod }),
+    place(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.headTurn }),
   );
   const legs = (['leftFoot', 'rightFoot'] as const).map((side) => {
     const direction = side === 'leftFoot' ? -1 : 1;
@@ -92,7 +92,7 @@ export function figure(traits: FigureTraits, where: Where = {}): Group {
     [
       group([group(upperBodyParts, { at: [0, -HIP[1], 0] })], {
         at: [0, HIP[1] + stance.lift, 0],
-        turn: stance.lean,
+        turn: stance.bodyTurn,
       }),
       ...legs.map((each) => place(each, { at: [0, stance.lift, 0] })),
       ...(traits.with ?? []),

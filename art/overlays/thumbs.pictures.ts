@@ -81,7 +81,7 @@ function principalsOffice() {
         topColour: '#5a3f8f',
         sleeves: 'long',
         pose: 'hold',
-        stance: { left: [-1.3, 1.15, 0.9], right: [1.25, 2.2, 0.6] },
+        stance: { leftHand: [-1.3, 1.15, 0.9], rightHand: [1.25, 2.2, 0.6] },
         face: { mood: 'angry' },
       },
       { at: [0, -2.3, -0.3], size: 1.42 },

@@ -29,11 +29,11 @@ export type TugTeam = keyof typeof TRAITS_BY_TEAM;
 
 /** The posture of a figure that leans back and pulls. */
 const PULLING_STANCE: Partial<Stance> = {
-  left: [-0.16, 0.62, 1.62],
-  right: [0.16, 0.66, 1.28],
+  leftHand: [-0.16, 0.62, 1.62],
+  rightHand: [0.16, 0.66, 1.28],
   leftFoot: [-0.36, 0, 1.2],
   rightFoot: [0.36, 0, -0.1],
-  lean: [-24, 0, 0],
+  bodyTurn: [-24, 0, 0],
 };
 
 /** Draws a pulling figure. The red one looks to the right, the blue one to the left. */
@@ -44,7 +44,7 @@ export const pullingFigure = (team: TugTeam): Object3D => {
       {
         ...TRAITS_BY_TEAM[team],
         pose: 'pull',
-        stance: { ...PULLING_STANCE, nod: [18, side * -30, 0] },
+        stance: { ...PULLING_STANCE, headTurn: [18, side * -30, 0] },
         face: { mood: 'strain', size: 1.15, drop: 1.25, cheeks: false },
       },
       { turn: [0, side * 66, 0] },

@@ -34,9 +34,9 @@ export const pictures: Pictures = {
             {
               ...audience.fox,
               face: { mood: 'laugh' },
-              stance: { right: [1.5, 2.3, 0.4] },
+              stance: { rightHand: [1.5, 2.3, 0.4] },
               holds: {
-                right: crown(gold('#ffd34d'), gloss('#ff3d6e'), {
+                rightHand: crown(gold('#ffd34d'), gloss('#ff3d6e'), {
                   at: [0.05, 0.4, 0.1],
                   turn: [14, 0, -20],
                   size: 0.85,

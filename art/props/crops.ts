@@ -28,7 +28,7 @@ const ear = (where: Where) =>
     where,
   );
 
-/** Wheat from the origin up, three units high; as a sheaf it is tied with a ribbon. */
+/** Wheat that grows up from the origin, three units high. With `ribbonColour`, it is tied up as a sheaf. */
 export const wheat = (earCount = 3, ribbonColour?: string, where: Where = {}): Group =>
   group(
     [

@@ -43,7 +43,7 @@ export const jester = (
       legColour: rightColour,
       shoeColour: gold(),
       pose: 'sit',
-      stance: { nod: [14, 0, 10] },
+      stance: { headTurn: [14, 0, 10] },
       snout: 'button',
       snoutColour: '#ff3b4d',
       face: { mood, eyeSize: 1.1 },

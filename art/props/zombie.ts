@@ -17,7 +17,12 @@ export function zombie(changedTraits: FigureTraits = {}, where: Where = {}): Gro
       topColour: matte('#7a3fa8'),
       legColour: '#4a3a6a',
       pose: 'push',
-      stance: { left: [-0.5, 1.5, 1.25], right: [0.5, 1.65, 1.25], lean: [8, 0, 0], nod: [-6, 0, 8] },
+      stance: {
+        leftHand: [-0.5, 1.5, 1.25],
+        rightHand: [0.5, 1.65, 1.25],
+        bodyTurn: [8, 0, 0],
+        headTurn: [-6, 0, 8],
+      },
       ...changedTraits,
       face: {
         mood: 'sleepy',

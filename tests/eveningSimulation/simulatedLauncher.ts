@@ -105,14 +105,14 @@ export function startSimulatedLauncher(
       services: { siteUrl: '', fetch },
     } as unknown as Launcher,
     clock,
-    { pid, isRunning: (otherPid) => runningPids.has(otherPid), wallTime: clock.now },
+    { pid, isRunning: (otherPid) => runningPids.has(otherPid), getWallClockTime: clock.now },
   );
 
   const gate = createAdmissionGate(clock);
   const recentGifts = createRecentGifts(clock.now);
   const receivedGifts: { at: number; diamonds: number }[] = [];
   const routing = createLiveRouting({
-    gate,
+    eventGate: gate,
     game,
     recentGifts,
     clock,
@@ -145,7 +145,7 @@ export function startSimulatedLauncher(
     routePolicy: createRoutePolicy(),
     serverFallbackAllowed: async () => true,
     routing,
-    gate,
+    eventGate: gate,
     recentGifts,
     stream,
     streamRoom: createStreamRoom(stores, stream, clock),

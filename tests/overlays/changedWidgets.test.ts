@@ -2,7 +2,7 @@ import { existsSync, readdirSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
-import { getInstanceId } from '../../src/overlays/kit/page/identity.ts';
+import { getSettingsHash } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
@@ -84,7 +84,7 @@ const createScene = (kinds: readonly string[], volume: number): SceneItem[] =>
   );
 
 const getTwinId = (kind: string): string =>
-  getInstanceId(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
+  getSettingsHash(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
 
 type WebSource = {
   server: Awaited<ReturnType<typeof startLinkServer>>;

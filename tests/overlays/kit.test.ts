@@ -238,7 +238,7 @@ test('the IN GAME chip lights up only for its own outcome, whether the show or t
   expect(await changeChip(3, 'attachInGameChip')).toBe(false);
   expect(
     await page.evaluate(() =>
-      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ isRequested }) => isRequested),
+      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ isActionRequested: isRequested }) => isRequested),
     ),
   ).toEqual([true, true, true, false]);
 });

@@ -108,7 +108,7 @@ export const cover: Cover = {
         {
           ...heroes.dott,
           pose: 'cheer',
-          stance: { left: [-0.75, 1.4, 0.95], right: [1.1, 2.3, 0.2] },
+          stance: { leftHand: [-0.75, 1.4, 0.95], rightHand: [1.1, 2.3, 0.2] },
           face: { mood: 'laugh' },
         },
         { at: [-0.3, 0.15, -1], size: 1.38 },

@@ -108,7 +108,7 @@ export const cover: Cover = {
         {
           ...heroes.momo,
           pose: 'run',
-          stance: { left: [-0.6, 1.75, 1.15], right: [0.6, 1.75, 1.15], lean: [20, 0, 0] },
+          stance: { leftHand: [-0.6, 1.75, 1.15], rightHand: [0.6, 1.75, 1.15], bodyTurn: [20, 0, 0] },
           face: { mood: 'laugh' },
         },
         { at: [-1.7, -0.9, 1.3], turn: [0, -14, 0], size: 1.42 },
@@ -134,7 +134,7 @@ export const cover: Cover = {
         {
           ...heroes.momo,
           pose: 'hug',
-          stance: { left: [-0.75, 1.45, 1.05], right: [0.75, 1.45, 1.05] },
+          stance: { leftHand: [-0.75, 1.45, 1.05], rightHand: [0.75, 1.45, 1.05] },
           face: { mood: 'laugh' },
         },
         { at: [-0.5, -1.1, 1.8], turn: [0, 12, 0], size: 1.4 },

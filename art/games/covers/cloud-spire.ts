@@ -69,8 +69,8 @@ export const cover: Cover = {
               ...heroes.rita,
               pose: 'sit',
               stance: {
-                right: [1.35, 2.1, 0.4],
-                left: [-0.9, 0.6, 0.3],
+                rightHand: [1.35, 2.1, 0.4],
+                leftHand: [-0.9, 0.6, 0.3],
                 leftFoot: [-0.35, -0.2, 0.75],
                 rightFoot: [0.35, -0.05, 0.85],
               },
@@ -95,7 +95,7 @@ export const cover: Cover = {
         {
           ...heroes.rita,
           pose: 'cheer',
-          stance: { left: [-0.6, 2.5, 0.7], right: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] },
+          stance: { leftHand: [-0.6, 2.5, 0.7], rightHand: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] },
           face: { mood: 'glad', look: [0.4, 1] },
         },
         { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 },

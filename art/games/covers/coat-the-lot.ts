@@ -105,7 +105,7 @@ export const cover: Cover = {
         {
           ...heroes.pia,
           pose: 'push',
-          stance: { left: [-0.85, 1.65, 0.6], right: [-0.5, 1.25, 0.95], lean: [0, 0, 10] },
+          stance: { leftHand: [-0.85, 1.65, 0.6], rightHand: [-0.5, 1.25, 0.95], bodyTurn: [0, 0, 10] },
           face: { mood: 'laugh' },
         },
         { at: [4, -1.2, 2.2], turn: [0, -12, 0], size: 1.48 },
@@ -156,7 +156,7 @@ export const cover: Cover = {
         {
           ...heroes.pia,
           pose: 'cheer',
-          stance: { right: [0.75, 2.2, 0.6], left: [-1, 1.2, 0.5], nod: [-6, 0, 0] },
+          stance: { rightHand: [0.75, 2.2, 0.6], leftHand: [-1, 1.2, 0.5], headTurn: [-6, 0, 0] },
           face: { mood: 'glad', look: [0.4, 1] },
         },
         { at: [-0.6, -0.02, 1.1], turn: [0, 10, 0], size: 1.14 },

@@ -107,7 +107,7 @@ export const cover: Cover = {
         {
           ...heroes.tom,
           pose: 'cheer',
-          stance: { left: [-1.25, 1.4, 0.4] },
+          stance: { leftHand: [-1.25, 1.4, 0.4] },
           face: { mood: 'scared', look: [-0.8, 0.4], at: [0, -0.1] },
         },
         { at: [-1.9, -0.35, 1.5], turn: [0, 8, -4], size: 1.08 },

@@ -40,7 +40,12 @@ export const cover: Cover = {
         {
           ...heroes.bram,
           pose: 'push',
-          stance: { left: [-0.2, 1.7, 1.2], right: [0.75, 1.6, 1.1], lean: [6, 0, 6], nod: [-16, 0, 0] },
+          stance: {
+            leftHand: [-0.2, 1.7, 1.2],
+            rightHand: [0.75, 1.6, 1.1],
+            bodyTurn: [6, 0, 6],
+            headTurn: [-16, 0, 0],
+          },
           face: { mood: 'scared', mouth: 'none', look: [1, 0.3] },
         },
         { at: [-2.1, -1.1, 1.1], turn: [0, 14, 0], size: 1.42 },

@@ -43,7 +43,7 @@ export const cover: Cover = {
         {
           ...heroes.suds,
           pose: 'ride',
-          stance: { left: [-1.2, 1.9, 0.4], right: [1.15, 1.2, 0.5] },
+          stance: { leftHand: [-1.2, 1.9, 0.4], rightHand: [1.15, 1.2, 0.5] },
           face: { mood: 'laugh' },
         },
         { at: [0.1, 2.75, -0.1], turn: [0, 8, -8], size: 0.98 },

@@ -20,7 +20,7 @@ export const woollyRam = (where: { at: Point; turn: Point; size: number }) =>
         body: 'round',
         topColour: felt('#fffaf0'),
         pose: 'run',
-        stance: { lean: [40, 0, 0], nod: [-26, 0, 0] },
+        stance: { bodyTurn: [40, 0, 0], headTurn: [-26, 0, 0] },
         face: { mood: 'angry' },
       }),
       ...Array.from({ length: 14 }, (_, i) =>

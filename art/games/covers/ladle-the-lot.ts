@@ -88,7 +88,7 @@ export const cover: Cover = {
         {
           ...heroes.dot,
           pose: 'cheer',
-          stance: { right: [1.25, 1.6, 0.4], left: [-0.2, 1.45, 0.95] },
+          stance: { rightHand: [1.25, 1.6, 0.4], leftHand: [-0.2, 1.45, 0.95] },
           face: { mood: 'laugh' },
         },
         { at: [-2.1, 0.6, 0.8], turn: [0, 18, 5], size: 1.16 },

@@ -91,7 +91,7 @@ export const cover: Cover = {
               {
                 ...heroes.olga,
                 pose: 'throw',
-                stance: { left: [-1.2, 2.1, 0.4] },
+                stance: { leftHand: [-1.2, 2.1, 0.4] },
                 face: { mood: 'sly', look: [-1, 0] },
               },
               { ...getTowerTop(blue), turn: [0, -26, 4], size: 1.22 },

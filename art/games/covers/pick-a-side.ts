@@ -87,7 +87,7 @@ export const cover: Cover = {
         {
           ...heroes.quinn,
           pose: 'fall',
-          stance: { left: [-1.85, 1.35, 0.4], right: [1.85, 1.35, 0.4] },
+          stance: { leftHand: [-1.85, 1.35, 0.4], rightHand: [1.85, 1.35, 0.4] },
           face: { mood: 'scared', look: [0, 0] },
         },
         { at: [0, -1.1, 0.9], size: 1.46 },

@@ -50,8 +50,13 @@ export const cover: Cover = {
       figure(
         {
           ...heroes.dotty,
-          stance: { right: [2.05, 1.9, 0.35], left: [-0.95, 0.9, 0.4], nod: [0, 10, 6], lean: [0, 0, -5] },
-          holds: { right: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
+          stance: {
+            rightHand: [2.05, 1.9, 0.35],
+            leftHand: [-0.95, 0.9, 0.4],
+            headTurn: [0, 10, 6],
+            bodyTurn: [0, 0, -5],
+          },
+          holds: { rightHand: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
           face: { mood: 'glad', look: [1, 0.2] },
         },
         { at: [-1.9, -1.1, 0.8], turn: [0, 14, 0], size: 1.36 },
@@ -79,7 +84,7 @@ export const cover: Cover = {
         {
           ...heroes.dotty,
           pose: 'cheer',
-          stance: { right: [1.15, 2, 0.3], left: [-0.9, 1.7, 0.7] },
+          stance: { rightHand: [1.15, 2, 0.3], leftHand: [-0.9, 1.7, 0.7] },
           face: { mood: 'glad', look: [0.8, 0.6] },
         },
         { at: [0, 1.3, 0.9], turn: [0, 10, 0], size: 1.2 },

@@ -41,7 +41,7 @@ export const cover: Cover = {
         {
           ...gulpTheHippo,
           pose: 'sit',
-          stance: { right: [1.4, 1.75, 1], left: [-1.5, 1.15, 0.6], lean: [-8, 0, -4] },
+          stance: { rightHand: [1.4, 1.75, 1], leftHand: [-1.5, 1.15, 0.6], bodyTurn: [-8, 0, -4] },
           face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [1, -0.2] },
         },
         { at: [-2.5, -0.6, 0.6], turn: [0, 14, 0], size: 1.62 },
@@ -71,7 +71,7 @@ export const cover: Cover = {
         {
           ...gulpTheHippo,
           pose: 'sit',
-          stance: { left: [-1.5, 1.6, 0.9], right: [1.35, 1, 0.6] },
+          stance: { leftHand: [-1.5, 1.6, 0.9], rightHand: [1.35, 1, 0.6] },
           face: { mood: 'wow', mouth: 'none', look: [-0.5, -1] },
         },
         { at: [1.1, 3.6, 0.4], turn: [6, -10, 0], size: 1.3 },

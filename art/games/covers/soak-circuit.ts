@@ -64,8 +64,8 @@ export const cover: Cover = {
           ...heroes.bo,
           pose: 'fly',
           stance: {
-            right: [0.55, 2.95, 0.3],
-            left: [-1.3, 1.5, 0.5],
+            rightHand: [0.55, 2.95, 0.3],
+            leftHand: [-1.3, 1.5, 0.5],
             leftFoot: [-0.6, 0, 0.4],
             rightFoot: [0.3, -0.2, -0.2],
           },

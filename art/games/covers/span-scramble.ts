@@ -41,15 +41,20 @@ export const cover: Cover = {
       plankBridge(4.4, '#d09050', '#ff3b47', { at: [-4.5, 0, 0], turn: [0, 0, -3] }),
       plankBridge(4.4, '#d09050', '#2d6cff', { at: [4.5, 0, 0], turn: [0, 180, 3] }),
       figure(
-        { ...heroes.redBeaver, pose: 'throw', holds: { right: mallet('#ff3b47') }, face: { mood: 'strain' } },
+        {
+          ...heroes.redBeaver,
+          pose: 'throw',
+          holds: { rightHand: mallet('#ff3b47') },
+          face: { mood: 'strain' },
+        },
         { at: [-1.9, -0.05, 0.2], turn: [0, 24, 0], size: 1.35 },
       ),
       figure(
         {
           ...heroes.blueBeaver,
           pose: 'throw',
-          stance: { left: [-1.3, 2.1, -0.35], right: [0.95, 1.3, 0.7] },
-          holds: { left: mallet('#2d6cff') },
+          stance: { leftHand: [-1.3, 2.1, -0.35], rightHand: [0.95, 1.3, 0.7] },
+          holds: { leftHand: mallet('#2d6cff') },
           face: { mood: 'angry', look: [-1, 0] },
         },
         { at: [1.9, -0.05, 0.2], turn: [0, -24, 0], size: 1.35 },
@@ -66,14 +71,19 @@ export const cover: Cover = {
       plankBridge(9, '#d09050', '#ff3b47', { at: [-1.75, 0, 5], turn: [0, 90, 0] }),
       plankBridge(6.6, '#d09050', '#2d6cff', { at: [1.75, 0, 5], turn: [0, 90, 0] }),
       figure(
-        { ...heroes.redBeaver, pose: 'cheer', holds: { right: mallet('#ff3b47') }, face: { mood: 'laugh' } },
+        {
+          ...heroes.redBeaver,
+          pose: 'cheer',
+          holds: { rightHand: mallet('#ff3b47') },
+          face: { mood: 'laugh' },
+        },
         { at: [-1.75, 0, -2.4], turn: [-14, 16, 0], size: 1.35 },
       ),
       figure(
         {
           ...heroes.blueBeaver,
           pose: 'throw',
-          holds: { right: mallet('#2d6cff') },
+          holds: { rightHand: mallet('#2d6cff') },
           face: { mood: 'angry', look: [-1, 0.6] },
         },
         { at: [1.8, 0, 0.9], turn: [-14, -16, 0], size: 1.45 },

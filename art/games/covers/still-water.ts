@@ -36,9 +36,9 @@ export const pond = () => [
 export const tiptoeStance = {
   leftFoot: [-0.12, 0, 0.1],
   rightFoot: [0.6, 0.7, 0.3],
-  left: [-1.35, 1.55, 0.3],
-  right: [1.35, 1.75, 0.3],
-  lean: [0, 0, -5],
+  leftHand: [-1.35, 1.55, 0.3],
+  rightHand: [1.35, 1.75, 0.3],
+  bodyTurn: [0, 0, -5],
 } as const;
 
 export const cover: Cover = {

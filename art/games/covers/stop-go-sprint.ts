@@ -11,10 +11,10 @@ import { heroes } from '../heroes.ts';
 const frozen = {
   leftFoot: [-0.15, 0, 0],
   rightFoot: [0.55, 0.75, -0.5],
-  left: [-1.3, 1.7, 0.4],
-  right: [1.3, 1, 0.3],
-  lean: [0, 0, -8],
-  nod: [0, 0, 8],
+  leftHand: [-1.3, 1.7, 0.4],
+  rightHand: [1.3, 1, 0.3],
+  bodyTurn: [0, 0, -8],
+  headTurn: [0, 0, 8],
 } as const;
 export const otherRunners = (positions: readonly Point[], size: number) => {
   const random = createRandom('runners');

@@ -54,7 +54,7 @@ export const cover: Cover = {
         {
           ...heroes.hank,
           pose: 'throw',
-          stance: { left: [-0.5, 2.75, 0.5], right: [0.6, 2.8, 0.3], lean: [-4, 0, 5] },
+          stance: { leftHand: [-0.5, 2.75, 0.5], rightHand: [0.6, 2.8, 0.3], bodyTurn: [-4, 0, 5] },
           face: { mood: 'angry', eyes: 'wide', mouth: 'none', look: [0.8, -0.4] },
         },
         { at: [-2.4, -1.1, 1], turn: [0, 14, 0], size: 1.4 },
@@ -83,7 +83,7 @@ export const cover: Cover = {
         {
           ...heroes.hank,
           pose: 'cheer',
-          stance: { left: [-0.75, 2.9, 0.4], right: [0.35, 2.95, 0.5], lean: [0, 0, 6] },
+          stance: { leftHand: [-0.75, 2.9, 0.4], rightHand: [0.35, 2.95, 0.5], bodyTurn: [0, 0, 6] },
           face: { eyes: 'wide', mouth: 'none', look: [1, 0] },
         },
         { at: [-1.4, -1.1, 1.2], turn: [0, 18, 0], size: 1.3 },

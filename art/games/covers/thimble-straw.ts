@@ -65,8 +65,8 @@ export const cover: Cover = {
         {
           ...heroes.midge,
           pose: 'throw',
-          holds: { right: group([pitchfork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
-          stance: { left: [-1.1, 1.2, 0.6] },
+          holds: { rightHand: group([pitchfork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
+          stance: { leftHand: [-1.1, 1.2, 0.6] },
           face: { mood: 'wow', look: [1, 0] },
         },
         { at: [-2.4, -1.1, 1.2], turn: [0, 24, 0], size: 1.36 },
@@ -110,7 +110,7 @@ export const cover: Cover = {
         {
           ...heroes.midge,
           pose: 'fall',
-          stance: { left: [-1.35, 2, 0.5], right: [0.75, 0.6, 1.15], lean: [14, 0, 0] },
+          stance: { leftHand: [-1.35, 2, 0.5], rightHand: [0.75, 0.6, 1.15], bodyTurn: [14, 0, 0] },
           face: { mood: 'glad', eyes: 'wide', look: [0.1, -1] },
         },
         { at: [-0.1, 1.9, 0.9], turn: [0, 8, 6], size: 1.36 },

@@ -116,7 +116,7 @@ export const cover: Cover = {
           {
             ...heroes.sven,
             pose: 'throw',
-            stance: { left: [0.5, 1.4, 0.95], right: [1.25, 1.9, 0.6], lean: [0, 0, -8] },
+            stance: { leftHand: [0.5, 1.4, 0.95], rightHand: [1.25, 1.9, 0.6], bodyTurn: [0, 0, -8] },
             face: { mood: 'wow', mouth: 'none', look: [1, 0.4] },
           },
           { at: [-1.3, -1.1, 1.7], turn: [0, 8, 0], size: 1.2 },

@@ -113,7 +113,7 @@ export const cover: Cover = {
         {
           ...heroes.bruno,
           pose: 'push',
-          stance: { left: [0.2, 1.5, 1.1], right: [0.85, 1.65, 0.8], lean: [6, 0, -6] },
+          stance: { leftHand: [0.2, 1.5, 1.1], rightHand: [0.85, 1.65, 0.8], bodyTurn: [6, 0, -6] },
           face: { mood: 'proud', eyes: 'dots', look: [1, 0.2] },
         },
         { at: [-3.1, -1.1, 0.7], turn: [0, 16, 0], size: 1.42 },
@@ -133,7 +133,7 @@ export const cover: Cover = {
         {
           ...heroes.bruno,
           pose: 'cheer',
-          stance: { right: [1.15, 2, 0.6], left: [-1.1, 1.4, 0.4] },
+          stance: { rightHand: [1.15, 2, 0.6], leftHand: [-1.1, 1.4, 0.4] },
           face: { mood: 'glad', look: [1, 0.4] },
         },
         { at: [-1.75, 1.5, 1.2], turn: [0, 20, 4], size: 1.08 },

@@ -55,7 +55,7 @@ export const cover: Cover = {
         {
           ...heroes.cosmo,
           pose: 'ride',
-          stance: { right: [1.3, 2.2, 0.4], left: [-0.9, 0.75, 0.7], lean: [0, 0, -6] },
+          stance: { rightHand: [1.3, 2.2, 0.4], leftHand: [-0.9, 0.75, 0.7], bodyTurn: [0, 0, -6] },
           face: { mood: 'glad', look: [1, 0.5] },
         },
         { at: [-0.9, 1.35, 0.3], turn: [0, 36, 8], size: 1.14 },
@@ -87,7 +87,7 @@ export const cover: Cover = {
         {
           ...heroes.cosmo,
           pose: 'climb',
-          stance: { left: [-0.65, 2.5, 0.6], right: [0.8, 1.6, 0.6] },
+          stance: { leftHand: [-0.65, 2.5, 0.6], rightHand: [0.8, 1.6, 0.6] },
           face: { mood: 'glad', look: [0.5, 1] },
         },
         { at: [0.45, 2, 1.2], turn: [0, -14, 4], size: 1.26 },

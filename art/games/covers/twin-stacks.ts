@@ -89,7 +89,7 @@ export const cover: Cover = {
         {
           ...heroes.kit,
           pose: 'cheer',
-          stance: { left: [-1.1, 2.3, 0.2], right: [1.25, 1.4, 0.6] },
+          stance: { leftHand: [-1.1, 2.3, 0.2], rightHand: [1.25, 1.4, 0.6] },
           face: { mood: 'angry', look: [1, 0], at: [0, -0.12] },
         },
         { at: [-1.35, -1.1, 1.9], turn: [0, 30, 0], size: 1.2 },
@@ -98,7 +98,7 @@ export const cover: Cover = {
         {
           ...heroes.kat,
           pose: 'point',
-          stance: { left: [-1.2, 1.5, 0.6], right: [1.1, 2.2, 0.2] },
+          stance: { leftHand: [-1.2, 1.5, 0.6], rightHand: [1.1, 2.2, 0.2] },
           face: { mood: 'glad', look: [-1, 0], at: [0, -0.12] },
         },
         { at: [1.45, -1.1, 1.9], turn: [0, -30, 0], size: 1.2 },
@@ -116,7 +116,7 @@ export const cover: Cover = {
         {
           ...heroes.kit,
           pose: 'fall',
-          stance: { right: [1.2, 1.5, 0.5] },
+          stance: { rightHand: [1.2, 1.5, 0.5] },
           face: { mood: 'glad', look: [1, -0.2], at: [0, -0.12] },
         },
         { at: [-1.75, 3.72, 0.5], turn: [0, 34, -10], size: 1.2 },
@@ -125,7 +125,7 @@ export const cover: Cover = {
         {
           ...heroes.kat,
           pose: 'point',
-          stance: { left: [-1.3, 1.6, 0.5] },
+          stance: { leftHand: [-1.3, 1.6, 0.5] },
           face: { mood: 'angry', look: [-1, 0.3], at: [0, -0.1] },
         },
         { at: [1.85, 3.3, 0.8], turn: [0, -34, 10], size: 1.2 },

@@ -92,7 +92,7 @@ export const cover: Cover = {
         {
           ...heroes.baron,
           pose: 'run',
-          stance: { left: [-1.15, 1.5, 0.8], right: [1.15, 1.5, 0.8], lean: [10, 0, 0] },
+          stance: { leftHand: [-1.15, 1.5, 0.8], rightHand: [1.15, 1.5, 0.8], bodyTurn: [10, 0, 0] },
           face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, look: [-0.6, 0], at: [0, 0.24] },
         },
         { at: [1.3, -1, 0.9], turn: [0, 34, 0], size: 1.36 },
@@ -120,11 +120,11 @@ export const cover: Cover = {
           ...heroes.baron,
           pose: 'fly',
           stance: {
-            right: [1.15, 2.4, 0.7],
-            left: [-1.2, 1.7, 0.4],
+            rightHand: [1.15, 2.4, 0.7],
+            leftHand: [-1.2, 1.7, 0.4],
             leftFoot: [-0.5, 0.5, 0.6],
             rightFoot: [0.3, 0, 0],
-            nod: [-8, 0, 6],
+            headTurn: [-8, 0, 6],
           },
           face: { mood: 'glad', eyes: 'dots', mouth: 'none', eyeSize: 1.15, look: [0.6, 0.4], at: [0, 0.24] },
         },

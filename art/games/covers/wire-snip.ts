@@ -98,7 +98,7 @@ export const cover: Cover = {
         {
           ...heroes.moss,
           pose: 'push',
-          stance: { left: [0.3, 1.3, 1.1], right: [0.95, 1.2, 0.8], lean: [8, 0, 0] },
+          stance: { leftHand: [0.3, 1.3, 1.1], rightHand: [0.95, 1.2, 0.8], bodyTurn: [8, 0, 0] },
           face: { mood: 'scared', look: [0.8, 0] },
         },
         { at: [-3, -1.1, 0.2], turn: [0, 22, 0], size: 1.52 },
@@ -118,7 +118,7 @@ export const cover: Cover = {
         {
           ...heroes.moss,
           pose: 'cheer',
-          stance: { left: [-1.15, 1.9, 0.6], right: [1.25, 2.3, 0.9], nod: [-10, 0, 0] },
+          stance: { leftHand: [-1.15, 1.9, 0.6], rightHand: [1.25, 2.3, 0.9], headTurn: [-10, 0, 0] },
           face: { mood: 'scared', look: [0, 1] },
         },
         { at: [-0.2, 0.5, 0.3], size: 1.05 },

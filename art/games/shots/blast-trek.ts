@@ -123,7 +123,7 @@ export const shots: Shots = {
       fern([1.3, 0, 0.4], [0, 22, -12], {
         hat: undefined,
         pose: 'fall',
-        stance: { nod: [0, 0, 0] },
+        stance: { headTurn: [0, 0, 0] },
         face: { mood: 'scared' },
         with: [
           group([hat('cowboy', '#3fae6a', '#ff8a3d')], { at: [0, 1.5, 0.1], turn: [8, 0, -8], size: 1.42 }),

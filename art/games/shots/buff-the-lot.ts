@@ -66,7 +66,7 @@ export const shots: Shots = {
     sticker: 'snowcannon',
     hero: () => [
       ...track(),
-      machine({ pose: 'shrug', face: { mood: 'wow' }, stance: { nod: [0, 60, 0] } }, 50, [2.2, 0, 0]),
+      machine({ pose: 'shrug', face: { mood: 'wow' }, stance: { headTurn: [0, 60, 0] } }, 50, [2.2, 0, 0]),
       puffs('s', '#ffffff', [-1.6, 2, 1], [1, 1.3, 1.6], 9, { size: 1.1 }),
       drift('d', [2.4, 0, 2.6], 1.5),
       ball('#ffffff', [0.95, 0.5, 0.95], { at: [2.2, 4.3, -0.5] }),

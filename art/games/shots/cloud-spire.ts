@@ -81,7 +81,7 @@ export const shots: Shots = {
     hero: () => [
       spire(-3),
       swinging([4.5, -1.9, 0.8], -6, {
-        stance: { left: [-1.2, 2.3, 0.5], right: [1, 1.2, 0.4], nod: [-16, 0, 0] },
+        stance: { leftHand: [-1.2, 2.3, 0.5], rightHand: [1, 1.2, 0.4], headTurn: [-16, 0, 0] },
         face: { mood: 'angry', look: [-1, 0.8] },
       }),
     ],

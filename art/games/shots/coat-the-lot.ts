@@ -29,7 +29,7 @@ const pia = (x: number, traits: FigureTraits, turn: number) =>
     { at: [x, 0.8, 2.2] },
   );
 const painting: FigureTraits = {
-  stance: { left: [-0.5, 2.5, 0.5], right: [0.3, 2.15, 0.7], nod: [-14, 0, 0] },
+  stance: { leftHand: [-0.5, 2.5, 0.5], rightHand: [0.3, 2.15, 0.7], headTurn: [-14, 0, 0] },
 };
 
 export const shots: Shots = {

@@ -20,7 +20,7 @@ const pile = (right: number, height: number, near = 0) =>
   );
 const bram = (at: Point, traits: FigureTraits, turn: Point = [0, 40, 0]) =>
   figure(
-    { ...heroes.bram, stance: { nod: [-26, 0, 0] }, ...traits, face: { mouth: 'none', ...traits.face } },
+    { ...heroes.bram, stance: { headTurn: [-26, 0, 0] }, ...traits, face: { mouth: 'none', ...traits.face } },
     { at, turn, size: 1.12 },
   );
 

@@ -81,7 +81,7 @@ export const shots: Shots = {
     sticker: 'fertilizer',
     bubbleSide: 'right',
     hero: () => [
-      gus([-1.5, 0, 0], 214, { pose: 'hold', stance: { nod: [0, 50, 0] } }),
+      gus([-1.5, 0, 0], 214, { pose: 'hold', stance: { headTurn: [0, 50, 0] } }),
       grass('b', (x, z) =>
         isNear(x, z, [3, 0, 1.4], 2.7) || isNear(x, z, [-1.5, 0, 0], 2)
           ? 0

@@ -32,7 +32,7 @@ export const shots: Shots = {
       // The heroine looks back over her shoulder.
       nella([0.9, 2.3, -0.6], [6, 126, 6], {
         pose: 'fly',
-        stance: { nod: [0, -66, 0] },
+        stance: { headTurn: [0, -66, 0] },
         face: { mood: 'laugh' },
         with: [],
       }),

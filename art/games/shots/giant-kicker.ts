@@ -106,7 +106,7 @@ const cow = (where: Where) =>
       shoeColour: '#3a2a2a',
       gloveColour: '#3a2a2a',
       pose: 'sit',
-      stance: { left: [-1.5, 1.9, 0.2], right: [1.5, 1.9, 0.2] },
+      stance: { leftHand: [-1.5, 1.9, 0.2], rightHand: [1.5, 1.9, 0.2] },
       face: { mood: 'wow', mouth: 'none' },
       with: [
         ball(felt('#3a2f3a'), [0.34, 0.4, 0.2], { at: [0.5, 0.95, 0.55], turn: [0, 34, 0] }),

@@ -72,7 +72,7 @@ export const shots: Shots = {
           body: 'round',
           topColour: '#ffd23f',
           legColour: '#2f7bff',
-          stance: { left: [-1.1, 2.7, 0.6], right: [1.35, 2.2, 0.2] },
+          stance: { leftHand: [-1.1, 2.7, 0.6], rightHand: [1.35, 2.2, 0.2] },
           face: { mood: 'sly' },
         },
         { at: [2, -0.9, 0.9], turn: [0, -22, 0], size: 1.75 },

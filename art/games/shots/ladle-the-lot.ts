@@ -45,7 +45,7 @@ export const shots: Shots = {
     bubbleSide: 'right',
     hero: () => [
       dot([-1.8, 0, 1], 3, {
-        stance: { right: [1.1, 1.6, 0.5], left: [0.1, 1.3, 0.9] },
+        stance: { rightHand: [1.1, 1.6, 0.5], leftHand: [0.1, 1.3, 0.9] },
         face: { mood: 'laugh' },
       }),
       ladle(4.4, { at: [-1.2, 1.1, 4.2], turn: [0, 100, 0], size: 0.8 }),

@@ -72,7 +72,12 @@ export const shots: Shots = {
           dressColour: '#ff8a3d',
           legColour: '#ff8a3d',
           pose: 'push',
-          stance: { left: [-0.5, 0.9, 1.2], right: [0.5, 0.9, 1.2], lean: [8, 0, 0], nod: [-14, 0, 0] },
+          stance: {
+            leftHand: [-0.5, 0.9, 1.2],
+            rightHand: [0.5, 0.9, 1.2],
+            bodyTurn: [8, 0, 0],
+            headTurn: [-14, 0, 0],
+          },
           face: { mood: 'happy' },
         },
         { at: [4, 0.15, 0.2], turn: [0, -42, 0], size: 1.08 },

@@ -85,7 +85,7 @@ export const shots: Shots = {
       ),
       block('#ff7a5a', [-5, 1.4, 0.6], [0, 0, 40]),
       block('#ffb03a', [-5.2, 4.4, -0.4], [0, 0, -30]),
-      blueTower(2, { pose: 'point', stance: { left: [-1.5, 1.5, 0.5] }, face: { mood: 'sly' } }),
+      blueTower(2, { pose: 'point', stance: { leftHand: [-1.5, 1.5, 0.5] }, face: { mood: 'sly' } }),
     ],
     bubbleSide: 'right',
     action: () => [

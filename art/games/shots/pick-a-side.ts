@@ -45,7 +45,7 @@ export const shots: Shots = {
       ...crowd(1, 8),
       quinn({
         pose: 'point',
-        stance: { left: [-1.5, 1.6, 0.5], right: [0.8, 0.9, 0.3] },
+        stance: { leftHand: [-1.5, 1.6, 0.5], rightHand: [0.8, 0.9, 0.3] },
         face: { mood: 'wow', look: [-1, 0.5] },
       }),
     ],

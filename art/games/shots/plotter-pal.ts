@@ -10,8 +10,8 @@ const dotty = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
     {
       ...heroes.dotty,
-      stance: { right: [1.9, 1.9, 0.35], left: [-0.95, 0.9, 0.4], nod: [0, 10, 6] },
-      holds: { right: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
+      stance: { rightHand: [1.9, 1.9, 0.35], leftHand: [-0.95, 0.9, 0.4], headTurn: [0, 10, 6] },
+      holds: { rightHand: group([pen], { turn: [-30, 0, -62], at: [0.4, 0, 0.1] }) },
       ...traits,
     },
     { at, turn: [0, turn, 0] },

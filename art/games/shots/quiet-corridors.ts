@@ -12,11 +12,11 @@ const girl = (at: Point, traits: FigureTraits, turn: Point, size = 1.15) =>
 /** The heroine's posture: on tiptoe, with a finger on her lips. */
 const tiptoe: FigureTraits = {
   stance: {
-    right: [0.3, 1.72, 1.12],
-    left: [-1.25, 1.2, 0.3],
+    rightHand: [0.3, 1.72, 1.12],
+    leftHand: [-1.25, 1.2, 0.3],
     leftFoot: [-0.35, 0, 0.5],
     rightFoot: [0.5, 0.5, -0.3],
-    lean: [8, 0, 4],
+    bodyTurn: [8, 0, 4],
   },
 };
 
@@ -99,7 +99,7 @@ export const shots: Shots = {
           gloveColour: '#ffffff',
           dress: 'buttons',
           dressColour: gold(),
-          stance: { right: [1.5, 1.9, 0.7], leftFoot: [-0.35, 0, 0.5], rightFoot: [0.35, 0.1, -0.4] },
+          stance: { rightHand: [1.5, 1.9, 0.7], leftFoot: [-0.35, 0, 0.5], rightFoot: [0.35, 0.1, -0.4] },
           face: { mood: 'angry', eyeSize: 1.15 },
         },
         { at: [-0.2, 0, 0.6], turn: [0, 8, 0], size: 1.5 },

@@ -42,7 +42,7 @@ const sleepers = (isAwake: (i: number) => boolean) =>
     ];
   });
 const nico = (at: Point, turn: Point, traits: FigureTraits) =>
-  figure({ ...heroes.nico, holds: { right: lantern }, ...traits }, { at, turn, size: 1.1 });
+  figure({ ...heroes.nico, holds: { rightHand: lantern }, ...traits }, { at, turn, size: 1.1 });
 const goal = () => drum('#ff4b6a', { at: [4.1, 5.2, -0.4], turn: [14, 0, -4], size: 1.2 });
 
 export const shots: Shots = {
@@ -65,7 +65,7 @@ export const shots: Shots = {
       goal(),
       nico([0.9, 2.9, 1.4], [0, 24, -8], {
         pose: 'cheer',
-        holds: { left: lantern },
+        holds: { leftHand: lantern },
         face: { mood: 'laugh' },
       }),
     ],

@@ -17,7 +17,7 @@ const redHalf = (length: number, traits: FigureTraits = {}) => [
     {
       ...heroes.redBeaver,
       pose: 'throw',
-      holds: { right: mallet('#ff3b47') },
+      holds: { rightHand: mallet('#ff3b47') },
       face: { mood: 'strain' },
       ...traits,
     },
@@ -30,7 +30,7 @@ const blueHalf = (length: number, traits: FigureTraits = {}) => [
     {
       ...heroes.blueBeaver,
       pose: 'throw',
-      holds: { right: mallet('#2d6cff') },
+      holds: { rightHand: mallet('#2d6cff') },
       face: { mood: 'strain' },
       ...traits,
     },

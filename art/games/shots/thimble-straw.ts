@@ -32,7 +32,7 @@ const midge = (at: Point, turn: Point, traits: FigureTraits) =>
     {
       ...heroes.midge,
       pose: 'throw',
-      holds: { right: group([pitchfork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
+      holds: { rightHand: group([pitchfork], { turn: [0, 0, 30], at: [0.2, 0.5, 0] }) },
       ...traits,
     },
     { at, turn, size: 0.85 },

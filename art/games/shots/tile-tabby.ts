@@ -33,7 +33,7 @@ export const shots: Shots = {
     hero: () => [
       cat(
         {
-          stance: { right: [0.9, 1.2, 0.9], left: [-0.7, 0.6, 0.6] },
+          stance: { rightHand: [0.9, 1.2, 0.9], leftHand: [-0.7, 0.6, 0.6] },
           face: { mood: 'love', eyes: 'big', look: [-0.8, -0.6] },
         },
         [4, 0, -1.6],
@@ -98,7 +98,7 @@ export const shots: Shots = {
     action: () => [
       cat(
         {
-          stance: { right: [1.3, 1.1, 1.5], left: [-0.8, 0.6, 0.6], lean: [8, 0, -6] },
+          stance: { rightHand: [1.3, 1.1, 1.5], leftHand: [-0.8, 0.6, 0.6], bodyTurn: [8, 0, -6] },
           face: { mood: 'sly', eyes: 'big', look: [0.6, -0.6] },
         },
         [-0.2, 0, 1.8],

@@ -20,7 +20,7 @@ const cosmo = (at: Point, traits: FigureTraits, turn: Point) =>
   figure({ ...heroes.cosmo, ...traits }, { at, turn, size: 1.16 });
 const climbing: FigureTraits = {
   pose: 'climb',
-  stance: { left: [-0.75, 2.5, 0.4], right: [0.85, 1.6, 0.5] },
+  stance: { leftHand: [-0.75, 2.5, 0.4], rightHand: [0.85, 1.6, 0.5] },
 };
 const meteor = (at: Point, turn: number, size: number) =>
   group(
@@ -55,7 +55,7 @@ export const shots: Shots = {
         [0, -1.4, 0.3],
         {
           ...climbing,
-          stance: { left: [-0.75, 2.4, 0.4], right: [1.5, 1.5, 0.5] },
+          stance: { leftHand: [-0.75, 2.4, 0.4], rightHand: [1.5, 1.5, 0.5] },
           face: { mood: 'laugh', look: [1, 0.4] },
         },
         [0, 12, 0],

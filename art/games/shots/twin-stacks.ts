@@ -82,7 +82,7 @@ export const shots: Shots = {
       roseCrane(),
       flungThings('s', 7, 2.7, () => slab(), { at: [-3.4, 3, 0.6] }),
       kitOnTower([-1.4, GROUND, 3.4], { pose: 'cheer', face: { mood: 'scared' } }, 6),
-      katOnTower({ pose: 'point', stance: { left: [-1.4, 1.4, 0.5] }, face: { mood: 'laugh' } }),
+      katOnTower({ pose: 'point', stance: { leftHand: [-1.4, 1.4, 0.5] }, face: { mood: 'laugh' } }),
     ],
     action: () => wreckingBall({ at: [-1.5, 3.2, 1], turn: [0, 0, -24], size: 1.4 }),
     bubbleTarget: [-1, 3.6, 1],

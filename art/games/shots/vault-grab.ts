@@ -178,7 +178,7 @@ const raider = (where: Where) =>
       pose: 'push',
       face: { mood: 'angry' },
       holds: {
-        right: group([
+        rightHand: group([
           box(gloss('#3f66c0'), 1.6, 2.3, 0.3, { at: [-0.4, -0.1, 0.3], edgeRadius: 0.14 }),
           box(gloss('#bfe8ff'), 1.1, 0.5, 0.2, { at: [-0.4, 0.5, 0.42], edgeRadius: 0.08 }),
         ]),
@@ -222,7 +222,7 @@ export const shots: Shots = {
         {
           pose: 'throw',
           face: { mood: 'glad' },
-          holds: { right: group([shovel(2)], { turn: [0, 0, -34] }) },
+          holds: { rightHand: group([shovel(2)], { turn: [0, 0, -34] }) },
         },
         { at: [-1.5, 0, 2.6], turn: [0, 14, 0], size: 1.1 },
       ),

@@ -44,7 +44,7 @@ const baron = (at: Point, turn: number, traits: FigureTraits) =>
       wears: undefined,
       with: [goggles()],
       ...traits,
-      stance: { nod: [0, 0, 0] },
+      stance: { headTurn: [0, 0, 0] },
       face: { eyes: 'dots', mouth: 'none', eyeSize: 1.15, at: [0, 0.22], ...traits.face },
     },
     { at, turn: [0, turn, 0], size: 1.15 },

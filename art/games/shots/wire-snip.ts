@@ -17,7 +17,7 @@ const moss = (traits: FigureTraits, at: Point = [-2.7, FLOOR, 1], turn: Point = 
   figure({ ...heroes.moss, ...traits }, { at, turn, size: 1.2 });
 const atWork: FigureTraits = {
   pose: 'push',
-  stance: { left: [0.1, 1.4, 1.1], right: [0.8, 1.3, 0.9], lean: [8, 0, 0] },
+  stance: { leftHand: [0.1, 1.4, 1.1], rightHand: [0.8, 1.3, 0.9], bodyTurn: [8, 0, 0] },
 };
 const tool = (at: Point = [-0.3, 2, 2.2], turn: Point = [0, -6, 46]) =>
   wireCutters(gloss('#ff5a2f'), 17, { at, turn, size: 0.8 });

@@ -78,13 +78,16 @@ function getStance(second: number): Stance {
   // Zip runs on the spot in panic, with his arms up.
   const stampingStance: Stance = {
     ...getRunningStance(second * 5),
-    left: PANIC.left,
-    right: PANIC.right,
-    lean: PANIC.lean,
+    leftHand: PANIC.leftHand,
+    rightHand: PANIC.rightHand,
+    bodyTurn: PANIC.bodyTurn,
   };
   return track<Stance>(
     [jump - 0.1, runningStance],
-    [jump - 0.01, { ...POSES.push, lean: [30, 0, 0], left: [-0.9, 0.9, -0.7], right: [0.9, 0.9, -0.7] }],
+    [
+      jump - 0.01,
+      { ...POSES.push, bodyTurn: [30, 0, 0], leftHand: [-0.9, 0.9, -0.7], rightHand: [0.9, 0.9, -0.7] },
+    ],
     [jump + 0.1, POSES.jump, 'over'],
     [splash, POSES.jump],
     [splash + 0.1, POSES.cheer],
@@ -92,15 +95,18 @@ function getStance(second: number): Stance {
     [2, POSES.jump],
     [flight.from, POSES.ride, 'over'],
     [2.7, POSES.ride],
-    [3, { ...POSES.ride, left: POSES.cheer.left, right: POSES.cheer.right }, 'over'],
-    [3.9, { ...POSES.ride, left: POSES.cheer.left, right: POSES.cheer.right }],
+    [3, { ...POSES.ride, leftHand: POSES.cheer.leftHand, rightHand: POSES.cheer.rightHand }, 'over'],
+    [3.9, { ...POSES.ride, leftHand: POSES.cheer.leftHand, rightHand: POSES.cheer.rightHand }],
     [flight.to, POSES.ride],
     [4.3, POSES.jump],
     [lands, POSES.proud, 'over'],
     [4.65, POSES.proud],
     [4.8, stampingStance],
     [5.1, stampingStance],
-    [rocket.starts - 0.04, { ...POSES.stand, lean: [8, 0, 0], left: [-0.9, 1, -0.3], right: [0.9, 1, -0.3] }],
+    [
+      rocket.starts - 0.04,
+      { ...POSES.stand, bodyTurn: [8, 0, 0], leftHand: [-0.9, 1, -0.3], rightHand: [0.9, 1, -0.3] },
+    ],
     [rocket.starts + 0.12, POSES.fall, 'over'],
     [falls, POSES.fall],
     [falls + 0.1, POSES.sit, 'over'],

@@ -42,17 +42,17 @@ const RETURN_SECONDS = 0.62;
 
 const REACH: Stance = {
   ...POSES.hold,
-  left: [-0.45, 1.25, 1.2],
-  right: [0.45, 1.25, 1.2],
-  lean: [16, 0, 0],
-  nod: [-8, 0, 0],
+  leftHand: [-0.45, 1.25, 1.2],
+  rightHand: [0.45, 1.25, 1.2],
+  bodyTurn: [16, 0, 0],
+  headTurn: [-8, 0, 0],
 };
-const CARRY: Stance = { ...POSES.hold, lean: [-10, 0, 0] };
+const CARRY: Stance = { ...POSES.hold, bodyTurn: [-10, 0, 0] };
 const FLING: Stance = {
   ...POSES.hold,
-  left: [-0.5, 2.1, 0.9],
-  right: [0.5, 2.1, 0.9],
-  lean: [14, 0, 0],
+  leftHand: [-0.5, 2.1, 0.9],
+  rightHand: [0.5, 2.1, 0.9],
+  bodyTurn: [14, 0, 0],
   leftFoot: [-0.3, 0.25, -0.5],
 };
 const tossTurn = track([0, -62], [0.06, -64], [0.25, 66, 'soft'], [0.34, 72, 'rise'], [0.5, -62]);
@@ -80,22 +80,22 @@ const laterTurn = track(
 const laterStance = track(
   [2, REACH],
   [2.25, POSES.stand],
-  [2.46, { ...POSES.stand, lean: [14, 0, 0] }],
+  [2.46, { ...POSES.stand, bodyTurn: [14, 0, 0] }],
   [2.6, POSES.fall, 'over'],
   [2.85, POSES.fall],
   [3.05, POSES.stand],
   [3.4, POSES.cheer, 'over'],
   [4.4, POSES.cheer],
   [4.7, POSES.proud],
-  [4.95, { ...POSES.shrug, nod: [-22, 0, 0] }, 'over'],
-  [5.22, { ...POSES.stand, nod: [-26, 0, 0], lean: [-10, 0, 0] }],
+  [4.95, { ...POSES.shrug, headTurn: [-22, 0, 0] }, 'over'],
+  [5.22, { ...POSES.stand, headTurn: [-26, 0, 0], bodyTurn: [-10, 0, 0] }],
   [5.4, POSES.fall, 'over'],
   [5.75, POSES.fall],
   [5.85, POSES.sit, 'over'],
-  [6.65, { ...POSES.sit, nod: [16, 0, 0] }],
+  [6.65, { ...POSES.sit, headTurn: [16, 0, 0] }],
   [6.9, POSES.jump, 'over'],
   [7.1, POSES.proud],
-  [7.5, { ...POSES.proud, lean: [-12, 0, 0] }],
+  [7.5, { ...POSES.proud, bodyTurn: [-12, 0, 0] }],
   [8, REACH],
 );
 const getMood = steps<Mood>(
@@ -135,7 +135,7 @@ function silkyInAction(second: number) {
   return silkyTheRobber(
     {
       // Silky looks up a little. Otherwise the camera above would only see his hat.
-      stance: { ...stance, nod: [stance.nod[0] - 14, stance.nod[1], stance.nod[2]] },
+      stance: { ...stance, headTurn: [stance.headTurn[0] - 14, stance.headTurn[1], stance.headTurn[2]] },
       face: { mood: getMood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
     },
     {
@@ -254,13 +254,13 @@ function robberWithShovel(second: number) {
       {
         stance: {
           ...POSES.cheer,
-          left: [-0.7, 3.1, 0.5],
-          right: [0.6, 3.2, 0.5],
-          lean: [0, 0, lean],
-          nod: [-30, 0, 0],
+          leftHand: [-0.7, 3.1, 0.5],
+          rightHand: [0.6, 3.2, 0.5],
+          bodyTurn: [0, 0, lean],
+          headTurn: [-30, 0, 0],
         },
         face: { mood: second < 2.95 ? 'glad' : 'laugh' },
-        holds: { right: group([shovel()], { at: [-0.4, 0, 0.2], turn: [0, 0, shovelTurn(second)] }) },
+        holds: { rightHand: group([shovel()], { at: [-0.4, 0, 0.2], turn: [0, 0, shovelTurn(second)] }) },
       },
       { at: [-1.9 + tremble, 0, 3], turn: [0, 8, 0], size: 1.08 * size },
     ),

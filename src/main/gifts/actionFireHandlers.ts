@@ -6,7 +6,7 @@ import type { Clock } from '../clock.ts';
 import type { Handlers } from '../ipc/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
-import type { LiveActions, LiveActionsDeps } from './liveActions.ts';
+import type { LikeAndFollowActions, LikeAndFollowActionsDeps } from './likeAndFollowActions.ts';
 import { createWidgetFireGate } from './widgetFireGate.ts';
 
 const MAX_TEST_GIFTS = 100;
@@ -14,8 +14,8 @@ const MAX_TEST_GIFTS = 100;
  * Rate limit for "duplicate" and error replies to the hosted link, a scene's public web address: 100 at once,
  * then one every 200 ms. A widget that gets no reply repeats its request.
  */
-const WEB_REPLY_BURST = 100;
-const WEB_REPLY_INTERVAL_MS = 200;
+const HOSTED_LINK_REPLY_BURST = 100;
+const HOSTED_LINK_REPLY_INTERVAL_MS = 200;
 /**
  * After a game has closed, widgets may still request its actions. These requests are kept for this long, in
  * ms. They run if the same game opens again in time.
@@ -49,11 +49,15 @@ export function createActionFireHandlers(
   {
     resolveActionId,
     playActionSound,
-  }: Pick<LiveActions, 'resolveActionId'> & Pick<LiveActionsDeps, 'playActionSound'>,
+  }: Pick<LikeAndFollowActions, 'resolveActionId'> & Pick<LikeAndFollowActionsDeps, 'playActionSound'>,
   clock: Pick<Clock, 'now'>,
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const decideFire = createWidgetFireGate(() => game.id, resolveActionId, clock);
-  const mayReplyToWeb = createRateLimiter(clock, WEB_REPLY_BURST, WEB_REPLY_INTERVAL_MS);
+  const mayReplyToHostedLink = createRateLimiter(
+    clock,
+    HOSTED_LINK_REPLY_BURST,
+    HOSTED_LINK_REPLY_INTERVAL_MS,
+  );
   /**
    * The game that was closed last, and the widgets' requests since then. They run if the same game opens
    * again before the time `expiresAt`.
@@ -71,19 +75,19 @@ export function createActionFireHandlers(
   });
 
   const fire: Handlers['wheel:fire'] = (requester, request) => {
-    const { isFromWeb } = requester;
+    const { isFromHostedLink } = requester;
     const { ok, reason, gameId, actionId, gameActionId, key, sender, src, reply } = decideFire(
       request,
-      isFromWeb,
+      isFromHostedLink,
     );
     if (ok) {
       game.send('actions:test-fire', { actionId: gameActionId, source: 'widget', ...(sender && { sender }) });
       playActionSound(actionId);
     }
     // Don't keep requests from the hosted link: a stranger could fill the memory with them.
-    if (reason === 'no-game' && canReopen(gameId) && !isFromWeb)
+    if (reason === 'no-game' && canReopen(gameId) && !isFromHostedLink)
       closedGame.pendingRequests.push(() => fire(requester, request));
-    if (!ok && reason !== 'not-now' && isFromWeb && !mayReplyToWeb()) return;
+    if (!ok && reason !== 'not-now' && isFromHostedLink && !mayReplyToHostedLink()) return;
     if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
     if (reason === 'not-now') return;
     if (reason !== 'duplicate') {

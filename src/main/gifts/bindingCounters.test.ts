@@ -76,7 +76,7 @@ test('a reset deletes all counts', () => {
 test('changing an action’s threshold resets only the count of this action', () => {
   const counters = new BindingCounters();
   const likes = (threshold: number) => ({ type: 'likes', threshold });
-  const settle = (bindings: Bindings) => counters.settle(bindings);
+  const settle = (bindings: Bindings) => counters.deleteOutdatedCounts(bindings);
   const like = (bindings: Bindings, count: number) => counters.onLike(bindings, count, 'mia').map(String);
   const originalBindings = { ruin: likes(1000), cheer: likes(1000) };
   like(originalBindings, 900);

@@ -36,7 +36,7 @@ export class BindingCounters {
    * Deletes the counts of actions whose trigger or threshold has changed. Without this, an old count would
    * continue when the streamer changes the trigger back.
    */
-  settle(bindings: Bindings): void {
+  deleteOutdatedCounts(bindings: Bindings): void {
     const currentKeys = new Set(
       Object.entries(bindings).map(([actionId, value]) => {
         const binding = normaliseBindingValue(value);
@@ -82,9 +82,12 @@ export class BindingCounters {
 /** Calls `count` for each action, and returns the actions whose threshold was reached. */
 function findReachedThresholds(
   bindings: Bindings,
-  count: (actionId: string, binding: ReturnType<typeof normaliseBindingValue>) => number,
+  addToCount: (actionId: string, binding: ReturnType<typeof normaliseBindingValue>) => number,
 ): ReachedThreshold[] {
   return Object.entries(bindings)
-    .map(([actionId, value]): ReachedThreshold => [actionId, count(actionId, normaliseBindingValue(value))])
+    .map(([actionId, value]): ReachedThreshold => [
+      actionId,
+      addToCount(actionId, normaliseBindingValue(value)),
+    ])
     .filter(([, times]) => times > 0);
 }

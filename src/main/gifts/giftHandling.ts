@@ -7,7 +7,7 @@ import { createActionFireHandlers } from './actionFireHandlers.ts';
 import { createGiftCatalogueCapture } from './catalogueCapture.ts';
 import { createGiftFamilyIndex } from './giftFamilies.ts';
 import { createGiftMatching } from './giftMatching.ts';
-import { createLiveActions, type LiveActionsDeps } from './liveActions.ts';
+import { createLikeAndFollowActions, type LikeAndFollowActionsDeps } from './likeAndFollowActions.ts';
 import { createStreamReports } from './reports/streamReports.ts';
 import type { CountedStreak } from './reports/unsentFile.ts';
 
@@ -42,13 +42,13 @@ export function createGiftHandling(
   {
     gameSettings,
     playActionSound,
-  }: { gameSettings: GameSettings } & Pick<LiveActionsDeps, 'playActionSound'>,
+  }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionsDeps, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
   const dynamicActions = createDynamicActions(launcher);
   const giftFamilies = createGiftFamilyIndex(launcher.stores);
   const deps = { families: giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
-  const actions = createLiveActions(launcher, deps);
+  const actions = createLikeAndFollowActions(launcher, deps);
   const catalogue = createGiftCatalogueCapture(launcher, clock);
   const reports = createStreamReports(launcher, clock);
   const { matchGift } = createGiftMatching(deps, clock);

@@ -23,12 +23,17 @@ const CACHE_MS = 1_000;
  * several of them fire actions, an id that the streamer has bound comes first.
  */
 export function pickFamilyMember(
-  family: readonly number[],
+  familyIds: readonly number[],
   giftId: number,
-  { explicit, routed }: GameGiftIds,
+  { explicit: boundGiftIds, routed: actionGiftIds }: GameGiftIds,
 ): number {
-  if (family.length < 2 || routed.has(giftId) || explicit.has(giftId)) return giftId;
-  return family.find((id) => explicit.has(id)) ?? family.find((id) => routed.has(id)) ?? family[0] ?? giftId;
+  if (familyIds.length < 2 || actionGiftIds.has(giftId) || boundGiftIds.has(giftId)) return giftId;
+  return (
+    familyIds.find((id) => boundGiftIds.has(id)) ??
+    familyIds.find((id) => actionGiftIds.has(id)) ??
+    familyIds[0] ??
+    giftId
+  );
 }
 
 export interface GiftMatchingDeps {
@@ -51,22 +56,27 @@ export function createGiftMatching(
 
   const readGameGiftIds = (gameId: string): GameGiftIds => {
     const bindings = gameSettings.getBindings(gameId);
-    const explicit = new Set<number>();
+    const boundGiftIds = new Set<number>();
     const addBoundGift = (value: unknown) => {
       const binding = normaliseBindingValue(value);
-      if (binding?.type === 'gift') explicit.add(binding.giftId);
+      if (binding?.type === 'gift') boundGiftIds.add(binding.giftId);
     };
     for (const value of Object.values(bindings)) addBoundGift(value);
     for (const { trigger, giftId } of gameSettings.getActions(gameId).customs)
       addBoundGift(trigger ?? giftId);
 
-    const defaults = new Map(Object.entries(families.defaultGiftsOf(gameId)));
+    const defaultGiftIds = new Map(Object.entries(families.defaultGiftsOf(gameId)));
     const declaredActions = dynamicActions.value;
     for (const { id, trigger } of declaredActions?.gameId === gameId ? declaredActions.actions : []) {
-      if (trigger.type === 'gift' && trigger.giftId) defaults.set(id, trigger.giftId);
+      if (trigger.type === 'gift' && trigger.giftId) defaultGiftIds.set(id, trigger.giftId);
     }
-    const unboundDefaults = [...defaults].filter(([actionId]) => !Object.hasOwn(bindings, actionId));
-    return { explicit, routed: new Set([...explicit, ...unboundDefaults.map(([, giftId]) => giftId)]) };
+    const unboundDefaultGifts = [...defaultGiftIds].filter(
+      ([actionId]) => !Object.hasOwn(bindings, actionId),
+    );
+    return {
+      explicit: boundGiftIds,
+      routed: new Set([...boundGiftIds, ...unboundDefaultGifts.map(([, giftId]) => giftId)]),
+    };
   };
 
   const familyRouting = (gameId: string): GameGiftIds => {
@@ -78,8 +88,8 @@ export function createGiftMatching(
   };
 
   const familyOf = ({ giftId, rawName, name, coins, image }: GiftEvent): readonly number[] | undefined => {
-    const family = families.familyById(giftId);
-    if (family) return family;
+    const familyIds = families.familyById(giftId);
+    if (familyIds) return familyIds;
     const key = giftFamilyKey(String(rawName || name || ''), coins, String(image ?? ''));
     const similarFamily = key === null ? undefined : families.familyByKey(key);
     return similarFamily && [...similarFamily, giftId];
@@ -91,11 +101,11 @@ export function createGiftMatching(
     matchGift(gift: GiftEvent): GiftEvent {
       // Gifts from the realtime server may have no valid id. Return them unchanged.
       if (!Number.isSafeInteger(gift.giftId) || gift.giftId <= 0) return gift;
-      const family = familyOf(gift);
-      if (!family) return gift;
+      const familyIds = familyOf(gift);
+      if (!familyIds) return gift;
       const routing = game.id === null ? NO_GIFT_IDS : familyRouting(game.id);
-      const giftId = pickFamilyMember(family, gift.giftId, routing);
-      return { ...gift, giftId, rawGiftId: gift.giftId, giftFamily: [...family] };
+      const giftId = pickFamilyMember(familyIds, gift.giftId, routing);
+      return { ...gift, giftId, rawGiftId: gift.giftId, giftFamily: [...familyIds] };
     },
   };
 }

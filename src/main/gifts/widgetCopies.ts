@@ -36,12 +36,12 @@ const REQUEST_MEMORY_MS = 60_000;
  */
 const MAX_COPIES = 1000;
 /** Added to the rank of copies on the hosted link, so that they rank behind all others. */
-const WEB_RANK_OFFSET = 1e15;
+const HOSTED_LINK_RANK_OFFSET = 1e15;
 /**
  * The upper limit of `WidgetCopy.remainingBlocks`. It is more than 1, because a younger copy that was offline
  * may request several actions at once that have already run for the older copy.
  */
-const MAX_BLOCKS = 10;
+const MAX_REQUEST_BLOCKS = 10;
 
 export interface WidgetCopy {
   id: string;
@@ -51,7 +51,7 @@ export interface WidgetCopy {
    */
   widgetIds: readonly string[];
   /** The page was opened through the hosted link. */
-  isFromWeb: boolean;
+  isFromHostedLink: boolean;
   /** When the copy began to count, by the launcher's clock, in ms. */
   countingSince: number;
   /**
@@ -67,7 +67,7 @@ export interface WidgetCopy {
   /**
    * When the copy sent its first message after it had been unresponsive, in ms. 0 if it has always responded.
    */
-  returnedAt: number;
+  respondsAgainSince: number;
   /**
    * The copy has counted another total than older copies. So it reaches goals at other times than they do.
    */
@@ -76,13 +76,13 @@ export interface WidgetCopy {
    * For each action: how often the game has run it for a younger copy while this copy was unresponsive. This
    * copy will request the same actions when its connection is back, and they must not run again.
    */
-  missedActionRuns: Map<string, number>;
+  runCountsWhileUnresponsive: Map<string, number>;
   /**
    * For each action: how many requests of younger copies this copy may still block. The number rises when the
    * game runs the action for this copy, and falls when this copy blocks a request. Only used for copies on
    * the hosted link.
    */
-  remainingBlocks: Map<string, number>;
+  remainingRequestBlocks: Map<string, number>;
 }
 
 /**
@@ -99,7 +99,7 @@ interface OutcomeRequests {
   blockedByCopy?: WidgetCopy;
   /**
    * The copy whose request came too late: the game had already run the action while the copy was unresponsive
-   * (see `missedActionRuns`). It is remembered because the copy may repeat the request, and must then get the
+   * (see `runCountsWhileUnresponsive`). It is remembered because the copy may repeat the request, and must then get the
    * same reply.
    */
   lateRequester?: WidgetCopy;
@@ -113,8 +113,8 @@ export interface CopyMessage {
    */
   countedMs: number;
   /** True if the message requests an action. False if it only reports that the copy is still open. */
-  isRequest: boolean;
-  isFromWeb: boolean;
+  isActionRequest: boolean;
+  isFromHostedLink: boolean;
 }
 
 export interface WidgetCopies {
@@ -140,7 +140,7 @@ export interface WidgetCopies {
    * Call this when a copy requests an outcome that the game has already run. If the game ran it for another
    * copy, the two copies must have the same total.
    */
-  recordDuplicate(requester: WidgetCopy, outcomeIds: readonly string[]): void;
+  recordDuplicateRequest(requester: WidgetCopy, outcomeIds: readonly string[]): void;
 }
 
 export function createWidgetCopies(now: () => number): WidgetCopies {
@@ -148,7 +148,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
    * All copies by id: those on this computer, and those on the hosted link. The copy that has been silent for
    * longest comes first, and is deleted first when there are too many.
    */
-  const [localCopies, webCopies] = [new Map<string, WidgetCopy>(), new Map<string, WidgetCopy>()];
+  const [localCopies, hostedLinkCopies] = [new Map<string, WidgetCopy>(), new Map<string, WidgetCopy>()];
   /** The requests by outcome id, the oldest first. */
   const requestsByOutcomeId = new Map<string, OutcomeRequests>();
 
@@ -160,59 +160,63 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       if (time - firstRequestAt < REQUEST_MEMORY_MS) break;
       requestsByOutcomeId.delete(oldId);
     }
-    const knownRequests = findRequests(outcomeIds);
+    const earlierRequests = findRequests(outcomeIds);
     // A reloaded page numbers its outcomes from 1 again. If a request with this id is older than the copy, it
     // was for another outcome: start a new record.
     const isSameOutcome =
-      knownRequests && (copy.isFromWeb || knownRequests.firstRequestAt > copy.countingSince);
-    const requests = isSameOutcome
-      ? knownRequests
+      earlierRequests && (copy.isFromHostedLink || earlierRequests.firstRequestAt > copy.countingSince);
+    const outcomeRequests = isSameOutcome
+      ? earlierRequests
       : { firstRequestAt: time, requestCount: 0, requesters: new Set<WidgetCopy>() };
-    requests.requestCount++;
-    requests.requesters.add(copy);
-    for (const outcomeId of outcomeIds) requestsByOutcomeId.set(outcomeId, requests);
-    return requests;
+    outcomeRequests.requestCount++;
+    outcomeRequests.requesters.add(copy);
+    for (const outcomeId of outcomeIds) requestsByOutcomeId.set(outcomeId, outcomeRequests);
+    return outcomeRequests;
   };
 
   /**
    * Returns true if the game has run this action while the copy was unresponsive: the copy's request then
-   * comes too late. Also subtracts one from `missedActionRuns`, because each run stands for only one late
+   * comes too late. Also subtracts one from `runCountsWhileUnresponsive`, because each run stands for only one late
    * request.
    */
-  const consumeMissedRun = ({ missedActionRuns, returnedAt }: WidgetCopy, action: string): boolean => {
-    const count = now() - returnedAt < REQUEST_MEMORY_MS ? (missedActionRuns.get(action) ?? 0) : 0;
-    if (count === 0) missedActionRuns.delete(action);
-    else missedActionRuns.set(action, count - 1);
+  const consumeRunWhileUnresponsive = (
+    { runCountsWhileUnresponsive, respondsAgainSince }: WidgetCopy,
+    action: string,
+  ): boolean => {
+    const count =
+      now() - respondsAgainSince < REQUEST_MEMORY_MS ? (runCountsWhileUnresponsive.get(action) ?? 0) : 0;
+    if (count === 0) runCountsWhileUnresponsive.delete(action);
+    else runCountsWhileUnresponsive.set(action, count - 1);
     return count > 0;
   };
 
   return {
-    recordMessage(widgetIds, id, { countedMs, isRequest, isFromWeb }) {
-      const copiesById = isFromWeb ? webCopies : localCopies;
+    recordMessage(widgetIds, id, { countedMs, isActionRequest, isFromHostedLink }) {
+      const copiesById = isFromHostedLink ? hostedLinkCopies : localCopies;
       const knownCopy = copiesById.get(id);
       // Ignore two kinds of messages from the hosted link:
       // - Messages with the id of a copy on this computer. A stranger must have sent them.
       // - Messages of unknown copies that request nothing.
-      if (isFromWeb && (localCopies.has(id) || !(knownCopy || isRequest))) return null;
+      if (isFromHostedLink && (localCopies.has(id) || !(knownCopy || isActionRequest))) return null;
       // Keep the earliest start time. A delayed message contains an outdated `countedMs`: the copy would seem
       // younger than it is, and its rank would change.
       const countingSince = Math.min(
-        isFromWeb ? now() : now() - countedMs,
+        isFromHostedLink ? now() : now() - countedMs,
         knownCopy?.countingSince ?? Infinity,
       );
       const copy: WidgetCopy = Object.assign(
         knownCopy ?? {
           id,
-          isFromWeb,
-          returnedAt: 0,
+          isFromHostedLink,
+          respondsAgainSince: 0,
           hasDifferentTotal: false,
-          missedActionRuns: new Map<string, number>(),
-          remainingBlocks: new Map<string, number>(),
+          runCountsWhileUnresponsive: new Map<string, number>(),
+          remainingRequestBlocks: new Map<string, number>(),
         },
         {
           widgetIds,
           countingSince,
-          rank: countedMs > 0 ? countingSince + (isFromWeb ? WEB_RANK_OFFSET : 0) : Infinity,
+          rank: countedMs > 0 ? countingSince + (isFromHostedLink ? HOSTED_LINK_RANK_OFFSET : 0) : Infinity,
           lastMessageAt: now(),
           isUnresponsive: false,
           ...(knownCopy?.isUnresponsive && { returnedAt: now() }),
@@ -229,21 +233,24 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       const isOlderCopy = (copy: WidgetCopy) =>
         copy.widgetIds.some((widgetId) => widgetIds.includes(widgetId)) &&
         (copy.rank < requester.rank || (copy.rank === requester.rank && copy.id < id));
-      const olderCopies = [...localCopies.values(), ...webCopies.values()].filter(isOlderCopy);
+      const olderCopies = [...localCopies.values(), ...hostedLinkCopies.values()].filter(isOlderCopy);
       const responsiveCopies = olderCopies.filter(({ isUnresponsive }) => !isUnresponsive);
-      const request = recordRequest(outcomeIds, requester);
-      const { firstRequestAt, requestCount } = request;
-      const remainingBlocksOf = ({ remainingBlocks }: WidgetCopy) => remainingBlocks.get(action) ?? 0;
+      const outcomeRequests = recordRequest(outcomeIds, requester);
+      const { firstRequestAt, requestCount } = outcomeRequests;
+      const remainingRequestBlocksOf = ({ remainingRequestBlocks }: WidgetCopy) =>
+        remainingRequestBlocks.get(action) ?? 0;
       // An older copy that has sent a message since the first request is still open, and blocks this one.
       const blocker = responsiveCopies.find(
         (copy) =>
           copy.lastMessageAt >= firstRequestAt &&
-          (!copy.isFromWeb || copy === request.blockedByCopy || remainingBlocksOf(copy) > 0),
+          (!copy.isFromHostedLink ||
+            copy === outcomeRequests.blockedByCopy ||
+            remainingRequestBlocksOf(copy) > 0),
       );
       if (blocker) {
-        if (blocker !== request.blockedByCopy)
-          blocker.remainingBlocks.set(action, remainingBlocksOf(blocker) - 1);
-        request.blockedByCopy = blocker;
+        if (blocker !== outcomeRequests.blockedByCopy)
+          blocker.remainingRequestBlocks.set(action, remainingRequestBlocksOf(blocker) - 1);
+        outcomeRequests.blockedByCopy = blocker;
         requester.hasDifferentTotal = true;
         return 'is for another';
       }
@@ -252,24 +259,29 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
         if (now() - firstRequestAt < REPLY_TIMEOUT_MS || requestCount < MIN_REQUESTS) return 'waits';
         for (const olderCopy of responsiveCopies) olderCopy.isUnresponsive = true;
       }
-      if (!request.lateRequester && consumeMissedRun(requester, action)) request.lateRequester = requester;
-      const { lateRequester } = request;
+      if (!outcomeRequests.lateRequester && consumeRunWhileUnresponsive(requester, action))
+        outcomeRequests.lateRequester = requester;
+      const { lateRequester } = outcomeRequests;
       // The game has already run this action while `lateRequester` was unresponsive. So it doesn't run again,
       // for any copy. There is one exception: a late requester on the hosted link may be a stranger's, and
       // must not block other copies.
-      if (lateRequester && (lateRequester === requester || !lateRequester.isFromWeb)) return 'is for another';
-      request.ranForCopy = requester;
-      requester.remainingBlocks.set(action, Math.min(MAX_BLOCKS, remainingBlocksOf(requester) + 1));
-      for (const copy of request.requesters) if (copy !== requester) copy.hasDifferentTotal = false;
+      if (lateRequester && (lateRequester === requester || !lateRequester.isFromHostedLink))
+        return 'is for another';
+      outcomeRequests.ranForCopy = requester;
+      requester.remainingRequestBlocks.set(
+        action,
+        Math.min(MAX_REQUEST_BLOCKS, remainingRequestBlocksOf(requester) + 1),
+      );
+      for (const copy of outcomeRequests.requesters) if (copy !== requester) copy.hasDifferentTotal = false;
       // The older copies are unresponsive, and will request this action when their connection is back. Note
       // for each of them that it has run. If all copies have the same total, this isn't needed: they request
       // the same outcome, and its id shows that it has run.
       if (requester.hasDifferentTotal)
-        for (const { missedActionRuns } of olderCopies)
-          missedActionRuns.set(action, (missedActionRuns.get(action) ?? 0) + 1);
+        for (const { runCountsWhileUnresponsive } of olderCopies)
+          runCountsWhileUnresponsive.set(action, (runCountsWhileUnresponsive.get(action) ?? 0) + 1);
       return 'runs';
     },
-    recordDuplicate(requester, outcomeIds) {
+    recordDuplicateRequest(requester, outcomeIds) {
       const ranForCopy = findRequests(outcomeIds)?.ranForCopy;
       if (ranForCopy && ranForCopy !== requester) requester.hasDifferentTotal = false;
     },

@@ -25,8 +25,8 @@ const MAX_COOLDOWN_MS = 15_000;
  * Rate limit for new outcomes from the hosted link, a scene's public web address: 30 at once, then one every
  * 200 ms.
  */
-const WEB_BURST = 30;
-const WEB_INTERVAL_MS = 200;
+const HOSTED_LINK_BURST = 30;
+const HOSTED_LINK_INTERVAL_MS = 200;
 
 /** The decision about a request. */
 export interface WidgetFireOutcome {
@@ -49,7 +49,7 @@ export interface WidgetFireOutcome {
   src: string;
 }
 
-export type WidgetFireGate = (request: unknown, isFromWeb?: boolean) => WidgetFireOutcome;
+export type DecideWidgetFire = (request: unknown, isFromHostedLink?: boolean) => WidgetFireOutcome;
 
 const readText = (raw: unknown, maxLength: number): string => {
   const isText = typeof raw === 'string' || (typeof raw === 'number' && Number.isFinite(raw));
@@ -86,14 +86,14 @@ export function createWidgetFireGate(
   getRunningGameId: () => string | null,
   resolveActionId: (gameId: string, actionId: string) => string | null | undefined,
   clock: Pick<Clock, 'now'>,
-): WidgetFireGate {
+): DecideWidgetFire {
   const { now } = clock;
   /** When each outcome has run, by the outcome's id, in ms. The oldest comes first. */
   const outcomeRanAt = new Map<string, number>();
   const widgetCopies = createWidgetCopies(now);
-  const isWithinWebLimit = createRateLimiter(clock, WEB_BURST, WEB_INTERVAL_MS);
+  const isWithinHostedLinkLimit = createRateLimiter(clock, HOSTED_LINK_BURST, HOSTED_LINK_INTERVAL_MS);
 
-  return (raw, isFromWeb = false) => {
+  return (raw, isFromHostedLink = false) => {
     const fields = asRecord(raw);
     const request = {
       gameId: readText(fields.gameId, 64),
@@ -103,7 +103,7 @@ export function createWidgetFireGate(
       src: readText(fields.src, 32),
     };
     const { gameId, actionId, key, sender } = request;
-    const element = readText(fields.element, 96);
+    const elementId = readText(fields.element, 96);
     const requestId = readText(fields.ask, 32);
     const createResult = (
       reason: WidgetFireOutcome['reason'],
@@ -113,25 +113,29 @@ export function createWidgetFireGate(
       reason,
       ...request,
       gameActionId: (reason === '' && resolveActionId(gameId, actionId)) || actionId,
-      ...(key && reply && { reply: { key, ...(element && { element }), ...reply } }),
+      ...(key && reply && { reply: { key, ...(elementId && { element: elementId }), ...reply } }),
     });
     // A reply to the hosted link contains the id of the request, and all other pages ignore it. Otherwise, a
     // stranger's request could make a widget believe that its own prize has run.
-    const replyTarget = isFromWeb && { to: requestId };
+    const replyTarget = isFromHostedLink && { to: requestId };
     const ranReply = { ok: true, reason: '', ...replyTarget } as const;
     const refuse = (reason: Exclude<WidgetFireReply['reason'], ''>) =>
       createResult(reason, { ok: false, reason, ...replyTarget });
 
-    const [kind, instance, ...eventParts] = key.split(':');
+    const [kind, settingsId, ...eventParts] = key.split(':');
     const event = eventParts.join(':');
-    const widgetIds = [joinId(kind, instance), ...(element ? [joinId(element)] : [])];
+    const widgetIds = [joinId(kind, settingsId), ...(elementId ? [joinId(elementId)] : [])];
     const outcomeIds = widgetIds.map((widgetId) => joinId(widgetId, event));
     const copyId = readText(fields.copy, 32);
     const countedMs = asNumber(fields.countedMs);
-    const copy = copyId
-      ? widgetCopies.recordMessage(widgetIds, copyId, { countedMs, isRequest: event !== '', isFromWeb })
+    const sendingCopy = copyId
+      ? widgetCopies.recordMessage(widgetIds, copyId, {
+          countedMs,
+          isActionRequest: event !== '',
+          isFromHostedLink,
+        })
       : undefined;
-    if (copy === null || (copy && !event)) return createResult('not-now');
+    if (sendingCopy === null || (sendingCopy && !event)) return createResult('not-now');
     if (!gameId || !actionId) return refuse('bad-request');
     const runningId = getRunningGameId();
     if (runningId !== gameId) return refuse(runningId === null ? 'no-game' : 'other-game');
@@ -154,30 +158,34 @@ export function createWidgetFireGate(
     // Put before the ids of outcomes that are requested on the hosted link. It contains the action and the
     // viewer. Without it, a stranger could block a prize by requesting another action with the prize's key
     // first.
-    const webIdPrefix = joinId(gameId, actionId, sender, copy && 'counted');
+    const hostedLinkIdPrefix = joinId(gameId, actionId, sender, sendingCopy && 'counted');
 
     const time = now();
     // Each copy numbers its outcomes from 1. So if an outcome with the same id ran before this copy began to
     // count, it was another outcome.
-    const countingSince = copy && !isFromWeb ? copy.countingSince : -Infinity;
+    const countingSince = sendingCopy && !isFromHostedLink ? sendingCopy.countingSince : -Infinity;
     const hasRunRecently = (id: string, ms: number) =>
       (outcomeRanAt.get(id) ?? -Infinity) > Math.max(time - ms, countingSince);
     if (
-      [...memoryMsById].some(([id, ms]) => hasRunRecently(id, ms) || hasRunRecently(webIdPrefix + id, ms))
+      [...memoryMsById].some(
+        ([id, ms]) => hasRunRecently(id, ms) || hasRunRecently(hostedLinkIdPrefix + id, ms),
+      )
     ) {
-      if (copy) widgetCopies.recordDuplicate(copy, outcomeIds);
+      if (sendingCopy) widgetCopies.recordDuplicateRequest(sendingCopy, outcomeIds);
       return createResult('duplicate', ranReply);
     }
     // Requests over the limit get no reply. Real widgets then repeat their request.
-    if (isFromWeb && !isWithinWebLimit()) return createResult('not-now');
-    const decision = copy ? widgetCopies.decideActionRequest(copy, outcomeIds, actionId) : 'runs';
+    if (isFromHostedLink && !isWithinHostedLinkLimit()) return createResult('not-now');
+    const decision = sendingCopy
+      ? widgetCopies.decideActionRequest(sendingCopy, outcomeIds, actionId)
+      : 'runs';
     if (decision === 'waits')
-      return createResult('not-now', { key: `${kind}:${instance}:`, ok: false, reason: '' });
+      return createResult('not-now', { key: `${kind}:${settingsId}:`, ok: false, reason: '' });
     if (decision === 'is for another')
       return createResult('not-now', { to: requestId, ok: false, reason: '' });
 
     for (const id of memoryMsById.keys()) {
-      const savedId = isFromWeb ? webIdPrefix + id : id;
+      const savedId = isFromHostedLink ? hostedLinkIdPrefix + id : id;
       outcomeRanAt.delete(savedId);
       outcomeRanAt.set(savedId, time);
     }

@@ -18,7 +18,7 @@ export interface Sender {
   /**
    * Set if the message comes from the hosted link. Anybody who knows the link's URL can send messages there.
    */
-  readonly isFromWeb?: true;
+  readonly isFromHostedLink?: true;
   isGone(): boolean;
   /** Sends a message to the sender's page. Dropped if that page was closed. */
   reply<C extends EventChannel>(channel: C, ...args: EventArgs[C]): void;

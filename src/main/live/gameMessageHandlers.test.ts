@@ -5,7 +5,7 @@ import type { Launcher } from '../launcher.ts';
 import { createGameMessageHandlers } from './gameMessageHandlers.ts';
 
 const sender: Sender = { page: null, isGone: () => true, reply() {} };
-const fromWeb: Sender = { ...sender, isFromWeb: true };
+const hostedLinkSender: Sender = { ...sender, isFromHostedLink: true };
 let time = 0;
 let runningGame = '';
 let isShown = true;
@@ -85,12 +85,12 @@ test('the round timer can’t report a win while the tower has fallen', () => {
 test('a widget on the hosted link can end a round only after a win, and only if the tower stands', () => {
   const endRound = () => {
     time += 1_500;
-    return [send('tower:win', {}, fromWeb), send('tower:reset', {}, fromWeb)];
+    return [send('tower:win', {}, hostedLinkSender), send('tower:reset', {}, hostedLinkSender)];
   };
   runningGame = 'pixie-climb';
   expect(endRound()).toEqual([0, 0]);
   send('tower:goal');
-  expect(send('tower:reset', {}, fromWeb)).toBe(0);
+  expect(send('tower:reset', {}, hostedLinkSender)).toBe(0);
   expect(endRound()).toEqual([1, 1]);
   expect(endRound()).toEqual([0, 0]);
   expect(send('tower:win')).toBe(1);

@@ -53,16 +53,16 @@ export function createGameMessageHandlers(
     };
   const forwardRoundEnd =
     (channel: 'tower:win' | 'tower:reset') =>
-    ({ isFromWeb }: Sender, payload: unknown) => {
+    ({ isFromHostedLink }: Sender, payload: unknown) => {
       // If the game hasn't reported a tower, only trust widgets on this computer. Anybody can open the hosted
       // link, the scene's public web address. A stranger there could make the game tear down a tower that
       // viewers are still building.
-      const mayTowerStand = tower?.gameId === game.id ? tower?.stands : !isFromWeb;
+      const mayTowerStand = tower?.gameId === game.id ? tower?.stands : !isFromHostedLink;
       // A real round timer sends `tower:win` right before `tower:reset`. So ignore a reset without a win if
       // it comes from the hosted link.
       const hasWon =
         channel === 'tower:win' || now() - (lastSentAt.get('tower:win') ?? -Infinity) < DUPLICATE_MS;
-      if (isFromWeb && !hasWon) return;
+      if (isFromHostedLink && !hasWon) return;
       if (!mayTowerStand || !surfaces.isOverlayActive() || isDuplicate(channel)) return;
       if (channel === 'tower:reset') tower = null;
       forward(channel, payload);

@@ -57,17 +57,17 @@ export function createLiveHandlers(
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | 'tiktok:get-status'> {
   const { services, log, game, session, surfaces } = launcher;
   const clock = systemClock;
-  const gate = createAdmissionGate(clock);
+  const eventGate = createAdmissionGate(clock);
   const recentGifts = createRecentGifts(clock.now);
-  const routing = createLiveRouting({ ...launcher, eventHandlers, gate, recentGifts, listeners, clock });
+  const routing = createLiveRouting({ ...launcher, eventHandlers, eventGate, recentGifts, listeners, clock });
   const relay = createServerRelay({
     openSocket: openRealtimeSocket,
     serverUrl: services.realtimeUrl,
     getToken: () => session.token,
     requestToken: session.requestRefresh,
-    onEvent: createRelayedEventHandler({ routing, gate, game, clock }),
+    onEvent: createRelayedEventHandler({ routing, eventGate, game, clock }),
     onStatus: (state) => liveSession.handleRelayState(state),
-    getSeed: recentGifts.getSeedsForRelay,
+    getSeed: recentGifts.getDeliveredGiftsForRelay,
     log,
     clock,
   });
@@ -79,7 +79,7 @@ export function createLiveHandlers(
     // The relay is allowed unless this flag is `false`. So it also works if the web service doesn't respond.
     serverFallbackAllowed: async () => (await launcher.getFeatureFlags()).tiktokServerFallback !== false,
     routing,
-    gate,
+    eventGate,
     recentGifts,
     clock,
   });

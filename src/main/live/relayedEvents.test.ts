@@ -20,7 +20,7 @@ beforeEach(() => {
   const routing = new Proxy({} as LiveRouting, {
     get: (_, name) => (event: unknown, source: unknown) => void routedEvents.push([name, event, source]),
   });
-  handleEvent = createRelayedEventHandler({ routing, gate, game, clock });
+  handleEvent = createRelayedEventHandler({ routing, eventGate: gate, game, clock });
 });
 
 test('events from the server are validated before they are passed on', () => {

@@ -2,7 +2,7 @@ import { type UnknownRecord, asRecord, isRecord, toNumber } from '../../shared/f
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
-import type { AdmissionGate } from './admissionGate.ts';
+import type { LiveEventGate } from './admissionGate.ts';
 import { readNumber, readText } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import type { RelayedEvent } from './serverRelay.ts';
@@ -37,26 +37,26 @@ const readRelayedGift = (gift: UnknownRecord): GiftEvent => ({
  */
 export function createRelayedEventHandler({
   routing,
-  gate,
+  eventGate,
   game,
   clock,
 }: {
   routing: LiveRouting;
-  gate: AdmissionGate;
+  eventGate: LiveEventGate;
   game: Pick<RunningGame, 'id' | 'send'>;
   clock: Clock;
 }): (event: RelayedEvent, payload: unknown) => void {
   /** Fires an action of the game because the server has requested it, up to 8 times in a row. */
   function fireAction(raw: UnknownRecord): void {
     const actionId = SERVER_FIRED_ACTIONS.find((knownId) => knownId === raw.actionId);
-    if (raw.gameId !== SERVER_FIRED_GAME || !actionId || !gate.admit('server', 'directive')) return;
-    const times = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNumber(raw.count, 1))));
+    if (raw.gameId !== SERVER_FIRED_GAME || !actionId || !eventGate.admit('server', 'directive')) return;
+    const fireCount = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNumber(raw.count, 1))));
     const fireNext = (remaining: number) => {
       if (remaining === 0 || game.id !== SERVER_FIRED_GAME) return;
       game.send('actions:test-fire', { actionId });
       clock.after(FIRE_INTERVAL_MS, () => fireNext(remaining - 1));
     };
-    fireNext(times);
+    fireNext(fireCount);
   }
 
   return (event, payload) => {

@@ -5,7 +5,7 @@ import type { LiveSource } from './admissionGate.ts';
  * After this many failed direct connections in a row, the relay takes over: the realtime server joins the
  * room instead of the launcher, and sends its events to the launcher.
  */
-export interface RouteLimits {
+export interface DirectFailureLimits {
   /** Network errors, if a direct connection to this streamer has worked before. */
   networkAfterWorked: number;
   /**
@@ -18,7 +18,7 @@ export interface RouteLimits {
   anyNeverWorked: number;
 }
 
-const DEFAULT_LIMITS: RouteLimits = {
+const DEFAULT_LIMITS: DirectFailureLimits = {
   networkAfterWorked: 2,
   anyAfterWorked: 4,
   networkNeverWorked: 1,
@@ -49,7 +49,7 @@ export interface RoutePolicy {
   snapshot(): FailureCounts;
 }
 
-export function createRoutePolicy(limitOverrides: Partial<RouteLimits> = {}): RoutePolicy {
+export function createRoutePolicy(limitOverrides: Partial<DirectFailureLimits> = {}): RoutePolicy {
   const limits = { ...DEFAULT_LIMITS, ...limitOverrides };
   const createFailureCounts = (user: string): FailureCounts => ({
     user,
@@ -74,14 +74,16 @@ export function createRoutePolicy(limitOverrides: Partial<RouteLimits> = {}): Ro
         failureCounts = { ...previous, netStreak: 0, anyStreak: 0 };
         return 'local';
       }
-      const isNetworkLike = NETWORK_ERRORS.has(kind);
-      const netStreak = isNetworkLike ? previous.netStreak + 1 : 0;
-      const anyStreak = previous.anyStreak + 1;
-      failureCounts = { ...previous, netStreak, anyStreak };
+      const isNetworkError = NETWORK_ERRORS.has(kind);
+      const networkErrorsInARow = isNetworkError ? previous.netStreak + 1 : 0;
+      const errorsInARow = previous.anyStreak + 1;
+      failureCounts = { ...previous, netStreak: networkErrorsInARow, anyStreak: errorsInARow };
       const [networkLimit, anyLimit] = previous.worked
         ? [limits.networkAfterWorked, limits.anyAfterWorked]
         : [limits.networkNeverWorked, limits.anyNeverWorked];
-      return (isNetworkLike && netStreak >= networkLimit) || anyStreak >= anyLimit ? 'server' : 'local';
+      return (isNetworkError && networkErrorsInARow >= networkLimit) || errorsInARow >= anyLimit
+        ? 'server'
+        : 'local';
     },
     snapshot: () => ({ ...failureCounts }),
   };

@@ -47,7 +47,7 @@ interface OpenStreak {
 interface ClosedStreak {
   count: number;
   /** The streak was closed here because it stopped growing, not by TikTok. So it may still continue. */
-  wasSilent: boolean;
+  mayContinue: boolean;
   closedAt: number;
 }
 
@@ -83,7 +83,7 @@ export interface StreakState {
   /** TikTok hasn't closed the streak, so it may still continue. */
   wasSilent: boolean;
   /** The event that would close the streak now. Null if all its gifts have been reported. */
-  endEvent: GiftEvent | null;
+  closingEvent: GiftEvent | null;
 }
 
 export interface StreakCloser {
@@ -97,11 +97,11 @@ export interface StreakCloser {
    * Continues streaks whose gifts so far have been reported elsewhere, e.g. by a launcher process that has
    * ended. Only further gifts are reported here.
    */
-  resumeStreaks(streaks: readonly Omit<StreakState, 'endEvent'>[]): void;
+  resumeStreaks(streaks: readonly Omit<StreakState, 'closingEvent'>[]): void;
 }
 
 /** Passes gifts to `onGift`, with exactly one end for every streak. */
-export function createStreakCloser(onGift: StreakListener, clock: Clock): StreakCloser {
+export function createStreakCloser(reportGift: StreakListener, clock: Clock): StreakCloser {
   /** The open streaks, by `streakKeyOf`. The streak that hasn't grown for the longest time comes first. */
   const openStreaks = new Map<string, OpenStreak>();
   /** The closed streaks, by `streakKeyOf`. The streak that was closed first comes first. */
@@ -109,31 +109,31 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
   const changedStreaks = new Set<string>();
   let cancelTimer: (() => void) | null = null;
 
-  const recordClosed = (streak: string, count: number, wasSilent: boolean) => {
+  const recordClosed = (streakKey: string, count: number, mayContinue: boolean) => {
     const time = clock.now();
-    changedStreaks.add(streak);
-    openStreaks.delete(streak);
-    closedStreaks.delete(streak);
-    closedStreaks.set(streak, { count, wasSilent, closedAt: time });
-    for (const [oldest, { closedAt }] of closedStreaks) {
+    changedStreaks.add(streakKey);
+    openStreaks.delete(streakKey);
+    closedStreaks.delete(streakKey);
+    closedStreaks.set(streakKey, { count, mayContinue, closedAt: time });
+    for (const [oldestStreakKey, { closedAt }] of closedStreaks) {
       if (!canForgetStreak(closedStreaks.size, time - closedAt)) break;
-      closedStreaks.delete(oldest);
-      if (!openStreaks.has(oldest)) changedStreaks.delete(oldest);
+      closedStreaks.delete(oldestStreakKey);
+      if (!openStreaks.has(oldestStreakKey)) changedStreaks.delete(oldestStreakKey);
     }
   };
 
-  const endEventOf = ({ lastEvent, reportedCount }: OpenStreak): GiftEvent => ({
+  const createClosingEvent = ({ lastEvent, reportedCount }: OpenStreak): GiftEvent => ({
     ...subtractReportedGifts(lastEvent, reportedCount),
     repeatEnd: true,
   });
-  const reportedBeforeOf = ({ lastEvent, reportedCount, startedAt }: OpenStreak) => ({
+  const getReportedBefore = ({ lastEvent, reportedCount, startedAt }: OpenStreak) => ({
     count: lastEvent.count - reportedCount,
     sinceMs: clock.now() - startedAt,
   });
-  const closeStreak = (streak: string, streakToClose: OpenStreak) => {
-    recordClosed(streak, Math.max(streakToClose.lastEvent.count, streakToClose.reportedCount), true);
+  const closeStreak = (streakKey: string, streakToClose: OpenStreak) => {
+    recordClosed(streakKey, Math.max(streakToClose.lastEvent.count, streakToClose.reportedCount), true);
     if (streakToClose.lastEvent.count > streakToClose.reportedCount)
-      onGift(endEventOf(streakToClose), reportedBeforeOf(streakToClose));
+      reportGift(createClosingEvent(streakToClose), getReportedBefore(streakToClose));
   };
 
   /**
@@ -145,9 +145,9 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
     if (cancelTimer || !oldestStreak) return;
     cancelTimer = clock.after(Math.max(0, oldestStreak.lastEventAt + SILENCE_MS - clock.now()), () => {
       cancelTimer = null;
-      for (const [streak, openStreak] of openStreaks) {
+      for (const [streakKey, openStreak] of openStreaks) {
         if (clock.now() - openStreak.lastEventAt < SILENCE_MS) break;
-        closeStreak(streak, openStreak);
+        closeStreak(streakKey, openStreak);
       }
       startSilenceTimer();
     });
@@ -160,73 +160,73 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
     if (gift.repeatEnd && gift.count === closedStreak.count) return closedStreak.count;
     // Without a group id, the gift usually belongs to a new streak. There is one exception: if the last
     // streak was closed here and this count is higher, that streak has continued.
-    return closedStreak.wasSilent && gift.count > closedStreak.count ? closedStreak.count : 0;
+    return closedStreak.mayContinue && gift.count > closedStreak.count ? closedStreak.count : 0;
   };
 
   const addGift = (gift: GiftEvent) => {
-    if (gift.giftType !== 1) return onGift(gift);
-    const streak = streakKeyOf(gift);
-    let previous = openStreaks.get(streak);
+    if (gift.giftType !== 1) return reportGift(gift);
+    const streakKey = streakKeyOf(gift);
+    let previous = openStreaks.get(streakKey);
     // The count of a streak never falls. A lower count means that a new streak has begun, and that the last
     // one's closing event was lost.
     const isNewStreak =
       previous && !hasGroupId(gift) && !gift.repeatEnd && gift.count < previous.lastEvent.count;
     if (previous && isNewStreak) {
-      closeStreak(streak, previous);
+      closeStreak(streakKey, previous);
       previous = undefined;
     }
     const reportedCount = isNewStreak
       ? 0
-      : (previous?.reportedCount ?? reportedCountOf(gift, closedStreaks.get(streak)));
+      : (previous?.reportedCount ?? reportedCountOf(gift, closedStreaks.get(streakKey)));
     const count = Math.max(gift.count, previous?.lastEvent.count ?? 0);
     if (count <= reportedCount) return;
-    openStreaks.delete(streak);
-    if (gift.repeatEnd) recordClosed(streak, count, false);
+    openStreaks.delete(streakKey);
+    if (gift.repeatEnd) recordClosed(streakKey, count, false);
     else {
       const time = clock.now();
-      openStreaks.set(streak, {
+      openStreaks.set(streakKey, {
         lastEvent: { ...gift, count },
         reportedCount,
         startedAt: previous?.startedAt ?? time,
         lastEventAt: time,
       });
     }
-    changedStreaks.add(streak);
+    changedStreaks.add(streakKey);
     startSilenceTimer();
-    onGift(
+    reportGift(
       subtractReportedGifts(count === gift.count ? gift : { ...gift, count }, reportedCount),
-      previous && reportedBeforeOf(previous),
+      previous && getReportedBefore(previous),
     );
   };
 
   return {
     addGift,
     closeAll() {
-      for (const [streak, openStreak] of openStreaks) closeStreak(streak, openStreak);
+      for (const [streakKey, openStreak] of openStreaks) closeStreak(streakKey, openStreak);
       cancelTimer?.();
       cancelTimer = null;
     },
     takeChangedStreaks() {
-      const streaks = [...changedStreaks].map((streak): StreakState => {
-        const openStreak = openStreaks.get(streak);
-        const { count = 0, wasSilent = true } = closedStreaks.get(streak) ?? {};
-        if (!openStreak) return { streak, count, wasSilent, endEvent: null };
-        const endEvent =
-          openStreak.lastEvent.count > openStreak.reportedCount ? endEventOf(openStreak) : null;
-        return { streak, count: openStreak.lastEvent.count, wasSilent: true, endEvent };
+      const streaks = [...changedStreaks].map((streakKey): StreakState => {
+        const openStreak = openStreaks.get(streakKey);
+        const { count = 0, mayContinue = true } = closedStreaks.get(streakKey) ?? {};
+        if (!openStreak) return { streak: streakKey, count, wasSilent: mayContinue, closingEvent: null };
+        const closingEvent =
+          openStreak.lastEvent.count > openStreak.reportedCount ? createClosingEvent(openStreak) : null;
+        return { streak: streakKey, count: openStreak.lastEvent.count, wasSilent: true, closingEvent };
       });
       changedStreaks.clear();
       return streaks;
     },
     resumeStreaks(streaks) {
-      for (const { streak, count, wasSilent } of streaks) {
-        const openStreak = openStreaks.get(streak);
+      for (const { streak: streakKey, count, wasSilent: mayContinue } of streaks) {
+        const openStreak = openStreaks.get(streakKey);
         // Do this only if there is a group id. Without one, the open streak may be another one.
         if (openStreak && hasGroupId(openStreak.lastEvent))
           openStreak.reportedCount = Math.max(openStreak.reportedCount, count);
-        if (!openStreak && (closedStreaks.get(streak)?.count ?? 0) < count) {
-          closedStreaks.delete(streak);
-          closedStreaks.set(streak, { count, wasSilent, closedAt: clock.now() });
+        if (!openStreak && (closedStreaks.get(streakKey)?.count ?? 0) < count) {
+          closedStreaks.delete(streakKey);
+          closedStreaks.set(streakKey, { count, mayContinue, closedAt: clock.now() });
         }
       }
     },

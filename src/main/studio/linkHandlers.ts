@@ -21,7 +21,7 @@ export interface HostedLink extends OverlaySurface {
   stop(): void;
   getStatus(): RelayStatus;
   /** The elements that can't be shown on the web, with the reasons. */
-  getDropped(): DroppedElement[];
+  getDroppedElements(): DroppedElement[];
 }
 
 const MIN_CANVAS_SIZE = 160;
@@ -114,7 +114,7 @@ export function createLinkHandlers(
         urls: [url],
         port: 0,
         canvas,
-        dropped: hostedLink.getDropped(),
+        dropped: hostedLink.getDroppedElements(),
         gameId,
       };
     },

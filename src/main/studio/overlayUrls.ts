@@ -20,7 +20,7 @@ export const getGameAssetUrl = (file: string, gameId = 'game'): string => `zlgam
  * The path of a file within its game's folder or package: "lightning.html" for
  * "file:///C:/games/pixie-climb/lightning.html". Null for a URL that isn't a file of a game.
  */
-export function getGameFilePath(url: string): string | null {
+export function getPathInGameFolder(url: string): string | null {
   if (!/^file:\/\//i.test(url)) return null;
   try {
     const path = decodeURIComponent(url.replace(/[?#].*$/s, '')).replaceAll('\\', '/');
@@ -42,11 +42,11 @@ const WIDGET_PAGE = /^file:\/\/.*\/overlays\/([^?#]+)(.*)$/is;
  * Returns undefined for any other file: a scene must not show the streamer's private files to the audience,
  * or load files from a stranger's computer.
  */
-export function toCurrentOverlayUrl(url: string): string | undefined {
+export function repairSavedOverlayUrl(url: string): string | undefined {
   if (!/^file:/i.test(url)) return url;
   const [, page = '', query = ''] = WIDGET_PAGE.exec(url) ?? [];
   const file = page && safeJoin(OVERLAYS_FOLDER, page);
-  const gameFile = getGameFilePath(url);
+  const gameFile = getPathInGameFolder(url);
   // If the launcher is installed in a folder called "games", a widget's URL also looks like a file of a game.
   // Then check whether this widget exists. Otherwise don't check: a widget that is missing here may belong to
   // a newer launcher.

@@ -14,7 +14,7 @@ import type { LiveScene } from '../windows/surfaces.ts';
 import { getAssetLibrary } from './assetLibrary.ts';
 import type { ActionBoards } from './actionBoards.ts';
 import { gameOverlays, findPackagedOverlayUrl } from './gameOverlays.ts';
-import { toCurrentOverlayUrl } from './overlayUrls.ts';
+import { repairSavedOverlayUrl } from './overlayUrls.ts';
 import { createOverlayLayouts } from './overlayLayouts.ts';
 import { readSceneKey, readSceneUpdate } from './readScene.ts';
 
@@ -91,7 +91,7 @@ export function createScenes(
         .get(key)
         ?.filter((item) => !isRemovedPage(item))
         .map(({ url: storedUrl = '', ...item }) => {
-          const url = findPackagedOverlayUrl(item.overlay) ?? toCurrentOverlayUrl(storedUrl);
+          const url = findPackagedOverlayUrl(item.overlay) ?? repairSavedOverlayUrl(storedUrl);
           return url ? { ...item, url: actionBoards.updateActionBoardUrl(url) } : item;
         }) ?? null
     );

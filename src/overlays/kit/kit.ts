@@ -18,10 +18,10 @@ export { find } from './page/find.ts';
 /**
  * Pass a widget's state to the page that replaces this one, for instance when the streamer changes a setting.
  */
-export { isCatchingUp, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
+export { isReceivingMissedEvents as isCatchingUp, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
 export { beforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */
-export { getPreviewScale, onPreviewScaleChange } from './page/previewPause.ts';
+export { getPreviewZoom as getPreviewScale, onPreviewZoomChange as onPreviewScaleChange } from './page/previewPause.ts';
 export { pausePreviewOnlyWhen, repeatUnlessPaused } from './page/previewPause.ts';
 
 // ---- stream/: events from the live room and the game, and actions of the game
@@ -33,15 +33,15 @@ export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts';
 /** A gift's name and picture, even before anybody has sent it. */
 export { type GiftInfo, onGiftInfo } from './stream/giftInfo.ts';
 /** Count gifts. Never add up `gift.count`: in a streak, it is the total so far. */
-export { type ComboTracker, combo, isStreak, streakIdOf, streakKeyOf } from './stream/combo.ts';
+export { type ComboTracker, combo, belongsToStreak as isStreak, getStreakId as streakIdOf, getStreakKey as streakKeyOf } from './stream/combo.ts';
 export { whenComboEnds } from './stream/whenComboEnds.ts';
-export { createGiftRunTracker } from './stream/giftRunTracker.ts';
+export { createGiftOrStreakIdentifier as createGiftRunTracker } from './stream/giftOrStreakIdentifier.ts';
 /** Calls back for the gifts that start a show, such as a spin of the wheel. */
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts';
 /** Adds up amounts that come in quick succession, to show them as one. */
 export { type AmountBatches, createAmountBatches } from './stream/amountBatches.ts';
 /** The room's like count, added up over several streams. */
-export { createRoomLikeTotal } from './stream/roomLikeTotal.ts';
+export { createRoomLikeCounter as createRoomLikeTotal } from './stream/roomLikeCounter.ts';
 /** A leaderboard for any number of viewers. */
 export { type RankedEntry, type Ranking, type SavedRankedEntry, createRanking } from './stream/ranking.ts';
 export { filterByViewers, pickHighestTotals } from './stream/ranking.ts';
@@ -135,7 +135,7 @@ export { fadeAtFrameEdge } from './draw/fadeAtFrameEdge.ts';
 export { popText } from './draw/popText.ts';
 /** A crown that falls onto each new leader. */
 export { type Crown, createCrown } from './draw/crown.ts';
-export { createRecordStamp } from './draw/recordStamp.ts';
+export { createNewRecordStamp as createRecordStamp } from './draw/newRecordStamp.ts';
 /** Blinking lights around an element. */
 export { addBulbs } from './draw/addBulbs.ts';
 
@@ -153,11 +153,11 @@ export { type SharpCanvas, createSharpCanvas } from './draw/sharpCanvas.ts';
 export { type SpriteCache, createSpriteCache } from './draw/spriteCache.ts';
 export { hexHue, isDark, mixHex, parseHexColor } from './draw/hexColors.ts';
 
-import { handleBrokenImages } from './draw/brokenImages.ts';
+import { hideBrokenImages } from './draw/brokenImages.ts';
 import { applySkin } from './look/accent.ts';
 import { loadFonts } from './look/loadFonts.ts';
-import { startHandover } from './page/handover.ts';
-import { subscribeToReplies } from './stream/fire.ts';
+import { connectToHostPage } from './page/handover.ts';
+import { subscribeToFireReplies } from './stream/fire.ts';
 import { translatePage } from './texts/pageLanguage.ts';
 
 // Tests and tools import this module in Node, where there is no document.
@@ -165,7 +165,7 @@ if (typeof document !== 'undefined') {
   translatePage();
   applySkin();
   loadFonts();
-  handleBrokenImages();
-  subscribeToReplies();
-  startHandover();
+  hideBrokenImages();
+  subscribeToFireReplies();
+  connectToHostPage();
 }

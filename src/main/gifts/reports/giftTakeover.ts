@@ -49,7 +49,7 @@ export interface TakenOverGifts {
 }
 
 /** A streak that an ended launcher had counted. */
-interface FoundStreak extends CountedStreak {
+interface EndedLauncherStreak extends CountedStreak {
   from: GiftOrigin | null;
   /** The streak is too old to continue. */
   hasExpired: boolean;
@@ -57,13 +57,13 @@ interface FoundStreak extends CountedStreak {
    * Another launcher in the same room sends this streak, because it has counted at least as many of its
    * gifts. Also true as long as the counts can't be compared.
    */
-  isSentByOtherLauncher: boolean;
+  isLeftToOtherLauncher: boolean;
 }
 
 /**
  * Returns the id of the launcher that has written an entry: "7421-3fa9c2d1" for the entry "7421-3fa9c2d1-12".
  */
-const launcherIdOf = (id: string) => id.slice(0, id.lastIndexOf('-'));
+const launcherIdOf = (entryId: string) => entryId.slice(0, entryId.lastIndexOf('-'));
 
 interface GiftWithOrigin {
   from: GiftOrigin;
@@ -76,11 +76,11 @@ interface GiftWithOrigin {
  */
 function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
   const batches: UnsentBatch[] = [];
-  for (const { from, gift } of gifts) {
+  for (const { from: origin, gift } of gifts) {
     const lastBatch = batches.at(-1);
-    const isSameOrigin = lastBatch?.from.id === from.id && lastBatch.from.gameId === from.gameId;
+    const isSameOrigin = lastBatch?.from.id === origin.id && lastBatch.from.gameId === origin.gameId;
     if (lastBatch && isSameOrigin && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
-    else batches.push({ from, gifts: [gift] });
+    else batches.push({ from: origin, gifts: [gift] });
   }
   return batches;
 }
@@ -90,33 +90,40 @@ export function createGiftTakeover(
   store: Pick<GameStore<UnsentFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
   /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
   ownLauncherId: string,
-  { pid, isRunning, wallTime }: LauncherProcess,
+  { pid, isRunning, getWallClockTime }: LauncherProcess,
 ) {
-  const isFromOtherLauncher = (id: string) => /^\d+-/.test(id) && !id.startsWith(ownLauncherId);
+  const isFromOtherLauncher = (entryId: string) =>
+    /^\d+-/.test(entryId) && !entryId.startsWith(ownLauncherId);
   /**
    * Whether the launcher that has written this entry has ended. If the entry contains this launcher's process
    * id but another random part, an earlier launcher has written it: operating systems reuse process ids.
    */
-  const hasLauncherEnded = (id: string) => {
-    if (!isFromOtherLauncher(id)) return false;
-    const ownerPid = parseInt(id, 10);
-    return ownerPid === pid || !isRunning(ownerPid) || wallTime() - store.get(id).savedAt >= MAX_ENTRY_AGE_MS;
+  const isFromEndedLauncher = (entryId: string) => {
+    if (!isFromOtherLauncher(entryId)) return false;
+    const ownerPid = parseInt(entryId, 10);
+    return (
+      ownerPid === pid ||
+      !isRunning(ownerPid) ||
+      getWallClockTime() - store.get(entryId).savedAt >= MAX_ENTRY_AGE_MS
+    );
   };
   /**
    * For each streak of an account, finds the launcher with the highest count. This launcher's own counts take
    * part, too. The launcher with the highest count sends the streak.
    */
-  const findHighestCounts = (content: UnknownRecord) => {
-    const highestCounts = new Map<string, { count: number; launcher: string }>();
-    for (const id of Object.keys(content)) {
-      const { from, streaks } = store.get(id);
-      if (!from) continue;
+  const findHighestCounts = (fileContent: UnknownRecord) => {
+    const highestCounts = new Map<string, { count: number; launcherId: string }>();
+    for (const entryId of Object.keys(fileContent)) {
+      const { from: origin, streaks } = store.get(entryId);
+      if (!origin) continue;
       for (const { streak, count, gift } of streaks) {
-        const highestCount = highestCounts.get(`${from.userId} ${streak}`)?.count ?? 0;
+        const highestCount = highestCounts.get(`${origin.userId} ${streak}`)?.count ?? 0;
         // If two counts are equal, prefer a launcher that still runs, or that has already sent the whole
         // streak (no `gift`).
-        const isHigher = count > highestCount || (count === highestCount && (!gift || !hasLauncherEnded(id)));
-        if (isHigher) highestCounts.set(`${from.userId} ${streak}`, { count, launcher: launcherIdOf(id) });
+        const isHigher =
+          count > highestCount || (count === highestCount && (!gift || !isFromEndedLauncher(entryId)));
+        if (isHigher)
+          highestCounts.set(`${origin.userId} ${streak}`, { count, launcherId: launcherIdOf(entryId) });
       }
     }
     return highestCounts;
@@ -130,27 +137,35 @@ export function createGiftTakeover(
    * Returns the rooms in which other running launchers count gifts, as TikTok names of the streamers. Ignores
    * entries with unsent gifts: a launcher may have taken them over from another room.
    */
-  const findRoomsOfOtherLaunchers = (content: UnknownRecord) => {
-    const otherIds = Object.keys(content).filter((id) => isFromOtherLauncher(id) && !hasLauncherEnded(id));
-    const entriesWithoutGifts = otherIds.map((id) => store.get(id)).filter(({ gifts }) => gifts.length === 0);
-    return new Set(entriesWithoutGifts.map(({ from }) => from?.username));
+  const findRoomsOfOtherLaunchers = (fileContent: UnknownRecord) => {
+    const otherIds = Object.keys(fileContent).filter(
+      (entryId) => isFromOtherLauncher(entryId) && !isFromEndedLauncher(entryId),
+    );
+    const entriesWithoutGifts = otherIds
+      .map((entryId) => store.get(entryId))
+      .filter(({ gifts }) => gifts.length === 0);
+    return new Set(entriesWithoutGifts.map(({ from: origin }) => origin?.username));
   };
   /**
    * Returns the ended launchers whose counts can't be compared yet. Another launcher in the same room still
    * runs, and may not have saved its latest counts.
    */
-  const findLaunchersToCompareLater = (content: UnknownRecord, endedIds: string[]) => {
-    const roomsOfOthers = findRoomsOfOtherLaunchers(content);
-    const idsToCompareLater = endedIds.filter((id) => {
-      const { from, savedAt } = store.get(id);
-      return from && roomsOfOthers.has(from.username) && Math.abs(wallTime() - savedAt) < COMPARE_DELAY_MS;
+  const findLaunchersToCompareLater = (fileContent: UnknownRecord, endedIds: string[]) => {
+    const roomsOfOthers = findRoomsOfOtherLaunchers(fileContent);
+    const idsToCompareLater = endedIds.filter((entryId) => {
+      const { from: origin, savedAt } = store.get(entryId);
+      return (
+        origin &&
+        roomsOfOthers.has(origin.username) &&
+        Math.abs(getWallClockTime() - savedAt) < COMPARE_DELAY_MS
+      );
     });
     return new Set(idsToCompareLater.map(launcherIdOf));
   };
 
   return {
     /** Whether another running launcher counts gifts in the same room. */
-    isRoomShared: ({ username }: GiftOrigin) =>
+    isOtherLauncherInRoom: ({ username }: GiftOrigin) =>
       findRoomsOfOtherLaunchers(store.file.readLatest()).has(username),
     /**
      * Takes over the gifts and streaks of all ended launchers. If two launchers do this at the same time,
@@ -160,58 +175,58 @@ export function createGiftTakeover(
      * `retryAfterMs`: call this again after this time, because some counts can't be compared yet. 0 if all
      * have been compared.
      */
-    takeOver(): TakenOverGifts & { retryAfterMs: number } {
-      const content = store.file.readLatest();
-      const endedIds = Object.keys(content).filter(hasLauncherEnded);
-      const hasNewEntries = endedIds.some((id) => !takenOverIds.has(id));
+    takeOverFromEndedLaunchers(): TakenOverGifts & { retryAfterMs: number } {
+      const fileContent = store.file.readLatest();
+      const endedIds = Object.keys(fileContent).filter(isFromEndedLauncher);
+      const hasNewEntries = endedIds.some((entryId) => !takenOverIds.has(entryId));
       const highestCounts: ReturnType<typeof findHighestCounts> = hasNewEntries
-        ? findHighestCounts(content)
+        ? findHighestCounts(fileContent)
         : new Map();
-      const launchersToCompareLater = findLaunchersToCompareLater(content, endedIds);
+      const launchersToCompareLater = findLaunchersToCompareLater(fileContent, endedIds);
       const foundBatches: UnsentBatch[] = [];
       /**
        * The streaks, by launcher and streak id. Later entries of the file replace earlier ones, so the latest
        * count remains.
        */
-      const foundStreaks = new Map<string, FoundStreak>();
-      for (const id of endedIds) {
-        const { from, gifts, streaks, savedAt } = store.get(id);
-        const hasExpired = wallTime() - savedAt >= MAX_STREAK_PAUSE_MS;
-        if (takenOverIds.has(id)) {
-          if (hasExpired) store.remove(id);
+      const endedLauncherStreaks = new Map<string, EndedLauncherStreak>();
+      for (const entryId of endedIds) {
+        const { from: origin, gifts, streaks, savedAt } = store.get(entryId);
+        const hasExpired = getWallClockTime() - savedAt >= MAX_STREAK_PAUSE_MS;
+        if (takenOverIds.has(entryId)) {
+          if (hasExpired) store.remove(entryId);
           continue;
         }
-        const launcherId = launcherIdOf(id);
-        const isComparedLater = launchersToCompareLater.has(launcherId);
+        const launcherId = launcherIdOf(entryId);
+        const mustCompareLater = launchersToCompareLater.has(launcherId);
         const entryStreaks = streaks.map((entry) => {
           const hasHighestCount =
-            from && highestCounts.get(`${from.userId} ${entry.streak}`)?.launcher === launcherId;
-          const isSentHere = !from || !entry.gift || (hasHighestCount && !isComparedLater);
-          return { ...entry, from, hasExpired, isSentByOtherLauncher: !isSentHere };
+            origin && highestCounts.get(`${origin.userId} ${entry.streak}`)?.launcherId === launcherId;
+          const isSentByThisLauncher = !origin || !entry.gift || (hasHighestCount && !mustCompareLater);
+          return { ...entry, from: origin, hasExpired, isLeftToOtherLauncher: !isSentByThisLauncher };
         });
-        for (const entry of entryStreaks) foundStreaks.set(`${launcherId} ${entry.streak}`, entry);
-        if (isComparedLater && entryStreaks.length > 0) continue;
-        takenOverIds.add(id);
-        if (from && gifts.length > 0) foundBatches.push({ from, gifts });
+        for (const entry of entryStreaks) endedLauncherStreaks.set(`${launcherId} ${entry.streak}`, entry);
+        if (mustCompareLater && entryStreaks.length > 0) continue;
+        takenOverIds.add(entryId);
+        if (origin && gifts.length > 0) foundBatches.push({ from: origin, gifts });
         // Keep the counts in the file. This launcher may never connect to the stream, and then the next one
         // needs them.
         const remainingCounts = entryStreaks
-          .filter(({ isSentByOtherLauncher }) => !isSentByOtherLauncher)
+          .filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher)
           .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
-        if (hasExpired || remainingCounts.length === 0) store.remove(id);
-        else if (from) store.set(id, { from: null, gifts: [], streaks: remainingCounts, savedAt });
+        if (hasExpired || remainingCounts.length === 0) store.remove(entryId);
+        else if (origin) store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
       }
-      const allStreaks = [...foundStreaks.values()];
-      const unsentStreaks = allStreaks.flatMap(({ from, gift, isSentByOtherLauncher }) =>
-        from && gift && !isSentByOtherLauncher ? [{ from, gift }] : [],
+      const allStreaks = [...endedLauncherStreaks.values()];
+      const unsentStreaks = allStreaks.flatMap(({ from: origin, gift, isLeftToOtherLauncher }) =>
+        origin && gift && !isLeftToOtherLauncher ? [{ from: origin, gift }] : [],
       );
       foundBatches.push(...groupIntoBatches(unsentStreaks));
       const openStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
       return {
         batches: foundBatches,
         openStreaks,
-        sentStreaks: openStreaks.filter(({ isSentByOtherLauncher }) => !isSentByOtherLauncher),
-        userId: asText(content[LAST_USER_ENTRY_ID]),
+        sentStreaks: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
+        userId: asText(fileContent[LAST_USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };
     },

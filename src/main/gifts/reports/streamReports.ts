@@ -31,7 +31,7 @@ export function createStreamReports(
     { webService, getSessionId: () => ingest.sessionId },
     clock,
   );
-  const presence = createLivePresenceHandlers(launcher, clock, launcherProcess.wallTime);
+  const presence = createLivePresenceHandlers(launcher, clock, launcherProcess.getWallClockTime);
 
   let viewers: number | null = null;
 

@@ -104,7 +104,7 @@ export const startLauncher = (userId: string | null = 'mia', launcherDisk = disk
     {
       pid,
       isRunning: (otherPid) => runningPids.includes(otherPid),
-      wallTime: () => clock.now() - world.clockSetBackMs,
+      getWallClockTime: () => clock.now() - world.clockSetBackMs,
     },
   );
 };

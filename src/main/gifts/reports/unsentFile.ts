@@ -48,7 +48,7 @@ export interface GiftOrigin {
  * A streak with the count that it has reached. `gift`: the record to send if the streak doesn't continue.
  * Null if the whole streak has been sent.
  */
-export type CountedStreak = Omit<StreakState, 'endEvent'> & { gift: IngestedGift | null };
+export type CountedStreak = Omit<StreakState, 'closingEvent'> & { gift: IngestedGift | null };
 
 /** Unsent gifts with the same origin. */
 export interface UnsentBatch {
@@ -99,11 +99,11 @@ export interface LauncherProcess {
   /** Whether the process with this id is running. */
   isRunning(pid: number): boolean;
   /** The time of the computer's clock, in ms. It may jump back when the user changes the clock. */
-  wallTime(): number;
+  getWallClockTime(): number;
 }
 
 export const currentProcess: LauncherProcess = {
   pid: process.pid,
   isRunning: isProcessRunning,
-  wallTime: () => Date.now(),
+  getWallClockTime: () => Date.now(),
 };

@@ -1,6 +1,6 @@
 import type { SceneCanvas, SceneElement, ScenePayload } from '../../../shared/records/studio.ts';
 import { getPackageGameId } from '../../../shared/scenes/widgetUrl.ts';
-import { getGameFilePath } from '../overlayUrls.ts';
+import { getPathInGameFolder } from '../overlayUrls.ts';
 
 /** What the URLs of a link's pages contain. `pathPrefix` is put before every path: "" or "/k/<token>". */
 export interface LinkUrlOptions {
@@ -22,7 +22,7 @@ export function rewriteUrl(url: string, { pathPrefix, token }: LinkUrlOptions): 
   const packageGameId = getPackageGameId(urlWithoutQuery);
   if (packageGameId !== null) return toServedUrl(`/o/${packageGameId}${new URL(urlWithoutQuery).pathname}`);
   const gameFilePath =
-    /^zlgame:\/\/game\/(.*)$/s.exec(urlWithoutQuery)?.[1] ?? getGameFilePath(urlWithoutQuery);
+    /^zlgame:\/\/game\/(.*)$/s.exec(urlWithoutQuery)?.[1] ?? getPathInGameFolder(urlWithoutQuery);
   return gameFilePath === null ? url : toServedUrl(`/g/${gameFilePath}`);
 }
 

@@ -18,16 +18,16 @@ const reload = async (picture: HTMLImageElement): Promise<void> => {
  * Hides images that fail to load: viewers would otherwise see the browser's icon for a broken image. An image
  * becomes visible again as soon as it has loaded.
  */
-export const handleBrokenImages = (): void => {
-  const handleLoadResult = (picture: EventTarget | null, hasLoaded: boolean): void => {
+export const hideBrokenImages = (): void => {
+  const showOrHide = (picture: EventTarget | null, hasLoaded: boolean): void => {
     if (!(picture instanceof HTMLImageElement)) return;
     picture.style.visibility = hasLoaded ? '' : 'hidden';
     if (!hasLoaded) void reload(picture);
   };
   for (const picture of document.images) {
-    if (picture.src && picture.complete && picture.naturalWidth === 0) handleLoadResult(picture, false);
+    if (picture.src && picture.complete && picture.naturalWidth === 0) showOrHide(picture, false);
   }
   // These events of an image don't bubble, so listen in the capture phase.
-  document.addEventListener('error', ({ target }) => handleLoadResult(target, false), true);
-  document.addEventListener('load', ({ target }) => handleLoadResult(target, true), true);
+  document.addEventListener('error', ({ target }) => showOrHide(target, false), true);
+  document.addEventListener('load', ({ target }) => showOrHide(target, true), true);
 };

@@ -5,11 +5,11 @@ export interface DesignBoxOptions {
   /** The smallest scale; 0 for no limit. */
   minScale?: number;
   /** How much of the frame the box may take, from 0 to 1. */
-  frameShare?: number;
+  maxFrameShare?: number;
   /** If true, the box takes the frame's shape, and `width` and `height` are only its smallest size. */
   fillsFrame?: boolean;
   /** Called at the start and after every change of the scale. */
-  onScale?: (scale: number) => void;
+  onScaleChange?: (scale: number) => void;
 }
 
 export interface DesignBox {
@@ -28,7 +28,7 @@ export interface DesignBox {
  */
 export const createDesignBox = (
   element: HTMLElement,
-  { width, height, minScale = 0.1, frameShare = 1, fillsFrame = false, onScale }: DesignBoxOptions,
+  { width, height, minScale = 0.1, maxFrameShare: frameShare = 1, fillsFrame = false, onScaleChange: onScale }: DesignBoxOptions,
 ): DesignBox => {
   let scale = 1;
   let size = { width, height };

@@ -1,4 +1,4 @@
-import { getPreviewScale, onPreviewScaleChange } from '../page/previewPause.ts';
+import { getPreviewZoom, onPreviewZoomChange } from '../page/previewPause.ts';
 
 export interface SharpCanvas {
   /** Draw with it in px of the page. Null if the browser has no 2D context. */
@@ -38,7 +38,7 @@ export const createSharpCanvas = (
     const pixelRatio =
       Math.min(2, globalThis.devicePixelRatio || 1) *
       scale() *
-      Math.min(1, PREVIEW_PIXEL_RATIO * getPreviewScale());
+      Math.min(1, PREVIEW_PIXEL_RATIO * getPreviewZoom());
     if (w === sharpCanvas.w && h === sharpCanvas.h && pixelRatio === sharpCanvas.pixelRatio) return false;
     Object.assign(sharpCanvas, { w, h, pixelRatio });
     canvas.width = Math.max(1, Math.round(w * pixelRatio));
@@ -52,6 +52,6 @@ export const createSharpCanvas = (
   updateResolution();
   new ResizeObserver(handleResize).observe(canvas);
   window.addEventListener('resize', handleResize);
-  onPreviewScaleChange(handleResize);
+  onPreviewZoomChange(handleResize);
   return sharpCanvas;
 };

@@ -15,7 +15,7 @@ export const getWidgetKind = (path: string): string =>
  * Returns a hash of the widget's settings. All copies of a widget have the same id, and a widget with other
  * settings has another one.
  */
-export const getInstanceId = (query: URLSearchParams): string => {
+export const getSettingsHash = (query: URLSearchParams): string => {
   const pairs = [...query]
     .filter(([key]) => !NON_SETTING_PARAMS.has(key))
     .map(([key, value]) => `${key}=${value}`);
@@ -26,7 +26,7 @@ export const getInstanceId = (query: URLSearchParams): string => {
 const compareStrings = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 
 export const kind = getWidgetKind(globalThis.location?.pathname ?? '');
-export const instanceId = getInstanceId(params);
+export const instanceId = getSettingsHash(params);
 /**
  * Whether the page is a preview on Studio's canvas. A preview is always visible, and never affects the game.
  */

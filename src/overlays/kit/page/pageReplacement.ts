@@ -1,4 +1,4 @@
-const finalSteps: (() => void)[] = [];
+const stepsBeforeReplacement: (() => void)[] = [];
 let isReplaced = false;
 
 /**
@@ -6,12 +6,12 @@ let isReplaced = false;
  * widget's own sounds and its writing to storage. Afterwards the kit plays no sound and sends nothing to the
  * game, although viewers still see this page for a moment.
  */
-export const beforePageIsReplaced = (step: () => void): void => void finalSteps.push(step);
+export const beforePageIsReplaced = (step: () => void): void => void stepsBeforeReplacement.push(step);
 
 export const isPageReplaced = (): boolean => isReplaced;
 
 /** Returns the steps of `beforePageIsReplaced`, and forgets them, so that none runs twice. */
-export const takeFinalSteps = (): (() => void)[] => finalSteps.splice(0);
+export const takeStepsBeforeReplacement = (): (() => void)[] => stepsBeforeReplacement.splice(0);
 export const markPageReplaced = (): void => {
   isReplaced = true;
 };

@@ -7,20 +7,20 @@ import { preview } from './identity.ts';
 // A widget on the stream is never paused.
 
 /** How long a preview keeps moving after an event or a message from Studio, in ms. */
-const ACTIVE_MS = 12_000;
+const IDLE_AFTER_MS = 12_000;
 /** How often to check whether the preview shows something worth stopping at, in ms. */
-const STOP_CHECK_MS = 50;
+const PAUSE_CHECK_MS = 50;
 
 /** Screen pixels per px of the page. */
-let previewScale = 1;
+let previewZoom = 1;
 let isStudioCovered = false;
 let isIdle = false;
 let idleTimer: number | undefined;
 let isPaused = false;
 /** What `requestPreviewFrame` was called with while the preview was paused. */
-const delayedCallbacks: FrameRequestCallback[] = [];
+const frameCallbacks: FrameRequestCallback[] = [];
 const pausedAnimations: Animation[] = [];
-const scaleListeners: (() => void)[] = [];
+const zoomListeners: (() => void)[] = [];
 
 /**
  * Pauses only the animations that are running now. Later ones still play, such as the entrance of a gift:
@@ -36,7 +36,7 @@ const resumeAnimations = (): void => {
     // If an animation was cancelled meanwhile, because its class was removed, `play` would start it again.
     if (animation.playState === 'paused') animation.play();
   }
-  for (const callback of delayedCallbacks.splice(0)) requestAnimationFrame(callback);
+  for (const callback of frameCallbacks.splice(0)) requestAnimationFrame(callback);
 };
 const pauseOrResume = (): void => {
   const shouldPause = isStudioCovered || isIdle;
@@ -47,7 +47,7 @@ const pauseOrResume = (): void => {
 };
 
 /** By default, the preview may stop when no entrance or exit is running, but only endless animations. */
-let canStopNow = (): boolean =>
+let canPauseNow = (): boolean =>
   document
     .getAnimations()
     .every(
@@ -57,34 +57,34 @@ let canStopNow = (): boolean =>
  * For a widget that is often empty, such as fireworks. Its preview is only paused when the condition is true,
  * so that it never stops at an empty picture.
  */
-export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canStopNow = condition);
+export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canPauseNow = condition);
 
-const pauseIfPossible = (): void => {
+const pauseWhenPossible = (): void => {
   // A preview that is already paused doesn't change any more, so don't wait for a better moment.
-  isIdle = isPaused || canStopNow();
-  if (!isIdle) idleTimer = window.setTimeout(pauseIfPossible, STOP_CHECK_MS);
+  isIdle = isPaused || canPauseNow();
+  if (!isIdle) idleTimer = window.setTimeout(pauseWhenPossible, PAUSE_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
   else pauseOrResume();
 };
 /** Resumes the preview for `ACTIVE_MS`. Called when something happens in the page. */
-export const wakePreview = (): void => {
+export const resumePreview = (): void => {
   if (!preview) return;
   clearTimeout(idleTimer);
-  idleTimer = window.setTimeout(pauseIfPossible, ACTIVE_MS);
+  idleTimer = window.setTimeout(pauseWhenPossible, IDLE_AFTER_MS);
   isIdle = false;
   pauseOrResume();
 };
 
 if (preview) {
-  wakePreview();
+  resumePreview();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
     isStudioCovered = data.isResting;
-    wakePreview();
-    if (data.scale !== previewScale) {
-      previewScale = data.scale;
-      for (const listener of scaleListeners) listener();
+    resumePreview();
+    if (data.scale !== previewZoom) {
+      previewZoom = data.scale;
+      for (const listener of zoomListeners) listener();
     }
   });
 }
@@ -92,12 +92,12 @@ if (preview) {
 /**
  * The zoom of the preview on Studio's canvas, in screen pixels per px of the page. Always 1 on the stream.
  */
-export const getPreviewScale = (): number => previewScale;
-export const onPreviewScaleChange = (listener: () => void): void => void scaleListeners.push(listener);
+export const getPreviewZoom = (): number => previewZoom;
+export const onPreviewZoomChange = (listener: () => void): void => void zoomListeners.push(listener);
 
 /** Like `requestAnimationFrame`, but while the preview is paused, the callback waits until it resumes. */
-export const requestPreviewFrame = (callback: FrameRequestCallback): number =>
-  isPaused ? delayedCallbacks.push(callback) : requestAnimationFrame(callback);
+export const requestFrameUnlessPaused = (callback: FrameRequestCallback): number =>
+  isPaused ? frameCallbacks.push(callback) : requestAnimationFrame(callback);
 
 /**
  * Like `setInterval`, but skips its calls while the preview is paused. For decorations and demos. Returns a

@@ -34,12 +34,12 @@ const getSoundUrl = (id: string): string =>
   id.startsWith('pack:') ? `sfx/${id.slice(5)}.mp3` : `wsfx/${id}.mp3`;
 
 /** The audio elements for one file. Several are needed if the sound starts again before it has ended. */
-interface Pool {
+interface AudioElementPool {
   elements: HTMLAudioElement[];
   /** The index of the element to use next. */
   nextIndex: number;
 }
-const pools = new Map<string, Pool>();
+const pools = new Map<string, AudioElementPool>();
 
 /**
  * Returns an audio element for a file. If there are already `maxElements`, returns one that has finished
@@ -203,16 +203,16 @@ export const tick = (
   try {
     const context = getAudioContext();
     if (!context) return;
-    const force = Math.min(1, Math.max(0.05, strength));
+    const limitedStrength = Math.min(1, Math.max(0.05, strength));
     const start = context.currentTime;
-    const startFrequency = frequency ?? 1500 + 700 * force;
+    const startFrequency = frequency ?? 1500 + 700 * limitedStrength;
     const oscillator = context.createOscillator();
     const envelope = context.createGain();
     oscillator.type = waveform;
     oscillator.frequency.setValueAtTime(startFrequency, start);
     oscillator.frequency.exponentialRampToValueAtTime(Math.max(60, startFrequency * 0.28), start + 0.035);
     envelope.gain.setValueAtTime(0.0001, start);
-    envelope.gain.exponentialRampToValueAtTime(Math.max(0.0002, 0.1 * force * volume), start + 0.004);
+    envelope.gain.exponentialRampToValueAtTime(Math.max(0.0002, 0.1 * limitedStrength * volume), start + 0.004);
     envelope.gain.exponentialRampToValueAtTime(0.0001, start + lengthSeconds);
     oscillator.connect(envelope).connect(context.destination);
     oscillator.start(start);

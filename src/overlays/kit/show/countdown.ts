@@ -1,4 +1,4 @@
-import { isCatchingUp } from '../page/handover.ts';
+import { isReceivingMissedEvents } from '../page/handover.ts';
 import { runSafely } from '../stream/events.ts';
 import { createShowTimers } from './showTimers.ts';
 
@@ -42,7 +42,7 @@ export const createCountdown = ({ onSecond, onEnd }: CountdownOptions): Countdow
 
   const update = (): void => {
     const ms = endTime - performance.now();
-    if (ms <= 0 && isCatchingUp()) {
+    if (ms <= 0 && isReceivingMissedEvents()) {
       timers.schedule(CATCH_UP_CHECK_MS, update);
       return;
     }
@@ -60,7 +60,7 @@ export const createCountdown = ({ onSecond, onEnd }: CountdownOptions): Countdow
   };
 
   const remainingMs = (): number =>
-    !isRunning ? 0 : Math.max(isCatchingUp() ? 1 : 0, endTime - performance.now());
+    !isRunning ? 0 : Math.max(isReceivingMissedEvents() ? 1 : 0, endTime - performance.now());
   const stop = (): void => {
     timers.clear();
     isRunning = false;

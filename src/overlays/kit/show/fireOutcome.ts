@@ -10,7 +10,7 @@ export interface OutcomeOptions extends FireOptions {
 /** A result that the widget shows, such as a prize, and the game's action that follows from it. */
 export interface Outcome {
   /** Whether the launcher was asked to run the action. Only then can the IN GAME chip light up. */
-  isRequested: boolean;
+  isActionRequested: boolean;
   /**
    * Call this when the result is on screen. The chip, a `wk-ingame` element, lights up as soon as the game
    * has run the action.
@@ -21,7 +21,7 @@ export interface Outcome {
 }
 
 /** The outcome to which each chip belongs at the moment. */
-const chipOwners = new WeakMap<Element, Outcome>();
+const outcomesByChip = new WeakMap<Element, Outcome>();
 
 /**
  * Requests the action of an outcome, and lights a chip once the game has run it. The launcher's reply may
@@ -36,30 +36,30 @@ export const fireOutcome = (
   const key = !isTest && fireAction(gameId, actionId, options);
   if (options.key != null) markShowFinished(options.key);
   let attachedChip: Element | undefined;
-  let hasRun = false;
+  let hasActionRun = false;
 
   const lightUpChipIfRun = (): void => {
-    if (hasRun && attachedChip && chipOwners.get(attachedChip) === outcome) replay(attachedChip, 'on');
+    if (hasActionRun && attachedChip && outcomesByChip.get(attachedChip) === outcome) replay(attachedChip, 'on');
   };
   const outcome: Outcome = {
-    isRequested: key !== false,
+    isActionRequested: key !== false,
     attachInGameChip(chip) {
       outcome.detachInGameChip();
       attachedChip = chip;
       attachedChip.classList.remove('on');
-      chipOwners.set(attachedChip, outcome);
+      outcomesByChip.set(attachedChip, outcome);
       lightUpChipIfRun();
     },
     detachInGameChip() {
-      if (attachedChip && chipOwners.get(attachedChip) === outcome) {
+      if (attachedChip && outcomesByChip.get(attachedChip) === outcome) {
         attachedChip.classList.remove('on');
-        chipOwners.delete(attachedChip);
+        outcomesByChip.delete(attachedChip);
       }
       attachedChip = undefined;
     },
   };
   whenFired(key, (ok) => {
-    hasRun = ok;
+    hasActionRun = ok;
     lightUpChipIfRun();
   });
   return outcome;

@@ -19,10 +19,10 @@ const createTrigger = (
 const createQueue = (options: Partial<ShowQueueOptions<ReturnType<typeof createTrigger>>> = {}) => {
   const log: string[] = [];
   const shows = createShowQueue({
-    canWait: true,
-    cycleMs: 9700,
+    canShowsWait: true,
+    approximateShowMs: 9700,
     ...options,
-    play: ({ name }: ReturnType<typeof createTrigger>, isNext) =>
+    playShow: ({ name }: ReturnType<typeof createTrigger>, isNext) =>
       log.push(isNext ? `then ${name}` : `${name}`),
     onIdle: () => log.push('idle'),
   });
@@ -59,8 +59,8 @@ test.each([
     const exactCycleMs = 10_000;
     const triggers = Array.from({ length: 12 }, (__, n) => createTrigger(n, { at: n * interval }));
     const [lateQueue, punctualQueue] = [
-      createQueue({ canWait, exactCycleMs }),
-      createQueue({ canWait, exactCycleMs }),
+      createQueue({ canShowsWait: canWait, exactShowMs: exactCycleMs }),
+      createQueue({ canShowsWait: canWait, exactShowMs: exactCycleMs }),
     ];
     let showEnd = 0;
     const acceptedTriggers = triggers.filter((trigger) => {
@@ -75,7 +75,7 @@ test.each([
 );
 
 test('an idle widget accepts every gift, even after the launcher’s clock was set back', () => {
-  const { add, finishShow, isBusy } = createQueue({ canWait: false });
+  const { add, finishShow, isBusy } = createQueue({ canShowsWait: false });
   expect([100, 101].map((at) => add(createTrigger(0, { at })))).toEqual([true, false]);
   finishShow();
   expect(add(createTrigger(0, { at: 102 }))).toBe(true);
@@ -85,7 +85,7 @@ test('an idle widget accepts every gift, even after the launcher’s clock was s
 
 test('a copy that receives missed gifts after a lost connection only accepts those that the other copies have accepted', () => {
   const now = vi.spyOn(performance, 'now').mockReturnValue(0);
-  const { add, playAll } = createQueue({ cycleMs: 30_000, exactCycleMs: 30_000 });
+  const { add, playAll } = createQueue({ approximateShowMs: 30_000, exactShowMs: 30_000 });
   expect([0, 0, 0, 0].map((at, n) => add(createTrigger(n, { at })))).toEqual([true, true, true, false]);
   playAll();
   now.mockReturnValue(100_000);

@@ -26,19 +26,19 @@ const LATE_GIFT_MS = 3000;
 /** How long shows are kept while the streamer hides the widget, in ms: viewers have paid for them. */
 const MAX_HIDDEN_MS = 5 * 60_000;
 
-type Trigger = Pick<GiftTriggerHit, 'gift' | 'hasRun' | 'isRestored' | 'key'>;
+type QueuedTrigger = Pick<GiftTriggerHit, 'gift' | 'hasRun' | 'isRestored' | 'key'>;
 
 export interface ShowQueueOptions<T> {
   /** If false, a trigger that comes during a show is dropped. */
-  canWait: boolean;
+  canShowsWait: boolean;
   /** About how long one show takes, in ms. Decides how many may wait. */
-  cycleMs: number;
+  approximateShowMs: number;
   /** The exact time from the start of one show to the start of the next, in ms, if it isn't `cycleMs`. */
-  exactCycleMs?: number;
+  exactShowMs?: number;
   /**
    * Starts a show. `followsAnotherShow`: the previous show has just ended, so the widget is still on screen.
    */
-  play: (trigger: T, followsAnotherShow: boolean) => void;
+  playShow: (trigger: T, followsAnotherShow: boolean) => void;
   /** Called when a show has ended and no other is waiting. */
   onIdle: () => void;
 }
@@ -53,11 +53,11 @@ export interface ShowQueue<T> {
 }
 
 /** Creates a queue that holds about 45 seconds of shows, but at least 2 and at most 8 shows. */
-export const createShowQueue = <T extends Trigger>({
-  canWait,
-  cycleMs,
-  exactCycleMs = cycleMs,
-  play,
+export const createShowQueue = <T extends QueuedTrigger>({
+  canShowsWait: canWait,
+  approximateShowMs: cycleMs,
+  exactShowMs: exactCycleMs = cycleMs,
+  playShow: play,
   onIdle,
 }: ShowQueueOptions<T>): ShowQueue<T> => {
   const maxWaiting = canWait ? Math.max(2, Math.min(8, Math.round(MAX_WAIT_MS / cycleMs))) : 0;

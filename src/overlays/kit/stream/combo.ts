@@ -20,32 +20,32 @@ export interface ComboTracker {
 }
 
 /** Returns the event's `count`, but at least 1. */
-export const giftCountOf = (gift: Pick<GiftEvent, 'count'>): number => Math.max(1, Number(gift.count) || 1);
+export const getGiftCount = (gift: Pick<GiftEvent, 'count'>): number => Math.max(1, Number(gift.count) || 1);
 
 /**
  * Returns whether the event belongs to a streak, so that a closing event will follow. Test gifts from Studio
  * look like a streak, but come as a single event.
  */
-export const isStreak = (gift: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
+export const belongsToStreak = (gift: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
   gift.giftType === 1 && !gift.test;
 
 /** Returns a key for a viewer and a gift. All of the viewer's streaks of this gift have the same key. */
-export const senderGiftKeyOf = (gift: Partial<GiftEvent>): string =>
+export const getSenderGiftKey = (gift: Partial<GiftEvent>): string =>
   `${gift.sender ?? ''}\n${gift.giftId || 0}`;
 
 /** Returns TikTok's id of the streak; "" if there is none. TikTok then sends "" or "0". */
-export const streakIdOf = ({ groupId }: Partial<GiftEvent>): string =>
+export const getStreakId = ({ groupId }: Partial<GiftEvent>): string =>
   groupId && groupId !== '0' ? groupId : '';
 
 /** Returns a key that all events of a streak have in common. */
-export const streakKeyOf = (gift: Partial<GiftEvent>): string =>
-  `${senderGiftKeyOf(gift)}\n${streakIdOf(gift)}`;
+export const getStreakKey = (gift: Partial<GiftEvent>): string =>
+  `${getSenderGiftKey(gift)}\n${getStreakId(gift)}`;
 
 /**
  * Returns how many gifts of the streak came before this page was opened. They must not be counted. Undefined
  * if there are none.
  */
-const countBeforePage = ({ told: earlierGifts }: Partial<GiftEvent>): number | undefined =>
+const getCountBeforePageOpened = ({ told: earlierGifts }: Partial<GiftEvent>): number | undefined =>
   earlierGifts && earlierGifts.sinceMs > performance.now() ? earlierGifts.count : undefined;
 
 /** Creates a tracker for a widget that counts gifts. Pass every gift event to it. */
@@ -59,10 +59,10 @@ export const combo = (): ComboTracker => {
   return {
     delta(gift) {
       if (!gift) return 0;
-      const count = giftCountOf(gift);
-      if (!isStreak(gift)) return count;
-      const streakKey = streakKeyOf(gift);
-      const previousCount = counts.steps.get(streakKey) ?? countBeforePage(gift);
+      const count = getGiftCount(gift);
+      if (!belongsToStreak(gift)) return count;
+      const streakKey = getStreakKey(gift);
+      const previousCount = counts.steps.get(streakKey) ?? getCountBeforePageOpened(gift);
       if (gift.repeatEnd) counts.steps.delete(streakKey);
       else counts.steps.set(streakKey, count);
       // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
@@ -72,11 +72,11 @@ export const combo = (): ComboTracker => {
 
     whole(gift) {
       if (!gift) return 0;
-      const count = giftCountOf(gift);
-      if (!isStreak(gift)) return count;
+      const count = getGiftCount(gift);
+      if (!belongsToStreak(gift)) return count;
       // This key doesn't contain the streak's id. So if a streak was never closed, the first event of the
       // next streak finds its count here, and returns it.
-      const key = senderGiftKeyOf(gift);
+      const key = getSenderGiftKey(gift);
       const previousCount = counts.totals.get(key) ?? 0;
       if (gift.repeatEnd) {
         counts.totals.delete(key);

@@ -11,7 +11,7 @@ import type {
 } from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
-import { wakePreview } from '../page/previewPause.ts';
+import { resumePreview } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
 
 /** The events that a page can subscribe to, and what their listeners get. */
@@ -99,7 +99,7 @@ export const on = <C extends EventChannel>(
       | ((callback: (payload: EventPayloads[C]) => void) => void)
       | undefined;
     subscribe?.((payload) => {
-      wakePreview();
+      resumePreview();
       emitLocal(channel, payload);
     });
   } catch {

@@ -2,8 +2,8 @@ import { describe, expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { combo } from './combo.ts';
-import { createGiftRunTracker } from './giftRunTracker.ts';
-import { type GiftTriggerHit, createTriggerHandler } from './giftTrigger.ts';
+import { createGiftOrStreakIdentifier } from './giftOrStreakIdentifier.ts';
+import { type GiftTriggerHit, createGiftListener } from './giftTrigger.ts';
 
 const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
 
@@ -42,7 +42,7 @@ describe('a combo tracker', () => {
 describe('a gift trigger', () => {
   const triggers = (per: string, events: GiftEvent[], rule = {}): GiftTriggerHit[] => {
     const hits: GiftTriggerHit[] = [];
-    const handleGift = createTriggerHandler({ gift: 0, min: 0, per, ...rule }, (hit) => hits.push(hit));
+    const handleGift = createGiftListener({ gift: 0, min: 0, per, ...rule }, (hit) => hits.push(hit));
     for (const event of events) handleGift(event);
     return hits;
   };
@@ -67,7 +67,7 @@ describe('a gift trigger', () => {
 
   test('stops when the listener returns false, even if an event stands for a million gifts', () => {
     let calls = 0;
-    const handleGift = createTriggerHandler({ gift: 0, min: 0, per: 'gift' }, () => ++calls < 5);
+    const handleGift = createGiftListener({ gift: 0, min: 0, per: 'gift' }, () => ++calls < 5);
     handleGift(gift({ count: 1_000_000 }));
     expect(calls).toBe(5);
   });
@@ -101,7 +101,7 @@ describe('a gift trigger', () => {
 });
 
 test('each streak, and each gift outside a streak, is a run of its own', () => {
-  const runs = (events: GiftEvent[]) => new Set(events.map(createGiftRunTracker())).size;
+  const runs = (events: GiftEvent[]) => new Set(events.map(createGiftOrStreakIdentifier())).size;
   expect(runs(streak(3))).toBe(1);
   for (const groupId of ['', '0']) {
     expect(runs([...streak(3, { groupId }), ...streak(3, { groupId })])).toBe(2);
@@ -109,7 +109,7 @@ test('each streak, and each gift outside a streak, is a run of its own', () => {
   expect(runs([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
   expect(runs([gift(), gift()])).toBe(2);
   // Records store the id of their run, so a later streak must get another one.
-  const getRun = createGiftRunTracker();
+  const getRun = createGiftOrStreakIdentifier();
   const runIds = [1, 2, 3].map(() => streak(3).map(getRun));
   expect(new Set(runIds.flat()).size).toBe(3);
   expect(runs([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);

@@ -1,14 +1,14 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { persistState } from '../page/handover.ts';
 import { int, str } from '../page/query.ts';
-import { combo, giftCountOf, isStreak, streakIdOf } from './combo.ts';
+import { combo, getGiftCount, belongsToStreak, getStreakId } from './combo.ts';
 import { on } from './events.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import {
   dropPendingOutcome,
-  getFullKey,
-  getReply,
-  getUnfinishedShows,
+  getFullOutcomeKey,
+  getFireReply,
+  getOutcomesOfUnfinishedShows,
   registerPendingOutcome,
   restorePendingOutcome,
 } from './outcomes.ts';
@@ -49,14 +49,14 @@ export interface GiftTriggerRule {
 }
 
 /** Return false if no more shows can wait. The other triggers of the same event are then dropped. */
-export type TriggerListener = (hit: GiftTriggerHit) => unknown;
+export type GiftTriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
  * `outcomeKey` identifies the outcome, and is the same in every copy of the widget. `requestKey` is used to
  * request the outcome's action. They only differ if the page that this one replaced has already accepted this
  * trigger, perhaps with other settings.
  */
-const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey): GiftTriggerHit => {
+const createGiftTriggerHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
   // the first gift of a streak what the next ones will win, and stop in time.
   const seedText = gift.msgId
@@ -72,7 +72,7 @@ const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey)
     test: Boolean(gift.test),
     gift,
     coins: coinsOf(gift),
-    hasRun: Boolean(getReply(getFullKey(requestKey))?.ok),
+    hasRun: Boolean(getFireReply(getFullOutcomeKey(requestKey))?.ok),
     isRestored: requestKey !== outcomeKey,
   };
 };
@@ -81,16 +81,16 @@ const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey)
  * Creates a listener for gift events, which calls `onTrigger` for each trigger. If `onTrigger` throws, the
  * event's other triggers are dropped.
  */
-export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {
+export const createGiftListener = (rule: GiftTriggerRule, onTrigger: GiftTriggerListener) => {
   /** Returns false if no more shows can wait. */
   const startShow = (gift: GiftEvent, key: string): boolean => {
     // Without the id of a message or a streak, the key isn't unique: this viewer's next gift has the same
     // one.
     registerPendingOutcome(key, {
       gift,
-      isOnce: Boolean(gift.msgId || (rule.per === 'gift' && streakIdOf(gift))),
+      isOnce: Boolean(gift.msgId || (rule.per === 'gift' && getStreakId(gift))),
     });
-    const isAccepted = onTrigger(createHit(gift, key)) !== false;
+    const isAccepted = onTrigger(createGiftTriggerHit(gift, key)) !== false;
     if (!isAccepted) dropPendingOutcome(key);
     return isAccepted;
   };
@@ -102,12 +102,12 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
   const isWorthEnough = (gift: GiftEvent, count: number): boolean =>
     rule.gift !== 0 || rule.min <= 0 || coinsOf(gift, count) >= rule.min;
 
-  const triggerForEachGift = (gift: GiftEvent, newGifts: number): void => {
-    const count = giftCountOf(gift);
-    const streakId = isStreak(gift) && streakIdOf(gift);
+  const triggerForEachGift = (gift: GiftEvent, newGiftCount: number): void => {
+    const count = getGiftCount(gift);
+    const streakId = belongsToStreak(gift) && getStreakId(gift);
     const streak = { msgId: [gift.sender, gift.giftId, streakId].join(':') };
     // A single event may stand for a million gifts, so stop as soon as no more shows can wait.
-    for (let giftIndex = 0; giftIndex < newGifts; giftIndex++) {
+    for (let giftIndex = 0; giftIndex < newGiftCount; giftIndex++) {
       // Within a streak, the key contains the gift's number in the streak. So a page that was opened late, or
       // has missed events, uses the same keys. Start with the latest gift. The launcher soon forgets the
       // earlier ones, and would run their actions again.
@@ -132,11 +132,11 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
  * Calls back for each gift that starts the widget's show. Which gifts these are is in the settings `gift`,
  * `min` and `per`, unless `rule` replaces them. Call this only once in a page.
  */
-export function giftTrigger(onTrigger: TriggerListener): void;
-export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: TriggerListener): void;
+export function giftTrigger(onTrigger: GiftTriggerListener): void;
+export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: GiftTriggerListener): void;
 export function giftTrigger(
-  ruleOrListener: Partial<GiftTriggerRule> | TriggerListener,
-  listener?: TriggerListener,
+  ruleOrListener: Partial<GiftTriggerRule> | GiftTriggerListener,
+  listener?: GiftTriggerListener,
 ): void {
   const [rule, onTrigger] =
     typeof ruleOrListener === 'function' ? [{}, ruleOrListener] : [ruleOrListener, listener];
@@ -144,17 +144,17 @@ export function giftTrigger(
   // If another page replaces this one in the middle of a show, that page plays the show from the start.
   persistState({
     isTransient: () => true,
-    save: getUnfinishedShows,
+    save: getOutcomesOfUnfinishedShows,
     restore(unfinishedShows) {
       for (const [fullKey, outcome] of unfinishedShows) {
         restorePendingOutcome(fullKey, outcome);
-        if (outcome.gift) onTrigger(createHit(outcome.gift, fullKey.split(':').slice(2).join(':'), fullKey));
+        if (outcome.gift) onTrigger(createGiftTriggerHit(outcome.gift, fullKey.split(':').slice(2).join(':'), fullKey));
       }
     },
   });
   on(
     'gift',
-    createTriggerHandler(
+    createGiftListener(
       {
         gift: rule.gift ?? int('gift', 0, 0, 99_999_999),
         min: rule.min ?? int('min', 0, 0, 100_000_000),

@@ -37,8 +37,8 @@ export const giftIs = (
  */
 export const eventKey = (
   gift?: Partial<Pick<GiftEvent, 'msgId' | 'sender' | 'giftId' | 'count'>> | null,
-  slot?: number | string | null,
+  outcomeName?: number | string | null,
 ): string => {
-  const base = gift ? gift.msgId || `${gift.sender ?? ''}:${gift.giftId || 0}:${gift.count || 1}` : 'local';
-  return `${base}#${slot ?? 0}`;
+  const giftKey = gift ? gift.msgId || `${gift.sender ?? ''}:${gift.giftId || 0}:${gift.count || 1}` : 'local';
+  return `${giftKey}#${outcomeName ?? 0}`;
 };

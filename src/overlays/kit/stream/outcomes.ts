@@ -44,21 +44,21 @@ const pendingOutcomes = new Map<string, PendingOutcome>();
  * A pending outcome of the page that this one replaced keeps the full key that it had there, although the
  * settings may have changed since: the game may already have run it under that key.
  */
-export const getFullKey = (key: string | number): string =>
-  pendingOutcomes.has(String(key)) ? String(key) : `${kind}:${instanceId}:${key}`;
+export const getFullOutcomeKey = (outcomeKey: string | number): string =>
+  pendingOutcomes.has(String(outcomeKey)) ? String(outcomeKey) : `${kind}:${instanceId}:${outcomeKey}`;
 
 /**
  * Call this when a show starts whose action is only requested at its end. In a hidden tab, shows can be
  * minutes late. By then, the launcher may have forgotten that the game has run the outcome for another copy.
  * This page still knows it, and doesn't request the outcome again.
  */
-export const registerPendingOutcome = (key: string, outcome: Partial<PendingOutcome> = {}): void => {
-  const fullKey = getFullKey(key);
+export const registerPendingOutcome = (outcomeKey: string, outcome: Partial<PendingOutcome> = {}): void => {
+  const fullKey = getFullOutcomeKey(outcomeKey);
   pendingOutcomes.delete(fullKey);
   pendingOutcomes.set(fullKey, {
     isCounted: false,
     ...outcome,
-    reply: outcome.reply ?? getRecentReply(fullKey),
+    reply: outcome.reply ?? getRecentFireReply(fullKey),
   });
   const [oldestKey] = pendingOutcomes.keys();
   if (pendingOutcomes.size > MAX_PENDING && oldestKey !== undefined) pendingOutcomes.delete(oldestKey);
@@ -68,18 +68,18 @@ export const getPendingOutcome = (fullKey: string): PendingOutcome | undefined =
   pendingOutcomes.get(fullKey);
 
 /** Call this when the show won't be played, for instance because the queue is full. */
-export const dropPendingOutcome = (key: string): void => void pendingOutcomes.delete(getFullKey(key));
+export const dropPendingOutcome = (outcomeKey: string): void => void pendingOutcomes.delete(getFullOutcomeKey(outcomeKey));
 
 /** Call this when a show has reached its result. The page that replaces this one won't play it again. */
-export const markShowFinished = (key: string | number): void => {
-  delete pendingOutcomes.get(getFullKey(key))?.gift;
+export const markShowFinished = (outcomeKey: string | number): void => {
+  delete pendingOutcomes.get(getFullOutcomeKey(outcomeKey))?.gift;
 };
 
 /**
  * Returns the outcomes whose shows haven't reached their result, by their full keys. The page that replaces
  * this one plays these shows from the start.
  */
-export const getUnfinishedShows = (): [fullKey: string, outcome: PendingOutcome][] =>
+export const getOutcomesOfUnfinishedShows = (): [fullKey: string, outcome: PendingOutcome][] =>
   [...pendingOutcomes].filter(([, { gift }]) => gift !== undefined);
 export const restorePendingOutcome = (fullKey: string, outcome: PendingOutcome): void =>
   void pendingOutcomes.set(fullKey, outcome);
@@ -89,26 +89,26 @@ export const restorePendingOutcome = (fullKey: string, outcome: PendingOutcome):
  * connection, a page receives these replies before the gifts that have led to them.
  */
 const recentReplies = new Map<string, { reply: WidgetFireReply; at: number }>();
-const getRecentReply = (fullKey: string): WidgetFireReply | undefined => {
+const getRecentFireReply = (fullKey: string): WidgetFireReply | undefined => {
   const { reply, at } = recentReplies.get(fullKey) ?? { at: -Infinity };
   return Date.now() - at < REPLY_MEMORY_MS ? reply : undefined;
 };
 
-export const getReply = (fullKey: string): WidgetFireReply | undefined =>
-  pendingOutcomes.get(fullKey)?.reply ?? getRecentReply(fullKey);
+export const getFireReply = (fullKey: string): WidgetFireReply | undefined =>
+  pendingOutcomes.get(fullKey)?.reply ?? getRecentFireReply(fullKey);
 
-export const rememberReply = (reply: WidgetFireReply, at = Date.now()): void => {
+export const rememberFireReply = (reply: WidgetFireReply, receivedAt = Date.now()): void => {
   const { key } = reply;
   const pendingOutcome = pendingOutcomes.get(key);
   if (pendingOutcome) pendingOutcome.reply = reply;
   if (!reply.ok) return;
   recentReplies.delete(key);
-  recentReplies.set(key, { reply, at });
+  recentReplies.set(key, { reply, at: receivedAt });
   for (const oldKey of recentReplies.keys()) {
-    if (getRecentReply(oldKey)) break;
+    if (getRecentFireReply(oldKey)) break;
     recentReplies.delete(oldKey);
   }
 };
-export const getRecentReplies = (): readonly { reply: WidgetFireReply; at: number }[] => [
+export const getRecentFireReplies = (): readonly { reply: WidgetFireReply; at: number }[] => [
   ...recentReplies.values(),
 ];

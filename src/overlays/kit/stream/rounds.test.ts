@@ -4,20 +4,20 @@ import { createRounds } from './rounds.ts';
 test('a gift that comes while a result is shown counts in the next round', () => {
   const rounds = createRounds<{ who: string; test?: boolean }>();
   expect(rounds.end()).toBe(false);
-  expect(rounds.accept({ who: 'mia' })).toBe(true);
-  expect([rounds.end(), rounds.end(), rounds.count(), rounds.isTest()]).toEqual([true, false, 1, false]);
+  expect(rounds.addOrKeepForNextRound({ who: 'mia' })).toBe(true);
+  expect([rounds.end(), rounds.end(), rounds.finishedCount(), rounds.isTest()]).toEqual([true, false, 1, false]);
 
-  expect(rounds.accept({ who: 'lou' })).toBe(false);
-  expect(rounds.accept({ who: 'tester', test: true })).toBe(false);
-  const waitingEvents = rounds.reset();
+  expect(rounds.addOrKeepForNextRound({ who: 'lou' })).toBe(false);
+  expect(rounds.addOrKeepForNextRound({ who: 'tester', test: true })).toBe(false);
+  const waitingEvents = rounds.prepareNextRound();
   expect([waitingEvents.map(({ who }) => who), rounds.phase(), rounds.isTest()]).toEqual([
     ['lou', 'tester'],
     'idle',
     false,
   ]);
 
-  expect(waitingEvents.map(rounds.accept)).toEqual([true, true]);
+  expect(waitingEvents.map(rounds.addOrKeepForNextRound)).toEqual([true, true]);
   expect([rounds.phase(), rounds.isTest()]).toEqual(['live', true]);
   rounds.end();
-  expect([rounds.reset(), rounds.accept({ who: 'mia' }), rounds.isTest()]).toEqual([[], true, false]);
+  expect([rounds.prepareNextRound(), rounds.addOrKeepForNextRound({ who: 'mia' }), rounds.isTest()]).toEqual([[], true, false]);
 });

@@ -3,20 +3,20 @@ export interface Rounds<E> {
   /** `idle` until the first event of a round, `live` while events count, `over` while the result is shown. */
   phase(): 'idle' | 'live' | 'over';
   /** Returns how many rounds have ended. */
-  count(): number;
+  finishedCount(): number;
   /**
    * Whether a test gift or a demo took part in this round. Then the game must run no action for the result.
    */
   isTest(): boolean;
   /** Returns true if the event counts in this round, and false if it was kept for the next one. */
-  accept(event: E): boolean;
+  addOrKeepForNextRound(event: E): boolean;
   /** Ends the round. Returns false if none is live, so that a result is never drawn twice. */
   end(): boolean;
   /**
    * Prepares the next round, and returns the events that came while the result was shown. Pass each of them
    * to `accept`: the first one starts the round.
    */
-  reset(): readonly E[];
+  prepareNextRound(): readonly E[];
   /** For `persistState`. */
   save(): SavedRounds<E>;
   restore(saved: SavedRounds<E>): void;
@@ -35,17 +35,17 @@ export interface SavedRounds<E> {
  */
 export const createRounds = <E extends { test?: boolean }>(): Rounds<E> => {
   let phase: SavedRounds<E>['phase'] = 'idle';
-  let count = 0;
+  let finishedCount = 0;
   let isTest = false;
-  let waiting: E[] = [];
+  let waitingEvents: E[] = [];
 
   return {
     phase: () => phase,
-    count: () => count,
+    finishedCount: () => finishedCount,
     isTest: () => isTest,
-    accept(event) {
+    addOrKeepForNextRound(event) {
       if (phase === 'over') {
-        waiting.push(event);
+        waitingEvents.push(event);
         return false;
       }
       phase = 'live';
@@ -55,19 +55,19 @@ export const createRounds = <E extends { test?: boolean }>(): Rounds<E> => {
     end() {
       if (phase !== 'live') return false;
       phase = 'over';
-      count++;
+      finishedCount++;
       return true;
     },
-    reset() {
-      const waitingEvents = waiting;
-      waiting = [];
+    prepareNextRound() {
+      const eventsForNextRound = waitingEvents;
+      waitingEvents = [];
       phase = 'idle';
       isTest = false;
-      return waitingEvents;
+      return eventsForNextRound;
     },
-    save: () => ({ phase, count, isTest, waiting }),
+    save: () => ({ phase, count: finishedCount, isTest, waiting: waitingEvents }),
     restore(saved) {
-      ({ phase, count, isTest, waiting } = saved);
+      ({ phase, count: finishedCount, isTest, waiting: waitingEvents } = saved);
     },
   };
 };

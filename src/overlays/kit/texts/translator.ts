@@ -90,14 +90,14 @@ export const createTranslatorFrom = (
    * Translates a prize's name if it is one of Studio's ready-made names, in any language: "Nothing" is
    * "Niete" on a German page. Other names are returned unchanged.
    */
-  const stock = (name: string): string => {
+  const translateDefaultName = (name: string): string => {
     if (!name || typeof name !== 'string') return name;
     findDefaultName ??= createDefaultNameLookup(getAllLanguages(), english);
     const defaultName = findDefaultName(name);
     return defaultName ? t(defaultName.key as TextKey, { n: defaultName.n }) : name;
   };
 
-  return { findText, t, getPluralKey, tn, text, title, stock };
+  return { findText, t, getPluralKey, tn, text, title, stock: translateDefaultName };
 };
 
 const catalogue = (globalThis as { WKI18N?: Catalogue }).WKI18N;

@@ -33,7 +33,7 @@ export const createContest = () => {
     isOpen: () => rounds.phase() === 'live',
     /** Returns false if the round is over, so the bid waits for the next one. */
     add(bid: Bid): boolean {
-      if (!rounds.accept(bid)) return false;
+      if (!rounds.addOrKeepForNextRound(bid)) return false;
       ranking.add(bid.who, bid.coins);
       latestGifts.set(bid.who, bid.gift);
       return true;
@@ -42,13 +42,13 @@ export const createContest = () => {
     end() {
       const [leader] = ranking.top();
       if (!rounds.end() || !leader) return undefined;
-      return { ...leader, gift: latestGifts.get(leader.who), round: rounds.count(), test: rounds.isTest() };
+      return { ...leader, gift: latestGifts.get(leader.who), round: rounds.finishedCount(), test: rounds.isTest() };
     },
     /** Removes the result, and returns the bids that waited. Pass each of them to `add`. */
     startNext(): readonly Bid[] {
       ranking.clear();
       latestGifts.clear();
-      return rounds.reset();
+      return rounds.prepareNextRound();
     },
   };
 };

@@ -32,7 +32,7 @@ const WINNER_MS = 6000;
 const config = readSettings(template);
 const card = find('.card');
 const list = find('.rows');
-const box = createDesignBox(card, { width: template.width, height: template.height, frameShare: 0.94 });
+const box = createDesignBox(card, { width: template.width, height: template.height, maxFrameShare: 0.94 });
 const throwStars = createGoldStarBurst(
   particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale }),
 );

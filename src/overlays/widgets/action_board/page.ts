@@ -14,7 +14,7 @@ import {
 import { CARD, createCardFactory } from './cardFactory.ts';
 import { type ActionCard, readCards } from './cards.ts';
 import { createCarousel } from './carousel.ts';
-import { createTicker } from './ticker.ts';
+import { createEndlessStrip } from './endlessStrip.ts';
 
 const LINE_CARD_WIDTH = 500;
 const JUMP_MS = 750;
@@ -107,8 +107,8 @@ const fillBoard = (): void => {
 const startTicker = (): void => {
   const cellGap = Math.max(18, gap);
   board.style.setProperty('--gap', `${cellGap}px`);
-  const tickerStrip = createTicker(() => cards.map(createCell), {
-    seriesWidth: cards.length * (cellSize.width + cellGap),
+  const tickerStrip = createEndlessStrip(() => cards.map(createCell), {
+    allCardsWidth: cards.length * (cellSize.width + cellGap),
     speed: config.speed,
   });
   board.append(tickerStrip.view);

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
-import { createCoinTotals } from './coinTotals.ts';
+import { createViewerCoinTotals } from './coinTotals.ts';
 
 test('the coins of a viewer add up over several streaks, and test gifts are counted apart', () => {
-  const coinTotals = createCoinTotals(() => true);
+  const coinTotals = createViewerCoinTotals(() => true);
   const tiers = streak(10).map((event) => coinTotals.addGift(event)?.tier);
   expect(tiers).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 1, undefined]);
   expect(coinTotals.addGift(gift({ coins: 5000, test: true }))).toMatchObject({ key: 'test:kayla', tier: 7 });
@@ -18,14 +18,14 @@ test.each([
   [{ sender: '', nickname: '' }, 'viewer', '@viewer'],
   [{ sender: '__proto__' }, '__proto__', '@__proto__'],
 ])('%j is counted as "%s" and shown as "%s"', (fields, key, name) => {
-  const contribution = createCoinTotals(() => true).addGift(
+  const contribution = createViewerCoinTotals(() => true).addGift(
     gift({ coins: undefined as never, count: 3, ...fields }),
   );
   expect(contribution).toEqual({ key, name, coins: 3, tier: 0, test: false });
 });
 
 test('with too many viewers, the smaller half is forgotten, except for viewers in the tank', () => {
-  const coinTotals = createCoinTotals((key) => key === 'viewer1', 100);
+  const coinTotals = createViewerCoinTotals((key) => key === 'viewer1', 100);
   for (let i = 1; i <= 101; i++) coinTotals.addCoins(`viewer${i}`, 9 + i);
   // Those who were remembered now have 11, 61 and 111 coins. The other two start again with 1 coin.
   expect([1, 2, 50, 51, 101].map((i) => coinTotals.addCoins(`viewer${i}`, 1))).toEqual([1, 0, 0, 2, 3]);

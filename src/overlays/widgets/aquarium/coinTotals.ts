@@ -3,7 +3,7 @@ import { coinsOf, combo, handle } from '../../kit/kit.ts';
 import { tierOf } from './species.ts';
 
 /** What a gift event adds to its viewer. */
-export interface Contribution {
+export interface CoinContribution {
   /** Identifies the viewer: the handle or, if there is none, the nickname. */
   key: string;
   name: string;
@@ -22,13 +22,13 @@ const MAX_VIEWERS = 6000;
  * Counts each viewer's coins. A viewer whose creature leaves the tank keeps them. The coins of test gifts are
  * counted apart.
  */
-export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers = MAX_VIEWERS) => {
+export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxViewers = MAX_VIEWERS) => {
   const streaks = combo();
   let totals = new Map<string, number>();
   const testTotals = new Map<string, number>();
 
   /** Forgets the smaller half of the totals, except those of viewers whose creature is in the tank. */
-  const forgetSmallest = (): void => {
+  const forgetSmallestTotals = (): void => {
     const ranked = [...totals].sort(([, a], [, b]) => a - b);
     for (const [key] of ranked.slice(0, Math.floor(ranked.length / 2)))
       if (!isInTank(key)) totals.delete(key);
@@ -36,7 +36,7 @@ export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers 
 
   const addCoins = (key: string, coins: number, test = false): number => {
     const matchingTotals = test ? testTotals : totals;
-    if (!test && !totals.has(key) && totals.size >= maxViewers) forgetSmallest();
+    if (!test && !totals.has(key) && totals.size >= maxViewers) forgetSmallestTotals();
     const total = (matchingTotals.get(key) ?? 0) + coins;
     matchingTotals.set(key, total);
     return tierOf(total);
@@ -48,11 +48,11 @@ export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers 
     restore(savedTotals: Map<string, number>): void {
       totals = savedTotals;
     },
-    addGift(gift: GiftEvent): Contribution | undefined {
-      const newGifts = streaks.delta(gift);
-      if (newGifts <= 0) return undefined;
+    addGift(gift: GiftEvent): CoinContribution | undefined {
+      const newGiftCount = streaks.delta(gift);
+      if (newGiftCount <= 0) return undefined;
       const { sender, nickname, test = false } = gift;
-      const coins = Math.max(newGifts, coinsOf(gift, newGifts));
+      const coins = Math.max(newGiftCount, coinsOf(gift, newGiftCount));
       const key = `${test ? 'test:' : ''}${sender || nickname || 'viewer'}`;
       const name = handle((sender || nickname || '').trim()) || '@viewer';
       return { key, name, coins, tier: addCoins(key, coins, test), test };

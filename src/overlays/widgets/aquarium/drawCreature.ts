@@ -1,5 +1,5 @@
 import { ease } from '../../kit/kit.ts';
-import type { Creature } from './school.ts';
+import type { Creature } from './fishSchool.ts';
 import { clamp } from './tank.ts';
 
 /** Returns the creature's position, rotation and scale at this time. Small movements make it look alive. */

@@ -1,5 +1,5 @@
 import { traceRoundBox } from './scenery.ts';
-import type { Creature } from './school.ts';
+import type { Creature } from './fishSchool.ts';
 import { FLOOR, TANK_INSIDE, SURFACE_Y, clamp } from './tank.ts';
 
 const TAG_FONT = '700 14px Fredoka, "Segoe UI", system-ui, sans-serif';

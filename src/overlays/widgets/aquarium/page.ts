@@ -23,9 +23,9 @@ import {
 } from '../../kit/kit.ts';
 import { DEMO_CREATURES } from './demoCreatures.ts';
 import { createEffects } from './effects.ts';
-import { type Contribution, createCoinTotals } from './coinTotals.ts';
+import { type CoinContribution, createViewerCoinTotals } from './coinTotals.ts';
 import { clip, createNameTags } from './nameTags.ts';
-import { type Creature, createSchool } from './school.ts';
+import { type Creature, createFishSchool } from './fishSchool.ts';
 import { CHEST, DESIGN_HEIGHT, SURFACE_Y, DESIGN_WIDTH, clamp, sandY } from './tank.ts';
 import { createTankPicture } from './tankPicture.ts';
 import { createWater } from './water.ts';
@@ -48,7 +48,7 @@ const effects = createEffects(water, {
   accent: config.color,
   onCoinsLanded: () => sfx('coin_land', { vol: 0.25, rate: 1.1 + 0.1 * Math.random(), gap: 700 }),
 });
-const school = createSchool({
+const school = createFishSchool({
   maxCreatures: config.max,
   hasNames: config.names,
   isMotionReduced,
@@ -58,7 +58,7 @@ const school = createSchool({
     sfx('splash', { vol: 0.45, rate: 0.95 + 0.12 * Math.random(), gap: SPLASH_SOUND_GAP_MS });
   },
 });
-const coinTotals = createCoinTotals(school.has);
+const coinTotals = createViewerCoinTotals(school.has);
 const nameTags = config.names ? createNameTags(config.color) : undefined;
 const box = createDesignBox(find('.box'), { width: DESIGN_WIDTH, height: DESIGN_HEIGHT });
 const redrawNameTags = (scale: number): void => {
@@ -81,7 +81,7 @@ const showChestCoins = counter(find('.cnt'), { format: compact, duration: 520 })
 let chestTotal = 0;
 let shownChestTotal = 0;
 
-const payChest = ({ x, y, state }: Creature, { coins, test }: Contribution): void => {
+const payChest = ({ x, y, state }: Creature, { coins, test }: CoinContribution): void => {
   const isFalling = state === 'drop';
   effects.flyCoins(x, isFalling ? SURFACE_Y + 20 : y, coins, isFalling ? 0.35 : 0);
   if (test) {

@@ -26,7 +26,7 @@ export const CHEST = {
   opening: { x: 608, y: CHEST_BOTTOM - 0.62 * CHEST_WIDTH },
 };
 
-export interface Area {
+export interface SwimArea {
   left: number;
   right: number;
   top: number;
@@ -34,7 +34,7 @@ export interface Area {
 }
 
 /** Returns the area in which the creature's center may be. Its name tag then stays above the sand. */
-export const swimArea = ({ w, h }: Pick<Species, 'w' | 'h'>, hasNames: boolean): Area => {
+export const swimArea = ({ w, h }: Pick<Species, 'w' | 'h'>, hasNames: boolean): SwimArea => {
   const top = SURFACE_Y + 14 + h / 2;
   return {
     left: TANK_INSIDE.left + 10 + w / 2,

@@ -13,7 +13,7 @@ import {
   drawUnderwaterScenery,
   traceTankOutline,
 } from './scenery.ts';
-import type { School } from './school.ts';
+import type { FishSchool } from './fishSchool.ts';
 import { CHEST_BOUNDS, SPECIES } from './species.ts';
 import { CHEST, DESIGN_HEIGHT, SAND, SURFACE_Y, DESIGN_WIDTH } from './tank.ts';
 import { type Water, surfX } from './water.ts';
@@ -32,7 +32,7 @@ const RAYS = [
 /** What is drawn in a frame. */
 export interface TankState {
   water: Water;
-  school: School;
+  school: FishSchool;
   effects: Effects;
   light: WaveLight;
 }

@@ -12,7 +12,7 @@ import {
   t,
   tn,
 } from '../../kit/kit.ts';
-import type { Contender } from './bidding.ts';
+import type { Contender } from './auction.ts';
 
 /** Creates the large card of the highest bidder, and the auctioneer's gavel beside it. */
 export const createLeaderCard = () => {

@@ -36,7 +36,7 @@ import {
 } from '../../kit/kit.ts';
 import { createLeaderCard } from './leaderCard.ts';
 import { createRunnerUpRow } from './runnerUpRow.ts';
-import { type Bid, type Contender, type Sale, createBidding, createBid } from './bidding.ts';
+import { type Bid, type Contender, type AuctionResult, createAuction, createBid } from './auction.ts';
 
 const GOING_ONCE_MS = 3000;
 const GOING_TWICE_MS = 1500;
@@ -68,7 +68,7 @@ const runnerUpRows = [...document.querySelectorAll<HTMLElement>('.place')].map(c
 const showSeconds = createClockDisplay(find('.wk-clock'));
 const callTimers = createShowTimers();
 
-const bidding = createBidding(config);
+const bidding = createAuction(config);
 let outcome: Outcome | undefined;
 /** The buyer, while the result is shown. */
 let winner: Contender | undefined;
@@ -140,7 +140,7 @@ const clock = createCountdown({
 
 const endAuction = (): void => {
   clock.stop();
-  const sale = bidding.sell();
+  const sale = bidding.endAuction();
   if (sale) celebrateSale(sale);
 };
 
@@ -158,7 +158,7 @@ const showSoldPanel = (buyer: Contender): void => {
   fitText(buyerElement, 0.6);
 };
 
-const celebrateSale = ({ winner: buyer, gift, number, test }: Sale): void => {
+const celebrateSale = ({ winner: buyer, gift, auctionNumber: number, test }: AuctionResult): void => {
   callTimers.clear();
   showSoldPanel(buyer);
   replay(find('.plate'), 'wk-slam');
@@ -187,7 +187,7 @@ const celebrateSale = ({ winner: buyer, gift, number, test }: Sale): void => {
     cool: ACTION_COOLDOWN_MS,
     test,
   });
-  if (outcome.isRequested) requestedActionCount++;
+  if (outcome.isActionRequested) requestedActionCount++;
   outcome.attachInGameChip(actionChip);
   if (config.gap > 0) resultCountdown.start(1000 * config.gap);
 };
@@ -382,7 +382,7 @@ if (preview) {
 /** The auction's state, for tests and for developers who inspect a running page. */
 const snapshot = () => ({
   state: bidding.phase(),
-  n: bidding.number(),
+  n: bidding.auctionNumber(),
   tainted: bidding.isTest(),
   fires: requestedActionCount,
   overtime: isOvertime,

@@ -1,5 +1,5 @@
 import { find, fmtN, handle, replay, setAvatar, tn } from '../../kit/kit.ts';
-import type { Contender } from './bidding.ts';
+import type { Contender } from './auction.ts';
 
 /** Creates the row of the second or third place. It is used again when another viewer takes this place. */
 export const createRunnerUpRow = (row: HTMLElement) => {

@@ -19,7 +19,7 @@ export interface FightRules {
 }
 
 /** A viewer who has dealt damage. */
-export interface Fighter {
+export interface Attacker {
   /** The viewer's handle; "" if the event has none. */
   who: string;
   nick: string;
@@ -27,7 +27,7 @@ export interface Fighter {
 }
 
 /** The damage of one gift event, or of some hundreds of likes. */
-export interface Hit extends Fighter {
+export interface Hit extends Attacker {
   type: 'hit';
   level: number;
   isLike: boolean;
@@ -41,11 +41,11 @@ export interface Hit extends Fighter {
   isOverkill: boolean;
 }
 
-export interface Dealer extends Fighter {
+export interface DamageDealer extends Attacker {
   damage: number;
 }
 
-export interface Knockout extends Fighter {
+export interface Knockout extends Attacker {
   type: 'knockout';
   level: number;
   isLike: boolean;
@@ -53,7 +53,7 @@ export interface Knockout extends Fighter {
   /** The gift or like event with the final hit. */
   source: GiftEvent | LikeEvent;
   /** The three viewers who have dealt the most damage to this boss. */
-  topDealers: readonly Dealer[];
+  topDamageDealers: readonly DamageDealer[];
 }
 
 export type FightEvent = Hit | Knockout;
@@ -64,7 +64,7 @@ export interface SavedFight {
   /** How much health the boss has lost. */
   damage: number;
   dealers: readonly SavedRankedEntry<string>[];
-  faces: Map<string, Fighter>;
+  faces: Map<string, Attacker>;
   likes: number;
 }
 
@@ -95,25 +95,25 @@ export const createFight = (
   startHealthShare = 1,
 ) => {
   const ranking = createRanking({ places: 3 });
-  let fighters = new Map<string, Fighter>();
+  let attackers = new Map<string, Attacker>();
   let likes = 0;
   let level = 1;
   let maxHp = getBossHp(rules, level);
   let hp = Math.max(1, Math.round(maxHp * startHealthShare));
 
-  const creditDamage = (fighter: Fighter, damage: number): void => {
-    if (!fighter.who) return;
-    ranking.add(fighter.who, damage);
-    const knownFighter = fighters.get(fighter.who) ?? fighter;
-    fighters.set(fighter.who, { ...knownFighter, avatar: fighter.avatar || knownFighter.avatar });
+  const creditDamage = (attacker: Attacker, damage: number): void => {
+    if (!attacker.who) return;
+    ranking.add(attacker.who, damage);
+    const knownAttacker = attackers.get(attacker.who) ?? attacker;
+    attackers.set(attacker.who, { ...knownAttacker, avatar: attacker.avatar || knownAttacker.avatar });
   };
-  const createDealer = ({ who, score }: RankedEntry<string>): Dealer => ({
-    ...(fighters.get(who) ?? { who, nick: '', avatar: '' }),
+  const createDamageDealer = ({ who, score }: RankedEntry<string>): DamageDealer => ({
+    ...(attackers.get(who) ?? { who, nick: '', avatar: '' }),
     damage: score,
   });
 
   const applyHit = (
-    fighter: Fighter,
+    attacker: Attacker,
     damage: number,
     source: GiftEvent | LikeEvent,
     isLike: boolean,
@@ -121,10 +121,10 @@ export const createFight = (
     if (!(damage > 0)) return;
     const previousHp = hp;
     hp = Math.max(0, previousHp - damage);
-    creditDamage(fighter, damage);
+    creditDamage(attacker, damage);
     onEvent({
       type: 'hit',
-      ...fighter,
+      ...attacker,
       level,
       isLike,
       damage,
@@ -136,12 +136,12 @@ export const createFight = (
     if (hp > 0) return;
     const knockout: Knockout = {
       type: 'knockout',
-      ...fighter,
+      ...attacker,
       level,
       isLike,
       isTest: 'test' in source && source.test === true,
       source,
-      topDealers: ranking.top().map(createDealer),
+      topDamageDealers: ranking.top().map(createDamageDealer),
     };
     startNextBoss();
     onEvent(knockout);
@@ -152,7 +152,7 @@ export const createFight = (
     maxHp = getBossHp(rules, level);
     hp = maxHp;
     ranking.clear();
-    fighters.clear();
+    attackers.clear();
   };
 
   return {
@@ -162,7 +162,7 @@ export const createFight = (
         level,
         damage: maxHp - hp,
         dealers: savedDealers,
-        faces: filterByViewers(fighters, savedDealers),
+        faces: filterByViewers(attackers, savedDealers),
         likes,
       };
     },
@@ -171,7 +171,7 @@ export const createFight = (
      * the next boss appears, without a knockout.
      */
     restore(saved: SavedFight): void {
-      ({ level, faces: fighters, likes } = saved);
+      ({ level, faces: attackers, likes } = saved);
       ranking.restore(saved.dealers);
       maxHp = getBossHp(rules, level);
       hp = maxHp - saved.damage;

@@ -1,9 +1,9 @@
-import { type Fighter, type Hit, getMinCritDamage } from './fight.ts';
+import { type Attacker, type Hit, getMinCritDamage } from './fight.ts';
 
 const MAX_NUMBERS = 4;
 
 /** The damage that a viewer has dealt in a short time. */
-export interface ViewerHit extends Fighter {
+export interface ViewerHit extends Attacker {
   isLike: boolean;
   damage: number;
   isCrit: boolean;

@@ -11,14 +11,14 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import type { Dealer, Knockout } from './fight.ts';
+import type { DamageDealer, Knockout } from './fight.ts';
 
 export const LIKE_HEART = 'art/hearts/pink.png';
 
 /** Formats damage below 10,000 exactly, and larger numbers like 12.3K. */
 export const formatDamage = (damage: number): string => fmtN(damage, 10_000);
 
-const createDealerRow = ({ who, nick, avatar, damage }: Dealer, i: number): HTMLElement => {
+const createDamageDealerRow = ({ who, nick, avatar, damage }: DamageDealer, i: number): HTMLElement => {
   const rank = createElement('span', 'wk-rank', String(i + 1));
   rank.dataset.rank = String(i + 1);
   const damageElement = createElement(
@@ -52,7 +52,7 @@ export const createKnockoutCard = (color: string, showsDealers: boolean) => {
 
   return {
     chip: find('.wk-ingame', card),
-    show({ who, nick, avatar, isLike, topDealers }: Knockout): void {
+    show({ who, nick, avatar, isLike, topDamageDealers: topDealers }: Knockout): void {
       card.hidden = false;
       card.classList.remove('away');
       const isAnonymous = isLike && !who;
@@ -63,7 +63,7 @@ export const createKnockoutCard = (color: string, showsDealers: boolean) => {
         handle(who, nick) || t(isLike ? 'boss_battle.theLikes' : 'common.someone');
       finisher.hidden = true;
       dealerList.hidden = true;
-      dealerList.replaceChildren(...(showsDealers ? topDealers.map(createDealerRow) : []));
+      dealerList.replaceChildren(...(showsDealers ? topDealers.map(createDamageDealerRow) : []));
       fitText(plate, 0.5);
       replay(plate, 'wk-slam');
       replay(rays, 'on');

@@ -22,14 +22,14 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { createBacklog } from './backlog.ts';
+import { createFightEventQueue } from './fightEventQueue.ts';
 import { type ViewerHit, createHitCollector } from './hitCollector.ts';
 import { getBoss, getHitPoint } from './bosses.ts';
 import { LIKE_HEART, formatDamage, createKnockoutCard } from './knockoutCard.ts';
 import { createBossEffects } from './bossEffects.ts';
 import { type FightEvent, type Knockout, createFight, getBossHp } from './fight.ts';
 import { createBossHud } from './bossHud.ts';
-import { createBossRig } from './bossRig.ts';
+import { createBossFigure } from './bossFigure.ts';
 
 /** Hits within this time are added up and shown together, in ms. */
 const BATCH_MS = 110;
@@ -46,7 +46,7 @@ const boxElement = find('.box');
 const box = createDesignBox(boxElement, bossBattle);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const effects = createBossEffects(particleField, box, config.color);
-const rig = createBossRig();
+const bossFigure = createBossFigure();
 const hud = createBossHud();
 const knockoutCard = createKnockoutCard(config.color, config.top);
 const popupLayer = find('.pops');
@@ -59,7 +59,7 @@ const canShake = createRateLimit(300);
 const shownState = { level: 1, max: 1, hp: 1, is: 'fight' as 'fight' | 'knockout' | 'arrival', isLow: false };
 let boss = getBoss(1, config.boss);
 let levelPopup: HTMLElement | null = null;
-const backlog = createBacklog();
+const fightEventQueue = createFightEventQueue();
 const hitCollector = createHitCollector();
 /**
  * The outcome of each knockout. The game runs its action at once, although the knockout may be shown much
@@ -73,13 +73,13 @@ const handleFightEvent = (event: FightEvent): void => {
     const key = eventKey(source, `ko${level}`);
     outcomes.set(event, fireOutcome(config.wg, config.ka, { key, sender: who, test: isTest }));
   }
-  backlog.add(event, shownState.level);
-  playBacklog();
+  fightEventQueue.add(event, shownState.level);
+  playQueuedEvents();
 };
 
-const playBacklog = (): void => {
+const playQueuedEvents = (): void => {
   while (shownState.is === 'fight') {
-    const event = backlog.takeNext();
+    const event = fightEventQueue.takeNext();
     if (!event) return;
     if (event.level !== shownState.level) continue;
     if (event.type === 'knockout') {
@@ -105,8 +105,8 @@ const showBatch = (): void => {
   const { hits, hp, isBig, isOnlyLikes } = batch;
   shownState.hp = hp;
   for (const [i, hit] of hits.entries()) showDamageNumber(hit, i, hits.length);
-  rig.flash(isBig);
-  rig.flinch(isBig);
+  bossFigure.flash(isBig);
+  bossFigure.flinch(isBig);
   effects.showHit(boss, isBig, isOnlyLikes);
   if (isBig && canPlayBigHitSound()) {
     canPlayHitSound(0);
@@ -163,15 +163,15 @@ const updateDazedState = (): void => {
   const isLow = shownState.hp > 0 && shownState.hp / shownState.max < DAZED_BELOW;
   if (isLow === shownState.isLow) return;
   shownState.isLow = isLow;
-  rig.setDazed(isLow);
+  bossFigure.setDazed(isLow);
   hud.setLow(isLow);
-  if (isLow) rig.flinch(true);
+  if (isLow) bossFigure.flinch(true);
 };
 
 const playKnockout = (knockout: Knockout): void => {
   shownState.is = 'knockout';
   // If more knockouts are waiting, each is shown for a shorter time.
-  const totalMs = Math.max(MIN_KNOCKOUT_MS, Math.round(config.respawn / (1 + backlog.countKnockouts())));
+  const totalMs = Math.max(MIN_KNOCKOUT_MS, Math.round(config.respawn / (1 + fightEventQueue.countKnockouts())));
   const durationFactor = Math.min(1, (totalMs - 1100) / 2900);
   const plateDelayMs = Math.round(1300 * durationFactor);
   const finisherDelayMs = plateDelayMs + Math.round(320 * durationFactor) + 40;
@@ -183,9 +183,9 @@ const playKnockout = (knockout: Knockout): void => {
   hud.showDamage(0, shownState.max, 240);
   hud.setLow(false);
   hud.startExit();
-  rig.setDazed(true);
-  rig.flash(true);
-  rig.flyOff(Math.round(1500 * Math.max(0.6, durationFactor)));
+  bossFigure.setDazed(true);
+  bossFigure.flash(true);
+  bossFigure.flyOff(Math.round(1500 * Math.max(0.6, durationFactor)));
   effects.explode(boss);
   shake(boxElement, 2.2);
   hud.shake(2);
@@ -203,7 +203,7 @@ const playKnockout = (knockout: Knockout): void => {
     knockoutCard.startExit();
     outcome?.detachInGameChip();
   });
-  timers.schedule(totalMs - 470, () => playArrival(backlog.getNextLevel(knockout.level)));
+  timers.schedule(totalMs - 470, () => playArrival(fightEventQueue.getNextLevel(knockout.level)));
   timers.schedule(totalMs - 370, knockoutCard.hide);
 };
 
@@ -212,10 +212,10 @@ const playArrival = (level: number, isFirst = false): void => {
   Object.assign(shownState, { is: 'arrival', level, max, hp: max });
   updateBoss();
   updateDazedState();
-  rig.setDazed(false);
+  bossFigure.setDazed(false);
   hud.enter();
   hud.refill(max);
-  const landingMs = rig.dropIn();
+  const landingMs = bossFigure.dropIn();
   timers.schedule(landingMs, () => {
     effects.showLanding();
     shake(boxElement, isFirst ? 0.6 : 1.3);
@@ -231,15 +231,15 @@ const playArrival = (level: number, isFirst = false): void => {
     });
   });
   timers.schedule(prefersReducedMotion() ? 380 : 780, () => {
-    rig.endEntrance();
+    bossFigure.endEntrance();
     shownState.is = 'fight';
-    playBacklog();
+    playQueuedEvents();
   });
 };
 
 const updateBoss = (): void => {
   boss = getBoss(shownState.level, config.boss);
-  rig.setBoss(boss);
+  bossFigure.setBoss(boss);
   hud.showBoss(config.name.trim() || t(boss.nameKey), shownState.level, shownState.max);
 };
 
@@ -263,7 +263,7 @@ persistState({
   restore(saved) {
     timers.clear();
     fight.restore(saved);
-    rig.endEntrance();
+    bossFigure.endEntrance();
     showCurrentBoss();
   },
 });

@@ -185,7 +185,7 @@ const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   viewerElement.textContent = '';
   tInto(viewerElement, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
   const actionChip = find('.wk-ingame');
-  actionChip.classList.toggle('awaited', outcome.isRequested);
+  actionChip.classList.toggle('awaited', outcome.isActionRequested);
   outcome.attachInGameChip(actionChip);
   fitText(viewerElement, 0.5);
   banner.classList.add('up');
@@ -248,10 +248,10 @@ const startSpin = (hit: GiftTriggerHit): void => {
 };
 
 const shows = createShowQueue<GiftTriggerHit>({
-  canWait: config.queue,
-  cycleMs: config.spin + config.hold,
-  exactCycleMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
-  play: (hit) => caseStage.show(() => startSpin(hit)),
+  canShowsWait: config.queue,
+  approximateShowMs: config.spin + config.hold,
+  exactShowMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
+  playShow: (hit) => caseStage.show(() => startSpin(hit)),
   onIdle: () => caseStage.hide(),
 });
 const caseStage = stage(root, {

@@ -69,7 +69,7 @@ const box = createDesignBox(find('.box'), {
   width: coinFlip.width,
   height: coinFlip.height,
   minScale: 0,
-  frameShare: 0.985,
+  maxFrameShare: 0.985,
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const throwStars = createGoldStarBurst(particleField);
@@ -86,7 +86,7 @@ interface Flip {
   toss: Toss;
   startedAt: number;
   /** The widget has just entered, and its coin drops in first. */
-  dropsIn: boolean;
+  dropsOntoMat: boolean;
 }
 let flip: Flip | undefined;
 /** The coin's angle between two flips: the last result stays up. */
@@ -96,10 +96,10 @@ let stopTween = (): void => {};
 
 const loop = createFrameLoop((_, now) => {
   if (!flip) return false;
-  const { toss, startedAt, dropsIn } = flip;
+  const { toss, startedAt, dropsOntoMat } = flip;
   const ms = now - startedAt;
-  coin.setPose(getCoinPose(toss, ms, durations, dropsIn));
-  return ms < getTossSchedule(durations, dropsIn).stillMs;
+  coin.setPose(getCoinPose(toss, ms, durations, dropsOntoMat));
+  return ms < getTossSchedule(durations, dropsOntoMat).endMs;
 });
 
 const clearResult = (): void => {
@@ -112,7 +112,7 @@ const clearResult = (): void => {
   coin.removeGloss();
 };
 
-const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
+const startFlip = (hit: GiftTriggerHit, dropsOntoMat: boolean): void => {
   timers.clear();
   stopTween();
   clearResult();
@@ -124,9 +124,9 @@ const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
     isMotionReduced,
   );
   restingAngle = toss.to;
-  flip = { hit, toss, startedAt: performance.now(), dropsIn };
+  flip = { hit, toss, startedAt: performance.now(), dropsOntoMat };
   scene.classList.remove('held');
-  if (dropsIn) {
+  if (dropsOntoMat) {
     prizeCards.enter();
     timers.schedule(720, prizeCards.endEntrance);
   }
@@ -137,7 +137,7 @@ const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
     flipperElement.classList.add('on');
   }
   // Use timers, and not the animation loop: a hidden page draws no frames, but its prizes count too.
-  const { launchMs, landingMs, secondHopMs, stillMs } = getTossSchedule(durations, dropsIn);
+  const { launchMs, landingMs, secondHopMs, endMs: stillMs } = getTossSchedule(durations, dropsOntoMat);
   timers.schedule(launchMs, showLaunch);
   timers.schedule(landingMs, () => {
     shot(find('.mat'), 'thump', 340);
@@ -280,26 +280,26 @@ const endShow = (): void => {
 const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'), shows.waitingTriggers());
 
 const shows = createShowQueue<GiftTriggerHit>({
-  canWait: config.queue,
-  cycleMs: getTossSchedule(durations, true).stillMs + 60 + REVEAL_MS + config.hold + 400,
-  exactCycleMs:
-    getTossSchedule(durations, false).stillMs +
+  canShowsWait: config.queue,
+  approximateShowMs: getTossSchedule(durations, true).endMs + 60 + REVEAL_MS + config.hold + 400,
+  exactShowMs:
+    getTossSchedule(durations, false).endMs +
     60 +
     config.hold +
     (isMotionReduced ? 0 : PAUSE_MS + PLATE_DELAY_MS + RETURN_MS),
-  play(hit, followsAnotherFlip) {
+  playShow(hit, followsAnotherFlip) {
     if (followsAnotherFlip) {
       updateWaitingViewers();
       timers.schedule(isMotionReduced ? 0 : PAUSE_MS, () => startFlip(hit, false));
       return;
     }
-    const dropsIn = !coinStage.isVisible();
-    if (dropsIn) {
+    const dropsOntoMat = !coinStage.isVisible();
+    if (dropsOntoMat) {
       // The widget enters without its coin, which then drops in.
       scene.classList.add('held');
       coin.setPose({ ...getRestingPose(restingAngle), scale: 0.01 });
     }
-    coinStage.show(() => startFlip(hit, dropsIn));
+    coinStage.show(() => startFlip(hit, dropsOntoMat));
   },
   onIdle() {
     flip = undefined;

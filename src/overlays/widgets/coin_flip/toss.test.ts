@@ -40,7 +40,7 @@ test.each([
 ])('the coin moves without a jump when it %s', (_, dropsIn, isMotionReduced, rest) => {
   const times = getTossDurations(isMotionReduced);
   const toss = createToss([1, 1], seedFrom('gift'), 180, isMotionReduced);
-  expect(getTossSchedule(times, dropsIn).stillMs).toBe(rest);
+  expect(getTossSchedule(times, dropsIn).endMs).toBe(rest);
   const poses = Array.from({ length: rest + 2 }, (__, ms) => getCoinPose(toss, ms, times, dropsIn));
   expect(poses.at(-1)).toEqual(getRestingPose(toss.to));
   for (const [i, pose] of poses.entries()) {

@@ -56,14 +56,14 @@ const HOP_MS = 110;
 const SMALL_HOP_MS = 90;
 
 /** Returns when the coin leaves the mat, lands, hops again and lies still, in ms from the start. */
-export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, dropsIn: boolean) => {
-  const launchMs = (dropsIn ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
+export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, dropsOntoMat: boolean) => {
+  const launchMs = (dropsOntoMat ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
   const landingMs = launchMs + flightMs;
   return {
     launchMs,
     landingMs,
     secondHopMs: landingMs + HOP_MS,
-    stillMs: landingMs + HOP_MS + SMALL_HOP_MS + rattleMs,
+    endMs: landingMs + HOP_MS + SMALL_HOP_MS + rattleMs,
   };
 };
 
@@ -120,14 +120,14 @@ export const getCoinPose = (
   toss: Toss,
   elapsedMs: number,
   durations: TossDurations,
-  dropsIn: boolean,
+  dropsOntoMat: boolean,
 ): CoinPose => {
-  const { launchMs, landingMs, secondHopMs, stillMs } = getTossSchedule(durations, dropsIn);
+  const { launchMs, landingMs, secondHopMs, endMs: stillMs } = getTossSchedule(durations, dropsOntoMat);
   const { from: startAngle, to: endAngle, lift: flightHeight, wobbleDirection } = toss;
   if (elapsedMs >= stillMs) return getRestingPose(endAngle);
 
   if (elapsedMs < launchMs - WIND_UP_MS) {
-    if (!dropsIn) return getRestingPose(startAngle);
+    if (!dropsOntoMat) return getRestingPose(startAngle);
     const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(elapsedMs / DROP_IN_MS));
     return {
       ...getRestingPose(startAngle),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Combo, createComboTally } from './comboTally.ts';
-import { heatOf, levelOf, getMeterShare, readTiers } from './tiers.ts';
+import { type Combo, createComboDetector } from './comboDetector.ts';
+import { heatOf, levelOf, getMeterFillShare, readTierCounts } from './tiers.ts';
 
 test.each([
   ['500, 10;50  50,abc 0 2000000', [10, 50, 500]],
@@ -10,15 +10,15 @@ test.each([
   ['8 7 6 5 4 3 2 1', [1, 2, 3, 4, 5, 6]],
   ['ten', [10, 50, 100, 500]],
 ])('tiers typed as %s', (typed, tiers) => {
-  expect(readTiers(typed)).toEqual(tiers);
+  expect(readTierCounts(typed)).toEqual(tiers);
 });
 
 test('the highest tier has the last color, and each tier takes the same part of the meter', () => {
-  const tiers = readTiers('');
+  const tiers = readTierCounts('');
   const readingsAt = (count: number) => [
     levelOf(tiers, count),
     heatOf(tiers, levelOf(tiers, count)),
-    getMeterShare(tiers, count),
+    getMeterFillShare(tiers, count),
   ];
   expect([5, 10, 30, 75, 500, 9000].map(readingsAt)).toEqual([
     [0, 0, 0.125],
@@ -35,16 +35,16 @@ test('the highest tier has the last color, and each tier takes the same part of 
 const playEvents = (events: readonly (GiftEvent | number)[]) => {
   const seenCombos = new Set<Combo>();
   const firedCombos: Combo[] = [];
-  const tally = createComboTally({
+  const tally = createComboDetector({
     minCount: 5,
     topTierCount: 20,
     onChange: (combo) => seenCombos.add(combo),
-    onTopTier: (combo) => firedCombos.push(combo),
+    onTopTierReached: (combo) => firedCombos.push(combo),
   });
   let now = 0;
   for (const event of events) {
     // A number is a pause in ms.
-    if (typeof event === 'number') tally.updateSilentCombos((now += event));
+    if (typeof event === 'number') tally.markQuietCombos((now += event));
     else tally.addGift(event, (now += 100));
   }
   return {

@@ -15,8 +15,8 @@ import {
   createElement,
   writeGiftName,
 } from '../../kit/kit.ts';
-import type { Combo } from './comboTally.ts';
-import { heatOf, levelOf, getMeterShare } from './tiers.ts';
+import type { Combo } from './comboDetector.ts';
+import { heatOf, levelOf, getMeterFillShare } from './tiers.ts';
 
 /** The room for the tier's name, and for the count, in design pixels. */
 const MAX_TIER_WIDTH = 150;
@@ -31,7 +31,7 @@ export const getViewerName = ({ sender, nickname }: ShownCombo['first']): string
   handle(sender, nickname) || t('common.someone');
 
 /** Creates the card that shows a combo: the viewer, the gift, the count, and a meter for the tiers. */
-export const createComboCard = (tiers: readonly number[], labels: readonly string[]) => {
+export const createComboCard = (tierCounts: readonly number[], labels: readonly string[]) => {
   const cardElement = find('.show');
   const faceImage = find<HTMLImageElement>('.face img');
   const giftElement = find('.gift');
@@ -39,16 +39,16 @@ export const createComboCard = (tiers: readonly number[], labels: readonly strin
   const countElement = find('.count');
   const tierElement = find('.tier');
   const meterElement = find('.meter');
-  const tierNumbers = tiers.map((value, i) => {
+  const tierNumbers = tierCounts.map((value, i) => {
     const number = createElement('span', 'ink-text thin', `x${value.toLocaleString()}`);
-    if (i < tiers.length - 1) number.style.left = `${((i + 1) / tiers.length) * 100}%`;
+    if (i < tierCounts.length - 1) number.style.left = `${((i + 1) / tierCounts.length) * 100}%`;
     return number;
   });
   find('.tiers').append(...tierNumbers);
   meterElement.append(
-    ...tiers.slice(1).map((_, i) => {
+    ...tierCounts.slice(1).map((_, i) => {
       const mark = document.createElement('i');
-      mark.style.left = `${((i + 1) / tiers.length) * 100}%`;
+      mark.style.left = `${((i + 1) / tierCounts.length) * 100}%`;
       return mark;
     }),
   );
@@ -76,7 +76,7 @@ export const createComboCard = (tiers: readonly number[], labels: readonly strin
   });
 
   const showLevel = (level: number): void => {
-    cardElement.dataset.heat = String(heatOf(tiers, level));
+    cardElement.dataset.heat = String(heatOf(tierCounts, level));
     find('span', tierElement).textContent = labels[level] ?? labels.at(-1) ?? '';
     for (const [i, number] of tierNumbers.entries()) number.classList.toggle('lit', i < level);
     fitTier();
@@ -89,7 +89,7 @@ export const createComboCard = (tiers: readonly number[], labels: readonly strin
     number.textContent = text;
     if (isLonger) fitCount();
     find('.total span').textContent = compact(firstGift.coins * value);
-    meterElement.style.setProperty('--at', getMeterShare(tiers, value).toFixed(4));
+    meterElement.style.setProperty('--at', getMeterFillShare(tierCounts, value).toFixed(4));
   };
 
   return {
@@ -102,7 +102,7 @@ export const createComboCard = (tiers: readonly number[], labels: readonly strin
       viewerElement.replaceChildren(name);
       fitText(name, 0.7);
       writeGiftName(find('.gift-name'), giftName(firstGift), t('common.gift'));
-      showLevel(levelOf(tiers, combo.count));
+      showLevel(levelOf(tierCounts, combo.count));
       showCount(combo);
     },
     showCount,

@@ -1,5 +1,5 @@
 import { type DesignBox, type ParticleField, burstPresets, prefersReducedMotion } from '../../kit/kit.ts';
-import { heatOf, getMeterShare } from './tiers.ts';
+import { heatOf, getMeterFillShare } from './tiers.ts';
 
 const EMBER_GAP_MS = 90;
 const LEVEL_COLORS = [
@@ -18,15 +18,15 @@ const LEVEL_COLORS = [
 export const createComboEffects = (
   particleField: ParticleField,
   box: DesignBox,
-  { tiers, accent }: { tiers: readonly number[]; accent: string },
+  { tiers: tierCounts, accent }: { tiers: readonly number[]; accent: string },
 ) => {
   const getColors = (level: number): readonly string[] => {
-    const colorLevel = heatOf(tiers, level);
+    const colorLevel = heatOf(tierCounts, level);
     const colors = LEVEL_COLORS[colorLevel] ?? LEVEL_COLORS[0];
     return colorLevel === 0 ? [accent, ...colors] : colors;
   };
   const getMeterEnd = (count: number) =>
-    box.toScreen(Math.min(500, 20 + 480 * getMeterShare(tiers, count)), 167);
+    box.toScreen(Math.min(500, 20 + 480 * getMeterFillShare(tierCounts, count)), 167);
   let emberTimer = 0;
 
   const throwEmbers = (point: { x: number; y: number }, level: number, count: number): void => {

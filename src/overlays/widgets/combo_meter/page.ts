@@ -23,8 +23,8 @@ import {
 } from '../../kit/kit.ts';
 import { type ShownCombo, createComboCard, getViewerName } from './comboCard.ts';
 import { createComboEffects } from './comboEffects.ts';
-import { type Combo, createComboTally } from './comboTally.ts';
-import { levelOf, readLabels, readTiers } from './tiers.ts';
+import { type Combo, createComboDetector } from './comboDetector.ts';
+import { levelOf, readLabels, readTierCounts } from './tiers.ts';
 
 const SILENCE_CHECK_MS = 250;
 /** How long the card takes to leave, in ms. It shows no other combo during this time. */
@@ -35,7 +35,7 @@ const EXIT_MS = 340;
 const MIN_READ_MS = 650;
 
 const config = readSettings(comboMeter);
-const tiers = readTiers(config.tiers);
+const tierCounts = readTierCounts(config.tiers);
 const typedLabels = readLabels(config.labels);
 const labels = typedLabels.length > 0 ? typedLabels : readLabels(t('combo_meter.labels'));
 const stampText = config.stamp.trim();
@@ -43,8 +43,8 @@ const stampText = config.stamp.trim();
 const boxElement = find('.box');
 const box = createDesignBox(boxElement, comboMeter);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const effects = createComboEffects(particleField, box, { tiers, accent: config.color });
-const comboCard = createComboCard(tiers, labels);
+const effects = createComboEffects(particleField, box, { tiers: tierCounts, accent: config.color });
+const comboCard = createComboCard(tierCounts, labels);
 const cardElement = find('.show');
 const stampElement = find('.stamp');
 const actionChip = find('.wk-ingame');
@@ -81,7 +81,7 @@ let isDemo = false;
 const getShownCombo = (): Combo | undefined => ('combo' in phase ? phase.combo : undefined);
 
 const handleChange = (combo: Combo, previousCount: number): void => {
-  const isActive = tally.isActive(combo);
+  const isActive = comboDetector.isActive(combo);
   const hasNewCount = combo.count !== previousCount;
   if ('combo' in phase && phase.combo === combo) {
     if (phase.is === 'stamp' && isActive) resumeCombo();
@@ -108,7 +108,7 @@ const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
   if (previousCombo) outcomes.get(previousCombo)?.detachInGameChip();
   timers.clear();
   isDemo = false;
-  phase = { is, combo, level: levelOf(tiers, combo.count), since: performance.now() };
+  phase = { is, combo, level: levelOf(tierCounts, combo.count), since: performance.now() };
   clearStamp();
   comboCard.fill(combo);
   outcomes.get(combo)?.attachInGameChip(actionChip);
@@ -121,14 +121,14 @@ const showCombo = (combo: Combo, isFirst: boolean): void => {
   setCombo(combo, 'live');
   comboCard.enter(isFirst);
   if (isFirst)
-    timers.schedule(220, () => effects.showTierBurst(0.6, levelOf(tiers, combo.count), combo.count));
+    timers.schedule(220, () => effects.showTierBurst(0.6, levelOf(tierCounts, combo.count), combo.count));
   sfx('alert_pop', { vol: 0.4 });
 };
 
 const showCount = (livePhase: Extract<Phase, { combo: Combo }>): void => {
   const { combo } = livePhase;
   comboCard.showCount(combo);
-  const level = levelOf(tiers, combo.count);
+  const level = levelOf(tierCounts, combo.count);
   if (level > livePhase.level) {
     livePhase.level = level;
     comboCard.levelUp(level);
@@ -183,8 +183,8 @@ const scheduleStamp = (): void => {
 };
 
 const findStrongestCombo = (): Combo | undefined =>
-  tally
-    .active()
+  comboDetector
+    .getActiveCombos()
     .filter((combo) => combo !== getShownCombo())
     .reduce<Combo | undefined>((top, combo) => (top && top.count >= combo.count ? top : combo), undefined);
 
@@ -198,7 +198,7 @@ const showNextComboOrLeave = (): void => {
   }
   const endedCombo = getShownCombo();
   if (endedCombo) outcomes.get(endedCombo)?.detachInGameChip();
-  if (cardStage.isFraming()) {
+  if (cardStage.mustStayVisible()) {
     showDemo();
     return;
   }
@@ -228,18 +228,18 @@ const startEmbers = (): void =>
   effects.startEmbers(() => {
     if (phase.is === 'live') return { count: phase.combo.count, level: phase.level };
     return isDemo && cardStage.isVisible()
-      ? { count: DEMO_COMBO.count, level: levelOf(tiers, DEMO_COMBO.count) }
+      ? { count: DEMO_COMBO.count, level: levelOf(tierCounts, DEMO_COMBO.count) }
       : undefined;
   });
 
 let recordHolder = '';
 const celebratedRecords = new WeakSet<ShownCombo>();
 const updateFooter = (): void => {
-  const waitingCount = isDemo ? 1 : tally.active().filter((combo) => combo !== getShownCombo()).length;
+  const waitingCount = isDemo ? 1 : comboDetector.getActiveCombos().filter((combo) => combo !== getShownCombo()).length;
   otherCombosElement.hidden = waitingCount === 0;
   otherCombosElement.textContent = tn('combo_meter.more', waitingCount);
 
-  const record: ShownCombo | undefined = isDemo ? DEMO_RECORD : tally.bestCombo();
+  const record: ShownCombo | undefined = isDemo ? DEMO_RECORD : comboDetector.bestCombo();
   recordElement.hidden = !config.best || !record || record.count < config.min;
   if (!record || recordElement.hidden) return;
   const name = getViewerName(record.first);
@@ -254,11 +254,11 @@ const updateFooter = (): void => {
   recordHolder = isDemo ? '' : name;
 };
 
-const tally = createComboTally({
+const comboDetector = createComboDetector({
   minCount: config.min,
-  topTierCount: tiers.at(-1) ?? Infinity,
+  topTierCount: tierCounts.at(-1) ?? Infinity,
   onChange: handleChange,
-  onTopTier: (combo) => {
+  onTopTierReached: (combo) => {
     const { first } = combo;
     const outcome = fireOutcome(config.wg, config.ka, {
       key: eventKey(first, 'combo'),
@@ -282,7 +282,7 @@ const cardStage = stage(find('.card'), {
 
 let silenceTimer = 0;
 const checkSilence = (): void => {
-  if (tally.updateSilentCombos(Date.now())) return;
+  if (comboDetector.markQuietCombos(Date.now())) return;
   clearInterval(silenceTimer);
   silenceTimer = 0;
 };
@@ -290,9 +290,9 @@ const checkSilence = (): void => {
 if (config.sound && config.vol > 0) useAudio(['combo_up', 'combo_end', 'alert_pop']);
 persistState({
   skipsOldEvents: true,
-  save: tally.save,
+  save: comboDetector.save,
   restore(saved) {
-    tally.restore(saved);
+    comboDetector.restore(saved);
     silenceTimer ||= window.setInterval(checkSilence, SILENCE_CHECK_MS);
     updateFooter();
   },
@@ -303,14 +303,14 @@ persistState({
   save: () => ({ combo: getShownCombo(), isOver: phase.is === 'stamp' }),
   restore({ combo, isOver }) {
     if (!combo) return;
-    const knownCombo = tally.findCombo(combo);
+    const knownCombo = comboDetector.findCombo(combo);
     setCombo(knownCombo, isOver ? 'stamp' : 'live');
     if (isOver) showStamp(knownCombo);
     updateFooter();
   },
 });
 on('gift', (gift) => {
-  tally.addGift(gift, Date.now());
+  comboDetector.addGift(gift, Date.now());
   silenceTimer ||= window.setInterval(checkSilence, SILENCE_CHECK_MS);
 });
 if (preview) showDemo();

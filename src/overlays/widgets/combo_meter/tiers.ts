@@ -5,12 +5,12 @@ const DEFAULT_TIERS = [10, 50, 100, 500] as const;
  * Reads the counts at which a combo reaches a new tier. The streamer types them as a list, such as "10, 50,
  * 100". Only the six lowest are used.
  */
-export const readTiers = (typedText: string): readonly number[] => {
-  const tiers = typedText
+export const readTierCounts = (typedText: string): readonly number[] => {
+  const tierCounts = typedText
     .split(/[\s,;，、；]+/)
     .map((piece) => Math.round(Number(piece)))
-    .filter((tier) => tier > 0 && tier <= 1_000_000);
-  const sorted = [...new Set(tiers)].sort((a, b) => a - b).slice(0, MAX_TIERS);
+    .filter((tierCount) => tierCount > 0 && tierCount <= 1_000_000);
+  const sorted = [...new Set(tierCounts)].sort((a, b) => a - b).slice(0, MAX_TIERS);
   return sorted.length > 0 ? sorted : DEFAULT_TIERS;
 };
 
@@ -25,21 +25,21 @@ export const readLabels = (typedText: string): readonly string[] =>
     .filter(Boolean);
 
 /** Returns how many tiers the combo has reached. */
-export const levelOf = (tiers: readonly number[], count: number): number =>
-  tiers.filter((tier) => tier <= count).length;
+export const levelOf = (tierCounts: readonly number[], count: number): number =>
+  tierCounts.filter((tierCount) => tierCount <= count).length;
 
 /** Returns the color of a level, from 0 to 4. The highest tier always has 4, however many tiers there are. */
-export const heatOf = (tiers: readonly number[], level: number): number =>
-  level === 0 ? 0 : Math.min(4, Math.max(1, Math.round((4 * level) / tiers.length)));
+export const heatOf = (tierCounts: readonly number[], level: number): number =>
+  level === 0 ? 0 : Math.min(4, Math.max(1, Math.round((4 * level) / tierCounts.length)));
 
 /**
  * Returns how far the meter is filled, from 0 to 1. Each tier takes the same part of the meter. Otherwise,
  * the part up to 10 could hardly be seen in a meter up to 500.
  */
-export const getMeterShare = (tiers: readonly number[], count: number): number => {
-  const level = levelOf(tiers, count);
-  const nextTier = tiers[level];
-  if (nextTier === undefined) return 1;
-  const lastTier = tiers[level - 1] ?? 0;
-  return (level + (count - lastTier) / (nextTier - lastTier)) / tiers.length;
+export const getMeterFillShare = (tierCounts: readonly number[], count: number): number => {
+  const level = levelOf(tierCounts, count);
+  const nextTierCount = tierCounts[level];
+  if (nextTierCount === undefined) return 1;
+  const previousTierCount = tierCounts[level - 1] ?? 0;
+  return (level + (count - previousTierCount) / (nextTierCount - previousTierCount)) / tierCounts.length;
 };

@@ -11,7 +11,7 @@ import {
   t,
 } from '../../kit/kit.ts';
 import { createTeamHalf } from './teamHalf.ts';
-import { createRescue } from './rescue.ts';
+import { createTowerRescue } from './rescue.ts';
 
 const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
@@ -22,14 +22,14 @@ const streaks = combo();
 createDesignBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
 
 const rescues = [
-  createRescue({
+  createTowerRescue({
     side: 0,
     teamName: t('common.red'),
     offerSeconds: secs,
     gift: { id: ga, image: ia },
     teamHalf: createTeamHalf(left, { ...config, color: colorA }),
   }),
-  createRescue({
+  createTowerRescue({
     side: 1,
     teamName: t('common.blue'),
     offerSeconds: secs,

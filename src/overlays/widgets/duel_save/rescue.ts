@@ -34,7 +34,7 @@ export interface SavedRescue {
  * The rescue of one team's tower, which a nuke has destroyed. For some seconds, viewers can send a certain
  * gift. The widget then asks the game to restore the tower. The game may refuse.
  */
-export const createRescue = ({
+export const createTowerRescue = ({
   side,
   teamName,
   offerSeconds,
@@ -53,8 +53,8 @@ export const createRescue = ({
   // The launcher sends the gifts' pictures when the page opens. Keep them, because the game may choose
   // another gift with any nuke.
   on('images', (message) => {
-    for (const bound of Object.values(message?.images ?? {}))
-      giftPictures.set(Number(bound?.giftId), bound?.imageUrl ?? '');
+    for (const binding of Object.values(message?.images ?? {}))
+      giftPictures.set(Number(binding?.giftId), binding?.imageUrl ?? '');
     showGift();
   });
 

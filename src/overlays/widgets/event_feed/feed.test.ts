@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { getFade, createFeed } from './feed.ts';
+import { getFadeShare, createFeed } from './feed.ts';
 
 const describeEntries = (feed: ReturnType<typeof createFeed>): string[] =>
   feed.entries().map(({ who, count, isOpen }) => `${who} ${count}${isOpen ? ' …' : ''}`);
@@ -45,12 +45,12 @@ test('a viewer’s likes add up until a pause of six seconds, and likes without 
 });
 
 test('the two newest entries never fade', () => {
-  expect([0, 1, 2, 3, 4].map((position) => getFade(position, 5).toFixed(2))).toEqual([
+  expect([0, 1, 2, 3, 4].map((position) => getFadeShare(position, 5).toFixed(2))).toEqual([
     '0.00',
     '0.00',
     '0.33',
     '0.67',
     '1.00',
   ]);
-  expect([getFade(0, 2), getFade(1, 2)]).toEqual([0, 0]);
+  expect([getFadeShare(0, 2), getFadeShare(1, 2)]).toEqual([0, 0]);
 });

@@ -33,46 +33,46 @@ const LIKE_MERGE_MS = 6000;
  */
 export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min: number }) => {
   let entries: FeedEntry[] = [];
-  let streaks = new Map<string, FeedEntry>();
-  const likes = new Map<string, { entry: FeedEntry; at: number }>();
+  let openStreakEntries = new Map<string, FeedEntry>();
+  const recentLikeEntries = new Map<string, { entry: FeedEntry; at: number }>();
 
   const addEntry = (entry: FeedEntry): FeedChange => {
     const otherEntries = entry.isSample ? entries : entries.filter(({ isSample }) => !isSample);
     entries = [entry, ...otherEntries].slice(0, maxRows);
     // Entries that have left the list no longer count up.
-    for (const [key, openEntry] of streaks) if (!entries.includes(openEntry)) streaks.delete(key);
-    for (const [key, likeEntry] of likes) if (!entries.includes(likeEntry.entry)) likes.delete(key);
+    for (const [key, openEntry] of openStreakEntries) if (!entries.includes(openEntry)) openStreakEntries.delete(key);
+    for (const [key, likeEntry] of recentLikeEntries) if (!entries.includes(likeEntry.entry)) recentLikeEntries.delete(key);
     return { entry, type: 'new' };
   };
 
   return {
     entries: (): readonly FeedEntry[] => entries,
     addEntry,
-    save: () => ({ shown: entries, streaks }),
+    save: () => ({ shown: entries, streaks: openStreakEntries }),
     /**
      * Continues the list of the page that this one replaced. `isListed` decides which entries the current
      * settings allow.
      */
     restore(
       saved: { shown: FeedEntry[]; streaks: Map<string, FeedEntry> },
-      isListed: (entry: FeedEntry) => boolean,
+      isAllowed: (entry: FeedEntry) => boolean,
     ): void {
-      entries = saved.shown.filter(isListed).slice(0, maxRows);
-      streaks = new Map([...saved.streaks].filter(([, entry]) => entries.includes(entry)));
+      entries = saved.shown.filter(isAllowed).slice(0, maxRows);
+      openStreakEntries = new Map([...saved.streaks].filter(([, entry]) => entries.includes(entry)));
     },
 
     addGift(gift: GiftEvent): FeedChange | undefined {
       const { sender, giftId, groupId, count, repeatEnd } = gift;
       if (!sender || coinsOf(gift, count) < minCoins) return undefined;
       const key = `${sender}\n${giftId}\n${groupId}`;
-      const openEntry = isStreak(gift) ? streaks.get(key) : undefined;
+      const openEntry = isStreak(gift) ? openStreakEntries.get(key) : undefined;
       // A lower count means that the next streak has begun, and that the closing event of the last one was
       // lost.
       if (openEntry && count >= openEntry.count) {
         const hasGrown = count > openEntry.count;
         openEntry.count = count;
         openEntry.isOpen = !repeatEnd;
-        if (repeatEnd) streaks.delete(key);
+        if (repeatEnd) openStreakEntries.delete(key);
         if (!hasGrown && !repeatEnd) return undefined;
         return { entry: openEntry, type: hasGrown ? 'counted' : 'closed' };
       }
@@ -86,26 +86,26 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
         count,
         isOpen: isStreak(gift) && !repeatEnd,
       };
-      streaks.delete(key);
-      if (entry.isOpen) streaks.set(key, entry);
+      openStreakEntries.delete(key);
+      if (entry.isOpen) openStreakEntries.set(key, entry);
       return addEntry(entry);
     },
 
     addLikes(who: string, count: number, now: number): FeedChange | undefined {
       if (!who) return undefined;
-      const likeEntry = likes.get(who);
+      const likeEntry = recentLikeEntries.get(who);
       if (likeEntry && now - likeEntry.at <= LIKE_MERGE_MS) {
         likeEntry.at = now;
         likeEntry.entry.count += count;
         return { entry: likeEntry.entry, type: 'counted' };
       }
       const entry: FeedEntry = { kind: 'like', who, count };
-      likes.set(who, { entry, at: now });
+      recentLikeEntries.set(who, { entry, at: now });
       return addEntry(entry);
     },
   };
 };
 
 /** Returns how far the entry at this position has faded, from 0 to 1. The two newest entries never fade. */
-export const getFade = (position: number, maxRows: number): number =>
+export const getFadeShare = (position: number, maxRows: number): number =>
   Math.min(1, Math.max(0, position - 1) / Math.max(1, maxRows - 2));

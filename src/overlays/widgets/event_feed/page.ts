@@ -1,6 +1,6 @@
 import { eventFeed } from '../../../shared/widgets/eventFeed.ts';
 import { find, persistState, createListAnimation, on, preview, readSettings } from '../../kit/kit.ts';
-import { type FeedChange, type FeedEntry, getFade, createFeed } from './feed.ts';
+import { type FeedChange, type FeedEntry, getFadeShare, createFeed } from './feed.ts';
 import { type FeedRow, createFeedRow } from './feedRow.ts';
 
 /**
@@ -22,7 +22,7 @@ let isUpdateScheduled = false;
 
 const updateFades = (): void => {
   for (const [position, entry] of feed.entries().entries()) {
-    rows.get(entry)?.setFade(entry.isOpen ? 0 : getFade(position, config.rows));
+    rows.get(entry)?.setFade(entry.isOpen ? 0 : getFadeShare(position, config.rows));
   }
 };
 

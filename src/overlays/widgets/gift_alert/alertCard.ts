@@ -3,7 +3,7 @@ import type { Alert } from './alerts.ts';
 import { createCountChip } from './countChip.ts';
 
 /** A point of the page, and the size of the picture at this point, in px. */
-export interface GiftPoint {
+export interface GiftPicturePosition {
   x: number;
   y: number;
   size: number;
@@ -53,7 +53,7 @@ export const createAlertCard = (showsAvatars: boolean) => {
       replay(card, 'in');
     },
     /** Shows an alert without its entrance animation. */
-    showLanded(alert: Alert): void {
+    showWithoutEntrance(alert: Alert): void {
       fillCard(alert);
       countChip.write(alert.count);
       replay(card, 'sample');
@@ -76,7 +76,7 @@ export const createAlertCard = (showsAvatars: boolean) => {
      * Returns where the gift's picture is at the moment. The card moves, so call this right before it is
      * needed.
      */
-    getGiftPoint(): GiftPoint {
+    getGiftPicturePosition(): GiftPicturePosition {
       const box = (
         giftElement.hidden ? (showsAvatars ? avatarElement : card) : giftElement
       ).getBoundingClientRect();

@@ -75,9 +75,9 @@ const MAX_WAITING_ALERTS = 6;
 export const enqueue = (waiting: readonly Alert[], alert: Alert): readonly Alert[] => {
   const alerts = [...waiting, alert];
   while (alerts.length > MAX_WAITING_ALERTS) {
-    const smallest = Math.min(...alerts.map(({ level }) => level));
+    const lowestLevel = Math.min(...alerts.map(({ level }) => level));
     alerts.splice(
-      alerts.findIndex(({ level }) => level === smallest),
+      alerts.findIndex(({ level }) => level === lowestLevel),
       1,
     );
   }

@@ -6,7 +6,7 @@ import {
   showShockwave,
 } from '../../kit/kit.ts';
 import type { Alert, AlertLevel } from './alerts.ts';
-import type { GiftPoint } from './alertCard.ts';
+import type { GiftPicturePosition } from './alertCard.ts';
 
 const STAR_COUNTS: Record<AlertLevel, number> = { 0: 0, 1: 14, 2: 22, 3: 34 };
 
@@ -16,7 +16,7 @@ export const createGiftImpact = (particleField: ParticleField, accent: string, g
   const throwStars = createGoldStarBurst(particleField);
 
   /** Throws stars and, from level 2 on, sparks. */
-  const sparkle = ({ x, y }: GiftPoint, level: AlertLevel, isGold: boolean): void => {
+  const sparkle = ({ x, y }: GiftPicturePosition, level: AlertLevel, isGold: boolean): void => {
     throwStars(x, y, {
       count: STAR_COUNTS[level],
       size: [12, 22],
@@ -43,7 +43,7 @@ export const createGiftImpact = (particleField: ParticleField, accent: string, g
   return {
     sparkle,
     /** Shows a shockwave, and at level 3 a second one right after it. */
-    showRings({ x, y, size }: GiftPoint, { level, gold: isGold }: Alert): void {
+    showRings({ x, y, size }: GiftPicturePosition, { level, gold: isGold }: Alert): void {
       const color = isGold ? '#ffdf6e' : mixHex(accent, '#ffffff', 0.3);
       showShockwave(x, y, size * 1.5, color, 4 * getScale());
       if (level === 3) setTimeout(() => showShockwave(x, y, size * 2.4, color, 2.5 * getScale()), 150);

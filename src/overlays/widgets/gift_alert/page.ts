@@ -48,7 +48,7 @@ const playSound = ({ level }: Alert): void => {
 
 const showImpact = (alert: Alert): void => {
   if (alert.level === 0) return;
-  const giftPoint = alertCard.getGiftPoint();
+  const giftPoint = alertCard.getGiftPicturePosition();
   impact.showRings(giftPoint, alert);
   impact.sparkle(giftPoint, alert.level, alert.gold);
   if (alert.level === 1) return;
@@ -60,7 +60,7 @@ const showImpact = (alert: Alert): void => {
 /** Throws confetti again, when the first confetti has left the frame. */
 const throwSecondVolley = (alert: Alert): void => {
   confetti(confettiLayer, { count: 30, spread: 260 });
-  impact.sparkle(alertCard.getGiftPoint(), 2, alert.gold);
+  impact.sparkle(alertCard.getGiftPicturePosition(), 2, alert.gold);
   alertCard.shine();
 };
 
@@ -121,7 +121,7 @@ const SAMPLE_ALERT: Alert = {
  * see the widget.
  */
 const showIdle = (): void => {
-  if (preview) alertCard.showLanded(SAMPLE_ALERT);
+  if (preview) alertCard.showWithoutEntrance(SAMPLE_ALERT);
   else alertCard.hide();
 };
 
@@ -135,7 +135,7 @@ persistState({
       return;
     }
     isShowing = true;
-    alertCard.showLanded(currentAlert.alert);
+    alertCard.showWithoutEntrance(currentAlert.alert);
     timers.schedule(currentAlert.until - Date.now(), hideAlert);
   },
 });

@@ -1,17 +1,17 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { type RandomSource, giftIs } from '../../kit/kit.ts';
 
-export interface Board {
+export interface BingoBoard {
   /** Whether all tiles have been claimed. */
   isFull(): boolean;
   /**
    * Returns the handle of the viewer who has claimed the tile: "" if the viewer has no handle, and undefined
    * if the tile is free.
    */
-  getClaimer(tile: number): string | undefined;
+  getClaimer(tileIndex: number): string | undefined;
   /** Returns the first free tile for this gift, or -1. */
   findFreeTile(gift: GiftEvent): number;
-  claim(tile: number, who: string): void;
+  claim(tileIndex: number, who: string): void;
   clear(): void;
   save(): readonly Claim[];
   /**
@@ -31,19 +31,19 @@ export interface Claim {
  * Keeps which tiles have been claimed. A tile has the same number wherever it is on the board, so all copies
  * of the widget claim the same tile.
  */
-export const createBingoBoard = (giftIds: readonly number[]): Board => {
+export const createBingoBoard = (giftIds: readonly number[]): BingoBoard => {
   let claimers = new Map<number, string>();
   return {
     isFull: () => claimers.size === giftIds.length,
-    getClaimer: (tile) => claimers.get(tile),
-    findFreeTile: (gift) => giftIds.findIndex((giftId, tile) => !claimers.has(tile) && giftIs(gift, giftId)),
-    claim: (tile, who) => void claimers.set(tile, who),
+    getClaimer: (tileIndex) => claimers.get(tileIndex),
+    findFreeTile: (gift) => giftIds.findIndex((giftId, tileIndex) => !claimers.has(tileIndex) && giftIs(gift, giftId)),
+    claim: (tileIndex, who) => void claimers.set(tileIndex, who),
     clear() {
       claimers = new Map();
     },
-    save: () => [...claimers].map(([tile, who]) => ({ tile, who, gift: giftIds[tile] ?? 0 })),
+    save: () => [...claimers].map(([tileIndex, who]) => ({ tile: tileIndex, who, gift: giftIds[tileIndex] ?? 0 })),
     restore(claims) {
-      for (const { tile, gift, who } of claims) if (giftIds[tile] === gift) claimers.set(tile, who);
+      for (const { tile: tileIndex, gift, who } of claims) if (giftIds[tileIndex] === gift) claimers.set(tileIndex, who);
     },
   };
 };

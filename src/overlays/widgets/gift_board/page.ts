@@ -26,7 +26,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createBingoBoard, shuffle } from './board.ts';
-import { type Tile, createSlot } from './slot.ts';
+import { type Tile, createTileView } from './tileView.ts';
 
 /** How long a test gift turns a tile over, in ms. */
 const TEST_TURN_MS = 2400;
@@ -59,7 +59,7 @@ const blackoutText = find('.shout');
 const actionChip = find('.wk-ingame');
 const throwStars = createGoldStarBurst(particles(find<HTMLCanvasElement>('.wk-particles')));
 const board = createBingoBoard(tiles.map(({ giftId }) => giftId));
-const slots = tiles.map(createSlot);
+const tileViews = tiles.map(createTileView);
 const streaks = combo();
 const timers = createShowTimers();
 /** For each tile that a test gift has turned over: the timer that turns it back. */
@@ -70,7 +70,7 @@ let order = tiles.map((_, i) => i);
 /** The board is full, or the tiles are turning back. Gifts don't count at the moment. */
 let isFrozen = false;
 
-const getSlot = (tile: number) => slots[order.indexOf(tile)];
+const getTileView = (tileIndex: number) => tileViews[order.indexOf(tileIndex)];
 
 const throwStarsFrom = (
   { left, top, width, height }: DOMRect,
@@ -86,34 +86,34 @@ const throwStarsFrom = (
     life: [450, 800],
   });
 
-const turnTile = (tile: number, who: string): void => {
-  const tileSlot = getSlot(tile);
-  if (!tileSlot) return;
-  clearTimeout(testTimers.get(tile));
-  tileSlot.turnToBack(config.who ? who : '');
+const turnTile = (tileIndex: number, who: string): void => {
+  const tileView = getTileView(tileIndex);
+  if (!tileView) return;
+  clearTimeout(testTimers.get(tileIndex));
+  tileView.turnToBack(config.who ? who : '');
   sfx('card_flip', { vol: 0.8, rate: 0.95 + 0.12 * Math.random() });
-  timers.schedule(200, () => throwStarsFrom(tileSlot.element.getBoundingClientRect(), 10, [140, 320]));
+  timers.schedule(200, () => throwStarsFrom(tileView.element.getBoundingClientRect(), 10, [140, 320]));
 };
 
-const showTestTurn = (tile: number, who: string): void => {
-  turnTile(tile, who);
+const showTestTurn = (tileIndex: number, who: string): void => {
+  turnTile(tileIndex, who);
   const timer = window.setTimeout(() => {
-    if (board.getClaimer(tile) === undefined) getSlot(tile)?.turnToFront();
+    if (board.getClaimer(tileIndex) === undefined) getTileView(tileIndex)?.turnToFront();
   }, TEST_TURN_MS);
-  testTimers.set(tile, timer);
+  testTimers.set(tileIndex, timer);
 };
 
 const startNextBoard = (): void => {
   board.clear();
   const nextOrder = config.shuffle ? shuffle(order, Math.random) : order;
-  for (const [i, tileSlot] of slots.entries()) {
-    timers.schedule(i * RIPPLE_MS.nextTile, tileSlot.turnToFront);
+  for (const [i, tileView] of tileViews.entries()) {
+    timers.schedule(i * RIPPLE_MS.nextTile, tileView.turnToFront);
     timers.schedule(i * RIPPLE_MS.nextTile + RIPPLE_MS.edgeOn, () => {
       const tile = tiles[nextOrder[i] ?? i];
-      if (tile) tileSlot.showTile(tile);
+      if (tile) tileView.showTile(tile);
     });
   }
-  timers.schedule(slots.length * RIPPLE_MS.nextTile + RIPPLE_MS.lastTurn, () => {
+  timers.schedule(tileViews.length * RIPPLE_MS.nextTile + RIPPLE_MS.lastTurn, () => {
     order = nextOrder;
     isFrozen = false;
   });
@@ -137,11 +137,11 @@ const celebrate = (outcome: Outcome): void => {
   });
 };
 
-const claimTile = (tile: number, who: string, gift?: GiftEvent): void => {
-  board.claim(tile, who);
-  turnTile(tile, who);
+const claimTile = (tileIndex: number, who: string, gift?: GiftEvent): void => {
+  board.claim(tileIndex, who);
+  turnTile(tileIndex, who);
   if (gift) {
-    fireAction(config.wg, tiles[tile]?.actionId ?? '', { key: eventKey(gift, `t${tile}`), sender: who });
+    fireAction(config.wg, tiles[tileIndex]?.actionId ?? '', { key: eventKey(gift, `t${tileIndex}`), sender: who });
   }
   if (!board.isFull()) return;
   celebrate(
@@ -164,8 +164,8 @@ persistState({
     for (const [i, tile] of order.entries()) {
       const who = board.getClaimer(tile);
       const shownTile = tiles[tile];
-      if (shownTile) slots[i]?.showTile(shownTile);
-      if (who !== undefined) slots[i]?.showBack(config.who ? who : '');
+      if (shownTile) tileViews[i]?.showTile(shownTile);
+      if (who !== undefined) tileViews[i]?.showBack(config.who ? who : '');
     }
   },
 });
@@ -173,13 +173,13 @@ persistState({
 on('gift', (gift) => {
   if (isFrozen) return;
   for (let remainingGifts = streaks.delta(gift); remainingGifts > 0 && !isFrozen; remainingGifts--) {
-    const tile = board.findFreeTile(gift);
-    if (tile < 0) return;
+    const tileIndex = board.findFreeTile(gift);
+    if (tileIndex < 0) return;
     if (gift.test) {
-      showTestTurn(tile, gift.sender);
+      showTestTurn(tileIndex, gift.sender);
       return;
     }
-    claimTile(tile, gift.sender, gift);
+    claimTile(tileIndex, gift.sender, gift);
   }
 });
 
@@ -198,8 +198,8 @@ blackoutText.textContent = config.bt;
 find('.below').textContent = config.reset ? t('gift_board.resets') : '';
 boardElement.style.setProperty('--cols', String(config.cols));
 boardElement.style.setProperty('--rows', String(config.rows));
-boardElement.append(...slots.map(({ element }) => element));
-for (const [i, tile] of tiles.entries()) slots[i]?.showTile(tile);
+boardElement.append(...tileViews.map(({ element }) => element));
+for (const [i, tile] of tiles.entries()) tileViews[i]?.showTile(tile);
 
 onLayout(() => {
   const { innerWidth: width, innerHeight: height } = window;

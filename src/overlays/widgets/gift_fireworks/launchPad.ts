@@ -1,7 +1,7 @@
 import { type RocketGift, enqueue } from './rocketGifts.ts';
 
 /** The shortest time between two launches, in ms, however fast gifts come. */
-const STAGGER_MS = 120;
+const LAUNCH_GAP_MS = 120;
 
 /** Launches queued rockets one after another, but never more than `maxFlying` at once. */
 export const createLaunchPad = ({
@@ -19,27 +19,27 @@ export const createLaunchPad = ({
 
   const canLaunch = (): boolean => queue.length > 0 && getFlyingCount() < maxFlying;
 
-  const launchNext = (): void => {
+  const scheduleNextLaunch = (): void => {
     if (isLaunchScheduled || !canLaunch()) return;
     isLaunchScheduled = true;
-    const launchFirst = (): void => {
+    const launchFirstInQueue = (): void => {
       isLaunchScheduled = false;
       const [rocketGift, ...remainingQueue] = queue;
       if (!rocketGift || !canLaunch()) return;
       queue = remainingQueue;
       lastLaunchAt = performance.now();
       launch(rocketGift);
-      launchNext();
+      scheduleNextLaunch();
     };
-    setTimeout(launchFirst, Math.max(0, lastLaunchAt + STAGGER_MS - performance.now()));
+    setTimeout(launchFirstInQueue, Math.max(0, lastLaunchAt + LAUNCH_GAP_MS - performance.now()));
   };
 
   return {
     add(rocketGift: RocketGift): void {
       queue = enqueue(queue, rocketGift);
-      launchNext();
+      scheduleNextLaunch();
     },
     /** Call this when a rocket has burst, because the next one may then start. */
-    launchNext,
+    launchNext: scheduleNextLaunch,
   };
 };

@@ -71,11 +71,11 @@ const launchPad = createLaunchPad({
 
 useAudio(['firework_launch', 'firework_burst']);
 on('gift', (gift) => {
-  const newGifts = streaks.delta(gift);
+  const newGiftCount = streaks.delta(gift);
   const coins = coinsOf(gift);
-  if (coins === 0 || coins < config.min || newGifts <= 0) return;
+  if (coins === 0 || coins < config.min || newGiftCount <= 0) return;
   void loadImage(gift.image);
-  for (const rocketGift of createRocketGifts(gift, newGifts)) launchPad.add(rocketGift);
+  for (const rocketGift of createRocketGifts(gift, newGiftCount)) launchPad.add(rocketGift);
 });
 
 let demoCount = 0;

@@ -32,8 +32,8 @@ export const JUMP = 100;
  * Distributes the new gifts of an event among at most four rockets. The last rocket carries all remaining
  * gifts, and gets the label.
  */
-export const createRocketGifts = (gift: GiftEvent, newGifts: number): RocketGift[] => {
-  const rocketCount = Math.min(newGifts, MAX_ROCKETS_PER_EVENT);
+export const createRocketGifts = (gift: GiftEvent, newGiftCount: number): RocketGift[] => {
+  const rocketCount = Math.min(newGiftCount, MAX_ROCKETS_PER_EVENT);
   const who = gift.sender || gift.nickname || '';
   return Array.from({ length: rocketCount }, (_, i) => {
     const isLast = i === rocketCount - 1;
@@ -42,7 +42,7 @@ export const createRocketGifts = (gift: GiftEvent, newGifts: number): RocketGift
       who,
       giftName: giftName(gift),
       picture: gift.image || '',
-      worth: coinsOf(gift, isLast ? newGifts - rocketCount + 1 : 1),
+      worth: coinsOf(gift, isLast ? newGiftCount - rocketCount + 1 : 1),
       count: Math.max(1, Number(gift.count) || 1),
       hasLabel: isLast,
     };
@@ -52,7 +52,7 @@ export const createRocketGifts = (gift: GiftEvent, newGifts: number): RocketGift
 /**
  * Combines the gifts of two rockets in one. It looks like the more valuable gift, and has the worth of both.
  */
-const combine = (first: RocketGift, second: RocketGift): RocketGift => ({
+const combineGifts = (first: RocketGift, second: RocketGift): RocketGift => ({
   ...(second.worth > first.worth ? second : first),
   worth: first.worth + second.worth,
   count: Math.max(first.count, second.count),
@@ -60,7 +60,7 @@ const combine = (first: RocketGift, second: RocketGift): RocketGift => ({
 });
 
 /** Makes the queue shorter by one: combines the two cheapest rockets. */
-const combineCheapest = (queue: readonly RocketGift[]): RocketGift[] => {
+const combineCheapestGifts = (queue: readonly RocketGift[]): RocketGift[] => {
   const sortedPositions = [...queue.keys()].sort(
     (a, b) => (queue[a]?.worth ?? 0) - (queue[b]?.worth ?? 0) || a - b,
   );
@@ -68,7 +68,7 @@ const combineCheapest = (queue: readonly RocketGift[]): RocketGift[] => {
   return queue.flatMap((gift, i) => {
     if (i === droppedPosition) return [];
     const droppedGift = queue[droppedPosition];
-    return [i === keptPosition && droppedGift ? combine(gift, droppedGift) : gift];
+    return [i === keptPosition && droppedGift ? combineGifts(gift, droppedGift) : gift];
   });
 };
 
@@ -79,10 +79,10 @@ const combineCheapest = (queue: readonly RocketGift[]): RocketGift[] => {
 export const enqueue = (queue: readonly RocketGift[], gift: RocketGift): readonly RocketGift[] => {
   let newQueue = queue;
   if (newQueue.length >= MAX_QUEUE_LENGTH) {
-    const samePosition = newQueue.map(({ key }) => key).lastIndexOf(gift.key);
-    if (samePosition !== -1) {
+    const sameKeyPosition = newQueue.map(({ key }) => key).lastIndexOf(gift.key);
+    if (sameKeyPosition !== -1) {
       return newQueue.map((queuedGift, i) =>
-        i === samePosition
+        i === sameKeyPosition
           ? {
               ...queuedGift,
               worth: queuedGift.worth + gift.worth,
@@ -92,7 +92,7 @@ export const enqueue = (queue: readonly RocketGift[], gift: RocketGift): readonl
           : queuedGift,
       );
     }
-    newQueue = combineCheapest(newQueue);
+    newQueue = combineCheapestGifts(newQueue);
   }
   const cheaperPosition = gift.worth >= JUMP ? newQueue.findIndex(({ worth }) => worth < gift.worth) : -1;
   const position = cheaperPosition === -1 ? newQueue.length : cheaperPosition;

@@ -21,7 +21,7 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { createJarLevel } from './jarLevel.ts';
+import { createTokenCounter } from './tokenCounter.ts';
 import { type Disc, type JarWalls, STEP_MS, simulateHeapStep } from './heap.ts';
 
 interface Token extends Disc {
@@ -61,7 +61,7 @@ const countElement = find('.count');
 const labelElement = find('.label');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
 const punchCount = createLimitedPunch();
-const jarLevel = createJarLevel(config);
+const tokenCounter = createTokenCounter(config);
 let tokens: Token[] = [];
 let walls: JarWalls = { left: 0, right: 1, floor: 1 };
 let jarTop = 0;
@@ -71,7 +71,7 @@ let radius = 12;
 let isJarOpen = false;
 
 const showCount = (): void => {
-  countElement.textContent = `${jarLevel.count()} / ${config.cap}`;
+  countElement.textContent = `${tokenCounter.count()} / ${config.cap}`;
 };
 
 const drawTokens = (): void => {
@@ -134,7 +134,7 @@ const spillTokens = (): void => {
   setTimeout(() => {
     column.classList.remove('spill');
     isJarOpen = true;
-    jarLevel.resetCount();
+    tokenCounter.resetCount();
     showCount();
     for (const token of tokens) {
       token.vx += (Math.random() - 0.5) * 7;
@@ -145,7 +145,7 @@ const spillTokens = (): void => {
   setTimeout(() => {
     removeTokens(() => true);
     isJarOpen = false;
-    jarLevel.finishSpilling();
+    tokenCounter.finishSpilling();
     showCount();
   }, SHAKE_MS + FALL_MS);
 };
@@ -182,7 +182,7 @@ const createToken = ({ sender, nickname, profilePicture }: TokenViewer, disc: Di
 };
 
 const dropToken = ({ gift, slot }: Drop): void => {
-  if (jarLevel.isSpilling()) return;
+  if (tokenCounter.isSpilling()) return;
   sfx('jar_drop', { vol: 0.7, rate: 0.9 + Math.random() * 0.2, gap: 70 });
   const freeWidth = Math.max(1, walls.right - walls.left - 2 * radius);
   const element = createToken(gift, {
@@ -195,13 +195,13 @@ const dropToken = ({ gift, slot }: Drop): void => {
   });
   if (tokens.length > config.cap * MAX_TOKENS_SHARE) tokens.shift()?.element.remove();
   shot(element, 'new', 420);
-  const filledJar = jarLevel.addToken();
+  const fullJarResult = tokenCounter.addToken();
   showCount();
   punchCount(countElement, 1.14);
   loop.wake();
-  if (!filledJar) return;
-  celebrateFullJar(gift, `full${filledJar.fillNumber}:${slot}`);
-  if (filledJar.isSpilling) spillTokens();
+  if (!fullJarResult) return;
+  celebrateFullJar(gift, `full${fullJarResult.fillNumber}:${slot}`);
+  if (fullJarResult.isSpilling) spillTokens();
 };
 
 const pendingDrops = new Set<Drop>();
@@ -218,16 +218,16 @@ const scheduleDrops = (drops: Iterable<Drop>): void => {
 persistState({
   dependsOn: [config.mode],
   save: () => ({
-    level: jarLevel.save(),
+    level: tokenCounter.save(),
     walls,
     coming: pendingDrops,
     lying: tokens.map(({ face, x, y }) => ({ face, x, y })),
   }),
   restore(saved) {
-    jarLevel.restore(saved.level);
+    tokenCounter.restore(saved.level);
     showCount();
     const [savedWalls, newWalls] = [saved.walls, walls];
-    const savedTokens = jarLevel.count() > 0 ? saved.lying.slice(-jarLevel.count()) : [];
+    const savedTokens = tokenCounter.count() > 0 ? saved.lying.slice(-tokenCounter.count()) : [];
     for (const { face, x, y } of savedTokens) {
       const positionShare = (x - savedWalls.left) / (savedWalls.right - savedWalls.left);
       createToken(face, {
@@ -253,6 +253,6 @@ fitText(labelElement);
 new ResizeObserver(updateLayout).observe(jar);
 on('gift', (gift) => {
   if (!gift) return;
-  const tokenCount = jarLevel.addGift(gift);
+  const tokenCount = tokenCounter.addGift(gift);
   scheduleDrops(Array.from({ length: tokenCount }, (_, slot) => ({ gift, slot })));
 });

@@ -22,7 +22,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createFinishCard } from './finishCard.ts';
-import { type Move, type Viewer, createRace } from './race.ts';
+import { type MoveResult, type Viewer, createRace } from './race.ts';
 import { createRaceHeader } from './raceHeader.ts';
 import { createRaceTrack } from './raceTrack.ts';
 
@@ -113,7 +113,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   outcome = fireOutcome(config.wg, config.ka, {
     // Some likes have no message id. The same number of likes may decide the next race, so the race's number
     // makes the key unique.
-    key: eventKey(winningEvent, winningEvent.msgId ? 'race' : `race${race.number()}`),
+    key: eventKey(winningEvent, winningEvent.msgId ? 'race' : `race${race.raceNumber()}`),
     sender: racer.who,
     test: winningEvent.test ?? false,
     cool: 4000,
@@ -142,7 +142,7 @@ const resultTimer = createCountdown({
 });
 
 /** Shows what a like or a gift has done. Returns whether the viewer has a lane. */
-const showMove = (move: Move): boolean => {
+const showMove = (move: MoveResult): boolean => {
   header.showQueue();
   if (move.lane < 0) return false;
   track.showMove(move);
@@ -164,7 +164,7 @@ on('like', (like) => {
   if (!viewer) return;
   const likes = Math.max(1, like.count || 1);
   const wasOver = race.phase() === 'done';
-  const move = race.like(viewer, (likes * config.likes) / 10, Date.now());
+  const move = race.handleLike(viewer, (likes * config.likes) / 10, Date.now());
   if (!showMove(move)) return;
   track.showHearts(move.lane, likes);
   if (!wasOver && race.phase() === 'done') finishRace({ sender: viewer.who, count: likes });
@@ -176,7 +176,7 @@ on('gift', (gift) => {
   if (count <= 0 || !viewer) return;
   const wasOver = race.phase() === 'done';
   const coins = Math.max(count, coinsOf(gift, count));
-  const move = race.gift(viewer, (coins * config.coins) / 10, Date.now());
+  const move = race.handleGift(viewer, (coins * config.coins) / 10, Date.now());
   if (!showMove(move)) return;
   track.showGiftText(move, gift);
   if (!wasOver && race.phase() === 'done') finishRace(gift);
@@ -213,7 +213,7 @@ persistState({
 /** Shows the middle of a race. Racers stand still, unless the preview gets a like. */
 const showDemo = (): void => {
   const moveDemoRacer = (who: string, distance: number): void => {
-    race.like({ who, avatar: '' }, distance, Date.now());
+    race.handleLike({ who, avatar: '' }, distance, Date.now());
   };
   const racers = Object.entries(DEMO_RACERS).slice(0, config.lanes);
   for (const [who] of racers) moveDemoRacer(who, 0);
@@ -229,7 +229,7 @@ const showDemo = (): void => {
 /** For tests: describes the race. They call it as `__race()`. */
 const getSnapshot = () => ({
   phase: race.phase(),
-  race: race.number(),
+  race: race.raceNumber(),
   lanes: race
     .racers()
     .map((racer) =>

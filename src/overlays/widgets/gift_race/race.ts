@@ -41,7 +41,7 @@ export interface RaceRules {
 export type RacePhase = 'lobby' | 'count' | 'race' | 'done';
 
 /** What a like or a gift has done for its viewer. */
-export interface Move {
+export interface MoveResult {
   /** The viewer's lane. -1 if all lanes are taken: the viewer then waits for the next race. */
   lane: number;
   /** Whether the viewer has just got this lane. */
@@ -97,7 +97,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
 
   const getLane = (who: string): number => racers.findIndex((racer) => racer?.who === who);
 
-  const saveHeadStart = (who: string, distance: number): void => {
+  const bankHeadStart = (who: string, distance: number): void => {
     const headStart = Math.min(maxHeadStart, (headStarts.get(who) ?? 0) + distance);
     headStarts.delete(who);
     headStarts.set(who, headStart);
@@ -128,7 +128,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
     const emptyLane = racers.indexOf(undefined);
     if (emptyLane >= 0 || phase !== 'race') return emptyLane;
     const isStandstill = racers.every((racer) => racer && now - racer.movedAt >= STANDSTILL_MS);
-    return isStandstill ? (getOrder().at(-1) ?? -1) : -1;
+    return isStandstill ? (getLanesByRank().at(-1) ?? -1) : -1;
   };
 
   const joinRace = (viewer: Viewer, now: number): { lane: number; hasJustJoined: boolean } => {
@@ -142,7 +142,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
     if (lane >= 0) {
       const previousRacer = racers[lane];
       // Keep the previous racer's distance as a head start, because that viewer may have paid for it.
-      if (previousRacer) saveHeadStart(previousRacer.who, previousRacer.at);
+      if (previousRacer) bankHeadStart(previousRacer.who, previousRacer.at);
       assignLane(viewer, lane, now);
       return { lane, hasJustJoined: true };
     }
@@ -158,13 +158,13 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
   };
 
   /** Returns the lanes with a racer, the leader's first. */
-  const getOrder = (): number[] =>
+  const getLanesByRank = (): number[] =>
     racers
       .flatMap((racer, lane) => (racer ? [{ ...racer, lane }] : []))
       .sort((a, b) => b.at - a.at || a.moved - b.moved || a.lane - b.lane)
       .map(({ lane }) => lane);
 
-  const runInLane = (lane: number, distance: number, now: number): Pick<Move, 'effect' | 'distance'> => {
+  const moveInLane = (lane: number, distance: number, now: number): Pick<MoveResult, 'effect' | 'distance'> => {
     const racer = racers[lane];
     const cappedDistance = Math.min(maxMoveDistance, distance);
     if (!racer || phase !== 'race' || !(cappedDistance > 0)) return { effect: 'none', distance: 0 };
@@ -179,25 +179,25 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
   return {
     phase: () => phase,
     /** Returns 1 for the first race. */
-    number: () => raceNumber,
+    raceNumber: () => raceNumber,
     racers: (): readonly (Readonly<Racer> | undefined)[] => racers,
     waiting: (): readonly Viewer[] => waitingViewers,
     headStarts: (): ReadonlyMap<string, number> => headStarts,
     /** The winner's lane, or -1. */
     winner: () => winnerLane,
-    order: getOrder,
+    order: getLanesByRank,
     /** Moves the viewer's racer. Before the start, the viewer only joins. */
-    like(viewer: Viewer, distance: number, now: number): Move {
+    handleLike(viewer: Viewer, distance: number, now: number): MoveResult {
       const joined = joinRace(viewer, now);
-      return { ...joined, ...runInLane(joined.lane, distance, now) };
+      return { ...joined, ...moveInLane(joined.lane, distance, now) };
     },
     /** Moves the viewer's racer. If no race is running, the gift becomes a head start. */
-    gift(viewer: Viewer, distance: number, now: number): Move {
+    handleGift(viewer: Viewer, distance: number, now: number): MoveResult {
       const joined = joinRace(viewer, now);
       const cappedDistance = Math.min(maxMoveDistance, distance);
       const racer = racers[joined.lane];
       if (!racer) {
-        if (cappedDistance > 0) saveHeadStart(viewer.who, cappedDistance);
+        if (cappedDistance > 0) bankHeadStart(viewer.who, cappedDistance);
         waitingViewers = [viewer, ...waitingViewers.filter(({ who }) => who !== viewer.who)].slice(
           0,
           MAX_WAITING,
@@ -205,8 +205,8 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
         return { ...joined, effect: 'banked', distance: cappedDistance };
       }
       if (phase === 'race' || !(cappedDistance > 0))
-        return { ...joined, ...runInLane(joined.lane, cappedDistance, now) };
-      if (phase === 'done') saveHeadStart(viewer.who, cappedDistance);
+        return { ...joined, ...moveInLane(joined.lane, cappedDistance, now) };
+      if (phase === 'done') bankHeadStart(viewer.who, cappedDistance);
       else racer.headStart = Math.min(maxHeadStart, racer.headStart + cappedDistance);
       return { ...joined, effect: phase === 'done' ? 'banked' : 'headStart', distance: cappedDistance };
     },
@@ -234,7 +234,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
      * racers, the best first. Racers who have never moved get none.
      */
     prepareNext(now: number) {
-      const previousRacers = getOrder().flatMap((lane) => {
+      const previousRacers = getLanesByRank().flatMap((lane) => {
         const racer = racers[lane];
         return racer && racer.at > 0 ? [racer] : [];
       });

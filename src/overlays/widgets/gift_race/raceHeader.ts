@@ -38,7 +38,7 @@ export const createRaceHeader = (race: Race, titleText: string, getSecondsToStar
       case 'race':
         return freeLaneCount > 0 ? tn('gift_race.lanesFree', freeLaneCount) : t('gift_race.firstFlag');
       case 'done':
-        return t('gift_race.done', { n: race.number() });
+        return t('gift_race.done', { n: race.raceNumber() });
       case 'lobby':
         if (racerCount === 0) return t('gift_race.join');
         if (racerCount === 1) return t('gift_race.oneMore');

@@ -13,7 +13,7 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import type { Move, RaceRules, Race } from './race.ts';
+import type { MoveResult, RaceRules, Race } from './race.ts';
 import { createRacerView } from './racerView.ts';
 import { TRACK, getTrackSizes } from './trackSizes.ts';
 
@@ -127,7 +127,7 @@ export const createRaceTrack = (
     showDust,
     wake: loop.wake,
     /** Shows a viewer's like or gift: the racer appears, runs or jumps. */
-    showMove({ lane, hasJustJoined, effect }: Move): void {
+    showMove({ lane, hasJustJoined, effect }: MoveResult): void {
       const view = racerViews[lane];
       if (hasJustJoined) {
         showLaneOwner(lane, true);
@@ -152,7 +152,7 @@ export const createRaceTrack = (
         wobble: 0.8,
       });
     },
-    showGiftText({ lane, distance, effect }: Move, { image }: GiftEvent): void {
+    showGiftText({ lane, distance, effect }: MoveResult, { image }: GiftEvent): void {
       const suffix =
         effect === 'headStart' ? t('gift_race.headStart') : effect === 'banked' ? t('gift_race.banked') : '';
       const text = distance > 0 ? `+${formatDistance(distance)} ${suffix}`.trim() : '♥';

@@ -48,10 +48,10 @@ export const createRacerView = (
   trackLength: number,
   { racerSize, startX }: TrackSizes,
 ): RacerView => {
-  const hop = createElement('div', 'hop', createElement('i', 'shadow'), createAnimal(lane));
+  const animalElement = createElement('div', 'hop', createElement('i', 'shadow'), createAnimal(lane));
   const faceElement = createFaceElement('', '');
   const placeElement = createElement('span', 'place wk-num');
-  const body = createElement('div', 'body', hop, faceElement, placeElement);
+  const body = createElement('div', 'body', animalElement, faceElement, placeElement);
   const element = createElement('div', 'racer', body);
   element.style.setProperty('--n', String(lane));
   const picture = faceElement.querySelector('img') as HTMLImageElement;
@@ -87,10 +87,10 @@ export const createRacerView = (
     },
     getX: () => x,
     setGait(gait) {
-      hop.dataset.run = gait;
+      animalElement.dataset.run = gait;
     },
     wobble() {
-      if (!hop.dataset.run) shot(hop, 'wk-jelly', 480);
+      if (!animalElement.dataset.run) shot(animalElement, 'wk-jelly', 480);
     },
     showPlace(place) {
       if (place === shownPlace) return;

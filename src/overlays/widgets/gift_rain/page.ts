@@ -18,7 +18,7 @@ import {
 } from '../../kit/kit.ts';
 import { createSenderBanner } from './senderBanner.ts';
 import { createRainScene } from './rainScene.ts';
-import type { Icon } from './shower.ts';
+import type { RainIcon } from './shower.ts';
 import { createStickerLoader } from './stickers.ts';
 
 const HEART = 'art/hearts/pink.png';
@@ -41,7 +41,7 @@ const getIconSize = (coins: number): number =>
   config.size * (1 + Math.min(1, Math.log(coins) / Math.log(FULL_SIZE_COINS)));
 
 /** Called when an icon has landed. Plays a sound, and clears the heap when no icon has landed for a while. */
-const handleLanding = ({ x, y, r, size }: Icon<HTMLCanvasElement>, impact: number): void => {
+const handleLanding = ({ x, y, r, size }: RainIcon<HTMLCanvasElement>, impact: number): void => {
   if (!preview) {
     clearTimeout(clearTimer);
     clearTimer = window.setTimeout(rainScene.clear, config.keep * 1000);

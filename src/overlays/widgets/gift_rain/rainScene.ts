@@ -1,5 +1,5 @@
 import { createFrameLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
-import { type Drop, type Icon, createShower } from './shower.ts';
+import { type WaitingIcon, type RainIcon, createIconShower } from './shower.ts';
 import { STICKER_SCALE } from './stickers.ts';
 
 /** The frame's shorter side in design pixels. So a wider frame gets more space, and not larger icons. */
@@ -21,7 +21,7 @@ export interface RainSceneOptions {
   /** The color of the splash rings. */
   accent: string;
   /** Called when an icon lands. `impact` is its speed, in design pixels per second. */
-  onLand: (icon: Icon<Sticker>, impact: number) => void;
+  onLand: (icon: RainIcon<Sticker>, impact: number) => void;
   /** Called when the size of a design pixel changes. `scale` is this size in px of the page. */
   onScale: (scale: number) => void;
 }
@@ -33,7 +33,7 @@ export const createRainScene = (
 ) => {
   let splashRings: SplashRing[] = [];
   let scale = 1;
-  const shower = createShower<Sticker>({
+  const shower = createIconShower<Sticker>({
     maxIcons,
     isMotionReduced: prefersReducedMotion(),
     random: Math.random,
@@ -103,7 +103,7 @@ export const createRainScene = (
   return {
     /** Returns the frame's size in design pixels. */
     size: () => ({ w: sharpCanvas.w / scale, h: sharpCanvas.h / scale }),
-    drop(drops: readonly Drop<Sticker>[]): void {
+    drop(drops: readonly WaitingIcon<Sticker>[]): void {
       shower.add(drops);
       wake();
     },
@@ -115,7 +115,7 @@ export const createRainScene = (
       wake();
     },
     /** Adds icons that already lie in a heap. `x` and `y` are their centers. */
-    fill(drops: readonly (Drop<Sticker> & { x: number; y: number })[]): void {
+    fill(drops: readonly (WaitingIcon<Sticker> & { x: number; y: number })[]): void {
       for (const { x, y, ...drop } of drops) {
         shower.spawn(drop, performance.now(), { x, y, vx: 0, vy: 0, landed: true });
       }

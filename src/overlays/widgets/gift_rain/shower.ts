@@ -16,22 +16,22 @@ const CALM_FRAMES = 20;
 const CALM_PX = 0.06;
 
 /** An icon that waits to fall. `S` is the type of its picture. */
-export interface Drop<S> {
+export interface WaitingIcon<S> {
   sticker: S;
   /** The width, in design pixels. */
   size: number;
 }
 
 /** An icon that falls or lies in the heap. */
-export interface Icon<S> extends PhysicsBody, Drop<S> {
+export interface RainIcon<S> extends PhysicsBody, WaitingIcon<S> {
   /** When the icon starts to disappear, in ms of `performance.now()`. Undefined while it stays. */
   fadeAt?: number;
   fadeMs: number;
   scale: number;
   opacity: number;
   /** The position in the previous frame. */
-  lastX: number;
-  lastY: number;
+  previousFrameX: number;
+  previousFrameY: number;
 }
 
 export interface ShowerOptions<S> {
@@ -40,30 +40,30 @@ export interface ShowerOptions<S> {
   isMotionReduced: boolean;
   random: RandomSource;
   /** Called when an icon lands. See `PhysicsOptions.onLand`. */
-  onLand: (icon: Icon<S>, impact: number) => void;
+  onLand: (icon: RainIcon<S>, impact: number) => void;
 }
 
 /**
  * Gifts that fall, pile up and disappear. This code needs no canvas and no timers, so tests can run it
  * directly. `now` is in ms, and lengths are in design pixels.
  */
-export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: ShowerOptions<S>) => {
+export const createIconShower = <S>({ maxIcons, isMotionReduced, random, onLand }: ShowerOptions<S>) => {
   const physics = createPhysics({
     isMotionReduced,
-    onLand: (body, impact) => onLand(body as Icon<S>, impact),
+    onLand: (body, impact) => onLand(body as RainIcon<S>, impact),
   });
   let frameWidth = 1;
   let frameHeight = 1;
   /** The oldest first. */
-  let icons: Icon<S>[] = [];
+  let icons: RainIcon<S>[] = [];
   /** The same icons, in the order of the physics. */
-  let sortedIcons: Icon<S>[] = [];
-  let waitingDrops: Drop<S>[] = [];
+  let sortedIcons: RainIcon<S>[] = [];
+  let waitingIcons: WaitingIcon<S>[] = [];
   let nextDropAt = 0;
   let dueSteps = 0;
   let calmFrames = 0;
 
-  const getStayingIcons = (): Icon<S>[] => icons.filter(({ fadeAt }) => fadeAt === undefined);
+  const getStayingIcons = (): RainIcon<S>[] => icons.filter(({ fadeAt }) => fadeAt === undefined);
 
   /** Lets the oldest icons disappear. */
   const fadeOldest = (count: number, now: number): void => {
@@ -74,11 +74,11 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
   };
 
   /** Lets an icon fall from a random position above the frame. `fields` replace its initial values. */
-  const spawn = (drop: Drop<S>, now: number, fields: Partial<Icon<S>> = {}): void => {
-    const { size } = drop;
+  const spawn = (waitingIcon: WaitingIcon<S>, now: number, fields: Partial<RainIcon<S>> = {}): void => {
+    const { size } = waitingIcon;
     const radius = 0.42 * size;
-    const icon: Icon<S> = {
-      ...drop,
+    const icon: RainIcon<S> = {
+      ...waitingIcon,
       r: radius,
       x: radius + random() * Math.max(1, frameWidth - 2 * radius),
       y: -0.7 * size,
@@ -92,8 +92,8 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
       fadeMs: FADE_MS,
       scale: 1,
       opacity: 1,
-      lastX: 0,
-      lastY: 0,
+      previousFrameX: 0,
+      previousFrameY: 0,
       ...fields,
     };
     icons.push(icon);
@@ -101,19 +101,19 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
     fadeOldest(getStayingIcons().length - maxIcons, now);
   };
 
-  const dropWaiting = (now: number): void => {
-    while (waitingDrops.length > 0 && now >= nextDropAt) {
-      spawn(waitingDrops.shift() as Drop<S>, now);
+  const dropWaitingIcons = (now: number): void => {
+    while (waitingIcons.length > 0 && now >= nextDropAt) {
+      spawn(waitingIcons.shift() as WaitingIcon<S>, now);
       nextDropAt = Math.max(nextDropAt + DROP_GAP_MS, now - MAX_LAG_MS);
     }
-    if (waitingDrops.length === 0) nextDropAt = Math.max(nextDropAt, now);
+    if (waitingIcons.length === 0) nextDropAt = Math.max(nextDropAt, now);
   };
 
   /**
    * Updates a disappearing icon: it grows briefly and then shrinks. Icons that lie on it sink. Returns false
    * when the icon is gone.
    */
-  const updateFade = (icon: Icon<S>, now: number): boolean => {
+  const updateFade = (icon: RainIcon<S>, now: number): boolean => {
     const progress = icon.fadeAt === undefined ? -1 : (now - icon.fadeAt) / icon.fadeMs;
     if (progress >= 1) return false;
     if (progress < 0) return true;
@@ -127,14 +127,14 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
   /** Returns the largest distance that any icon has moved since the previous frame. */
   const getLargestMove = (): number =>
     icons.reduce((largest, icon) => {
-      const distance = Math.abs(icon.x - icon.lastX) + Math.abs(icon.y - icon.lastY);
-      icon.lastX = icon.x;
-      icon.lastY = icon.y;
+      const distance = Math.abs(icon.x - icon.previousFrameX) + Math.abs(icon.y - icon.previousFrameY);
+      icon.previousFrameX = icon.x;
+      icon.previousFrameY = icon.y;
       return Math.max(largest, distance);
     }, 0);
 
   return {
-    icons: (): readonly Icon<S>[] => icons,
+    icons: (): readonly RainIcon<S>[] => icons,
     spawn,
     /** Lets the oldest icons disappear, so that only `limit` stay. */
     trim: (limit: number, now: number): void => fadeOldest(getStayingIcons().length - limit, now),
@@ -144,8 +144,8 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
       physics.resize(frameWidth, frameHeight, icons);
     },
     /** Lets icons fall, one after another. If too many wait, the oldest of them are dropped. */
-    add(drops: readonly Drop<S>[]): void {
-      waitingDrops = [...waitingDrops, ...drops].slice(-maxIcons);
+    add(newIcons: readonly WaitingIcon<S>[]): void {
+      waitingIcons = [...waitingIcons, ...newIcons].slice(-maxIcons);
     },
     /** Call this before the first frame after a pause. The time of the pause isn't simulated. */
     wake(): void {
@@ -165,7 +165,7 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
     },
     /** Advances to the next frame. Returns whether anything still moves. */
     advanceFrame(seconds: number, now: number): boolean {
-      dropWaiting(now);
+      dropWaitingIcons(now);
       const previousCount = icons.length;
       icons = icons.filter((icon) => updateFade(icon, now));
       if (icons.length < previousCount) {
@@ -179,7 +179,7 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
       calmFrames = getLargestMove() < CALM_PX ? calmFrames + 1 : 0;
       return (
         calmFrames < CALM_FRAMES ||
-        waitingDrops.length > 0 ||
+        waitingIcons.length > 0 ||
         icons.some(({ fadeAt }) => fadeAt !== undefined)
       );
     },

@@ -202,7 +202,7 @@ const endPoll = (): void => {
     test: poll.isTest(),
     cool: 4000,
   });
-  if (outcome.isRequested) fires++;
+  if (outcome.isActionRequested) fires++;
   const chip = rows[winner]?.chip;
   if (chip) outcome.attachInGameChip(chip);
   if (config.gap > 0) resultTimer.start(config.gap * 1000);

@@ -149,7 +149,7 @@ const celebrate = ({ fullCount, canRunAction }: HypeMax, sender: string): void =
     cool: Math.max(config.cool, FULL_MS + 400),
     test: !canRunAction,
   });
-  if (outcome.isRequested) requestCount++;
+  if (outcome.isActionRequested) requestCount++;
   outcome.attachInGameChip(chip);
 };
 

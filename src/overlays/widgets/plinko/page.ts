@@ -70,7 +70,7 @@ const box = createDesignBox(cabinet, {
   width: BOARD.width,
   height: BOARD.height + signHeight,
   minScale: 0,
-  frameShare: 0.985,
+  maxFrameShare: 0.985,
 });
 const toScreen = (x: number, y: number): [number, number] => {
   const point = box.toScreen(x, y + signHeight);
@@ -259,10 +259,10 @@ const showWaiting = (): void => {
 };
 
 const shows = createShowQueue<GiftTriggerHit>({
-  canWait: config.queue,
-  cycleMs: config.drop + config.hold + 1400,
-  exactCycleMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
-  play(hit, isNext) {
+  canShowsWait: config.queue,
+  approximateShowMs: config.drop + config.hold + 1400,
+  exactShowMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
+  playShow(hit, isNext) {
     if (isNext) {
       showWaiting();
       timers.schedule(NEXT_BALL_MS, () => startDrop(hit));

@@ -67,7 +67,7 @@ const box = createDesignBox(cabinet, {
   width: config.lever ? widget.width : 536,
   height: widget.height,
   minScale: 0.05,
-  frameShare: 0.98,
+  maxFrameShare: 0.98,
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
@@ -218,9 +218,9 @@ const pull = (hit: GiftTriggerHit): void => {
 };
 
 const shows = createShowQueue<GiftTriggerHit>({
-  canWait: config.queue,
-  cycleMs: config.spin + config.hold + 1500,
-  play(hit) {
+  canShowsWait: config.queue,
+  approximateShowMs: config.spin + config.hold + 1500,
+  playShow(hit) {
     // If the machine isn't on the screen, remove the last prize at once: the timer that does so may still be
     // running.
     if (!slotsStage.isVisible()) reset(false);

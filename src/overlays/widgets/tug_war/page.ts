@@ -191,7 +191,7 @@ const finish = (): void => {
       test: sides.isTest(),
       cool: config.restart,
     });
-    if (outcome.isRequested) firedActionCount++;
+    if (outcome.isActionRequested) firedActionCount++;
     outcome.attachInGameChip(find('.wk-ingame'));
   }
   resultCountdown.start(config.restart);

@@ -31,7 +31,7 @@ export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
       prizeText.textContent = prize;
       viewerText.textContent = '';
       if (who) tInto(viewerText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
-      chip.classList.toggle('awaited', outcome.isRequested);
+      chip.classList.toggle('awaited', outcome.isActionRequested);
       outcome.attachInGameChip(chip);
       fit();
       banner.classList.add('up');

@@ -151,10 +151,10 @@ const endShow = (): void => {
 };
 
 const shows = createShowQueue<GiftTriggerHit>({
-  canWait: config.queue,
-  cycleMs: config.spin + config.hold,
-  exactCycleMs: config.spin + SETTLE_MS + config.hold,
-  play(hit) {
+  canShowsWait: config.queue,
+  approximateShowMs: config.spin + config.hold,
+  exactShowMs: config.spin + SETTLE_MS + config.hold,
+  playShow(hit) {
     showman?.enter();
     wheelStage.show(() => startSpin(hit));
   },

@@ -4,7 +4,7 @@ import { useAccountSession } from '../data/account/accountSession.ts';
 import { startSettingsSync, stopSettingsSync, useAreSettingsReady } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
-import { guardDoubleClicks } from '../ui/guardDoubleClicks.ts';
+import { ignoreAccidentalDoubleClicks } from '../ui/ignoreAccidentalDoubleClicks.ts';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS } from './assistants/mcpBridge.ts';
 import { keepHoverAfterTap } from './keepHoverAfterTap.ts';
@@ -37,7 +37,7 @@ export function AppShell() {
     void startSettingsSync(userId);
     return stopSettingsSync;
   }, [userId]);
-  useEffect(guardDoubleClicks, []);
+  useEffect(ignoreAccidentalDoubleClicks, []);
   useEffect(keepHoverAfterTap, []);
   useEffect(preventEnterRepeat, []);
   const isSignedOut = !isStudio && !isLoading && !session;

@@ -13,7 +13,7 @@ import { PageErrorBoundary } from './PageErrorBoundary.tsx';
 import './registerPages.ts';
 import { ComponentList } from './ComponentList.tsx';
 import { SideRail } from './SideRail.tsx';
-import { CORNER_CARDS, DIALOGS, BANNERS, TIPS } from './layoutSlots.ts';
+import { CORNER_CARDS, DIALOGS, BANNERS, TIPS } from './layoutComponents.ts';
 import { TopBar } from './TopBar.tsx';
 import { useLauncherEffects } from './useLauncherEffects.ts';
 import { usePrerenderedPages } from './usePrerenderedPages.ts';

@@ -9,7 +9,7 @@ import { Button } from '../ui/Button.tsx';
 import { classes } from '../ui/classes.ts';
 import { DropDown } from '../ui/DropDown.tsx';
 import { ignoreClicksBriefly } from '../ui/ignoreClicksBriefly.ts';
-import { TopBarIcon, topBarButtonClass } from '../ui/TopBarIconButton.tsx';
+import { TopBarIcon, getTopBarButtonClass } from '../ui/TopBarIconButton.tsx';
 import { canOpenActionLink, openActionLink } from './actionLinks.ts';
 
 const MAX_NEWS_AGE_DAYS = 14;
@@ -40,7 +40,7 @@ export function NotificationBell() {
   return (
     <DropDown
       label={t('store.notifications.aria')}
-      buttonClass={topBarButtonClass(false)}
+      buttonClass={getTopBarButtonClass(false)}
       renderButton={() => <TopBarIcon icon="bell" dot={entryIds.some((id) => !readIds.has(id))} />}
       className="w-80"
     >

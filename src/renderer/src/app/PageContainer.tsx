@@ -23,20 +23,20 @@ export function PageContainer({
   children,
 }: PageContainerProps) {
   const containerRef = useRef<HTMLElement>(null);
-  const focusedBeforeHiding = useRef<Element>(null);
+  const elementFocusedBeforeHiding = useRef<Element>(null);
   const previousTab = useRef(tab);
 
   useLayoutEffect(() => {
     const element = containerRef.current;
     pageContainer.current = element;
     // The page was hidden behind a game's page and is shown again: return the focus to where it was.
-    if (focusedBeforeHiding.current instanceof HTMLElement)
-      focusedBeforeHiding.current.focus({ preventScroll: true });
+    if (elementFocusedBeforeHiding.current instanceof HTMLElement)
+      elementFocusedBeforeHiding.current.focus({ preventScroll: true });
     // The element that opened this page may be gone, such as the command palette, and the focus with it.
     // Without a new focus, the keyboard would continue at another page's entry in the rail.
     else if (takesFocus || document.activeElement === document.body) element?.focus({ preventScroll: true });
     return () => {
-      focusedBeforeHiding.current = element?.contains(document.activeElement) ? document.activeElement : null;
+      elementFocusedBeforeHiding.current = element?.contains(document.activeElement) ? document.activeElement : null;
     };
   }, [takesFocus]);
 

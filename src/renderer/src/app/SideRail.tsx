@@ -5,7 +5,7 @@ import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
 import { InstallErrorMessage } from './InstallErrorMessage.tsx';
 import { goToPage, type PageId } from './navigation.ts';
 import { ComponentList } from './ComponentList.tsx';
-import { RAIL_BOTTOM } from './layoutSlots.ts';
+import { RAIL_BOTTOM } from './layoutComponents.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 
 /** The column on the left with the entries of all pages. */

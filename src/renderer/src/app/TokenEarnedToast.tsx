@@ -15,22 +15,22 @@ export function TokenEarnedToast() {
   /**
    * `total`: the length of `freshRewards` when it last changed. `previous`: its length before that change.
    */
-  const [shownCounts, setShownCounts] = useState({ previous: 0, total: 0 });
+  const [rewardCounts, setRewardCounts] = useState({ previous: 0, total: 0 });
   // `freshRewards` still contains the rewards that the toast already shows. If more arrive, show only the new
   // ones.
-  if (shownCounts.total !== freshRewards.length) {
-    setShownCounts({
-      previous: Math.min(shownCounts.total, freshRewards.length),
+  if (rewardCounts.total !== freshRewards.length) {
+    setRewardCounts({
+      previous: Math.min(rewardCounts.total, freshRewards.length),
       total: freshRewards.length,
     });
   }
-  const rewards = freshRewards.slice(shownCounts.previous);
+  const rewards = freshRewards.slice(rewardCounts.previous);
   if (rewards.length === 0) return null;
   const tokens = rewards.reduce((sum, reward) => sum + reward.tokens, 0);
   const item = rewards.find((reward) => reward.item !== null)?.item;
   return (
     <CornerCard
-      key={shownCounts.previous}
+      key={rewardCounts.previous}
       autoDismissMs={DISPLAY_MS}
       onAutoDismiss={takeFreshRewards}
       picture={

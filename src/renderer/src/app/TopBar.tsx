@@ -2,10 +2,10 @@ import { GAMES } from '../../../shared/games/games.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { SearchField } from '../ui/SearchField.tsx';
 import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
-import { goToPage, setSearchText, useNavigationState, type LauncherPage } from './navigation.ts';
+import { goToPage, applySearchText, useNavigationState, type LauncherPage } from './navigation.ts';
 import { PageTabs } from './PageTabs.tsx';
 import { ComponentList } from './ComponentList.tsx';
-import { TOP_BAR_END, TOP_BAR_START } from './layoutSlots.ts';
+import { TOP_BAR_END, TOP_BAR_START } from './layoutComponents.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 
 const getGameTitle = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
@@ -33,7 +33,7 @@ export function TopBar({ page, openGameId }: { page: LauncherPage; openGameId: s
                   placeholder={t('store.search.placeholder')}
                   aria-label={t('store.search.placeholder')}
                   value={searchText}
-                  onChange={(event) => setSearchText(event.target.value)}
+                  onChange={(event) => applySearchText(event.target.value)}
                 />
               )}
             </div>

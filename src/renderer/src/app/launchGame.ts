@@ -39,17 +39,17 @@ async function prepareLaunch() {
  *   front of the audience.
  * - The game is being launched: nothing happens.
  */
-export function launchGame(gameId: string, { pg }: LaunchOptions = {}) {
+export function launchGame(gameId: string, { pg: communityGameId }: LaunchOptions = {}) {
   const game = getStoreGames().find(({ id }) => id === gameId);
   if (game && isGameUnavailable(game)) return openGamePage(gameId);
   const { running, launchingGameId } = getLocalGames();
-  if (launchingGameId === gameId && !pg) return;
+  if (launchingGameId === gameId && !communityGameId) return;
   const { token } = getStreamer();
   const request = { gameId, ...(token && { token }), lang: getLocale() };
-  if (running.game && running.gameId === gameId && !pg)
+  if (running.game && running.gameId === gameId && !communityGameId)
     return void requestGameLaunch({ ...request, focus: true });
   addRecentGame(gameId);
-  const playgroundOptions = pg && gameId === PLAYGROUND_ID && ({ pg, channel: 'live' } as const);
+  const playgroundOptions = communityGameId && gameId === PLAYGROUND_ID && ({ pg: communityGameId, channel: 'live' } as const);
   void requestGameLaunch({ ...request, ...playgroundOptions }, prepareLaunch);
 }
 

@@ -36,7 +36,7 @@ export interface PageTab<Id extends string = string> extends ConditionalItem {
   id: Id;
   title: TextKey;
   /** A number after the tab's title, such as unread messages. Hidden if 0. */
-  useCount?: () => number;
+  useBadgeCount?: () => number;
 }
 
 interface CommonPageFields extends ConditionalItem {
@@ -138,7 +138,7 @@ export function goToPage<Page extends PageId>(page: Page, { tab, ...intent }: Pa
   navigation.change({ page, openGameId: null, intent });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.
-  else setSearchText(navigation.get().searchText);
+  else applySearchText(navigation.get().searchText);
 }
 
 /** Only the tabs in the top bar call this. All others use `goToPage`. */
@@ -181,7 +181,7 @@ export const goBack = () => (navigation.get().openGameId ? closeGamePage() : goT
  * Sets the text in the search field. In the store, a search switches to the tab "browse", where all games are
  * listed. Clearing the field returns to the previous tab.
  */
-export function setSearchText(searchText: string) {
+export function applySearchText(searchText: string) {
   navigation.change({ searchText });
   const { page, tabs, tabBeforeSearch, isTabSelectedInSearch } = navigation.get();
   const { home } = tabs;

@@ -8,7 +8,7 @@ import { useIsLive } from '../data/launcher/livePresence.ts';
  */
 export function useCanInstallLauncherUpdate(): boolean {
   const isPlaying = useLocalGames(({ running, launchingGameId }) => running.game || launchingGameId !== null);
-  const isNeeded = useLocalGames(({ failures }) => failures.some(needsNewerLauncher));
+  const isNeededByGame = useLocalGames(({ failures }) => failures.some(needsNewerLauncher));
   const isLive = useIsLive();
-  return !isLive && (isNeeded || !isPlaying);
+  return !isLive && (isNeededByGame || !isPlaying);
 }

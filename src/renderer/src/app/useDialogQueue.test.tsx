@@ -2,7 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { openDialogCount } from '../ui/useDialogKeys.ts';
+import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 import { useDialogQueue } from './useDialogQueue.ts';
 
 const TestDialog = ({ name, has: hasContent }: { name: string; has: boolean }) =>

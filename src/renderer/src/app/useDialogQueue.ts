@@ -1,20 +1,20 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import { openDialogCount } from '../ui/useDialogKeys.ts';
+import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
 interface DialogQueue {
   /** The dialogs that want to open, in the order in which they have asked. */
-  waiting: readonly { id: string; isPostponed: boolean }[];
+  waitingDialogs: readonly { id: string; mustWait: boolean }[];
   /** The dialog that may be shown now. */
-  openId: string | null;
+  openDialogId: string | null;
 }
 
-const queue = createStore<DialogQueue>({ waiting: [], openId: null });
+const queue = createStore<DialogQueue>({ waitingDialogs: [], openDialogId: null });
 
 function openNextDialog() {
-  const { waiting, openId } = queue.get();
-  const nextDialog = waiting.find(({ isPostponed }) => !isPostponed);
-  if (nextDialog && openId === null && openDialogCount.get() === 0) queue.change({ openId: nextDialog.id });
+  const { waitingDialogs, openDialogId } = queue.get();
+  const nextDialog = waitingDialogs.find(({ mustWait }) => !mustWait);
+  if (nextDialog && openDialogId === null && openDialogCount.get() === 0) queue.change({ openDialogId: nextDialog.id });
 }
 openDialogCount.subscribe(openNextDialog);
 
@@ -25,24 +25,24 @@ openDialogCount.subscribe(openNextDialog);
  * - `isPostponed` to become false.
  * Once `hasContent` is false, the next dialog in the queue opens.
  */
-export function useDialogQueue(hasContent: boolean, isPostponed = false): boolean {
+export function useDialogQueue(wantsToOpen: boolean, mustWait = false): boolean {
   const id = useId();
   useEffect(() => {
-    if (!hasContent) return;
-    queue.change({ waiting: [...queue.get().waiting, { id, isPostponed: true }] });
+    if (!wantsToOpen) return;
+    queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id, mustWait: true }] });
     return () => {
-      const { waiting, openId } = queue.get();
+      const { waitingDialogs, openDialogId } = queue.get();
       queue.set({
-        waiting: waiting.filter((dialog) => dialog.id !== id),
-        openId: openId === id ? null : openId,
+        waitingDialogs: waitingDialogs.filter((dialog) => dialog.id !== id),
+        openDialogId: openDialogId === id ? null : openDialogId,
       });
       openNextDialog();
     };
-  }, [hasContent, id]);
+  }, [wantsToOpen, id]);
   useEffect(() => {
-    const waiting = queue.get().waiting.map((dialog) => (dialog.id === id ? { id, isPostponed } : dialog));
-    queue.change({ waiting });
+    const waitingDialogs = queue.get().waitingDialogs.map((dialog) => (dialog.id === id ? { id, mustWait } : dialog));
+    queue.change({ waitingDialogs });
     openNextDialog();
-  }, [hasContent, isPostponed, id]);
-  return useStore(queue, ({ openId }) => openId === id);
+  }, [wantsToOpen, mustWait, id]);
+  return useStore(queue, ({ openDialogId }) => openDialogId === id);
 }

@@ -27,13 +27,13 @@ const HIGHLIGHT_KEYFRAMES = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0
  * Returns a ref for the element that `goToPage(page, { section: name })` should scroll to. The element may
  * appear later than the page.
  */
-export function useSectionRef<Element extends HTMLElement>(
-  name: NonNullable<PageIntent['section']>,
+export function useScrollToSectionRef<Element extends HTMLElement>(
+  sectionName: NonNullable<PageIntent['section']>,
 ): RefObject<Element | null> {
   const element = useRef<Element>(null);
   const { intent } = useNavigationState();
   useEffect(() => {
-    if (intent?.section !== name || !element.current) return;
+    if (intent?.section !== sectionName || !element.current) return;
     clearPageIntent();
     element.current.scrollIntoView({
       block: 'center',
@@ -41,6 +41,6 @@ export function useSectionRef<Element extends HTMLElement>(
     });
     focusFirstControl(element.current);
     element.current.animate(HIGHLIGHT_KEYFRAMES, { duration: 1_600, easing: 'ease-in' });
-  }, [intent, name]);
+  }, [intent, sectionName]);
   return element;
 }

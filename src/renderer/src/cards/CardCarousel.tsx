@@ -17,7 +17,7 @@ interface CardCarouselProps {
 const SCROLL_TOLERANCE_PX = 4;
 
 /** A row of cards that scrolls sideways, with arrow buttons. */
-export function CardCarousel({ title, subtitle, right, contentKey, children }: CardCarouselProps) {
+export function CardCarousel({ title, subtitle, right: extraButtons, contentKey, children }: CardCarouselProps) {
   const t = useTranslator();
   const row = useRef<HTMLDivElement>(null);
   const [canScroll, setCanScroll] = useState({ left: false, right: false });
@@ -57,7 +57,7 @@ export function CardCarousel({ title, subtitle, right, contentKey, children }: C
         subtitle={subtitle}
         right={
           <>
-            {right}
+            {extraButtons}
             {/* Keyboard users don't need the arrows: the row scrolls to the focused card. */}
             {(canScroll.left || canScroll.right) && (
               <>

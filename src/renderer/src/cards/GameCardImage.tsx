@@ -19,12 +19,12 @@ interface GameCardImageProps {
  */
 export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: GameCardImageProps) {
   const screenshots = screenshotsOf(gameId);
-  const frame = useRef<HTMLSpanElement>(null);
+  const frameRef = useRef<HTMLSpanElement>(null);
   /** The index of the shown screenshot. -1 shows the cover. */
-  const [index, setIndex] = useState(-1);
+  const [screenshotIndex, setScreenshotIndex] = useState(-1);
 
   useEffect(() => {
-    const card = frame.current?.closest('.group') ?? frame.current?.parentElement;
+    const card = frameRef.current?.closest('.group') ?? frameRef.current?.parentElement;
     if (!card || screenshots.length === 0) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let loadingImage: HTMLImageElement | undefined;
@@ -36,7 +36,7 @@ export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: 
       // fails, show the image anyway.
       await newImage.decode().catch(() => {});
       if (loadingImage !== newImage) return;
-      setIndex(newIndex);
+      setScreenshotIndex(newIndex);
       if (screenshots.length > 1)
         timer = setTimeout(showScreenshot, SCREENSHOT_MS, (newIndex + 1) % screenshots.length);
     };
@@ -50,7 +50,7 @@ export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: 
     };
     const showCover = () => {
       stop();
-      setIndex(-1);
+      setScreenshotIndex(-1);
     };
     card.addEventListener('pointerenter', startSlideshow);
     card.addEventListener('pointerleave', showCover);
@@ -61,9 +61,9 @@ export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: 
     };
   }, [screenshots]);
 
-  const screenshot = screenshots[index];
+  const screenshot = screenshots[screenshotIndex];
   return (
-    <span ref={frame} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, orientation)}>
+    <span ref={frameRef} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, orientation)}>
       {image && (
         <img
           src={image}

@@ -3,7 +3,7 @@ import { Button } from '../ui/Button.tsx';
 import { IconButton } from '../ui/IconButton.tsx';
 import { IconTile } from '../ui/IconTile.tsx';
 import { StatusDot } from '../ui/StatusDot.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const VARIANTS = ['primary', 'secondary', 'danger', 'ghost', 'accent'] as const;
 const TONES = ['live', 'pending', 'error', 'idle'] as const;
@@ -15,7 +15,7 @@ export function ButtonChapter() {
   return (
     <Chapter id="buttons" title="Buttons and marks">
       {(['md', 'sm'] as const).map((size) => (
-        <Specimen key={size} label={`Button, ${size}`}>
+        <Example key={size} label={`Button, ${size}`}>
           {VARIANTS.map((variant) => (
             <Button key={variant} variant={variant} size={size} accent="#c4f13a" onClick={countClick}>
               {variant}
@@ -26,9 +26,9 @@ export function ButtonChapter() {
               {variant}
             </Button>
           ))}
-        </Specimen>
+        </Example>
       ))}
-      <Specimen label="Button with an icon">
+      <Example label="Button with an icon">
         <Button variant="primary" icon="download" onClick={countClick}>
           Get game
         </Button>
@@ -42,14 +42,14 @@ export function ButtonChapter() {
         <output aria-label="Presses" className="text-xs text-gray-400 tabular-nums">
           {clickCount} presses
         </output>
-      </Specimen>
-      <Specimen label="Icon button">
+      </Example>
+      <Example label="Icon button">
         <IconButton icon="pencil" label="Edit" />
         <IconButton icon="trash" label="Delete" danger />
         <IconButton icon="eye" label="Shown" active />
         <IconButton icon="copy" label="Copy (unavailable)" disabled />
-      </Specimen>
-      <Specimen label="Status dot">
+      </Example>
+      <Example label="Status dot">
         {TONES.map((tone) => (
           <span key={tone} className="flex items-center gap-2 pr-3 text-xs text-gray-300">
             <StatusDot tone={tone} />
@@ -57,8 +57,8 @@ export function ButtonChapter() {
             {tone}
           </span>
         ))}
-      </Specimen>
-      <Specimen label="Icon tile">
+      </Example>
+      <Example label="Icon tile">
         <IconTile icon="gift" />
         <IconTile icon="gift" size="sm" />
         {ACCENTS.map((accent) => (
@@ -68,7 +68,7 @@ export function ButtonChapter() {
         <IconTile>
           <span className="text-xs font-bold">7</span>
         </IconTile>
-      </Specimen>
+      </Example>
     </Chapter>
   );
 }

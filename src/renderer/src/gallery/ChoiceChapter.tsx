@@ -6,7 +6,7 @@ import { RangeSlider } from '../ui/RangeSlider.tsx';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
 import { Select } from '../ui/Select.tsx';
 import { Toggle } from '../ui/Toggle.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const TABS = [
   { value: 'discover', label: 'Discover' },
@@ -37,27 +37,27 @@ export function ChoiceChapter() {
   };
   return (
     <Chapter id="choices" title="Choices and numbers">
-      <Specimen label="Toggle">
+      <Example label="Toggle">
         {SIZES.map((size) => (
           <Toggle key={size} size={size} label={`Gift alerts, ${size}`} checked={isOn} onChange={setIsOn} />
         ))}
         <Toggle label="Off" checked={!isOn} onChange={(checked) => setIsOn(!checked)} />
         <Toggle label="On, unavailable" checked disabled onChange={setIsOn} />
         <Toggle label="Off, unavailable" checked={false} disabled onChange={setIsOn} />
-      </Specimen>
-      <Specimen label="Segmented control">
+      </Example>
+      <Example label="Segmented control">
         <SegmentedControl value={tab} onChange={setTab} options={TABS} title="Store pages" />
         <SegmentedControl value={tab} onChange={setTab} options={TABS} size="sm" />
         <SegmentedControl value={tab} onChange={setTab} options={TABS} disabled />
-      </Specimen>
-      <Specimen label="Range slider">
+      </Example>
+      <Example label="Range slider">
         <RangeSlider value={volume} onChange={setVolume} label="Volume" className="max-w-64" />
         <output aria-label="Volume in per cent" className="w-10 text-xs text-gray-300 tabular-nums">
           {volume} %
         </output>
         <RangeSlider value={5} min={5} max={5} onChange={setVolume} label="No range" className="max-w-32" />
-      </Specimen>
-      <Specimen label="Number stepper">
+      </Example>
+      <Example label="Number stepper">
         <NumberStepper value={coins} onChange={commit} />
         <NumberStepper value={offset} onChange={setOffset} min={-10} max={10} />
         <NumberStepper value={1_000_000} onChange={setOffset} />
@@ -65,9 +65,9 @@ export function ChoiceChapter() {
         <output aria-label="Committed" className="text-xs text-gray-400 tabular-nums">
           {commits.slice(-4).join(' · ')}
         </output>
-      </Specimen>
+      </Example>
       {SIZES.map((size) => (
-        <Specimen key={size} label={`Select, ${size}`}>
+        <Example key={size} label={`Select, ${size}`}>
           <Select
             size={size}
             label={`Language, ${size}`}
@@ -93,7 +93,7 @@ export function ChoiceChapter() {
             disabled
             className="w-36"
           />
-        </Specimen>
+        </Example>
       ))}
     </Chapter>
   );

@@ -7,7 +7,7 @@ import { SearchField } from '../ui/SearchField.tsx';
 import { Select } from '../ui/Select.tsx';
 import { TextArea } from '../ui/TextArea.tsx';
 import { TextInput } from '../ui/TextInput.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const GIFTS = [
   { value: 'rose', label: 'Rose', hint: '1 diamond' },
@@ -23,16 +23,16 @@ export function FieldChapter() {
   const [isSidePanelOpen, setIsSidePanelOpen] = useState(false);
   return (
     <Chapter id="fields" title="Fields and dialogs">
-      <Specimen label="Text input">
+      <Example label="Text input">
         <TextInput aria-label="Name" placeholder="Your display name" />
         <TextInput aria-label="Filled" defaultValue="puddle_plays" />
         <TextInput aria-label="Unavailable" placeholder="Sign in to change this" disabled />
-      </Specimen>
-      <Specimen label="Search and text area">
+      </Example>
+      <Example label="Search and text area">
         <SearchField aria-label="Search games" placeholder="Search games" className="w-64" />
         <TextArea aria-label="Message" rows={3} placeholder="What happened, and what did you expect?" />
-      </Specimen>
-      <Specimen label="Dialog">
+      </Example>
+      <Example label="Dialog">
         <Button variant="primary" data-opens onClick={() => setIsDialogOpen(true)}>
           Bind a gift
         </Button>
@@ -95,8 +95,8 @@ export function FieldChapter() {
             </p>
           ))}
         </Modal>
-      </Specimen>
-      <Specimen label="Empty state">
+      </Example>
+      <Example label="Empty state">
         <div className="grid w-full grid-cols-2">
           <EmptyState
             title="No gifts yet"
@@ -109,7 +109,7 @@ export function FieldChapter() {
             subtitle="Check your connection."
           />
         </div>
-      </Specimen>
+      </Example>
     </Chapter>
   );
 }

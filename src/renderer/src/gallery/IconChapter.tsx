@@ -3,7 +3,7 @@ import { Flag } from '../icons/Flag.tsx';
 import { Icon, type IconName } from '../icons/Icon.tsx';
 import { ICON_IMAGES } from '../icons/iconImages.ts';
 import { FILLED_ICON_PATHS, ICON_PATHS } from '../icons/iconPaths.ts';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const getNames = (table: object) => Object.keys(table) as IconName[];
 
@@ -18,17 +18,17 @@ const NamedIcon = ({ name }: { name: IconName }) => (
 
 export const IconChapter = () => (
   <Chapter id="icons" title="Icons and flags">
-    <Specimen label="Outline and filled icons" wide>
+    <Example label="Outline and filled icons" wide>
       {[...getNames(ICON_PATHS), ...getNames(FILLED_ICON_PATHS)].map((name) => (
         <NamedIcon key={name} name={name} />
       ))}
-    </Specimen>
-    <Specimen label="Picture icons">
+    </Example>
+    <Example label="Picture icons">
       {getNames(ICON_IMAGES).map((name) => (
         <NamedIcon key={name} name={name} />
       ))}
-    </Specimen>
-    <Specimen label="Flags">
+    </Example>
+    <Example label="Flags">
       {Object.values(LANGUAGES).map(({ flag, label }) => (
         <figure key={flag} className="flex w-24 flex-col items-center gap-2 py-1">
           <div className="flex items-end gap-2">
@@ -38,6 +38,6 @@ export const IconChapter = () => (
           <figcaption className="text-[10px] text-gray-500">{label}</figcaption>
         </figure>
       ))}
-    </Specimen>
+    </Example>
   </Chapter>
 );

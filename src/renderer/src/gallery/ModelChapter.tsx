@@ -3,8 +3,8 @@ import { prefersReducedMotion } from '../cards/prefersReducedMotion.ts';
 import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
-import { RoomSpecimen } from './RoomSpecimen.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { RoomExample } from './RoomExample.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const fileUrls = import.meta.glob<string>('../../public/room3d/*.glb', {
   eager: true,
@@ -15,7 +15,7 @@ const modelUrls = new Map(
   Object.entries(fileUrls).map(([path, url]) => [path.replace(/^.*\/|\.glb$/g, ''), url]),
 );
 
-const ModelView = ({ address: url }: { address: string }) => {
+const ModelView = ({ modelUrl: url }: { modelUrl: string }) => {
   const container = useRef<HTMLDivElement>(null);
   useEffect(() => {
     let isUnmounted = false;
@@ -38,7 +38,7 @@ export function ModelChapter() {
   const url = modelUrls.get(selectedName) ?? '';
   return (
     <Chapter id="models" title="Models">
-      <Specimen label="What stands in the room" wide>
+      <Example label="What stands in the room" wide>
         <SegmentedControl
           title="Model"
           value={selectedName}
@@ -48,12 +48,12 @@ export function ModelChapter() {
         <Button size="sm" onClick={() => setOpen(true)}>
           Another over it
         </Button>
-        <ModelView address={url} />
+        <ModelView modelUrl={url} />
         <Modal open={isOpen} onClose={() => setOpen(false)} title="Only the last one moves">
-          <ModelView address={url} />
+          <ModelView modelUrl={url} />
         </Modal>
-      </Specimen>
-      <RoomSpecimen />
+      </Example>
+      <RoomExample />
     </Chapter>
   );
 }

@@ -5,7 +5,7 @@ import { PlaygroundNavEntry, type PlaygroundState } from '../ui/PlaygroundNavEnt
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
 import { TitleBar } from '../ui/TitleBar.tsx';
 import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const ENTRIES: { icon: IconName; label: string }[] = [
   { icon: 'navHomeMask', label: 'Home' },
@@ -20,15 +20,15 @@ const STATES: PlaygroundState[] = ['open', 'get', 'update', 'opening', 'running'
 
 export function NavigationChapter() {
   const [page, setPage] = useState('Home');
-  const [launches, setLaunches] = useState(0);
+  const [launchCount, setLaunchCount] = useState(0);
   return (
     <Chapter id="navigation" title="Title bar and navigation">
-      <Specimen label="Title bar" wide>
+      <Example label="Title bar" wide>
         <div className="w-full overflow-hidden rounded-lg border border-white/10">
           <TitleBar />
         </div>
-      </Specimen>
-      <Specimen label="Sidebar entries">
+      </Example>
+      <Example label="Sidebar entries">
         <nav className="w-60">
           {ENTRIES.map(({ icon, label }) => (
             <SidebarNavItem
@@ -47,8 +47,8 @@ export function NavigationChapter() {
             />
           ))}
         </nav>
-      </Specimen>
-      <Specimen label="Drop-down">
+      </Example>
+      <Example label="Drop-down">
         <DropDown
           label="Account"
           buttonClass="focus-ring rounded-lg bg-white/6 px-3 py-2 text-xs"
@@ -59,23 +59,23 @@ export function NavigationChapter() {
             View profile
           </button>
         </DropDown>
-      </Specimen>
-      <Specimen label="Playground entry">
+      </Example>
+      <Example label="Playground entry">
         <div className="grid w-full grid-cols-2 gap-3">
           {STATES.map((state) => (
-            <PlaygroundNavEntry key={state} state={state} onClick={() => setLaunches((count) => count + 1)} />
+            <PlaygroundNavEntry key={state} state={state} onClick={() => setLaunchCount((count) => count + 1)} />
           ))}
         </div>
         <output aria-label="Launches" className="text-xs text-gray-400">
-          {launches} launches
+          {launchCount} launches
         </output>
-      </Specimen>
-      <Specimen label="Top bar buttons">
+      </Example>
+      <Example label="Top bar buttons">
         <TopBarIconButton label="Learn" icon="academic" />
         <TopBarIconButton label="Downloads" icon="navDownloads" dot />
         <TopBarIconButton label="Settings" icon="navSettings" active />
         <TopBarIconButton label="Search" icon="search" />
-      </Specimen>
+      </Example>
     </Chapter>
   );
 }

@@ -7,7 +7,7 @@ import { TopBarChip } from '../ui/TopBarChip.tsx';
 import { AvatarInitial } from '../people/AvatarInitial.tsx';
 import { PersonName } from '../people/PersonName.tsx';
 import { TitleChip } from '../people/TitleChip.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const NAMES = ['mia', '@benny.live', 'Zoë', 'سارة', '최지우', '🦊 fox', 'olga_k'];
 const FRAME_IDS = [undefined, ...AVATAR_FRAMES.keys()];
@@ -15,7 +15,7 @@ const NAME_COLOR_IDS = [undefined, ...NAME_COLOURS.keys()];
 
 export const PeopleChapter = () => (
   <Chapter id="people" title="People and what they earn">
-    <Specimen label="In a list">
+    <Example label="In a list">
       {NAMES.map((name, index) => (
         <p key={name} className="flex w-full items-center gap-2 text-sm">
           <AvatarInitial name={name} isMe={index === 0} frame={FRAME_IDS[index]} />
@@ -26,27 +26,27 @@ export const PeopleChapter = () => (
           <TitleChip id={TITLES[index - 1]} />
         </p>
       ))}
-    </Specimen>
-    <Specimen label="Sizes">
+    </Example>
+    <Example label="Sizes">
       {(['sm', 'md', 'lg', 'xl'] as const).map((size) => (
         <AvatarInitial key={size} name="benny" frame="frame:flame" size={size} />
       ))}
-    </Specimen>
-    <Specimen label="Tokens">
+    </Example>
+    <Example label="Tokens">
       <TokenAmount amount={250} />
       <Button variant="primary" size="sm">
         <TokenAmount amount={1200} />
       </Button>
-    </Specimen>
-    <Specimen label="In the top bar">
+    </Example>
+    <Example label="In the top bar">
       <TopBarChip tooltip="Tokens" picture="shop/coin.webp" onClick={() => {}}>
         12,480
       </TopBarChip>
       <TopBarChip tooltip="Tokens" picture="shop/coin.webp">
         0
       </TopBarChip>
-    </Specimen>
-    <Specimen label="In the corner" wide>
+    </Example>
+    <Example label="In the corner" wide>
       {[false, true].map((isLong) => (
         <div key={String(isLong)} className="w-85 max-w-full">
           <CornerCard
@@ -57,6 +57,6 @@ export const PeopleChapter = () => (
           </CornerCard>
         </div>
       ))}
-    </Specimen>
+    </Example>
   </Chapter>
 );

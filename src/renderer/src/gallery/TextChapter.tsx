@@ -9,7 +9,7 @@ import { PlaygroundNavEntry } from '../ui/PlaygroundNavEntry.tsx';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
 import { Select } from '../ui/Select.tsx';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
-import { Chapter, Specimen } from './Specimen.tsx';
+import { Chapter, Example } from './Example.tsx';
 
 const TEXTS = [
   {
@@ -49,7 +49,7 @@ const OPTIONS = [
  * line.
  */
 const NarrowColumn = () => (
-  <Specimen label="In a narrow column">
+  <Example label="In a narrow column">
     {OPTIONS.map(({ value, label }) => (
       <div key={value} className="flex w-40 flex-col items-start gap-3 self-start">
         <Button variant="primary" icon="download">
@@ -62,7 +62,7 @@ const NarrowColumn = () => (
         <PlaygroundNavEntry state="update" />
       </div>
     ))}
-  </Specimen>
+  </Example>
 );
 
 /** Layout components with very long texts, and in scripts for which the display font has no letters. */

@@ -14,24 +14,24 @@ export function pseudoLocalizePage(): () => void {
     // A single letter is a unit or a key, such as "K". It stays as it is.
     const extraPerLetter = letters < 2 ? 0 : Math.max(0.4, 6 / letters);
     let result = '';
-    let pendingLetters = 0;
+    let missingLetters = 0;
     for (const letter of text) {
       const accentedLetter = ACCENTED[PLAIN.indexOf(letter)] ?? letter;
       result += accentedLetter;
       if (!/\p{L}/u.test(letter)) continue;
-      for (pendingLetters += extraPerLetter; pendingLetters >= 1; pendingLetters -= 1)
+      for (missingLetters += extraPerLetter; missingLetters >= 1; missingLetters -= 1)
         result += accentedLetter.toLowerCase();
     }
     return result;
   };
 
   /** The changed texts, by text node or input field: the original and the current text. */
-  const translations = new Map<Node, { english: string; now: string }>();
+  const translations = new Map<Node, { english: string; accented: string }>();
   const translateNode = (node: Node, english: string, write: (text: string) => void) => {
-    if (!english.trim() || translations.get(node)?.now === english) return;
+    if (!english.trim() || translations.get(node)?.accented === english) return;
     if (node.parentElement?.closest('[translate=no], [lang]:not([lang=en]), script, style')) return;
     const translated = lengthen(english);
-    translations.set(node, { english, now: translated });
+    translations.set(node, { english, accented: translated });
     write(translated);
   };
   const translateTree = (root: Node) => {
@@ -56,7 +56,7 @@ export function pseudoLocalizePage(): () => void {
   });
   return () => {
     observer.disconnect();
-    for (const [node, { english, now: translated }] of translations) {
+    for (const [node, { english, accented: translated }] of translations) {
       if (node instanceof Text && node.data === translated) node.data = english;
       if ('placeholder' in node && node.placeholder === translated) node.placeholder = english;
     }

@@ -20,21 +20,21 @@ interface GiftGridProps {
 
 export function GiftGrid({ gifts, selectedGiftId, onPick, children }: GiftGridProps) {
   const t = useTranslator();
-  const area = useRef<HTMLDivElement>(null);
+  const scrollAreaRef = useRef<HTMLDivElement>(null);
   /** The list that the streamer has scrolled. Only this list is rendered completely. */
-  const [scrolledGifts, setScrolledGifts] = useState<readonly PickerGift[]>();
+  const [fullyRenderedGifts, setFullyRenderedGifts] = useState<readonly PickerGift[]>();
   const numberFormat = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
   useLayoutEffect(() => {
-    if (area.current) area.current.scrollTop = 0;
+    if (scrollAreaRef.current) scrollAreaRef.current.scrollTop = 0;
   }, [gifts]);
   return (
     <div
-      ref={area}
-      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setScrolledGifts(gifts)}
+      ref={scrollAreaRef}
+      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setFullyRenderedGifts(gifts)}
       className="h-full overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]"
     >
       <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
-        {(scrolledGifts === gifts ? gifts : gifts.slice(0, INITIAL_GIFTS)).map((gift, index) => {
+        {(fullyRenderedGifts === gifts ? gifts : gifts.slice(0, INITIAL_GIFTS)).map((gift, index) => {
           const { id, name } = gift;
           const isChosen = id === selectedGiftId;
           const coins = pluralText(t, 'actions.panel.giftPicker.coins', gift.coins, {

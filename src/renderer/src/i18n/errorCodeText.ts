@@ -12,7 +12,7 @@ export function errorCodeText(
   fallbackKey: TextKey,
   values?: TextValues,
 ): string {
-  const name = code.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
-  const key = `${fallbackKey.slice(0, fallbackKey.lastIndexOf('.'))}.${name}`;
-  return t(/^[a-z]+$/i.test(name) && t.has(key) ? key : fallbackKey, values);
+  const camelCaseCode = code.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
+  const textKey = `${fallbackKey.slice(0, fallbackKey.lastIndexOf('.'))}.${camelCaseCode}`;
+  return t(/^[a-z]+$/i.test(camelCaseCode) && t.has(textKey) ? textKey : fallbackKey, values);
 }

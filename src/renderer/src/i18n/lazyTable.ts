@@ -8,8 +8,8 @@ export function createLazyTable(
 ): LocaleTable {
   const table: LocaleTable = {};
   for (const name of namespaces) {
-    let document: unknown;
-    Object.defineProperty(table, name, { enumerable: true, get: () => (document ??= parseNamespace(name)) });
+    let parsedNamespace: unknown;
+    Object.defineProperty(table, name, { enumerable: true, get: () => (parsedNamespace ??= parseNamespace(name)) });
   }
   return table;
 }

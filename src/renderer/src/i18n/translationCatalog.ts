@@ -45,7 +45,7 @@ export const areGameTextsLoaded = (locale: string): boolean =>
  * Loads the texts of single games. To be awaited before a name is stored, such as the prizes of a new widget
  * that are named after the game's actions.
  */
-export async function loadGameTexts(locale: LocaleCode): Promise<void> {
+export async function loadAllTextsWithFallback(locale: LocaleCode): Promise<void> {
   await Promise.all([loadAllTexts(DEFAULT_LOCALE), loadAllTexts(locale)]);
 }
 

@@ -15,11 +15,11 @@ interface PuddleMascotProps {
 }
 
 /** The mascot Puddle in the given mood. Renders nothing if the image can't be loaded. */
-export function PuddleMascot({ mood, size = 96, bob = true, pop = false, className }: PuddleMascotProps) {
+export function PuddleMascot({ mood, size = 96, bob: isBobbing = true, pop: popsIn = false, className }: PuddleMascotProps) {
   const [isMissing, setIsMissing] = useState(false);
   if (isMissing) return null;
   return (
-    <span aria-hidden className={classes('inline-block shrink-0', pop && 'animate-puddle-pop', className)}>
+    <span aria-hidden className={classes('inline-block shrink-0', popsIn && 'animate-puddle-pop', className)}>
       <img
         src={`puddle/puddle-${mood}.webp`}
         alt=""
@@ -27,7 +27,7 @@ export function PuddleMascot({ mood, size = 96, bob = true, pop = false, classNa
         height={size}
         draggable={false}
         onError={() => setIsMissing(true)}
-        className={classes('block max-w-none', bob && 'animate-puddle-bob')}
+        className={classes('block max-w-none', isBobbing && 'animate-puddle-bob')}
         style={{ width: size, height: size }}
       />
     </span>

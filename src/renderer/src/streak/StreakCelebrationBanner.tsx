@@ -14,7 +14,7 @@ const STORAGE_KEY = 'zl-streak-celebrated';
  */
 const openBannerId = createStore<string | null>(null);
 
-function openOncePerWeek(week: string, bannerId: string) {
+function openBannerOncePerWeek(week: string, bannerId: string) {
   if (readStoredText(STORAGE_KEY) === week) return;
   writeStoredText(STORAGE_KEY, week);
   // If the week couldn't be stored, don't show the banner: it would return on every visit.
@@ -25,12 +25,12 @@ function openOncePerWeek(week: string, bannerId: string) {
 export function StreakCelebrationBanner({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   const id = useId();
-  const { met, start } = data.week;
+  const { met: isGoalMet, start: weekStart } = data.week;
   // In a layout effect, the banner is part of the first frame. If it came later, it would push the page down
   // under the pointer.
   useLayoutEffect(() => {
-    if (met) openOncePerWeek(start, id);
-  }, [met, start, id]);
+    if (isGoalMet) openBannerOncePerWeek(weekStart, id);
+  }, [isGoalMet, weekStart, id]);
   const isOpen = useStore(openBannerId, (bannerId) => bannerId === id);
   if (!isOpen) return null;
   return (

@@ -11,7 +11,7 @@ interface LauncherTheme {
   swatch: string;
 }
 
-const SURFACES = ['stage', 'rail', 'panel', 'inset'] as const;
+const THEMED_COLORS = ['stage', 'rail', 'panel', 'inset'] as const;
 
 export const THEMES: ReadonlyMap<string, LauncherTheme> = new Map(
   Object.entries({
@@ -57,9 +57,9 @@ export const useLauncherTheme = () => useStore(currentThemeId);
 export function applyLauncherTheme(id?: string | null): void {
   const theme = id ? THEMES.get(id) : undefined;
   const { style } = document.documentElement;
-  for (const surface of SURFACES) {
-    if (theme) style.setProperty(`--zl-${surface}`, theme[surface]);
-    else style.removeProperty(`--zl-${surface}`);
+  for (const colorName of THEMED_COLORS) {
+    if (theme) style.setProperty(`--zl-${colorName}`, theme[colorName]);
+    else style.removeProperty(`--zl-${colorName}`);
   }
   currentThemeId.set(theme && id ? id : null);
   writeStoredText(STORAGE_KEY, theme && id ? id : null);

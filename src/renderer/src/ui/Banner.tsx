@@ -2,7 +2,7 @@ import { useRef, useState, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
-import { mayClickSoon } from './pointerRest.ts';
+import { isClickLikely } from './pointerActivity.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -25,7 +25,7 @@ export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDis
   const banner = useRef<HTMLDivElement>(null);
   const [isTextHidden, setIsTextHidden] = useState(false);
   if (isTextHidden && autoDismissMs === undefined) setIsTextHidden(false);
-  useAutoDismiss(banner, autoDismissMs, () => (mayClickSoon() ? setIsTextHidden(true) : onDismiss?.()));
+  useAutoDismiss(banner, autoDismissMs, () => (isClickLikely() ? setIsTextHidden(true) : onDismiss?.()));
   return (
     <div
       ref={banner}

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
-import { useDialogKeys } from './useDialogKeys.ts';
+import { useDialogKeysAndFocus } from './useDialogKeysAndFocus.ts';
 
 interface CelebrationDialogProps {
   /** Accessible name. The dialog has no header, so it isn't visible by itself. */
@@ -18,7 +18,7 @@ interface CelebrationDialogProps {
  */
 export function CelebrationDialog({ title, onClose, children, footer }: CelebrationDialogProps) {
   const dialog = useRef<HTMLDivElement>(null);
-  useDialogKeys(dialog, onClose);
+  useDialogKeysAndFocus(dialog, onClose);
   return createPortal(
     <div
       ref={ignoreClicksBriefly}

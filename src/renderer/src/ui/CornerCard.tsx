@@ -22,7 +22,7 @@ interface CornerCardProps {
   className?: string;
 }
 
-let lastOrder = 0;
+let lastCssOrder = 0;
 
 /** A card in the corner at the bottom right of the page. */
 export function CornerCard({
@@ -37,14 +37,14 @@ export function CornerCard({
 }: CornerCardProps) {
   const card = useRef<HTMLDivElement>(null);
   // The newest card gets the lowest order and lies on top, so that it doesn't move the others.
-  const [order] = useState(() => (lastOrder -= 1));
+  const [cssOrder] = useState(() => (lastCssOrder -= 1));
   useAutoDismiss(card, autoDismissMs, onAutoDismiss);
   return (
     <div
       ref={card}
       role={label ? 'region' : 'status'}
       aria-label={label}
-      style={{ order }}
+      style={{ order: cssOrder }}
       className={classes(
         'relative w-full shrink-0 pointer-events-auto animate-rise-in rounded-2xl border px-4 py-3 text-xs leading-relaxed text-gray-100 shadow-2xl shadow-black/60',
         TONE_CLASSES[tone],

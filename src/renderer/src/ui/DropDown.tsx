@@ -1,6 +1,6 @@
 import { useId, useState, type MouseEvent, type ReactNode } from 'react';
 import { classes } from './classes.ts';
-import { closePopoverOnBlur } from './closePopoverOnBlur.ts';
+import { getCloseOnBlurProps } from './getCloseOnBlurProps.ts';
 
 interface DropDownProps {
   /** Accessible name of the button and the popover. */
@@ -34,7 +34,7 @@ export function DropDown({ label, renderButton, buttonClass, children, className
         title={label}
         aria-label={label}
         aria-expanded={isOpen}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
         className={buttonClass}
       >
         {renderButton(isOpen)}
@@ -46,7 +46,7 @@ export function DropDown({ label, renderButton, buttonClass, children, className
         aria-label={label}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
         onClickCapture={closeOnItemClick}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
         className={classes(
           'drop-down-end animate-pop-in rounded-xl border border-white/10 bg-popup text-white shadow-2xl shadow-black/60',
           className,

@@ -6,7 +6,7 @@ import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
 import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
-import { useDialogKeys } from './useDialogKeys.ts';
+import { useDialogKeysAndFocus } from './useDialogKeysAndFocus.ts';
 
 interface DialogProps {
   /** Called on Escape, on a click on the backdrop and on the close button. */
@@ -55,7 +55,7 @@ function Dialog({
 }: DialogProps) {
   const t = useTranslator();
   const dialog = useRef<HTMLDivElement>(null);
-  useDialogKeys(dialog, onClose);
+  useDialogKeysAndFocus(dialog, onClose);
 
   return createPortal(
     <div

@@ -46,8 +46,8 @@ export function NumberStepper({
         value={value}
         text={String(value)}
         maxLength={MAX_TEXT_LENGTH}
-        parse={(draft) => {
-          const number = parseNumber(draft, Infinity, min);
+        parse={(typedText) => {
+          const number = parseNumber(typedText, Infinity, min);
           return Number.isNaN(number) ? undefined : number;
         }}
         onNumber={(number, isFinal) => {

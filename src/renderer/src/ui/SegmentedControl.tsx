@@ -15,14 +15,14 @@ interface SegmentedControlProps<Value extends string> {
 }
 
 /** The position of the white background behind the selected tab, in pixels. */
-interface Pill {
+interface HighlightBounds {
   x: number;
   y: number;
   width: number;
   height: number;
 }
 
-const isSamePill = (a: Pill, b: Pill | undefined) =>
+const areSameBounds = (a: HighlightBounds, b: HighlightBounds | undefined) =>
   a.x === b?.x && a.y === b.y && a.width === b.width && a.height === b.height;
 
 export function SegmentedControl<Value extends string>({
@@ -34,30 +34,30 @@ export function SegmentedControl<Value extends string>({
   title,
   className,
 }: SegmentedControlProps<Value>) {
-  const strip = useRef<HTMLDivElement>(null);
+  const tabListRef = useRef<HTMLDivElement>(null);
   const tabs = useRef(new Map<Value, HTMLButtonElement>());
-  const [pill, setPill] = useState<Pill>();
+  const [highlightBounds, setHighlightBounds] = useState<HighlightBounds>();
 
-  const placePill = useCallback(() => {
+  const updateHighlightBounds = useCallback(() => {
     const tab = tabs.current.get(value);
     if (!tab) return;
-    const newPill = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
-    setPill((current) => (isSamePill(newPill, current) ? current : newPill));
+    const newBounds = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
+    setHighlightBounds((current) => (areSameBounds(newBounds, current) ? current : newBounds));
   }, [value]);
 
-  useLayoutEffect(placePill, [placePill, options, size]);
+  useLayoutEffect(updateHighlightBounds, [updateHighlightBounds, options, size]);
 
   useEffect(() => {
-    if (!strip.current || typeof ResizeObserver === 'undefined') return;
-    const observer = new ResizeObserver(placePill);
+    if (!tabListRef.current || typeof ResizeObserver === 'undefined') return;
+    const observer = new ResizeObserver(updateHighlightBounds);
     // Observe the tabs as well: when the font has loaded, they may grow while the strip keeps its width.
-    for (const element of [strip.current, ...tabs.current.values()]) observer.observe(element);
+    for (const element of [tabListRef.current, ...tabs.current.values()]) observer.observe(element);
     return () => observer.disconnect();
-  }, [placePill]);
+  }, [updateHighlightBounds]);
 
   return (
     <div
-      ref={strip}
+      ref={tabListRef}
       role="tablist"
       aria-disabled={disabled}
       title={title}
@@ -66,14 +66,14 @@ export function SegmentedControl<Value extends string>({
         className,
       )}
     >
-      {pill && (
+      {highlightBounds && (
         <span
           aria-hidden
           className={classes(
             'pointer-events-none absolute top-0 left-0 rounded-md bg-white shadow-sm transition-[translate,width,height] duration-180 ease-settle',
             disabled && 'opacity-90',
           )}
-          style={{ translate: `${pill.x}px ${pill.y}px`, width: pill.width, height: pill.height }}
+          style={{ translate: `${highlightBounds.x}px ${highlightBounds.y}px`, width: highlightBounds.width, height: highlightBounds.height }}
         />
       )}
       {options.map((option) => {

@@ -25,7 +25,7 @@ export function TopBarIconButton({
       aria-label={label}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}
-      className={topBarButtonClass(active)}
+      className={getTopBarButtonClass(active)}
     >
       <TopBarIcon icon={icon} dot={dot} />
     </button>
@@ -33,7 +33,7 @@ export function TopBarIconButton({
 }
 
 /** The CSS classes of a round button in the top bar. */
-export const topBarButtonClass = (active: boolean) =>
+export const getTopBarButtonClass = (active: boolean) =>
   classes(
     'relative flex size-9 shrink-0 items-center justify-center rounded-full outline-hidden transition-colors focus-visible:ring-2 focus-visible:ring-white/30',
     active ? 'bg-white/12 text-white' : 'text-gray-200 hover:bg-white/8 hover:text-white',

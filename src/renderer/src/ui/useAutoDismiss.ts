@@ -7,14 +7,14 @@ import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
  * pointer or the focus is then on this message or one beside it, the hook tries again after the same time.
  */
 export function useAutoDismiss(
-  element: RefObject<HTMLElement | null>,
+  messageRef: RefObject<HTMLElement | null>,
   autoDismissMs: number | undefined,
   onDismiss: (() => void) | undefined,
 ) {
   const dismissIfUnused = useEffectEvent(() => {
-    if (!element.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
+    if (!messageRef.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
   });
-  useLayoutEffect(() => ignoreClicksBriefly(element.current), [element]);
+  useLayoutEffect(() => ignoreClicksBriefly(messageRef.current), [messageRef]);
   useEffect(() => {
     if (autoDismissMs === undefined) return;
     const timer = setInterval(() => dismissIfUnused(), autoDismissMs);

@@ -4,9 +4,9 @@ import { useLayoutEffect, useState, type RefObject } from 'react';
  * The elements to which the focus may return, by open dialog. The first one had the focus when the dialog was
  * opened. If the dialog was opened from another dialog, the elements of that one follow.
  */
-const returnTargets = new WeakMap<Element, readonly Element[]>();
+const focusCandidatesByDialog = new WeakMap<Element, readonly Element[]>();
 
-const getReturnTargets = (focusedElement: Element | null): readonly Element[] => {
+const getFocusCandidates = (focusedElement: Element | null): readonly Element[] => {
   if (!focusedElement) return [];
   // A chat message shows its buttons only while it has the focus. When the dialog closes, the button is gone,
   // but the message can be focused.
@@ -15,7 +15,7 @@ const getReturnTargets = (focusedElement: Element | null): readonly Element[] =>
   return [
     focusedElement,
     ...(message ? [message] : []),
-    ...((outerDialog && returnTargets.get(outerDialog)) ?? []),
+    ...((outerDialog && focusCandidatesByDialog.get(outerDialog)) ?? []),
   ];
 };
 
@@ -23,7 +23,7 @@ const getReturnTargets = (focusedElement: Element | null): readonly Element[] =>
  * Set while a dialog closes: the elements to which the focus may return. If another dialog opens at the same
  * moment, that dialog returns the focus to them later.
  */
-let closingDialogTargets: readonly Element[] = [];
+let closingDialogFocusCandidates: readonly Element[] = [];
 
 const tryFocus = (element: Element) => {
   if (element instanceof HTMLElement) element.focus();
@@ -34,7 +34,7 @@ const tryFocus = (element: Element) => {
  * Some buttons are only visible while their row is hovered or focused, so they can't be focused directly. The
  * first button of the row is always visible. Focusing it shows the others.
  */
-const tryFocusRow = (element: Element) => {
+const tryFocusRowButton = (element: Element) => {
   const firstButton = element.closest('li')?.querySelector('button');
   return firstButton !== null && firstButton !== undefined && tryFocus(firstButton);
 };
@@ -45,28 +45,28 @@ const tryFocusRow = (element: Element) => {
  * `returnTargets`, or to the page's main area.
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
-  const [targets] = useState(() =>
+  const [focusCandidates] = useState(() =>
     document.activeElement === document.body
-      ? closingDialogTargets
-      : getReturnTargets(document.activeElement),
+      ? closingDialogFocusCandidates
+      : getFocusCandidates(document.activeElement),
   );
   useLayoutEffect(() => {
-    if (dialog.current) returnTargets.set(dialog.current, targets);
+    if (dialog.current) focusCandidatesByDialog.set(dialog.current, focusCandidates);
     return () => {
-      closingDialogTargets = targets;
+      closingDialogFocusCandidates = focusCandidates;
       const restoreFocus = () => {
         if (document.activeElement !== document.body) return;
-        if (targets.some(tryFocus) || targets.some(tryFocusRow)) return;
+        if (focusCandidates.some(tryFocus) || focusCandidates.some(tryFocusRowButton)) return;
         document.querySelector<HTMLElement>('main, [role="main"]')?.focus({ preventScroll: true });
       };
       // Wait until React has finished the update. Another dialog may close or open at the same time.
       queueMicrotask(() => {
-        closingDialogTargets = [];
+        closingDialogFocusCandidates = [];
         restoreFocus();
       });
       // Check again in the next frame. If the streamer has deleted something, the row with the button may
       // only be removed then.
       requestAnimationFrame(restoreFocus);
     };
-  }, [dialog, targets]);
+  }, [dialog, focusCandidates]);
 }

@@ -52,14 +52,14 @@ export function describeTrigger(
   storedBinding: unknown,
   defaultGiftId: number | null,
   defaultBinding: BindingValue | null | undefined,
-  giftById: GiftLookup,
+  findGift: GiftLookup,
   fallbackGiftName: string | null = null,
 ): McpTrigger {
   if (isBindingOff(storedBinding)) return { type: 'off' };
   const { type, giftId, threshold } = resolveBinding(storedBinding, defaultGiftId, defaultBinding);
   if (type === 'follow') return { type };
   if (type !== 'gift') return { type, count: threshold };
-  const gift = giftId ? giftById(giftId) : undefined;
+  const gift = giftId ? findGift(giftId) : undefined;
   return {
     type,
     giftId: giftId || null,
@@ -69,10 +69,10 @@ export function describeTrigger(
 }
 
 /** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
-export function dynamicSetFor(set: unknown, gameId: string): DynamicActionSet | null {
-  const { gameId: ownerGameId, docId, actions } = asRecord(set);
+export function dynamicSetFor(candidateSet: unknown, gameId: string): DynamicActionSet | null {
+  const { gameId: ownerGameId, docId, actions } = asRecord(candidateSet);
   return ownerGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
-    ? (set as DynamicActionSet)
+    ? (candidateSet as DynamicActionSet)
     : null;
 }
 
@@ -90,7 +90,7 @@ interface ListActionsDeps {
 /** Lists a game's actions and what fires each of them. */
 export async function listActionsForAssistant(
   gameId: string,
-  { t, giftById, getTitle }: ListActionsDeps,
+  { t, giftById: findGift, getTitle }: ListActionsDeps,
 ): Promise<McpAction[]> {
   const isDynamic = isDynamicActionsGame(gameId);
   if (!isDynamic && !builtInActions.has(gameId)) {
@@ -101,30 +101,30 @@ export async function listActionsForAssistant(
         : `${title} has no Studio actions.`,
     );
   }
-  const [bindings, record, dynamicSet] = await Promise.all([
+  const [bindings, gameActions, dynamicSet] = await Promise.all([
     readOrNull(window.api?.getGiftBindings(gameId)),
     hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
     isDynamic ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
-  const storedBinding = asRecord(bindings) as GiftBindings;
+  const storedBindings = asRecord(bindings) as GiftBindings;
   if (isDynamic) {
-    const set = dynamicSetFor(dynamicSet, gameId);
-    if (set)
-      return set.actions.map((action) =>
-        describePlaygroundAction(t, action, storedBinding[action.id], giftById),
+    const candidateSet = dynamicSetFor(dynamicSet, gameId);
+    if (candidateSet)
+      return candidateSet.actions.map((action) =>
+        describePlaygroundAction(t, action, storedBindings[action.id], findGift),
       );
     throw new McpUserError(
       'No Playground game is open, so there are no actions yet. Open a game in the Playground editor first ' +
         '(playground_open).',
     );
   }
-  const { customs } = asRecord(record);
+  const { customs } = asRecord(gameActions);
   const customActions = asList(customs).filter(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [
-    ...listBuiltInActions(t, gameId, storedBinding, giftById),
-    ...customActions.map((action) => describeCustomAction(t, gameId, action, giftById)),
+    ...listBuiltInActions(t, gameId, storedBindings, findGift),
+    ...customActions.map((action) => describeCustomAction(t, gameId, action, findGift)),
   ];
 }
 
@@ -134,24 +134,24 @@ const readOrNull = async <T>(request: Promise<T> | undefined): Promise<T | null>
 function describePlaygroundAction(
   t: Translator,
   action: DynamicAction,
-  storedBinding: BindingValue | undefined,
-  giftById: GiftLookup,
+  storedBindings: BindingValue | undefined,
+  findGift: GiftLookup,
 ): McpAction {
   const { type, giftName } = action.trigger;
-  const defaultGiftName = storedBinding === undefined && type === 'gift' ? (giftName ?? null) : null;
+  const defaultGiftName = storedBindings === undefined && type === 'gift' ? (giftName ?? null) : null;
   return {
     id: action.id,
     label: dynamicActionLabel(t, action),
     kind: action.kind,
     source: 'rule',
     trigger: describeTrigger(
-      storedBinding,
+      storedBindings,
       dynamicDefaultGiftId(action),
       dynamicDefaultBinding(action),
-      giftById,
+      findGift,
       defaultGiftName,
     ),
-    edited: isEdited(storedBinding),
+    edited: isEdited(storedBindings),
     description: describeDynamicAction(t, action),
   };
 }
@@ -160,7 +160,7 @@ const listBuiltInActions = (
   t: Translator,
   gameId: string,
   storedBinding: GiftBindings,
-  giftById: GiftLookup,
+  findGift: GiftLookup,
 ): McpAction[] =>
   (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger: defaultBinding }) => {
     const team = isTeamGame(gameId) ? teamNumber(teamOfActionId(id)) : undefined;
@@ -169,7 +169,7 @@ const listBuiltInActions = (
       label: actionLabel(t, gameId, { id }) + teamSuffix(t, gameId, id),
       kind: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
       source: 'builtin',
-      trigger: describeTrigger(storedBinding[id], defaultGiftId, defaultBinding, giftById),
+      trigger: describeTrigger(storedBinding[id], defaultGiftId, defaultBinding, findGift),
       edited: isEdited(storedBinding[id]),
       description: actionDescription(t, gameId, { id }),
       ...(team && { team }),
@@ -180,7 +180,7 @@ function describeCustomAction(
   t: Translator,
   gameId: string,
   { id, label, effect, trigger, giftId, side }: CustomAction,
-  giftById: GiftLookup,
+  findGift: GiftLookup,
 ): McpAction {
   const team = isTeamGame(gameId) ? teamNumber(side) : undefined;
   const name = asText(String(label ?? '').trim()) ?? id;
@@ -189,7 +189,7 @@ function describeCustomAction(
     label: team ? `${name} · ${t(team === 1 ? 'actions.panel.team.a' : 'actions.panel.team.b')}` : name,
     kind: effectGroupOf(effect),
     source: 'custom',
-    trigger: describeTrigger(trigger, giftId, null, giftById),
+    trigger: describeTrigger(trigger, giftId, null, findGift),
     edited: false,
     ...(team && { team }),
   };

@@ -11,11 +11,11 @@ export function mcpErrorText(error: unknown): string {
   return text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH - 3)}...` : text;
 }
 
-type LaunchRefusal = Omit<LaunchBlocked, 'gameId' | 'reason'> & { reason: string };
+type LaunchBlockedDetails = Omit<LaunchBlocked, 'gameId' | 'reason'> & { reason: string };
 
 /** Explains to the assistant why a game couldn't be launched. */
 export function launchBlockedText(
-  { reason, currentVersion, requiredVersion, detail }: LaunchRefusal,
+  { reason, currentVersion, requiredVersion, detail }: LaunchBlockedDetails,
   gameTitle: string,
 ): string {
   const detailText = detail ? `: ${detail}` : '';

@@ -14,7 +14,7 @@ import { isFullHeightPageOpen, goToPage, useNavigationState } from '../navigatio
 import { runLearnAction } from '../runLearnAction.ts';
 import { openGameInStore } from './openGameInStore.ts';
 import { ChecklistStepLabel } from './ChecklistStepLabel.tsx';
-import { changeSetupTour, markTourStep, type SetupTourState, useSetupTour } from './setupTour.ts';
+import { changeSetupTour, markTourStepDone, type SetupTourState, useSetupTour } from './setupTour.ts';
 import { getDoneTourSteps, SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
 /** How long the card stays open after the last step is done, in ms. */
@@ -47,7 +47,7 @@ function TourCard({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
   const isInstalled = useLocalGames(({ installed }) => installed.has(game.id));
   const isRunning = useLocalGames(({ running }) => running.game && running.gameId === game.id);
   useEffect(() => {
-    if (isRunning) markTourStep('play');
+    if (isRunning) markTourStepDone('play');
   }, [isRunning]);
 
   const doneSteps = getDoneTourSteps(tour, {
@@ -112,7 +112,7 @@ function TourCard({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
               onShow={() => {
                 // The launcher can't detect whether these steps are done. Count them as done when the
                 // streamer opens them.
-                if (step !== 'download' && step !== 'play') markTourStep(step);
+                if (step !== 'download' && step !== 'play') markTourStepDone(step);
                 STEP_ACTIONS[step](game.id);
               }}
             />

@@ -70,7 +70,7 @@ export function changeSetupTour(changes: Partial<Pick<SetupTourState, 'hidden' |
   if (current) saveSetupTour({ ...current, ...changes });
 }
 
-export function markTourStep(step: TourStep) {
+export function markTourStepDone(step: TourStep) {
   const current = tour.get();
   if (current && !current.clicked[step])
     saveSetupTour({ ...current, clicked: { ...current.clicked, [step]: true } });

@@ -12,17 +12,17 @@ export interface StreamerProgress {
 }
 
 /** Steps that also count as done once the streamer has finished a lesson, with the id of that lesson. */
-const LESSONS: Partial<Record<TourStep, string>> = { show: 'show-gifts', capture: 'capture-game' };
+const LESSON_IDS: Partial<Record<TourStep, string>> = { show: 'show-gifts', capture: 'capture-game' };
 
 /** Returns the steps of a tour that are done. */
 export function getDoneTourSteps(
   { clicked, replay }: { clicked: Partial<Record<TourStep, true>>; replay?: true },
   progress: StreamerProgress,
 ): TourStep[] {
-  const isAlreadyKnown = (step: TourStep) =>
-    !replay && (progress.hasStreamed || progress.lessonsDone.has(LESSONS[step] ?? ''));
+  const isFamiliarStep = (step: TourStep) =>
+    !replay && (progress.hasStreamed || progress.lessonsDone.has(LESSON_IDS[step] ?? ''));
   return SETUP_TOUR_STEPS.filter((step) => {
     if (step === 'download') return progress.isInstalled;
-    return clicked[step] === true || isAlreadyKnown(step) || (step === 'play' && progress.isRunning);
+    return clicked[step] === true || isFamiliarStep(step) || (step === 'play' && progress.isRunning);
   });
 }

@@ -14,8 +14,8 @@ import { createPortal } from 'react-dom';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
-import { useDialogKeys } from '../../ui/useDialogKeys.ts';
-import { findCommands, addPaletteRecent, readPaletteRecents, type PaletteCommand } from './findCommands.ts';
+import { useDialogKeysAndFocus } from '../../ui/useDialogKeysAndFocus.ts';
+import { findCommands, addRecentPaletteCommand, readPaletteRecents, type PaletteCommand } from './findCommands.ts';
 
 const INITIAL_ROW_COUNT = 20;
 
@@ -32,16 +32,16 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
   const dialog = useRef<HTMLDivElement>(null);
   const field = useRef<HTMLInputElement>(null);
   const listId = useId();
-  const [recents] = useState(readPaletteRecents);
+  const [recentCommandIds] = useState(readPaletteRecents);
   const [query, setQuery] = useState('');
   const [highlightedIndex, setHighlightedIndex] = useState(0);
-  const results = useMemo(() => findCommands(commands, query, recents), [commands, query, recents]);
+  const results = useMemo(() => findCommands(commands, query, recentCommandIds), [commands, query, recentCommandIds]);
   // After each key press, only the first rows are rendered immediately. The rest follows as soon as React has
   // time.
   const deferredResults = useDeferredValue(results, null);
   const rows = deferredResults === results ? results : results.slice(0, INITIAL_ROW_COUNT);
   const selectedIndex = Math.min(highlightedIndex, results.length - 1);
-  useDialogKeys(dialog, onClose);
+  useDialogKeysAndFocus(dialog, onClose);
   useLayoutEffect(() => {
     // Close open popovers: the browser would show them above the palette.
     document.querySelectorAll<HTMLElement>(':popover-open').forEach((popover) => popover.hidePopover());
@@ -50,7 +50,7 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
 
   const runCommand = (command: PaletteCommand | undefined) => {
     if (!command) return;
-    addPaletteRecent(command.id);
+    addRecentPaletteCommand(command.id);
     onClose();
     command.run();
   };

@@ -10,7 +10,7 @@ export interface PaletteCommand {
    * The name that streamers search for, if the title contains more: "Kite Loop" for the title "Play Kite
    * Loop".
    */
-  name?: string;
+  nameInTitle?: string;
   /** Searched like `keywords`: it must contain the whole query. */
   subtitle?: string;
   /** The heading above the entry. */
@@ -27,7 +27,7 @@ const MAX_RESULTS = 30;
 /** The ids of the commands that the streamer has run last, newest first. */
 export const readPaletteRecents = () => readStoredIds(RECENTS_KEY);
 
-export function addPaletteRecent(id: string) {
+export function addRecentPaletteCommand(id: string) {
   const otherIds = readPaletteRecents().filter((otherId) => otherId !== id);
   writeStoredText(RECENTS_KEY, JSON.stringify([id, ...otherIds].slice(0, MAX_RECENTS)));
 }
@@ -63,7 +63,7 @@ export function scorePaletteTitle(title: string, query: string): number | null {
 const EXACT_NAME_SCORE = 1001;
 
 function scoreCommand(command: PaletteCommand, query: string): number | null {
-  const { title, name = title, subtitle = '', keywords = '' } = command;
+  const { title, nameInTitle: name = title, subtitle = '', keywords = '' } = command;
   const searchedText = toSearchText(query.trim());
   if (toSearchText(name) === searchedText) return EXACT_NAME_SCORE;
   const titleScore = scorePaletteTitle(title, query);
@@ -82,10 +82,10 @@ function scoreCommand(command: PaletteCommand, query: string): number | null {
 export function findCommands(
   commands: readonly PaletteCommand[],
   query: string,
-  recents: readonly string[],
+  recentCommandIds: readonly string[],
 ): readonly PaletteCommand[] {
   if (query.trim() === '') {
-    const recentCommands = recents
+    const recentCommands = recentCommandIds
       .map((id) => commands.find((command) => command.id === id))
       .filter((command) => command !== undefined);
     return [

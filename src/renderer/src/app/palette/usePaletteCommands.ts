@@ -64,7 +64,7 @@ function createGameCommand(
     ? {
         ...command,
         title: t('palette.game.play', { title }),
-        name: title,
+        nameInTitle: title,
         subtitle: t(isLaunching ? 'store.detail.running' : 'palette.game.installed'),
         icon: 'play',
         run: () => launchGame(id),

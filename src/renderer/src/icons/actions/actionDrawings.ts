@@ -2,7 +2,7 @@ import { CHASES } from './chases.ts';
 import { CHORES } from './chores.ts';
 import { FLOCKS } from './flocks.ts';
 import { HEIGHTS } from './heights.ts';
-import type { Drawings } from './kit.tsx';
+import type { Drawings } from './shapes.tsx';
 import { RIDDLES } from './riddles.ts';
 import { TOWERS } from './towers.ts';
 import { TOWNS } from './towns.ts';

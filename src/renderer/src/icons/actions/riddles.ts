@@ -1,4 +1,4 @@
-import * as k from './kit.tsx';
+import * as k from './shapes.tsx';
 
 const button = (fill: string, letter: k.Shape) => [
   k.box(2, 2, 20, 20, fill, 5),
@@ -6,7 +6,7 @@ const button = (fill: string, letter: k.Shape) => [
   k.disc(18.5, 5.5, 1.8, k.YELLOW),
 ];
 const letterTile = (x: number, y: number, size: number) => [
-  k.outlined(
+  k.outlinedPath(
     '#fff6dc',
     '#c9a45a',
     `M${x + 1.5} ${y}h${size - 3}q1.5 0 1.5 1.5v${size - 3}q0 1.5-1.5 1.5h${3 - size}q-1.5 0-1.5-1.5v${3 - size}q0-1.5 1.5-1.5Z`,
@@ -21,22 +21,22 @@ export const RIDDLES = {
   power: () => [k.lightningBolt(12.3, 12.5, 21, '#d99a00'), k.lightningBolt(11.3, 12, 21)],
   power_a: () => button(k.RED, k.letterA(11.5, 12.5, 11, k.WHITE)),
   power_b: () =>
-    button(k.BLUE, k.line(k.WHITE, 'M8 7v11h4.5a2.8 2.8 0 0 0 0-5.6H8h3.8a2.7 2.7 0 0 0 0-5.4Z', 2)),
+    button(k.BLUE, k.strokedPath(k.WHITE, 'M8 7v11h4.5a2.8 2.8 0 0 0 0-5.6H8h3.8a2.7 2.7 0 0 0 0-5.4Z', 2)),
   flip: () => [
-    k.line(k.RED, 'M3 11a9 9 0 0 1 15.5-5M19.5 1.5V6.5h-5', 2.8),
-    k.line(k.BLUE, 'M21 13a9 9 0 0 1-15.5 5M4.5 22.5V17.5h5', 2.8),
+    k.strokedPath(k.RED, 'M3 11a9 9 0 0 1 15.5-5M19.5 1.5V6.5h-5', 2.8),
+    k.strokedPath(k.BLUE, 'M21 13a9 9 0 0 1-15.5 5M4.5 22.5V17.5h5', 2.8),
   ],
   skip: () => [
     k.box(2, 2.5, 14, 19, '#f2f0ff', 2),
-    k.line(k.GOLD, 'M9.5 7.5L14 12l-4.5 4.5M16.5 7.5L21 12l-4.5 4.5', 2.8),
+    k.strokedPath(k.GOLD, 'M9.5 7.5L14 12l-4.5 4.5M16.5 7.5L21 12l-4.5 4.5', 2.8),
   ],
   bigface: () => [k.disc(12, 12, 10.5, k.YELLOW), k.eyes(12, 9.5, 3.6, 1.6), k.smile(12, 14, 5)],
   time: () => [
     k.box(10, 0.8, 4, 3.5, k.STEEL, 0.8),
-    k.line(k.STEEL, 'M19 5l1.5 1.5', 2.2),
+    k.strokedPath(k.STEEL, 'M19 5l1.5 1.5', 2.2),
     k.disc(12, 13.5, 9, k.GOLD),
     k.disc(12, 13.5, 6.4, k.WHITE),
-    k.line(k.RED, 'M12 13.5L15 10', 2),
+    k.strokedPath(k.RED, 'M12 13.5L15 10', 2),
   ],
   crowd: () => [
     k.box(2, 11, 4.3, 11, k.RED),
@@ -46,18 +46,18 @@ export const RIDDLES = {
   ],
   fifty: () => [
     k.disc(12, 12, 10, k.BLUE),
-    k.area('#39415a', 'M12 2a10 10 0 0 1 0 20Z'),
-    k.line(k.ORANGE, 'M14.5 9.5l4.5 5M19 9.5l-4.5 5', 2.2),
+    k.filledPath('#39415a', 'M12 2a10 10 0 0 1 0 20Z'),
+    k.strokedPath(k.ORANGE, 'M14.5 9.5l4.5 5M19 9.5l-4.5 5', 2.2),
   ],
   rescue: () => [
-    k.area(k.BLUE, 'M12 1.5l9.5 3v7q0 7.5-9.5 11q-9.5-3.5-9.5-11v-7Z'),
+    k.filledPath(k.BLUE, 'M12 1.5l9.5 3v7q0 7.5-9.5 11q-9.5-3.5-9.5-11v-7Z'),
     k.heart(12, 11.5, 5, '#ff7ab8'),
   ],
 
   ghostling: () => k.ghost(12, 11.5, 5.2, '#a45cff'),
   chaser: () => [k.speedLines(1, 11, 4.5, 3.6), k.ghost(14.5, 11, 7, k.PINK)],
   bigspook: () => [
-    k.area('#ff8a2a', 'M2 22.5V11a10 10 0 0 1 20 0v11.5l-3.3-3l-3.3 3l-3.4-3l-3.4 3l-3.3-3Z'),
+    k.filledPath('#ff8a2a', 'M2 22.5V11a10 10 0 0 1 20 0v11.5l-3.3-3l-3.3 3l-3.4-3l-3.4 3l-3.3-3Z'),
     k.oval(12, 11, 7, 6, '#ffe2c4'),
     k.eyes(12, 9.5, 2.9, 1.5),
     k.smile(12, 12.5, 3),
@@ -68,81 +68,81 @@ export const RIDDLES = {
     k.ghost(12, 16, 4.8, '#8a3ff0'),
   ],
   mega: () => [
-    k.area(k.RED, 'M.8 20.5V12Q.8 4 12 4t11.2 8v8.5l-3.7-3l-3.7 3l-3.8-3l-3.8 3l-3.7-3Z'),
+    k.filledPath(k.RED, 'M.8 20.5V12Q.8 4 12 4t11.2 8v8.5l-3.7-3l-3.7 3l-3.8-3l-3.8 3l-3.7-3Z'),
     k.oval(12, 11.5, 8.5, 4.6, '#ffe2c4'),
     k.angryBrows(12, 9.5, 2),
     k.eyes(12, 11.5, 3.6, 1.3),
   ],
   storm: () => [
     k.cloud(12, 8.5, 10, '#59657e'),
-    k.line(k.SHINE, 'M12.5 9q-2-1.5-3 .5t2 3t5-2t-3-5t-7 1.5', 1.5),
+    k.strokedPath(k.SHINE, 'M12.5 9q-2-1.5-3 .5t2 3t5-2t-3-5t-7 1.5', 1.5),
     k.lightningBolt(12, 18.5, 10),
   ],
   turbo: () => [
     k.speedLines(0.9, 11, 5, 3),
-    k.line(k.ORANGE, 'M11 19l-2.5 2.5M17 19l3 2.5', 2.4),
+    k.strokedPath(k.ORANGE, 'M11 19l-2.5 2.5M17 19l3 2.5', 2.4),
     k.disc(14, 11.5, 8.7, '#fff0a0'),
     k.eyes(15.5, 8.5, 2.4, 1.2),
-    k.area('#8c1f2f', 'M10 12.5h10.5q-1 5.5-5.5 5.5t-5-5.5Z'),
-    k.area(k.WHITE, 'M11 12.5h8.5l-.5 2h-7.5Z'),
+    k.filledPath('#8c1f2f', 'M10 12.5h10.5q-1 5.5-5.5 5.5t-5-5.5Z'),
+    k.filledPath(k.WHITE, 'M11 12.5h8.5l-.5 2h-7.5Z'),
   ],
   megamunch: () => [
     k.disc(12, 12, 11, k.YELLOW),
     k.eyes(12, 7.5, 4, 1.5),
-    k.area('#8c1f2f', 'M4 11.5h16q0 9.5-8 9.5t-8-9.5Z'),
-    k.area(k.WHITE, 'M6 11.5h12l-.5 2.5h-11Z'),
+    k.filledPath('#8c1f2f', 'M4 11.5h16q0 9.5-8 9.5t-8-9.5Z'),
+    k.filledPath(k.WHITE, 'M6 11.5h12l-.5 2.5h-11Z'),
   ],
   wisp: () => k.flame(12, 14.5, 6.5, k.TEAL, '#bff5f7'),
   cherry: () => [
-    k.line('#3e9b2f', 'M7 15Q8 7 16 2Q15 8 17 14', 1.8),
-    k.area(k.GREEN, 'M15.5 2.5Q20 0 23 4q-4 3-7.5-1.5Z'),
+    k.strokedPath('#3e9b2f', 'M7 15Q8 7 16 2Q15 8 17 14', 1.8),
+    k.filledPath(k.GREEN, 'M15.5 2.5Q20 0 23 4q-4 3-7.5-1.5Z'),
     k.disc(6.5, 17.5, 4.6, k.RED),
     k.disc(17, 17, 4.6, '#e2334a'),
     k.disc(5, 16, 1.2, '#ffb3b3'),
     k.disc(15.5, 15.5, 1.2, '#ffb3b3'),
   ],
   step: () => [
-    k.area(k.GREEN, 'M7 10.5q5-4 9.5 0q2 3-.5 6q-1 6-4.5 6q-3.5 0-3.5-5q-3-3-1-7Z'),
+    k.filledPath(k.GREEN, 'M7 10.5q5-4 9.5 0q2 3-.5 6q-1 6-4.5 6q-3.5 0-3.5-5q-3-3-1-7Z'),
     k.disc(7, 6, 2.4, k.GREEN),
     k.disc(11, 3.6, 1.8, k.GREEN),
     k.disc(14.6, 4, 1.6, k.GREEN),
     k.disc(17.8, 5.8, 1.5, k.GREEN),
   ],
   sprint: () => [
-    k.area(k.BLUE, SHOE),
+    k.filledPath(k.BLUE, SHOE),
     k.box(5, 17.5, 18, 3, k.WHITE, 1.4),
-    k.line(k.WHITE, 'M12.5 12l2-1.5M14.8 13.5l1.8-1.7', 1.2),
+    k.strokedPath(k.WHITE, 'M12.5 12l2-1.5M14.8 13.5l1.8-1.7', 1.2),
     k.speedLines(0.8, 12, 4.5, 2.6),
   ],
   pie: () => [
-    k.line(k.SHINE, 'M8 5.5q-1.5-2 0-4M12 5.5q-1.5-2 0-4M16 5.5q-1.5-2 0-4', 1.3),
-    k.area('#e8a24a', 'M2.5 13.5Q3 7 12 7t9.5 6.5Z'),
-    k.line('#a8601e', 'M8.5 10.5l1.5-1M12 10V9M15.5 10.5l-1.5-1', 1.3),
+    k.strokedPath(k.SHINE, 'M8 5.5q-1.5-2 0-4M12 5.5q-1.5-2 0-4M16 5.5q-1.5-2 0-4', 1.3),
+    k.filledPath('#e8a24a', 'M2.5 13.5Q3 7 12 7t9.5 6.5Z'),
+    k.strokedPath('#a8601e', 'M8.5 10.5l1.5-1M12 10V9M15.5 10.5l-1.5-1', 1.3),
     k.box(1, 12.5, 22, 3, '#f7c67a', 1.5),
-    k.area(k.STEEL, 'M3 16h18l-2.5 5.5h-13Z'),
+    k.filledPath(k.STEEL, 'M3 16h18l-2.5 5.5h-13Z'),
   ],
   shield: () => [
     k.disc(12, 12, 10.5, '#1f5fd0'),
     k.disc(12, 12, 8.8, k.BLUE),
-    k.line(k.WHITE, 'M12 6v12M6.8 9l10.4 6M17.2 9L6.8 15', 2.4),
+    k.strokedPath(k.WHITE, 'M12 6v12M6.8 9l10.4 6M17.2 9L6.8 15', 2.4),
   ],
   searchlight: () => [
-    k.area('#ffe97a', 'M9 10L11 .8L23 6L15 15.5Z', 0.85),
+    k.filledPath('#ffe97a', 'M9 10L11 .8L23 6L15 15.5Z', 0.85),
     k.tilt(38, k.box(7, 9, 10, 9, k.STEEL, 3), k.box(6, 8.5, 12, 3, k.SHINE, 1)),
-    k.line(k.SHINE, 'M10.5 17v4M5.5 21.5h10', 2.2),
+    k.strokedPath(k.SHINE, 'M10.5 17v4M5.5 21.5h10', 2.2),
   ],
   letter: () => [k.tilt(12, k.box(8, 2, 13.5, 13.5, k.STEEL, 2)), letterTile(2.5, 6.5, 15)],
   region: () => [
     k.box(1.5, 3.5, 21, 17, k.BLUE, 2),
-    k.area(k.GREEN, 'M4 8l5-2.5l4 2l-1.5 4.5l-3 1l-1 4.5L4.5 14Z'),
-    k.area(k.YELLOW, 'M14.5 11l5.5-2.5v7l-4 2.5l-3-2.5Z'),
+    k.filledPath(k.GREEN, 'M4 8l5-2.5l4 2l-1.5 4.5l-3 1l-1 4.5L4.5 14Z'),
+    k.filledPath(k.YELLOW, 'M14.5 11l5.5-2.5v7l-4 2.5l-3-2.5Z'),
   ],
   supersonic: () => [k.ring(12, 12, 9.8, k.SKY, 2.2), k.star(12, 12, 8.2, k.YELLOW, 8, 0.5)],
   worldtour: () => [
     k.disc(12, 12.5, 7.8, k.SKY),
-    k.area(k.GREEN, 'M7 7.5q4-3 6-.5q0 4-3.5 4.5L8 15l-3-3ZM13.5 13l4.5-.5q1 3-3.5 6Z'),
-    k.tilt(-25, k.line(k.GOLD, 'M4.5 10.5Q-2 14 5 15.5q7 1.5 14 0q7-1.5.5-5', 1.8)),
-    k.area(k.RED, 'M15 2l7.5-.5L20 8.5l-1.8-3Z'),
+    k.filledPath(k.GREEN, 'M7 7.5q4-3 6-.5q0 4-3.5 4.5L8 15l-3-3ZM13.5 13l4.5-.5q1 3-3.5 6Z'),
+    k.tilt(-25, k.strokedPath(k.GOLD, 'M4.5 10.5Q-2 14 5 15.5q7 1.5 14 0q7-1.5.5-5', 1.8)),
+    k.filledPath(k.RED, 'M15 2l7.5-.5L20 8.5l-1.8-3Z'),
   ],
 
   firsts: () => [
@@ -152,38 +152,38 @@ export const RIDDLES = {
   ],
   swap: () => [
     k.tilt(-14, k.box(3, 4, 10.5, 15.5, '#f2f0ff', 1.6)),
-    k.line(k.TEAL, 'M15.5 5q7 2 6 8.5t-7 7M18 17l-4 3.5l4.5 2', 2.4),
+    k.strokedPath(k.TEAL, 'M15.5 5q7 2 6 8.5t-7 7M18 17l-4 3.5l4.5 2', 2.4),
   ],
-  link: () => [k.tilt(-40, k.chain(1, 8.5, 12, 7, k.SHINE), k.chain(11, 8.5, 12, 7))],
+  link: () => [k.tilt(-40, k.chainLink(1, 8.5, 12, 7, k.SHINE), k.chainLink(11, 8.5, 12, 7))],
   snip: () => [
-    k.chain(11.5, 8.5, 11.5, 7, k.GOLD),
-    k.line(k.SHINE, 'M5 7.5l11.5 7M5 16.5l11.5-7', 2.2),
+    k.chainLink(11.5, 8.5, 11.5, 7, k.GOLD),
+    k.strokedPath(k.SHINE, 'M5 7.5l11.5 7M5 16.5l11.5-7', 2.2),
     k.ring(3.8, 6, 2.4, k.RED, 2),
     k.ring(3.8, 18, 2.4, k.RED, 2),
   ],
   break: () => [
-    k.line(k.STEEL, 'M9.5 8.5H6a3.5 3.5 0 0 0 0 7h3M14.5 8.5H18a3.5 3.5 0 0 1 0 7h-3', 2.8),
-    k.line(k.RED, 'M12 6V1.5M8.5 5.5L6.5 2.5M15.5 5.5l2-3M12 18v4.5M8.5 18.5l-2 3M15.5 18.5l2 3', 1.7),
+    k.strokedPath(k.STEEL, 'M9.5 8.5H6a3.5 3.5 0 0 0 0 7h3M14.5 8.5H18a3.5 3.5 0 0 1 0 7h-3', 2.8),
+    k.strokedPath(k.RED, 'M12 6V1.5M8.5 5.5L6.5 2.5M15.5 5.5l2-3M12 18v4.5M8.5 18.5l-2 3M15.5 18.5l2 3', 1.7),
   ],
   overtime: () => [
-    k.line('#ff7ab8', 'M12 21.5Q-2.5 11.5 3.5 5Q8 1 12 5.5Q16 1 20.5 5Q26.5 11.5 12 21.5Z', 2),
-    k.area(k.YELLOW, 'M8 7h8q0 3-3 5q3 2 3 5H8q0-3 3-5q-3-2-3-5Z'),
-    k.line(k.WOOD, 'M8 7h8M8 17h8', 1.8),
+    k.strokedPath('#ff7ab8', 'M12 21.5Q-2.5 11.5 3.5 5Q8 1 12 5.5Q16 1 20.5 5Q26.5 11.5 12 21.5Z', 2),
+    k.filledPath(k.YELLOW, 'M8 7h8q0 3-3 5q3 2 3 5H8q0-3 3-5q-3-2-3-5Z'),
+    k.strokedPath(k.WOOD, 'M8 7h8M8 17h8', 1.8),
   ],
   brainstorm: () => [
     k.cloud(12, 8, 9, '#b9a7ff'),
-    k.line(k.YELLOW, 'M5.5 16.5v.1M12 18v.1M18.5 16.5v.1', 5),
-    k.line(k.STEEL, 'M5.5 20.3v.3M12 21.8v.3M18.5 20.3v.3', 2),
+    k.strokedPath(k.YELLOW, 'M5.5 16.5v.1M12 18v.1M18.5 16.5v.1', 5),
+    k.strokedPath(k.STEEL, 'M5.5 20.3v.3M12 21.8v.3M18.5 20.3v.3', 2),
   ],
   reaction: () => [
     k.disc(12, 12, 4, k.YELLOW),
     [0, 72, 144, 216, 288].map((turn) =>
-      k.tilt(turn, k.chain(7.5, 2, 9, 4.6, turn % 144 ? k.STEEL : k.SHINE)),
+      k.tilt(turn, k.chainLink(7.5, 2, 9, 4.6, turn % 144 ? k.STEEL : k.SHINE)),
     ),
   ],
   masterlink: () => [
-    k.hoop(12, 15.5, 8.5, 5.5, k.GOLD, 3),
-    k.area('#7ee8ff', 'M8 1.5h8l3 3.5l-7 7.5L5 5Z'),
-    k.area('#d4f8ff', 'M8 1.5h8l-4 3.5ZM9.5 5h5L12 11Z'),
+    k.ellipseRing(12, 15.5, 8.5, 5.5, k.GOLD, 3),
+    k.filledPath('#7ee8ff', 'M8 1.5h8l3 3.5l-7 7.5L5 5Z'),
+    k.filledPath('#d4f8ff', 'M8 1.5h8l-4 3.5ZM9.5 5h5L12 11Z'),
   ],
 } satisfies k.Drawings;

@@ -17,7 +17,7 @@ export const page: LauncherPage = {
       id: 'moderation',
       title: 'community.tabs.moderation',
       useIsAvailable: () => useCommunity(({ me }) => me?.admin === true),
-      useCount: () => useCommunity(({ reportsOpen }) => reportsOpen ?? 0),
+      useBadgeCount: () => useCommunity(({ reportsOpen }) => reportsOpen ?? 0),
     },
   ],
   railIcon: 'community',

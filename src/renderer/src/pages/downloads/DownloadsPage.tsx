@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useStableLayoutUntilIdle } from '../../app/useStableLayout.ts';
+import { useFrozenUntilIdle } from '../../app/useFrozenWhileInUse.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
@@ -28,7 +28,7 @@ export function DownloadsPage() {
   }, [games, installedIds, downloadIds]);
   // When a download starts or ends, the game's row stays where it is at first, because the streamer may be
   // about to click. It moves to its new section when the streamer no longer uses the page.
-  const stableSections = useStableLayoutUntilIdle(sections);
+  const stableSections = useFrozenUntilIdle(sections);
   return (
     <div className="@container flex flex-col gap-8">
       {stableSections.hasNoDownloads ? (

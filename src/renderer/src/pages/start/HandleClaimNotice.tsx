@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useStableLayoutUntilIdle } from '../../app/useStableLayout.ts';
+import { useFrozenUntilIdle } from '../../app/useFrozenWhileInUse.ts';
 import {
   dismissHandleClaim,
   useHandleClaim,
@@ -20,7 +20,7 @@ export function HandleClaimNotice() {
   const claim = useHandleClaim();
   // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
   // the claim is gone, the notice disappears at once.
-  const canAppear = useStableLayoutUntilIdle(claim !== null);
+  const canAppear = useFrozenUntilIdle(claim !== null);
   if (!claim || !canAppear) return null;
   return (
     <section

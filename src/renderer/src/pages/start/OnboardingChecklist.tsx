@@ -3,7 +3,7 @@ import { goToPage } from '../../app/navigation.ts';
 import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onboardingFlag.ts';
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
-import { useStableLayout } from '../../app/useStableLayout.ts';
+import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
@@ -30,7 +30,7 @@ const DEFAULT_QUALIFY_MINUTES = 20;
  */
 export function OnboardingChecklist() {
   const [isHidden, setIsHidden] = useState(() => readOnboardingFlag(HIDDEN_KEY));
-  const isTourActive = useStableLayout(useSetupTour() !== null);
+  const isTourActive = useFrozenWhileInUse(useSetupTour() !== null);
   const hide = () => {
     setOnboardingFlag(HIDDEN_KEY);
     setIsHidden(true);

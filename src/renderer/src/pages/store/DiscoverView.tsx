@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useStableLayout } from '../../app/useStableLayout.ts';
+import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useRenderSteps } from '../../cards/useRenderSteps.ts';
@@ -34,7 +34,7 @@ const getNewestGames = (games: readonly StoreGame[]) => sortByRelease(withoutQui
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useStableLayout(useGameIdsToContinue());
+  const continueIds = useFrozenWhileInUse(useGameIdsToContinue());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">
@@ -79,7 +79,7 @@ function FurtherRows({
   const renderStep = useRenderSteps(6);
   const { topGames: topEarningGames, isBasedOnEarnings } = getTopEarningGames(
     games,
-    useStableLayout(useWeeklyEarnings()),
+    useFrozenWhileInUse(useWeeklyEarnings()),
   );
   const categories = browseCategoriesOf(games);
   return (

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { goToPage, useNavigationState, useSelectedTab } from '../../app/navigation.ts';
-import { useStableLayout } from '../../app/useStableLayout.ts';
+import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
 import { isRetiredGame, type BrowseFilter } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
@@ -11,7 +11,7 @@ import { DiscoverView } from './DiscoverView.tsx';
 export function StorePage() {
   const tab = useSelectedTab('home');
   const { searchText } = useNavigationState();
-  const storeGames = useStableLayout(useStoreGames());
+  const storeGames = useFrozenWhileInUse(useStoreGames());
   const [filter, setFilter] = useState<BrowseFilter>('all');
 
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;

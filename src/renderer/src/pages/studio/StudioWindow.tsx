@@ -10,7 +10,7 @@ import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { PageErrorBoundary } from '../../app/PageErrorBoundary.tsx';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
-import { STUDIO_CORNER_CARDS, STUDIO_DIALOGS, STUDIO_BANNERS, STUDIO_TIPS } from './studioLayoutSlots.ts';
+import { STUDIO_CORNER_CARDS, STUDIO_DIALOGS, STUDIO_BANNERS, STUDIO_TIPS } from './studioLayoutComponents.ts';
 import { useStudioNavigation } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
 import { useSurfaces } from './surfaces.ts';

@@ -1,4 +1,4 @@
-import { useStableRowOrder } from '../../../app/useStableLayout.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
 import {
   type BoardModel,
   type BoardPost,
@@ -35,7 +35,7 @@ function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
   const { sort, filter, posts, hasMore, failure, listVersion, isFormOpen } = useStore(board.state);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const visiblePosts = useStableRowOrder(posts, listVersion);
+  const visiblePosts = useFrozenRowOrder(posts, listVersion);
   return (
     <>
       <ListHeader

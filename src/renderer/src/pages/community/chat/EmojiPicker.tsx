@@ -1,6 +1,6 @@
 import { useId, useState } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
-import { closePopoverOnBlur } from '../../../ui/closePopoverOnBlur.ts';
+import { getCloseOnBlurProps } from '../../../ui/getCloseOnBlurProps.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 
 const EMOJIS =
@@ -24,7 +24,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         popoverTarget={id}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
         className="size-8"
       />
       <div
@@ -32,7 +32,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
         popover="auto"
         role="dialog"
         aria-label={label}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
         className="drop-down w-max animate-pop-in rounded-xl border border-white/10 bg-popup p-2 shadow-2xl shadow-black/60"
       >

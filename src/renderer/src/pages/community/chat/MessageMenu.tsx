@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useId, useState } from 'react';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { closePopoverOnBlur } from '../../../ui/closePopoverOnBlur.ts';
+import { getCloseOnBlurProps } from '../../../ui/getCloseOnBlurProps.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 
 export interface MenuItem {
@@ -43,7 +43,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
         aria-haspopup="menu"
         aria-expanded={isOpen}
         popoverTarget={id}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
       />
       <div
         id={id}
@@ -52,7 +52,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
         tabIndex={-1}
         aria-label={label}
         onKeyDown={handleKeyDown}
-        {...closePopoverOnBlur(id)}
+        {...getCloseOnBlurProps(id)}
         onToggle={({ newState }) => {
           setIsOpen(newState === 'open');
           onOpenChange(newState === 'open');

@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
-import { POINTER_REST_MS } from '../../../ui/pointerRest.ts';
+import { MIN_POINTER_IDLE_MS } from '../../../ui/pointerActivity.ts';
 
 // Controls the scroll position of the message list:
 // - At its end, the list follows new messages.
@@ -87,7 +87,7 @@ export function useStableScroll(): StableScroll {
     // Don't scroll while a menu is open: it would move together with its message, and the pointer would be
     // over another entry.
     const hasMenu = list.querySelector(':popover-open') !== null;
-    const holdMs = hasMenu ? POINTER_REST_MS : heldMessage.current.heldUntil - performance.now();
+    const holdMs = hasMenu ? MIN_POINTER_IDLE_MS : heldMessage.current.heldUntil - performance.now();
     const isOnHold = followsEnd.current && holdMs > 0;
     const anchor = (isOnHold ? [heldMessage.current.anchor] : anchors.current).find(
       (candidate) => candidate?.element.isConnected,
@@ -141,7 +141,7 @@ export function useStableScroll(): StableScroll {
         const element = target.closest('article')?.querySelector('[data-text]');
         heldMessage.current = {
           pointerPosition,
-          heldUntil: performance.now() + POINTER_REST_MS,
+          heldUntil: performance.now() + MIN_POINTER_IDLE_MS,
           anchor: element ? { element, top: 0 } : undefined,
         };
         rememberPositions();

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useStableRowOrder } from '../../../app/useStableLayout.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
 import type { RequestResult } from '../../../data/community/chatSending.ts';
 import type { ChatBan, ChatReport } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
@@ -101,7 +101,7 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const reportsOpen = useCommunity((state) => state.reportsOpen);
   const channels = useCommunity((state) => state.channels);
   const { busyId, hasFailed, actionCount, runAction } = useRowAction();
-  const rows = useStableRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
+  const rows = useFrozenRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
   /**
    * The number of reports on the server for which the list was last reloaded. The list isn't reloaded twice
@@ -149,7 +149,7 @@ function Bans({ section, online }: SectionProps) {
   const t = useTranslator();
   const bans = useCommunity((state) => state.bans);
   const { busyId, hasFailed, actionCount, runAction } = useRowAction();
-  const rows = useStableRowOrder(addIds(bans, getBanId), `${actionCount} ${section.isLoading}`);
+  const rows = useFrozenRowOrder(addIds(bans, getBanId), `${actionCount} ${section.isLoading}`);
   return (
     <ModerationSection
       {...section}

@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
-import { useStableRowOrder } from '../../../app/useStableLayout.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
 import type { PlaygroundRecent } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
@@ -31,7 +31,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   const [busyId, setBusyId] = useState<string | null>(null);
   /** The game that the admin is about to take down. Its row has a field for a note. */
   const [noteGameId, setNoteGameId] = useState<string | null>(null);
-  const games = useStableRowOrder(recentGames?.recent ?? null, recentGames);
+  const games = useFrozenRowOrder(recentGames?.recent ?? null, recentGames);
 
   const load = async () => {
     setIsLoading(true);

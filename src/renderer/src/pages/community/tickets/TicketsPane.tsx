@@ -1,4 +1,4 @@
-import { useStableRowOrder } from '../../../app/useStableLayout.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import {
   createTicketsModel,
@@ -44,7 +44,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
   const scope = isStaff ? (state.scope ?? 'all') : 'mine';
   const isInbox = scope === 'all';
   const { tab, filter, inbox, failure, closingProgress, listVersion, isFormOpen } = state;
-  const rows = useStableRowOrder(
+  const rows = useFrozenRowOrder(
     isInbox ? getStaffTickets(state, tab) : state.mine,
     `${scope} ${listVersion}`,
   );

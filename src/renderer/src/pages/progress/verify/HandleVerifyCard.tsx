@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { useSectionRef } from '../../../app/usePageIntent.ts';
+import { useScrollToSectionRef } from '../../../app/usePageIntent.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
@@ -22,7 +22,7 @@ import { getClaimText } from './getClaimText.ts';
 /** Lets the streamer prove that a TikTok name is theirs. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
-  const section = useSectionRef<HTMLElement>('verify-handle');
+  const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
   const claim = useHandleClaim();
   return (

@@ -3,7 +3,7 @@ import { createIncompleteStreaks, gift, streak } from '../../../tests/overlays/g
 import { createNewGiftCounter } from '../../../local/games/page/giftMatching.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createTestClock } from '../testClock.ts';
-import { createGameStreaks } from './gameStreaks.ts';
+import { createGameStreakCounter } from './gameStreakCounter.ts';
 
 const groupedStreak = streak(5, { groupId: 'a' });
 const streakWithoutGroup = streak(3);
@@ -60,7 +60,7 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
   ],
 ])('a game gets %s', (_, steps, expected) => {
   const clock = createTestClock();
-  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreaks(clock.now);
+  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreakCounter(clock.now);
   const received = steps.flatMap((step) => {
     if (step === DAY) {
       clock.advance(86_400_000);
@@ -77,7 +77,7 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
 });
 
 test('every gift counts in exactly one game, however often the games change', () => {
-  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreaks(createTestClock().now);
+  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreakCounter(createTestClock().now);
   const events = createIncompleteStreaks(1000);
   let count = createNewGiftCounter();
   let played = 0;

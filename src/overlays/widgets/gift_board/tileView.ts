@@ -11,15 +11,15 @@ export interface Tile {
   actionId: string;
 }
 
-export interface Slot {
+export interface TileView {
   element: HTMLElement;
   /** Shows another tile, with its front up. */
   showTile(tile: Tile): void;
   /** Turns the tile over. Its back names the viewer who has claimed it. */
-  turnToBack(viewer: string): void;
+  turnToBack(viewerName: string): void;
   turnToFront(): void;
   /** Shows the back without an animation. */
-  showBack(viewer: string): void;
+  showBack(viewerName: string): void;
 }
 
 const createPicture = (className: string): HTMLImageElement => {
@@ -42,7 +42,7 @@ const setSource = (image: HTMLImageElement, url: string): void => {
  * Creates a place on the board. The front of its tile shows the gift that it needs. The back shows the
  * sticker of the action, and the viewer.
  */
-export const createSlot = (): Slot => {
+export const createTileView = (): TileView => {
   const giftImage = createPicture('gift');
   const captionElement = createElement('span', 'caption');
   captionElement.dir = 'auto';
@@ -67,8 +67,8 @@ export const createSlot = (): Slot => {
       captionElement.textContent = tile.caption;
       viewerElement.textContent = '';
     },
-    turnToBack(viewer) {
-      viewerElement.textContent = handle(viewer);
+    turnToBack(viewerName) {
+      viewerElement.textContent = handle(viewerName);
       card.classList.add('turned');
       replay(card, 'hit');
       replay(back.querySelector('.wk-flash'), 'go');
@@ -76,8 +76,8 @@ export const createSlot = (): Slot => {
     turnToFront() {
       card.classList.remove('turned', 'hit');
     },
-    showBack(viewer) {
-      viewerElement.textContent = handle(viewer);
+    showBack(viewerName) {
+      viewerElement.textContent = handle(viewerName);
       card.style.transition = 'none';
       card.classList.add('turned');
       // Force a reflow. Otherwise the browser would apply both changes of `transition` at once, and animate

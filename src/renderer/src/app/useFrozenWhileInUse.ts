@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
-import { getPointerIdleMs } from '../ui/pointerRest.ts';
+import { getPointerIdleMs } from '../ui/pointerActivity.ts';
 import { pageContainer } from './navigation.ts';
 
 /** After this time without a movement, the streamer's hand has probably left the mouse. */
@@ -7,10 +7,10 @@ const IDLE_MS = 5_000;
 const IDLE_CHECK_INTERVAL_MS = 1_000;
 
 /** Whether the keyboard focus is in the page, or a pointer that has been used within `maxIdleMs`. */
-const isPageInUse = (maxIdleMs: number) => {
+const isPageInUse = (maxPointerIdleMs: number) => {
   const page = pageContainer.current;
   if (!page) return false;
-  const isPointerInUse = page.matches(':hover') && getPointerIdleMs() < maxIdleMs;
+  const isPointerInUse = page.matches(':hover') && getPointerIdleMs() < maxPointerIdleMs;
   return isPointerInUse || page.querySelector(':focus-visible') !== null;
 };
 
@@ -22,35 +22,35 @@ const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusou
  * they have left the page, when the page is opened again, or when `resetKey` has changed. Change `resetKey`
  * for what the streamer has caused themselves, such as a new sort order.
  */
-export function useStableLayout<Value>(value: Value, resetKey?: unknown, maxIdleMs = Infinity): Value {
-  const stableValue = useRef(value);
+export function useFrozenWhileInUse<Value>(latestValue: Value, resetKey?: unknown, maxPointerIdleMs = Infinity): Value {
+  const returnedValue = useRef(latestValue);
   const previousResetKey = useRef(resetKey);
   /**
    * True until the value is first read after the page has been shown. A hidden page gets the newest value
    * when it returns.
    */
-  const isJustShown = useRef(true);
+  const isPageJustShown = useRef(true);
 
   const subscribe = useCallback(
     (onChange: () => void) => {
-      isJustShown.current = true;
+      isPageJustShown.current = true;
       for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
       // There is no event for a pointer that stays idle.
-      const timer = maxIdleMs < Infinity ? setInterval(onChange, IDLE_CHECK_INTERVAL_MS) : undefined;
+      const timer = maxPointerIdleMs < Infinity ? setInterval(onChange, IDLE_CHECK_INTERVAL_MS) : undefined;
       return () => {
         for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
         clearInterval(timer);
       };
     },
-    [maxIdleMs],
+    [maxPointerIdleMs],
   );
 
   return useSyncExternalStore(subscribe, () => {
-    const canUpdate = isJustShown.current || previousResetKey.current !== resetKey || !isPageInUse(maxIdleMs);
-    if (stableValue.current !== value && canUpdate) stableValue.current = value;
+    const canUpdate = isPageJustShown.current || previousResetKey.current !== resetKey || !isPageInUse(maxPointerIdleMs);
+    if (returnedValue.current !== latestValue && canUpdate) returnedValue.current = latestValue;
     previousResetKey.current = resetKey;
-    isJustShown.current = false;
-    return stableValue.current;
+    isPageJustShown.current = false;
+    return returnedValue.current;
   });
 }
 
@@ -58,18 +58,18 @@ export function useStableLayout<Value>(value: Value, resetKey?: unknown, maxIdle
  * Like `useStableLayout`, but also returns a new value when the pointer has been idle for 5 seconds. Don't use
  * this for lists whose buttons ban, vote or delete: a click that was meant for one row could hit another.
  */
-export const useStableLayoutUntilIdle = <Value>(value: Value): Value =>
-  useStableLayout(value, undefined, IDLE_MS);
+export const useFrozenUntilIdle = <Value>(latestValue: Value): Value =>
+  useFrozenWhileInUse(latestValue, undefined, IDLE_MS);
 
 /** Like `useStableLayout`, for a list: the rows keep their order, but each row shows its newest data. */
-export function useStableRowOrder<Row extends { id: string }>(
+export function useFrozenRowOrder<Row extends { id: string }>(
   rows: readonly Row[] | null,
   resetKey: unknown,
 ): readonly Row[] | null {
-  const stableRows = useStableLayout(rows, resetKey);
+  const frozenRows = useFrozenWhileInUse(rows, resetKey);
   return useMemo(() => {
-    if (stableRows === rows || !rows) return rows;
+    if (frozenRows === rows || !rows) return rows;
     const latestRows = new Map(rows.map((row) => [row.id, row]));
-    return stableRows?.map((row) => latestRows.get(row.id) ?? row) ?? rows;
-  }, [stableRows, rows]);
+    return frozenRows?.map((row) => latestRows.get(row.id) ?? row) ?? rows;
+  }, [frozenRows, rows]);
 }

@@ -1,10 +1,10 @@
 import {
   type CountedGift,
-  giftCountOf,
-  isStreak,
-  senderGiftKeyOf,
-  streakIdOf,
-  streakKeyOf,
+  getGiftCount,
+  belongsToStreak,
+  getSenderGiftKey,
+  getStreakId,
+  getStreakKey,
 } from './combo.ts';
 import { passToNextPage } from './passToNextPage.ts';
 
@@ -16,7 +16,7 @@ import { passToNextPage } from './passToNextPage.ts';
  * The function remembers open streaks. Call it exactly once for every gift event, even for those that the
  * widget ignores.
  */
-export const createGiftRunTracker = ({ single: ignoresStreaks = false }: { single?: boolean } = {}): ((
+export const createGiftOrStreakIdentifier = ({ single: ignoresStreaks = false }: { single?: boolean } = {}): ((
   gift: CountedGift,
 ) => string) => {
   /**
@@ -25,17 +25,17 @@ export const createGiftRunTracker = ({ single: ignoresStreaks = false }: { singl
   const memory = passToNextPage({ open: new Map<string, { count: number; run: number }>(), runs: 0 });
 
   return (gift) => {
-    const key = senderGiftKeyOf(gift);
-    if (ignoresStreaks || !isStreak(gift)) return `${key}\nmessage ${gift.msgId || ++memory.runs}`;
-    if (streakIdOf(gift) !== '') return streakKeyOf(gift);
+    const key = getSenderGiftKey(gift);
+    if (ignoresStreaks || !belongsToStreak(gift)) return `${key}\nmessage ${gift.msgId || ++memory.runs}`;
+    if (getStreakId(gift) !== '') return getStreakKey(gift);
 
-    const count = giftCountOf(gift);
+    const count = getGiftCount(gift);
     const openStreak = memory.open.get(key);
     // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
     // closing event of the previous one was lost.
-    const runNumber = openStreak && count >= openStreak.count ? openStreak.run : ++memory.runs;
+    const streakNumber = openStreak && count >= openStreak.count ? openStreak.run : ++memory.runs;
     if (gift.repeatEnd) memory.open.delete(key);
-    else memory.open.set(key, { count, run: runNumber });
-    return `${key}\nrun ${runNumber}`;
+    else memory.open.set(key, { count, run: streakNumber });
+    return `${key}\nrun ${streakNumber}`;
   };
 };

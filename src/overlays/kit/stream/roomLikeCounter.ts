@@ -11,7 +11,7 @@ const NEW_STREAM_SHARE = 0.8;
  * Returns a function that converts the room's like count to a total over several streams. The room's count
  * starts at 0 with each stream, while the page stays open. Call this after the widget's own `persistState`.
  */
-export const createRoomLikeTotal = (): ((roomCount: number) => number) => {
+export const createRoomLikeCounter = (): ((roomCount: number) => number) => {
   /**
    * `before`: the likes of earlier streams. `total`: the highest count of this stream. `lower`: how many low
    * counts have come in a row.
@@ -19,14 +19,14 @@ export const createRoomLikeTotal = (): ((roomCount: number) => number) => {
   let likes = { before: 0, total: 0, lower: 0 };
   // `skipsOldEvents`: missed messages aren't needed, because the next one has the new count.
   persistState({ skipsOldEvents: true, save: () => likes, restore: (saved) => void (likes = saved) });
-  return (roomCount) => {
-    if (!(roomCount > 0)) return 0;
+  return (roomLikes) => {
+    if (!(roomLikes > 0)) return 0;
     const { before: earlierLikes, total: highestCount } = likes;
-    const lowCounts = roomCount < highestCount * NEW_STREAM_SHARE ? likes.lower + 1 : 0;
+    const lowCounts = roomLikes < highestCount * NEW_STREAM_SHARE ? likes.lower + 1 : 0;
     likes =
       lowCounts < NEW_STREAM_COUNTS
-        ? { before: earlierLikes, total: Math.max(highestCount, roomCount), lower: lowCounts }
-        : { before: earlierLikes + highestCount, total: roomCount, lower: 0 };
+        ? { before: earlierLikes, total: Math.max(highestCount, roomLikes), lower: lowCounts }
+        : { before: earlierLikes + highestCount, total: roomLikes, lower: 0 };
     return likes.before + likes.total;
   };
 };

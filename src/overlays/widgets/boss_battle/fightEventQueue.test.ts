@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { createBacklog } from './backlog.ts';
+import { createFightEventQueue } from './fightEventQueue.ts';
 import { createHitCollector } from './hitCollector.ts';
 import { type FightEvent, type Hit, createFight } from './fight.ts';
 
@@ -10,7 +10,7 @@ test.each([
   ['while a knockout plays', 1, [3, 4, 5, 6, 7, 8, 9, 10]],
   ['while the oldest of these bosses arrives', 2, [2, 4, 5, 6, 7, 8, 9, 10]],
 ])('the boss that has waited longest is skipped %s', (_, shownLevel, expected) => {
-  const backlog = createBacklog();
+  const backlog = createFightEventQueue();
   const fight = createFight(RULES, (event) => {
     if (event.level > 1) backlog.add(event, shownLevel);
   });

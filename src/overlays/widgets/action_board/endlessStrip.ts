@@ -1,8 +1,8 @@
 import { createElement } from '../../kit/kit.ts';
 
-export interface TickerOptions {
+export interface EndlessStripOptions {
   /** The width of a series, i.e. of all cards with their gaps, in px of the board. */
-  seriesWidth: number;
+  allCardsWidth: number;
   /** In px of the board per second. */
   speed: number;
 }
@@ -12,21 +12,21 @@ export interface TickerOptions {
  * and one more. When the strip has moved by one series, it starts again from the beginning, which looks the
  * same.
  */
-export const createTicker = (createCells: () => HTMLElement[], { seriesWidth, speed }: TickerOptions) => {
+export const createEndlessStrip = (createAllCells: () => HTMLElement[], { allCardsWidth: seriesWidth, speed }: EndlessStripOptions) => {
   const strip = createElement('div', 'strip ticking');
   const view = createElement('div', 'view', strip);
-  let shownSeries = 0;
+  let shownRepetitions = 0;
 
   return {
     view,
     fill(width: number): void {
       view.style.width = `${width}px`;
-      const neededSeries = Math.ceil(width / seriesWidth) + 1;
-      if (neededSeries === shownSeries) return;
-      shownSeries = neededSeries;
+      const neededRepetitions = Math.ceil(width / seriesWidth) + 1;
+      if (neededRepetitions === shownRepetitions) return;
+      shownRepetitions = neededRepetitions;
       strip.style.setProperty('--shift', `${-seriesWidth}px`);
       strip.style.animationDuration = `${seriesWidth / speed}s`;
-      strip.replaceChildren(...Array.from({ length: neededSeries }, createCells).flat());
+      strip.replaceChildren(...Array.from({ length: neededRepetitions }, createAllCells).flat());
     },
   };
 };

@@ -1,6 +1,6 @@
-import type { Contribution } from './coinTotals.ts';
+import type { CoinContribution } from './coinTotals.ts';
 import { type Species, getSpecies } from './species.ts';
-import { type Area, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts';
+import { type SwimArea, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts';
 
 /**
  * A creature in the tank. It belongs to a viewer, or to a test gift.
@@ -52,7 +52,7 @@ export interface Creature {
   retarget: number;
 }
 
-export interface SchoolOptions {
+export interface FishSchoolOptions {
   /** How many viewers may have a creature in the tank at the same time. Test gifts don't count. */
   maxCreatures: number;
   hasNames: boolean;
@@ -69,20 +69,20 @@ const LEAVE_SECONDS = 5;
 const MIDDLE_X = DESIGN_WIDTH / 2;
 
 /** Creates the creatures of the tank. They fall in, swim, grow and leave. */
-export const createSchool = ({
+export const createFishSchool = ({
   maxCreatures,
   hasNames,
   surfaceAt,
   onSplash,
   isMotionReduced = false,
   random = Math.random,
-}: SchoolOptions) => {
+}: FishSchoolOptions) => {
   let creatures: Creature[] = [];
   const creaturesByKey = new Map<string, Creature>();
   let now = 0;
   let bornCount = 0;
   const randomBetween = (low: number, high: number): number => low + (high - low) * random();
-  const getArea = ({ species }: Creature): Area => swimArea(species, hasNames);
+  const getArea = ({ species }: Creature): SwimArea => swimArea(species, hasNames);
 
   /**
    * Chooses where the creature swims next: a point at its preferred depth, with much room around it. If
@@ -115,7 +115,7 @@ export const createSchool = ({
     creature.retarget = now + tripSeconds + randomBetween(1, 4);
   };
 
-  const addCreature = ({ key, name, tier, test }: Omit<Contribution, 'coins'>): Creature => {
+  const addCreature = ({ key, name, tier, test }: Omit<CoinContribution, 'coins'>): Creature => {
     const species = getSpecies(tier);
     const dir = random() < 0.5 ? -1 : 1;
     const creature: Creature = {
@@ -321,7 +321,7 @@ export const createSchool = ({
       return savedCreatures.filter((c) => largest.has(c));
     },
     /** Handles a gift. The viewer's first gift adds a creature. Further gifts let it grow or wiggle. */
-    handleGift(contribution: Omit<Contribution, 'coins'>): {
+    handleGift(contribution: Omit<CoinContribution, 'coins'>): {
       creature: Creature;
       change: 'joined' | 'grown' | 'wiggled';
     } {
@@ -371,4 +371,4 @@ export const createSchool = ({
     },
   };
 };
-export type School = ReturnType<typeof createSchool>;
+export type FishSchool = ReturnType<typeof createFishSchool>;

@@ -10,7 +10,7 @@ export const Chapter = ({ id, title, children }: { id: string; title: string; ch
   </section>
 );
 
-export const Specimen = ({
+export const Example = ({
   label,
   wide = false,
   children,

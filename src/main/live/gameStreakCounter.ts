@@ -22,7 +22,7 @@ interface GameStreak {
  * repeatedly, with a growing count. Example: a streak has reached 3 when the game is opened. When it reaches
  * 7, the game gets a count of 4.
  */
-export interface GameStreaks {
+export interface GameStreakCounter {
   /**
    * Returns the gift with the count for the running game. Null if no gifts of it came since the game was
    * opened.
@@ -34,10 +34,10 @@ export interface GameStreaks {
    * Continues streaks that another launcher process had counted before it ended. The game has already got
    * their gifts so far.
    */
-  resumeStreaks(resumedStreaks: readonly Omit<StreakState, 'endEvent'>[]): void;
+  resumeStreaks(resumedStreaks: readonly Omit<StreakState, 'closingEvent'>[]): void;
 }
 
-export function createGameStreaks(now: () => number): GameStreaks {
+export function createGameStreakCounter(now: () => number): GameStreakCounter {
   /** The streaks, by `streakKeyOf`. The streak that hasn't grown for the longest time comes first. */
   const streaks = new Map<string, GameStreak>();
 
@@ -54,21 +54,21 @@ export function createGameStreaks(now: () => number): GameStreaks {
     subtractGiftsBeforeGame(gift) {
       if (gift.giftType !== 1) return gift;
       const time = now();
-      const streak = streakKeyOf(gift);
-      const gameStreak = streaks.get(streak);
-      const previous =
+      const streakKey = streakKeyOf(gift);
+      const gameStreak = streaks.get(streakKey);
+      const previousCounts =
         gameStreak && isSameStreak(gift, gameStreak) ? gameStreak : { count: 0, countBeforeGame: 0 };
-      const { countBeforeGame } = previous;
-      streaks.delete(streak);
-      streaks.set(streak, {
-        count: Math.max(gift.count, previous.count),
+      const { countBeforeGame } = previousCounts;
+      streaks.delete(streakKey);
+      streaks.set(streakKey, {
+        count: Math.max(gift.count, previousCounts.count),
         countBeforeGame,
         isClosed: gift.repeatEnd,
         lastEventAt: time,
       });
-      for (const [oldest, { lastEventAt }] of streaks) {
+      for (const [oldestStreakKey, { lastEventAt }] of streaks) {
         if (!canForgetStreak(streaks.size, time - lastEventAt)) break;
-        streaks.delete(oldest);
+        streaks.delete(oldestStreakKey);
       }
       if (countBeforeGame === 0) return gift;
       return gift.count > countBeforeGame ? { ...gift, count: gift.count - countBeforeGame } : null;
@@ -77,8 +77,8 @@ export function createGameStreaks(now: () => number): GameStreaks {
       for (const gameStreak of streaks.values()) gameStreak.countBeforeGame = gameStreak.count;
     },
     resumeStreaks(resumedStreaks) {
-      for (const { streak, count, wasSilent } of resumedStreaks)
-        streaks.set(streak, { count, countBeforeGame: count, isClosed: !wasSilent, lastEventAt: now() });
+      for (const { streak: streakKey, count, wasSilent } of resumedStreaks)
+        streaks.set(streakKey, { count, countBeforeGame: count, isClosed: !wasSilent, lastEventAt: now() });
     },
   };
 }

@@ -11,7 +11,7 @@ const MAX_KNOCKOUTS = 8;
  * that has waited longest are dropped. Viewers then don't see this boss, but its knockout counts, and its
  * action has run.
  */
-export const createBacklog = () => {
+export const createFightEventQueue = () => {
   let events: FightEvent[] = [];
   const getKnockouts = (): FightEvent[] => events.filter(({ type }) => type === 'knockout');
 
@@ -21,9 +21,9 @@ export const createBacklog = () => {
       events.push(event);
       if (event.type !== 'knockout') return;
       const knockouts = getKnockouts();
-      const oldest = knockouts.find(({ level }) => level !== shownLevel);
-      if (knockouts.length > MAX_KNOCKOUTS && oldest) {
-        events = events.filter(({ level }) => level !== oldest.level);
+      const oldestKnockout = knockouts.find(({ level }) => level !== shownLevel);
+      if (knockouts.length > MAX_KNOCKOUTS && oldestKnockout) {
+        events = events.filter(({ level }) => level !== oldestKnockout.level);
       }
     },
     takeNext: (): FightEvent | undefined => events.shift(),

@@ -3,7 +3,7 @@ import { ROOM_LEVELS, type RoomLayout, type RoomLevel } from '../data/account/ro
 import { RoomViewCanvas } from '../pages/room/view/RoomViewCanvas.tsx';
 import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
-import { Specimen } from './Specimen.tsx';
+import { Example } from './Example.tsx';
 
 /**
  * An example of a furnished room for each level. `scripts/roomPhotos.mjs` photographs them for the list of
@@ -40,10 +40,10 @@ const EXAMPLE_LAYOUTS: Record<RoomLevel, RoomLayout> = {
   },
 };
 
-export function RoomSpecimen() {
+export function RoomExample() {
   const [level, setLevel] = useState<RoomLevel | null>(null);
   return (
-    <Specimen label="A streamer's room">
+    <Example label="A streamer's room">
       {ROOM_LEVELS.map((roomLevel) => (
         <Button key={roomLevel} size="sm" onClick={() => setLevel(roomLevel)}>
           {roomLevel}
@@ -52,6 +52,6 @@ export function RoomSpecimen() {
       <Modal open={level !== null} onClose={() => setLevel(null)} title="Room" maxWidth="max-w-3xl">
         {level && <RoomViewCanvas level={level} layout={EXAMPLE_LAYOUTS[level]} live={false} />}
       </Modal>
-    </Specimen>
+    </Example>
   );
 }

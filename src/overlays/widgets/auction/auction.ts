@@ -22,7 +22,7 @@ export interface Bid {
 export type Contender = Omit<Bid, 'gift' | 'test'>;
 
 /** The result of an auction. */
-export interface Sale {
+export interface AuctionResult {
   winner: Contender;
   /**
    * The auction's first bid. The outcome's key is made from it, and must be the same in all copies of the
@@ -30,7 +30,7 @@ export interface Sale {
    */
   gift: GiftEvent | undefined;
   /** How many auctions there have been since the page was opened, including this one. */
-  number: number;
+  auctionNumber: number;
   test: boolean;
 }
 
@@ -60,7 +60,7 @@ export interface SavedBidding {
  * - `snipes`: it changes the leader in the last seconds, so the time is extended
  * - `waits`: it came after the end, and counts in the next auction
  */
-export type BidResult = 'counts' | 'opens' | 'snipes' | 'waits';
+export type BidEffect = 'counts' | 'opens' | 'snipes' | 'waits';
 
 /** Turns new gifts into a bid. Gifts without a price count one coin each. */
 export const createBid = (gift: GiftEvent, count: number): Bid => {
@@ -74,7 +74,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => {
  * Decides who leads the auction, and who wins. Of two equal totals, the one that was reached first leads: the
  * other viewer has to bid more.
  */
-export const createBidding = ({ min: minBid, snipe: overtimeSeconds }: AuctionRules) => {
+export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRules) => {
   const ranking = createRanking({ places: 3, ties: 'first there' });
   const rounds = createRounds<Bid>();
   const contenders = new Map<string, Contender>();
@@ -92,11 +92,11 @@ export const createBidding = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
     leaders: getLeaders,
     phase: (): 'idle' | 'live' | 'sold' => (rounds.phase() === 'over' ? 'sold' : isOpen ? 'live' : 'idle'),
     /** The number of this auction, or of the last one if none is open. */
-    number: () => rounds.count() + (isOpen ? 1 : 0),
+    auctionNumber: () => rounds.finishedCount() + (isOpen ? 1 : 0),
     isTest: rounds.isTest,
     /** `remainingMs`: the time until the end of the auction. */
-    bid(bid: Bid, remainingMs: number): BidResult {
-      if (!rounds.accept(bid)) return 'waits';
+    bid(bid: Bid, remainingMs: number): BidEffect {
+      if (!rounds.addOrKeepForNextRound(bid)) return 'waits';
       const previousLeader = ranking.top()[0]?.who;
       gift ??= bid.gift;
       contenders.set(bid.who, { ...bid, avatar: bid.avatar || (contenders.get(bid.who)?.avatar ?? '') });
@@ -109,11 +109,11 @@ export const createBidding = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
       return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds ? 'snipes' : 'counts';
     },
     /** Ends the auction. Returns undefined if none is open. */
-    sell(): Sale | undefined {
+    endAuction(): AuctionResult | undefined {
       const [winner] = getLeaders();
       if (!isOpen || !winner || !rounds.end()) return undefined;
       isOpen = false;
-      return { winner, gift, number: rounds.count(), test: rounds.isTest() };
+      return { winner, gift, auctionNumber: rounds.finishedCount(), test: rounds.isTest() };
     },
     /**
      * Prepares the next auction, and returns the bids that came after the end of the last one. Pass each of
@@ -124,7 +124,7 @@ export const createBidding = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
       contenders.clear();
       isOpen = false;
       gift = undefined;
-      return rounds.reset();
+      return rounds.prepareNextRound();
     },
     save: (): SavedBidding => ({ isOpen, gift, round: rounds.save(), board: ranking.save(), contenders }),
     restore(saved: SavedBidding) {

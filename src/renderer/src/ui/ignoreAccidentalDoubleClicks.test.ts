@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { guardDoubleClicks } from './guardDoubleClicks.ts';
+import { ignoreAccidentalDoubleClicks } from './ignoreAccidentalDoubleClicks.ts';
 
 const clickOn = (button: HTMLElement | null | undefined, detail: number, timeStamp = 0) => {
   for (const type of ['mousedown', 'click']) {
@@ -10,7 +10,7 @@ const clickOn = (button: HTMLElement | null | undefined, detail: number, timeSta
 };
 
 test('further quick clicks neither select anything in the dialog that the first click has opened, nor undo the first click', () => {
-  const stop = guardDoubleClicks();
+  const stop = ignoreAccidentalDoubleClicks();
   document.body.innerHTML = '<button>Connect</button><div role="dialog"><button>Alien</button></div>';
   const [field, card] = document.querySelectorAll('button');
   const onCardClick = vi.fn();
@@ -41,7 +41,7 @@ test('further quick clicks neither select anything in the dialog that the first 
 });
 
 test('a double click on "Next" goes one step, slower clicks one step each', () => {
-  const stop = guardDoubleClicks();
+  const stop = ignoreAccidentalDoubleClicks();
   document.body.innerHTML = '<div role="dialog" aria-label="Step 0"><button>Next</button></div>';
   const next = document.querySelector('button');
   const goToNextStep = vi.fn(() =>

@@ -2,7 +2,7 @@
  * How long the pointer counts as moving after its last movement, in ms. Meanwhile, nothing should move under
  * it, because the streamer may be about to click.
  */
-export const POINTER_REST_MS = 1_000;
+export const MIN_POINTER_IDLE_MS = 1_000;
 
 let lastUseTime = -Infinity;
 for (const event of ['pointermove', 'pointerdown', 'wheel'])
@@ -16,4 +16,4 @@ export const isControlHovered = (container: ParentNode): boolean =>
   container.querySelector(':is(a, button, input, label):hover') !== null;
 
 /** Whether the streamer may be about to click: the pointer has just moved, or is on a control. */
-export const mayClickSoon = (): boolean => getPointerIdleMs() < POINTER_REST_MS || isControlHovered(document);
+export const isClickLikely = (): boolean => getPointerIdleMs() < MIN_POINTER_IDLE_MS || isControlHovered(document);

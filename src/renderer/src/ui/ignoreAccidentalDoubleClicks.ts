@@ -24,25 +24,25 @@ function getClickTarget({ target }: MouseEvent) {
  * The browser counts quick clicks at the same place: `event.detail` is 2 for the second one. After about half
  * a second without a click, it starts at 1 again, and nothing is ignored.
  */
-export function guardDoubleClicks(): () => void {
-  let firstClick: ReturnType<typeof getClickTarget> | undefined;
+export function ignoreAccidentalDoubleClicks(): () => void {
+  let firstClickTarget: ReturnType<typeof getClickTarget> | undefined;
   let lastClickTime = 0;
-  let isAccidental = false;
+  let isAccidentalClick = false;
   const handleMouseEvent = (event: MouseEvent) => {
     // Always ignore the side buttons of a mouse. Some lists react to any `mousedown`.
     const isSideButton = event.button > 2;
     if (event.type === 'mousedown' && !isSideButton) {
-      const click = getClickTarget(event);
-      if (event.detail < 2) firstClick = click;
-      const isStillInPage = (firstClick?.button ?? firstClick?.element)?.isConnected;
+      const clickTarget = getClickTarget(event);
+      if (event.detail < 2) firstClickTarget = clickTarget;
+      const isStillInPage = (firstClickTarget?.button ?? firstClickTarget?.element)?.isConnected;
       const isSameButton =
-        isStillInPage && click.button === firstClick?.button && click.label === firstClick?.label;
-      const isSlowClick = click.button !== null && event.timeStamp - lastClickTime > DOUBLE_CLICK_MS;
-      const isIntended = isSameButton && (click.title === firstClick?.title || isSlowClick);
-      isAccidental = !isIntended && !click.element.matches('input, textarea');
+        isStillInPage && clickTarget.button === firstClickTarget?.button && clickTarget.label === firstClickTarget?.label;
+      const isSlowEnough = clickTarget.button !== null && event.timeStamp - lastClickTime > DOUBLE_CLICK_MS;
+      const isIntended = isSameButton && (clickTarget.title === firstClickTarget?.title || isSlowEnough);
+      isAccidentalClick = !isIntended && !clickTarget.element.matches('input, textarea');
       lastClickTime = event.timeStamp;
     }
-    if (!isSideButton && (!isAccidental || event.detail < 2)) return;
+    if (!isSideButton && (!isAccidentalClick || event.detail < 2)) return;
     event.preventDefault();
     event.stopPropagation();
   };

@@ -10,8 +10,8 @@ import {
 import { type Boss, getBossHeight } from './bosses.ts';
 
 /** Creates the figure of the boss, with its pictures and movements. */
-export const createBossRig = () => {
-  const rig = find('.rig');
+export const createBossFigure = () => {
+  const figure = find('.rig');
   const bossElement = find('.boss');
   const shadow = find('.shadow');
   const canFlash = createRateLimit(260);
@@ -68,12 +68,12 @@ export const createBossRig = () => {
 
   return {
     setBoss(boss: Boss): void {
-      rig.style.setProperty('--tall', `${getBossHeight(boss)}px`);
+      figure.style.setProperty('--tall', `${getBossHeight(boss)}px`);
       setPicture('.fit', `art/boss/${boss.picture}.png`, boss.debris.colors[0]);
       setPicture('.dazed', `art/boss/${boss.picture}_hurt.png`, boss.debris.colors[0]);
     },
     /** Switches between the normal and the dazed picture, without a transition. */
-    setDazed: (isDazed: boolean): void => void rig.classList.toggle('low', isDazed),
+    setDazed: (isDazed: boolean): void => void figure.classList.toggle('low', isDazed),
     flash(isBig: boolean): void {
       if (canFlash(isBig ? 0 : undefined)) shot(bossElement, 'flash', 240);
     },
@@ -82,15 +82,15 @@ export const createBossRig = () => {
     },
     /** Lets the boss fly up and then out of the frame. */
     flyOff(ms: number): void {
-      rig.style.setProperty('--fly', `${ms}ms`);
-      for (const element of [rig, shadow]) {
+      figure.style.setProperty('--fly', `${ms}ms`);
+      for (const element of [figure, shadow]) {
         element.classList.remove('in');
         replay(element, 'out');
       }
     },
     /** Lets the boss drop in. Returns after how many ms it lands. */
     dropIn(): number {
-      for (const element of [rig, shadow]) {
+      for (const element of [figure, shadow]) {
         element.classList.remove('out');
         replay(element, 'in');
       }
@@ -98,7 +98,7 @@ export const createBossRig = () => {
     },
     /** Removes the entrance animation, so that the boss and its shadow can start their idle animations. */
     endEntrance(): void {
-      rig.classList.remove('in');
+      figure.classList.remove('in');
       shadow.classList.remove('in');
     },
   };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import { getPassedObjects } from '../../kit/stream/passToNextPage.ts';
-import { createJarLevel } from './jarLevel.ts';
+import { createTokenCounter } from './tokenCounter.ts';
 
 const settings = { mode: 'gift', per: 10, max: 8, cap: 6, empty: true } as const;
 const createRoses = (n: number) => Array.from({ length: n }, () => gift());
@@ -22,12 +22,12 @@ test.each([
     [8, 0, 0],
   ],
 ] as const)('%s', (_, changedSettings, gifts, tokenCounts) => {
-  const jar = createJarLevel({ ...settings, ...changedSettings });
+  const jar = createTokenCounter({ ...settings, ...changedSettings });
   expect(gifts.map(jar.addGift)).toEqual(tokenCounts);
 });
 
 test('a full jar spills, ignores gifts meanwhile, and then starts again', () => {
-  const jar = createJarLevel(settings);
+  const jar = createTokenCounter(settings);
   const addSix = () => Array.from({ length: 6 }, jar.addToken).filter(Boolean);
   expect(addSix()).toEqual([{ fillNumber: 1, isSpilling: true }]);
   expect(jar.addGift(gift())).toBe(0);
@@ -39,7 +39,7 @@ test('a full jar spills, ignores gifts meanwhile, and then starts again', () => 
 });
 
 test('a streak that ends while the jar spills is removed from memory', () => {
-  const jar = createJarLevel(settings);
+  const jar = createTokenCounter(settings);
   const [firstEvent, ...laterEvents] = streak(3);
   jar.addGift(firstEvent!);
   for (let i = 0; i < 6; i++) jar.addToken();
@@ -48,7 +48,7 @@ test('a streak that ends while the jar spills is removed from memory', () => {
 });
 
 test('a jar that never spills reports only once that it is full, and continues to count', () => {
-  const jar = createJarLevel({ ...settings, empty: false });
+  const jar = createTokenCounter({ ...settings, empty: false });
   expect(Array.from({ length: 30 }, jar.addToken).filter(Boolean)).toEqual([
     { fillNumber: 1, isSpilling: false },
   ]);
@@ -60,9 +60,9 @@ test.each([
   ['if the jar is smaller now, it has spilled', { cap: 4 }, 1],
   ['if the jar never spills, the count stays', { cap: 4, empty: false }, 5],
 ])('a new page restores the level: %s', (_, changedSettings, count) => {
-  const previousJar = createJarLevel(settings);
+  const previousJar = createTokenCounter(settings);
   for (let i = 0; i < 5; i++) previousJar.addToken();
-  const jar = createJarLevel({ ...settings, ...changedSettings });
+  const jar = createTokenCounter({ ...settings, ...changedSettings });
   jar.restore(previousJar.save());
   expect([jar.count(), jar.addToken()?.fillNumber]).toEqual([
     count,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { type AuctionRules, createBidding, createBid } from './bidding.ts';
+import { type AuctionRules, createAuction, createBid } from './auction.ts';
 
 const bid = (sender: string, coins: number, fields = {}) => createBid(gift({ sender, coins, ...fields }), 1);
 const LATE_MS = 3400;
@@ -54,20 +54,20 @@ test.each<[string, Partial<AuctionRules>, readonly BidStep[], readonly string[]]
     ['mia 500', 'lou 450'],
   ],
 ])('%s', (_, rules, steps, expected) => {
-  const bidding = createBidding({ min: 1, snipe: 10, ...rules });
+  const bidding = createAuction({ min: 1, snipe: 10, ...rules });
   for (const [who, coins, remainingMs, result] of steps)
     expect(bidding.bid(bid(who, coins), remainingMs)).toBe(result);
   expect(bidding.leaders().map(({ who, coins }) => `${who} ${coins}`)).toEqual(expected);
-  expect(bidding.sell()?.winner.who).toBe(expected[0]?.split(' ')[0]);
-  expect(bidding.sell()).toBeUndefined();
+  expect(bidding.endAuction()?.winner.who).toBe(expected[0]?.split(' ')[0]);
+  expect(bidding.endAuction()).toBeUndefined();
 });
 
 test('a bid after the end counts in the next auction, which is a test if the bid was one', () => {
-  const bidding = createBidding({ min: 10, snipe: 10 });
-  expect(bidding.sell()).toBeUndefined();
+  const bidding = createAuction({ min: 10, snipe: 10 });
+  expect(bidding.endAuction()).toBeUndefined();
   bidding.bid(bid('mia', 20, { msgId: 'first' }), 0);
   bidding.bid(bid('mia', 0, { nickname: '' }), EARLY_MS);
-  expect(bidding.sell()).toMatchObject({
+  expect(bidding.endAuction()).toMatchObject({
     number: 1,
     test: false,
     winner: { name: 'mia', coins: 21 },
@@ -80,8 +80,8 @@ test('a bid after the end counts in the next auction, which is a test if the bid
   const waitingBids = bidding.startNext();
   expect(bidding.leaders()).toEqual([]);
   expect(waitingBids.map((each) => bidding.bid(each, 0))).toEqual(['counts', 'opens']);
-  expect(bidding.sell()).toMatchObject({ number: 2, test: true, winner: { who: 'kim' } });
+  expect(bidding.endAuction()).toMatchObject({ number: 2, test: true, winner: { who: 'kim' } });
   bidding.startNext();
   bidding.bid(bid('lou', 10), 0);
-  expect(bidding.sell()).toMatchObject({ number: 3, test: false });
+  expect(bidding.endAuction()).toMatchObject({ number: 3, test: false });
 });

@@ -6,7 +6,7 @@ import { coinsOf, combo } from '../../kit/kit.ts';
 type JarSettings = Pick<SettingValues<typeof giftJar.settings>, 'mode' | 'per' | 'max' | 'cap' | 'empty'>;
 
 /** Returned for the token that fills the jar. */
-export interface FilledJar {
+export interface FullJarResult {
   /** 1 when the jar is full for the first time. */
   fillNumber: number;
   /** Whether the jar now spills its tokens. Otherwise it stays full. */
@@ -18,7 +18,7 @@ export interface FilledJar {
  * setting `empty` turned off, it stays full. In the mode `coins`, a token falls for every `diamondsPerToken`
  * diamonds. Otherwise, a token falls for each gift.
  */
-export const createJarLevel = ({
+export const createTokenCounter = ({
   mode,
   per: diamondsPerToken,
   max: maxTokensPerGift,
@@ -53,16 +53,16 @@ export const createJarLevel = ({
         if (gift.repeatEnd) streaks.delta(gift);
         return 0;
       }
-      const newGifts = streaks.delta(gift);
-      if (newGifts <= 0) return 0;
-      if (mode === 'gift') return Math.min(newGifts, maxTokensPerGift);
-      diamonds += coinsOf(gift, newGifts);
+      const newGiftCount = streaks.delta(gift);
+      if (newGiftCount <= 0) return 0;
+      if (mode === 'gift') return Math.min(newGiftCount, maxTokensPerGift);
+      diamonds += coinsOf(gift, newGiftCount);
       const tokens = Math.floor(diamonds / diamondsPerToken);
       diamonds -= tokens * diamondsPerToken;
       return Math.min(tokens, maxTokensPerGift);
     },
     /** Adds a token. Returns a result only if this token has filled the jar. */
-    addToken(): FilledJar | undefined {
+    addToken(): FullJarResult | undefined {
       tokenCount++;
       if (tokenCount !== capacity) return undefined;
       fillCount++;

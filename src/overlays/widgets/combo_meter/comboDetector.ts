@@ -39,7 +39,7 @@ export interface Combo {
   lastAt: number;
 }
 
-export interface ComboTallyOptions {
+export interface ComboDetectorOptions {
   /** The lowest count that is shown. */
   minCount: number;
   /** The count of the highest tier. */
@@ -49,14 +49,14 @@ export interface ComboTallyOptions {
    */
   onChange: (combo: Combo, previousCount: number) => void;
   /** Called once for each combo, when it reaches the highest tier. */
-  onTopTier: (combo: Combo) => void;
+  onTopTierReached: (combo: Combo) => void;
 }
 
 /**
  * Finds the combos in the room's gifts. Several viewers may have one at the same time. The functions get the
  * current time as a parameter, so tests need no clock.
  */
-export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }: ComboTallyOptions) => {
+export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTierReached: onTopTier }: ComboDetectorOptions) => {
   /** The combos that haven't ended, in the order in which they began. */
   const openCombos = new Map<string, Combo>();
   let bestCombo: Combo | undefined;
@@ -74,7 +74,7 @@ export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }
     lastAt: now,
   });
 
-  const raiseCount = (combo: Combo, { count, profilePicture, image }: GiftEvent): number => {
+  const updateCombo = (combo: Combo, { count, profilePicture, image }: GiftEvent): number => {
     const previousCount = combo.count;
     combo.count = Math.max(previousCount, count);
     combo.avatar ||= profilePicture;
@@ -94,13 +94,13 @@ export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }
     isActive,
     bestCombo: () => bestCombo,
     /** The combos that the card may show. */
-    active: (): Combo[] => [...openCombos.values()].filter(isActive),
+    getActiveCombos: (): Combo[] => [...openCombos.values()].filter(isActive),
 
     addGift(gift: GiftEvent, now: number): void {
       if (!isStreak(gift)) {
         if (!(gift.count > 1)) return;
         const batch = createCombo(gift, now, true);
-        raiseCount(batch, gift);
+        updateCombo(batch, gift);
         batch.state = 'ended';
         onChange(batch, 0);
         return;
@@ -118,13 +118,13 @@ export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }
       openCombos.set(key, combo);
       combo.lastAt = now;
       combo.state = 'running';
-      const previousCount = raiseCount(combo, gift);
+      const previousCount = updateCombo(combo, gift);
       if (gift.repeatEnd) endCombo(key, combo);
       onChange(combo, previousCount);
     },
 
     /** Marks combos without a new gift as quiet. Returns whether any combos are left to check. */
-    updateSilentCombos(now: number): boolean {
+    markQuietCombos(now: number): boolean {
       for (const [key, combo] of openCombos) {
         const silentMs = now - combo.lastAt;
         // A combo must become quiet before it is forgotten, because the card waits for that. Both times may

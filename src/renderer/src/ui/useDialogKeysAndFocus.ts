@@ -26,7 +26,7 @@ function blockKeysBehindDialog(dialog: HTMLElement, event: KeyboardEvent) {
  * - Enter and Space don't press buttons behind it.
  * When the dialog closes, the focus returns to where it was.
  */
-export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
+export function useDialogKeysAndFocus(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
   useRestoreFocus(dialog);
 
   const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { createSchool } from './school.ts';
+import { createFishSchool } from './fishSchool.ts';
 import { SPECIES, tierOf } from './species.ts';
 import { SURFACE_Y, swimArea } from './tank.ts';
 
 const createTank = (max = 24) => {
   const splashes: number[] = [];
-  const tank = createSchool({
+  const tank = createFishSchool({
     maxCreatures: max,
     hasNames: true,
     surfaceAt: () => SURFACE_Y,

@@ -4,7 +4,7 @@ import type { FocusEvent } from 'react';
  * Returns props that close a popover when the focus moves to another element. Add them to the popover and to
  * the button that opens it.
  */
-export const closePopoverOnBlur = (popoverId: string) => ({
+export const getCloseOnBlurProps = (popoverId: string) => ({
   onBlur({ relatedTarget: nextFocused }: FocusEvent): void {
     if (nextFocused && !nextFocused.closest(`[id="${popoverId}"], [popovertarget="${popoverId}"]`)) {
       document.getElementById(popoverId)?.hidePopover();
