@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
-import { cataloguePlugin } from './scripts/build/catalogue.mjs';
+import { translationsPlugin } from './scripts/build/translationsPlugin.mjs';
 import { createLongestFirstSequencer } from './tests/longestFirstSequencer.ts';
 
 /** The slowest test files, which take 8 to 30 s each. They start first, so that the whole run ends sooner. */
@@ -17,7 +17,7 @@ const SLOWEST_FILES = [
 
 /** Runs the unit tests. They are beside the files that they test. For the journeys, see `vitest.journeys.config.ts`. */
 export default defineConfig({
-  plugins: [react(), cataloguePlugin()],
+  plugins: [react(), translationsPlugin()],
   resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
   test: {
     projects: [

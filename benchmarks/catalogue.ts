@@ -10,8 +10,12 @@ import react from '@vitejs/plugin-react';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { findBrowser } from '../scripts/browser.mjs';
-import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
-import { CATALOGUE_FOLDER, listNamespaces, SOURCE_LOCALE } from '../scripts/catalogue/catalogueFiles.mjs';
+import { translationsPlugin } from '../scripts/build/translationsPlugin.mjs';
+import {
+  TRANSLATIONS_FOLDER,
+  listNamespaces,
+  SOURCE_LOCALE,
+} from '../scripts/catalogue/translationFiles.mjs';
 import type { measureTextLookups } from './catalogue/main.tsx';
 
 const ROUNDS = 15;
@@ -28,10 +32,10 @@ function findKeysWithPlaceholder(placeholder: string): string[] {
     typeof value === 'object' && value !== null
       ? Object.entries(value).flatMap(([name, inner]) => listTexts(inner, `${key}.${name}`))
       : [[key, String(value)]];
-  return listNamespaces(CATALOGUE_FOLDER, SOURCE_LOCALE)
+  return listNamespaces(TRANSLATIONS_FOLDER, SOURCE_LOCALE)
     .flatMap((name) =>
       listTexts(
-        JSON.parse(readFileSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE, `${name}.json`), 'utf8')),
+        JSON.parse(readFileSync(join(TRANSLATIONS_FOLDER, SOURCE_LOCALE, `${name}.json`), 'utf8')),
         name,
       ),
     )
@@ -45,7 +49,7 @@ async function buildPage(catalogues: string, outDir: string): Promise<void> {
     logLevel: 'error',
     root: 'benchmarks/catalogue',
     base: './',
-    plugins: [react(), cataloguePlugin(catalogues)],
+    plugins: [react(), translationsPlugin(catalogues)],
     build: { outDir, emptyOutDir: true, target: 'chrome140' },
   });
 }
@@ -71,9 +75,9 @@ async function serve(folder: string): Promise<{ address: string; stop: () => voi
 process.env.NODE_ENV = 'production';
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const englishFolder = join(folder, 'english');
-cpSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE), join(englishFolder, SOURCE_LOCALE), { recursive: true });
+cpSync(join(TRANSLATIONS_FOLDER, SOURCE_LOCALE), join(englishFolder, SOURCE_LOCALE), { recursive: true });
 const pages = join(folder, 'pages');
-await buildPage(CATALOGUE_FOLDER, join(pages, 'allLanguages'));
+await buildPage(TRANSLATIONS_FOLDER, join(pages, 'allLanguages'));
 await buildPage(englishFolder, join(pages, 'englishOnly'));
 
 const { address, stop } = await serve(pages);

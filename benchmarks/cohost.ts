@@ -126,7 +126,7 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
     `cohost: the page uses ${textureCounts[0]} textures after the co-host was changed 2 times, and ${textureCounts.at(-1)} after ${CHANGES} times`,
   );
 
-  // Studio hides the iframe with the preview in the same way.
+  // Load the widget in an iframe, and hide the iframe below, as Studio does with its preview.
   await puddlePage.goto(`${OVERLAYS}/`);
   const previewFrame = puddlePage.locator('iframe');
   await previewFrame.evaluate(

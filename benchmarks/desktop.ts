@@ -44,8 +44,8 @@ type ReplacementContents = WebContents & {
 };
 
 /**
- * The baseline, in messages a second: only a function that the browser adds to the page, and a function in
- * the page that the main process calls.
+ * The baseline: how many messages a second the browser itself can pass from the page to the main process and
+ * back, without the replacement for Electron.
  */
 const measureBaseline = ({ app }: OpenedApp) =>
   app.evaluate(async ({ webContents }, count) => {
@@ -114,7 +114,7 @@ const measureMessages = ({ app }: OpenedApp) =>
     return { toMain: (count / toMain) * 1000, toPage: (count / (performance.now() - secondStart)) * 1000 };
   }, MESSAGES);
 
-const opened = await openApp({ project: 'tests/desktop/fixture' });
+const opened = await openApp({ projectFolder: 'tests/desktop/fixture' });
 try {
   await (await opened.app.firstWindow()).waitForSelector('h1');
   const formatNumber = (value: number) => Math.round(value).toLocaleString('en-US');

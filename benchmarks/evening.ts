@@ -4,7 +4,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import type {} from '../local/games/page/main.ts';
-import { closeContexts, openBrowser } from '../tests/browser.ts';
+import { closeOrReuseContexts, openBrowser } from '../tests/browser.ts';
 import {
   connectToGamePage,
   installGame,
@@ -227,7 +227,7 @@ try {
   await browser.close();
   if (allProblems.length > 0) process.exitCode = 1;
 } finally {
-  await closeContexts();
+  await closeOrReuseContexts();
   await (await openBrowser()).close();
   await journey.close();
 }

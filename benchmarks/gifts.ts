@@ -8,7 +8,7 @@ import { runInNewContext } from 'node:vm';
 import { BindingCounters } from '../src/main/gifts/bindingCounters.ts';
 import { normaliseGiftList, openGiftCatalogue } from '../src/main/gifts/giftCatalogue.ts';
 import { createGiftFamilyIndex } from '../src/main/gifts/giftFamilies.ts';
-import { openStores } from '../src/main/stores/stores.ts';
+import { openSettingsStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 
 setFlagsFromString('--expose-gc');
@@ -57,7 +57,7 @@ const measureTime = (run: () => unknown) => {
   return performance.now() - start;
 };
 try {
-  const stores = openStores(folder);
+  const stores = openSettingsStores(folder);
   const families = createGiftFamilyIndex(stores);
   const record = {
     families: Array.from({ length: 3000 }, (_, n) => [3 * n + 1, 3 * n + 2, 3 * n + 3]),
@@ -80,8 +80,8 @@ try {
   // In the launcher, gifts can be handled between these three steps. So only the longest one counts.
   const listMs = Math.max(
     measureTime(() => (gifts = normaliseGiftList(rawGifts))),
-    measureTime(() => store.change((old) => ({ ...old, gifts: mergeGiftLists(old.gifts, gifts) }))),
-    measureTime(() => store.value()),
+    measureTime(() => store.update((old) => ({ ...old, gifts: mergeGiftLists(old.gifts, gifts) }))),
+    measureTime(() => store.get()),
   );
   const baselineMs = measureTime(() => JSON.parse(JSON.stringify([record, rawGifts])));
   console.log(

@@ -1,12 +1,12 @@
 // Lets widgets run through twelve hours of a busy stream, and then through five minutes without events.
 // Checks their memory, and that they stop drawing when nothing happens. `npm run bench -- night:goal` tests
 // only one of them.
-import { type WidgetOptions, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
+import { type WidgetPageOptions, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { openBrowser } from '../tests/browser.ts';
 import { measureHeap } from './measure/measureHeap.ts';
 
 /** The tested widgets with their settings. */
-const WIDGETS: readonly (readonly [kind: string, query?: WidgetOptions['query']])[] = [
+const WIDGETS: readonly (readonly [kind: string, query?: WidgetPageOptions['query']])[] = [
   ['action_board', { gi1: 5655, gi2: 5879 }],
   ['best_gift'],
   ['combo_meter', { tiers: '5,10' }],
@@ -90,7 +90,7 @@ const widgetBrowser = await openWidgetBrowser(...new Set(WIDGETS.map(([kind]) =>
 try {
   for (const [kind, query = {}] of WIDGETS) {
     if (selectedKinds.length > 0 && !selectedKinds.includes(kind)) continue;
-    const { page, advanceTime, measureCost, errors } = await widgetBrowser.open(kind, { query });
+    const { page, advanceTime, countFramesAndAnimations, errors } = await widgetBrowser.open(kind, { query });
     for (let part = 0; part < TEN_MINUTE_PARTS; part++) {
       await page.evaluate(sendEvents, part);
       await advanceTime(500);
@@ -98,10 +98,10 @@ try {
     }
     const heap = await measureHeap(page);
     await advanceTime(100_000);
-    const { frames, loops } = await measureCost(300_000);
+    const { frames, endlessAnimations } = await countFramesAndAnimations(300_000);
     const hasMetTargets = heap < MAX_HEAP_BYTES && frames === 0 && errors.length === 0;
     console.log(
-      `night: ${[kind, ...Object.values(query)].join(' ')}: ${(heap / 1e6).toFixed(1)} MB of memory after 12 hours (limit: ${MAX_HEAP_BYTES / 1e6}). In five minutes without events, ${frames} frames (limit: 0), and ${loops} endless animations${hasMetTargets ? '' : ' (FAILED)'}`,
+      `night: ${[kind, ...Object.values(query)].join(' ')}: ${(heap / 1e6).toFixed(1)} MB of memory after 12 hours (limit: ${MAX_HEAP_BYTES / 1e6}). In five minutes without events, ${frames} frames (limit: 0), and ${endlessAnimations} endless animations${hasMetTargets ? '' : ' (FAILED)'}`,
     );
     for (const error of errors.slice(0, 3)) console.log(error);
     if (!hasMetTargets) process.exitCode = 1;

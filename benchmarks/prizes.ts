@@ -4,7 +4,7 @@
 import { existsSync } from 'node:fs';
 import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
-import { closeContexts, openBrowser } from '../tests/browser.ts';
+import { closeOrReuseContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureThreadTime } from './measure/measureThreadTime.ts';
 import { measureHeap } from './measure/measureHeap.ts';
@@ -159,7 +159,7 @@ const measureLikes = async (kind: string): Promise<void> => {
 
 const measureGifts = async (kind: string): Promise<void> => {
   const widget = await openWidget(kind);
-  const { page, advanceTime, measureCost, errors } = widget;
+  const { page, advanceTime, countFramesAndAnimations, errors } = widget;
   await advanceTime(1000);
   const heapBefore = await measureHeap(page);
   await page.evaluate(startGifts, GIFTS_PER_SECOND);
@@ -178,10 +178,10 @@ const measureGifts = async (kind: string): Promise<void> => {
   for (const error of errors.slice(0, 3)) console.log(error);
   // Let the widget show all the gifts that are still waiting.
   await advanceTime(300_000);
-  const { frames, loops } = await measureCost(60_000);
+  const { frames, endlessAnimations } = await countFramesAndAnimations(60_000);
   report(
     kind,
-    `in a minute without events, ${frames} frames and ${loops} endless animations`,
+    `in a minute without events, ${frames} frames and ${endlessAnimations} endless animations`,
     frames === 0 || ALWAYS_MOVING.has(kind),
   );
 };
@@ -189,9 +189,9 @@ const measureGifts = async (kind: string): Promise<void> => {
 try {
   for (const kind of kinds) {
     await measureLikes(kind);
-    await closeContexts();
+    await closeOrReuseContexts();
     await measureGifts(kind);
-    await closeContexts();
+    await closeOrReuseContexts();
   }
 } finally {
   await (await openBrowser()).close();

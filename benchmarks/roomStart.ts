@@ -1,6 +1,6 @@
 // Measures whether the streamer's room delays the launcher's home page. The baseline is the home page with
 // rooms switched off.
-import { createComputers, signIn } from '../tests/createComputers.ts';
+import { createTestComputers, signIn } from '../tests/createTestComputers.ts';
 import '../tests/setup.ts';
 
 const ROUNDS = 9;
@@ -9,7 +9,7 @@ const EMAIL = 'mia@example.com';
 
 const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
 
-const computers = await createComputers();
+const computers = await createTestComputers();
 try {
   await computers.signUp(EMAIL);
   const launcher = await computers.openLauncher('pc');

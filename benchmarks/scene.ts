@@ -1,5 +1,5 @@
-// Measures for how long many gifts block the page of a web source with twelve widgets. The baseline is twelve
-// iframes that only show a number.
+// Measures how long the page of a web source is blocked when many gifts arrive. The page shows twelve
+// widgets. The baseline is twelve iframes that only show a number.
 import { resolve } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { GiftEvent } from '../src/shared/records/live.ts';

@@ -7,9 +7,14 @@ import { updateBackdrops } from './backdrops.mjs';
 import { ensureBrowser } from './browser.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { createTrailers } from './createTrailers.mjs';
-import { photographPoster } from './posterPhoto.mjs';
-import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
-import { COHOST_PHOTOS, photographCohosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
+import { saveReadmeScreenshot } from './readmeScreenshot.mjs';
+import { saveFurnishedRoomThumbnails, ROOM_THUMBNAILS } from './roomThumbnails.mjs';
+import {
+  COHOST_PORTRAITS,
+  saveCohostPortraits,
+  saveWidgetThumbnails,
+  WIDGET_THUMBNAILS,
+} from './widgetPictures.mjs';
 
 const USAGE = `npm run art                        draws the pictures in art/ that have changed
 npm run art -- covers/pony-derby   draws only these: a group, one game in a group, or one picture
@@ -38,18 +43,18 @@ setPriority(priority);
 setInterval(lowerPriority, 1000).unref();
 
 /** Some pictures aren't drawn but are screenshots of the app. */
-const PHOTO_TASKS = [
-  [WIDGET_PHOTOS, photographWidgets],
-  [ROOM_PHOTOS, photographRooms],
-  [COHOST_PHOTOS, photographCohosts],
-  [['poster'], photographPoster],
+const SCREENSHOT_TASKS = [
+  [WIDGET_THUMBNAILS, saveWidgetThumbnails],
+  [ROOM_THUMBNAILS, saveFurnishedRoomThumbnails],
+  [COHOST_PORTRAITS, saveCohostPortraits],
+  [['poster'], saveReadmeScreenshot],
 ];
-for (const [names, photograph] of PHOTO_TASKS) {
+for (const [names, saveScreenshots] of SCREENSHOT_TASKS) {
   const requestedNames = names.filter((name) => positionals.includes(name));
-  if (requestedNames.length > 0) await photograph(requestedNames);
+  if (requestedNames.length > 0) await saveScreenshots(requestedNames);
 }
-const photoNames = PHOTO_TASKS.flatMap(([names]) => names);
-const pictureNames = positionals.filter((name) => !photoNames.includes(name));
+const screenshotNames = SCREENSHOT_TASKS.flatMap(([names]) => names);
+const pictureNames = positionals.filter((name) => !screenshotNames.includes(name));
 if (positionals.length > 0 && pictureNames.length === 0) process.exit();
 
 const groupFiles = findGroups(join(root, 'art'));
@@ -156,9 +161,9 @@ async function bundleDrawingCode(chosen) {
   const games = join(root, 'art/games');
   const names = [...chosen.keys()];
   const code = [
-    `import { openStudio } from ${JSON.stringify(join(root, 'art/studio/page.ts'))};`,
+    `import { startPictureRenderer } from ${JSON.stringify(join(root, 'art/studio/page.ts'))};`,
     ...[...chosen.values()].map((file, i) => `import { pictures as g${i} } from ${JSON.stringify(file)};`),
-    `globalThis.studio = openStudio({ ${names.map((name, i) => `${JSON.stringify(name)}: g${i}`).join(', ')} });`,
+    `globalThis.studio = startPictureRenderer({ ${names.map((name, i) => `${JSON.stringify(name)}: g${i}`).join(', ')} });`,
   ].join('\n');
   const result = await build({
     configFile: false,

@@ -13,8 +13,8 @@ export function ensureTestBrowsers(): void;
 export function findElectron(): string | null;
 /** Whether this computer has a display that can show windows. */
 export function hasDisplay(): boolean;
-/** Whether the tools for a virtual screen are installed, on which tests can open windows. */
-export function hasVirtualScreen(): boolean;
+/** Whether the tools are installed that start a virtual screen, on which tests can open windows. */
+export function canStartVirtualScreen(): boolean;
 /**
  * Hashes the public keys of the certificates in a file, in the form of Chromium's switch
  * `ignore-certificate-errors-spki-list`. Returns "" if there is no file.

@@ -52,8 +52,8 @@ const findOnPath = (name) =>
     .map((folder) => folder && join(folder, name))
     .find(isExecutable);
 
-/** Whether the tools for a virtual screen are installed, on which tests can open windows. */
-export const hasVirtualScreen = () => SCREEN_TOOLS.every(findOnPath);
+/** Whether the tools are installed that start a virtual screen, on which tests can open windows. */
+export const canStartVirtualScreen = () => SCREEN_TOOLS.every(findOnPath);
 
 export const hasDisplay = () =>
   process.env.ZANDERLOOP_HEADLESS !== '1' &&

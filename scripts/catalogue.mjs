@@ -1,11 +1,11 @@
 import { writeFileSync } from 'node:fs';
-import { planCatalogueUpdate } from './catalogue/planCatalogueUpdate.mjs';
+import { planTranslationUpdate } from './catalogue/planTranslationUpdate.mjs';
 import {
   InvalidFileError,
-  CATALOGUE_FOLDER,
+  TRANSLATIONS_FOLDER,
   listLocales,
   SOURCE_LOCALE,
-} from './catalogue/catalogueFiles.mjs';
+} from './catalogue/translationFiles.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 
 const USAGE = `npm run catalogue                              updates all languages after English texts have changed
@@ -19,7 +19,7 @@ The command also reports probable mistakes, such as a missing number or the quot
 text is correct nevertheless, add it to the language's _exceptions.json: { "<key>": "<reason>" }.`;
 
 const TRANSLATION_HELP = `
-To translate a text, replace it in ${CATALOGUE_FOLDER}/<language>/. The first part of its key is the name of the file:
+To translate a text, replace it in ${TRANSLATIONS_FOLDER}/<language>/. The first part of its key is the name of the file:
 login.title is "title" in login.json. Then run this command again. If a text is already right, approve it: see --help.`;
 
 /** How many texts of each language are listed if no language is given. */
@@ -32,13 +32,16 @@ function updateCatalogue() {
   });
   const [locale, ...keys] = positionals;
   const isUnknown =
-    locale !== undefined && (locale === SOURCE_LOCALE || !listLocales(CATALOGUE_FOLDER).includes(locale));
+    locale !== undefined && (locale === SOURCE_LOCALE || !listLocales(TRANSLATIONS_FOLDER).includes(locale));
   if (isUnknown || Boolean(values.approve) !== keys.length > 0) {
     console.error(USAGE);
     return false;
   }
 
-  const { problems, changedFiles, localeReports } = planCatalogueUpdate(CATALOGUE_FOLDER, { locale, keys });
+  const { problems, changedFiles, localeReports } = planTranslationUpdate(TRANSLATIONS_FOLDER, {
+    locale,
+    keys,
+  });
   for (const problem of problems) console.error(problem);
   if (values.check) {
     if (changedFiles.size > 0) {

@@ -2,7 +2,7 @@
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { join, relative, resolve } from 'node:path';
-import { importSoundWorkshop } from './importSoundWorkshop.mjs';
+import { importSoundTools } from './importSoundTools.mjs';
 
 const root = resolve(import.meta.dirname, '..');
 const trailersFolder = join(root, 'src/renderer/src/assets/trailers');
@@ -19,11 +19,11 @@ export async function createTrailers(games) {
   if (games.length === 0) return;
   const framesFolder = join(root, '.cache/trailers');
   mkdirSync(trailersFolder, { recursive: true });
-  const workshop = await importSoundWorkshop(framesFolder);
+  const soundTools = await importSoundTools(framesFolder);
   for (const game of games) {
     const sound = join(framesFolder, `${game}.wav`);
     const film = join(trailersFolder, `${game}.mp4`);
-    writeFileSync(sound, workshop.renderTrailerSound(game));
+    writeFileSync(sound, soundTools.renderTrailerSound(game));
     const scale = `-vf scale=${SIZE}:flags=lanczos`;
     // `+faststart` writes the video's index first. Then the page can show the video's length without loading
     // the rest.

@@ -5,7 +5,7 @@ import { join, normalize } from 'node:path';
 import { createPackage, extractFile, listPackage } from '@electron/asar';
 import { runnerImport } from 'vite';
 import { writeLicences } from './build/licences.mjs';
-import { buildBridge, buildMain } from './build/main.mjs';
+import { buildPreloadScript, buildMain } from './build/main.mjs';
 import { buildOverlays, isReleasedWidget } from './build/overlays.mjs';
 import { buildPage } from './build/page.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
@@ -67,7 +67,7 @@ const build = async (release) => {
   rmSync(RELEASE_FOLDER, { recursive: true, force: true });
   await Promise.all([
     buildMain(RELEASE_FOLDER, release),
-    buildBridge(RELEASE_FOLDER),
+    buildPreloadScript(RELEASE_FOLDER),
     buildPage(RELEASE_FOLDER),
     buildOverlays(`${RELEASE_FOLDER}/renderer/overlays`, isReleasedWidget),
   ]);

@@ -5,7 +5,7 @@ import { ensureBrowser } from './browser.mjs';
 import { listWidgetFolders, listWidgetKinds } from './build/overlays.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
-import { loadFilmSettings } from './widgetPhotos.mjs';
+import { loadWidgetPictureSettings } from './widgetPictures.mjs';
 
 const USAGE = `npm run film                                  photographs every widget while viewers like, follow and send gifts
 npm run film -- gift_alert lang=de skin=gold  photographs one widget with these settings
@@ -42,7 +42,12 @@ const widgetBrowser = await openWidgetBrowser(...kinds);
 try {
   for (const kind of kinds) {
     const file = join(folder, `${kind}.png`);
-    const rows = await filmWidget(widgetBrowser, kind, query, (await loadFilmSettings(kind)).situations);
+    const rows = await filmWidget(
+      widgetBrowser,
+      kind,
+      query,
+      (await loadWidgetPictureSettings(kind)).situations,
+    );
     await saveContactSheet((await widgetBrowser.open(kind, { isRendered: true })).page, rows, file);
     console.log(file);
   }

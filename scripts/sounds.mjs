@@ -6,7 +6,7 @@ import { deflateSync } from 'node:zlib';
 import { chromium } from 'playwright-core';
 import { ensureBrowser } from './browser.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
-import { importSoundWorkshop } from './importSoundWorkshop.mjs';
+import { importSoundTools } from './importSoundTools.mjs';
 
 const USAGE = `npm run sounds                          creates all sounds of art/sounds/, which takes a few minutes
 npm run sounds -- pack/coin cues/slot   creates only the sounds whose names begin like this
@@ -27,8 +27,8 @@ setPriority(15);
 const tempFolder = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
 process.on('exit', () => rmSync(tempFolder, { recursive: true, force: true }));
 
-const workshop = await importSoundWorkshop(tempFolder);
-const sounds = workshop.soundJobs.filter(
+const soundTools = await importSoundTools(tempFolder);
+const sounds = soundTools.soundJobs.filter(
   ({ id }) =>
     requestedNames.length === 0 || requestedNames.some((name) => id === name || id.startsWith(name)),
 );
@@ -53,15 +53,15 @@ function makeSound(sound) {
   let mp3;
   let channels;
   let measured;
-  const target = { ...workshop.LOUDNESS_TARGET };
+  const target = { ...soundTools.LOUDNESS_TARGET };
   // The encoder changes the loudness and the peaks. So measure the encoded sound, and repeat with corrected
   // values until it is right.
   for (let attempt = 0; attempt < 4; attempt++) {
-    const wave = workshop.renderSound(sound, target);
+    const wave = soundTools.renderSound(sound, target);
     mp3 = encode(wave);
     channels = decode(mp3, wave.channels.length);
-    measured = workshop.measureSound(channels);
-    const loudnessError = workshop.LOUDNESS_TARGET.loudness - measured.loudness;
+    measured = soundTools.measureSound(channels);
+    const loudnessError = soundTools.LOUDNESS_TARGET.loudness - measured.loudness;
     const peakExcess = measured.peak + 1.2;
     if (Math.abs(loudnessError) < 0.5 && peakExcess <= 0) break;
     target.loudness += loudnessError;
@@ -89,11 +89,11 @@ function encode(wave) {
   const rate = isMono
     ? ['-m', 'm', '-b', '64', '--lowpass', '16']
     : ['-m', 'j', '-b', '96', '--lowpass', '15.5'];
-  return lame([...rate, '--scale', '1.05', '--resample', '44.1', '-q', '0'], workshop.encodeWav(wave));
+  return lame([...rate, '--scale', '1.05', '--resample', '44.1', '-q', '0'], soundTools.encodeWav(wave));
 }
 
 function decode(mp3, count) {
-  return workshop.decodePcm(lame(['--decode', '--mp3input', '-t'], mp3), count);
+  return soundTools.decodePcm(lame(['--decode', '--mp3input', '-t'], mp3), count);
 }
 
 function lame(how, input) {
@@ -109,7 +109,7 @@ function listSimilarSounds(made) {
     made.slice(i + 1).map((otherSound) => ({
       sound,
       otherSound,
-      distance: workshop.getDifference(sound.measured, otherSound.measured),
+      distance: soundTools.getDifference(sound.measured, otherSound.measured),
     })),
   );
   const nearest = pairs.toSorted((a, b) => a.distance - b.distance).slice(0, 12);
@@ -120,7 +120,7 @@ function listSimilarSounds(made) {
 /** Saves an image that shows the spectrograms of all sounds side by side. */
 async function createContactSheet(made) {
   const cells = made.map(({ id, channels }) => {
-    const picture = encodePng(workshop.drawSpectrogram(channels));
+    const picture = encodePng(soundTools.drawSpectrogram(channels));
     return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
   });
   const browser = await chromium.launch({ executablePath: ensureBrowser({ display: false }) });

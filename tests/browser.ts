@@ -10,7 +10,7 @@ import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
 import { disableAudio } from '../local/desktop/pageScripts/disableAudio.ts';
 import { pauseEndlessAnimations } from '../local/desktop/pageScripts/pauseEndlessAnimations.ts';
 import { findBrowser } from '../scripts/browser.mjs';
-import { startPageServer } from './pageServer.ts';
+import { startPageServerAndMapHosts } from './pageServer.ts';
 
 let browserStart: Promise<Browser> | undefined;
 let browser: Browser | undefined;
@@ -19,11 +19,15 @@ let browser: Browser | undefined;
  * Returns the browser that all test files of a worker share. Each file closes the pages that it has opened.
  */
 export const openBrowser = async (): Promise<Browser> => {
-  browserStart ??= startPageServer().then((pages) =>
+  browserStart ??= startPageServerAndMapHosts().then((hostRulesSwitch) =>
     chromium.launch({
       executablePath: findBrowser({ display: false }),
       // Pages load pictures of the local services over HTTPS. Their certificate is trusted only by launchers.
-      args: [pages, '--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
+      args: [
+        hostRulesSwitch,
+        '--ignore-certificate-errors',
+        ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+      ],
     }),
   );
   return (browser = await browserStart);
@@ -45,49 +49,52 @@ export const openBackgroundPage = async (options: BrowserContextOptions): Promis
 export interface ReusablePage {
   page: Page;
   /** Resets the page, so that the next test finds nothing of this one. */
-  clear(): Promise<void>;
+  reset(): Promise<void>;
 }
 
-const reusablePages = new Map<BrowserContext, { kind: string; page: ReusablePage }>();
-const idlePages = new Map<string, ReusablePage[]>();
+const reusablePageByContext = new Map<BrowserContext, { kind: string; page: ReusablePage }>();
+const idlePagesByKind = new Map<string, ReusablePage[]>();
 
 /** Returns an idle page of this kind, or creates one. */
 export const getReusablePage = async <P extends ReusablePage>(
   kind: string,
   createPage: () => Promise<P>,
 ): Promise<P> => {
-  const idlePage = idlePages.get(kind)?.pop() as P | undefined;
+  const idlePage = idlePagesByKind.get(kind)?.pop() as P | undefined;
   const reusablePage = idlePage ?? (await createPage());
-  reusablePages.set(reusablePage.page.context(), { kind, page: reusablePage });
+  reusablePageByContext.set(reusablePage.page.context(), { kind, page: reusablePage });
   return reusablePage;
 };
 
 /** The most idle pages of a kind that stay open. Tests rarely need more at once, and each takes memory. */
-const MAX_IDLE_PAGES = 8;
+const MAX_IDLE_PAGES_PER_KIND = 8;
 
-export const closeContext = async (context: BrowserContext): Promise<void> => {
-  const reusablePage = reusablePages.get(context);
-  reusablePages.delete(context);
-  const idlePagesOfKind = idlePages.get(reusablePage?.kind ?? '') ?? [];
-  if (!reusablePage || idlePagesOfKind.length >= MAX_IDLE_PAGES) return context.close();
+export const closeOrReuseContext = async (context: BrowserContext): Promise<void> => {
+  const reusablePage = reusablePageByContext.get(context);
+  reusablePageByContext.delete(context);
+  const idlePagesOfKind = idlePagesByKind.get(reusablePage?.kind ?? '') ?? [];
+  if (!reusablePage || idlePagesOfKind.length >= MAX_IDLE_PAGES_PER_KIND) return context.close();
   try {
-    await reusablePage.page.clear();
-    idlePages.set(reusablePage.kind, [...(idlePages.get(reusablePage.kind) ?? []), reusablePage.page]);
+    await reusablePage.page.reset();
+    idlePagesByKind.set(reusablePage.kind, [
+      ...(idlePagesByKind.get(reusablePage.kind) ?? []),
+      reusablePage.page,
+    ]);
   } catch {
     await context.close();
   }
 };
 
 /** Returns the browser contexts that are in use, without those of idle pages. */
-export const getOpenContexts = (): BrowserContext[] => {
-  const idleContexts = new Set([...idlePages.values()].flat().map(({ page }) => page.context()));
+export const getContextsInUse = (): BrowserContext[] => {
+  const idleContexts = new Set([...idlePagesByKind.values()].flat().map(({ page }) => page.context()));
   return browser?.contexts().filter((context) => !idleContexts.has(context)) ?? [];
 };
 
-export const closeContexts = async (except: BrowserContext[] = []): Promise<void> => {
+export const closeOrReuseContexts = async (contextsToKeep: BrowserContext[] = []): Promise<void> => {
   await Promise.all(
-    getOpenContexts()
-      .filter((context) => !except.includes(context))
-      .map(closeContext),
+    getContextsInUse()
+      .filter((context) => !contextsToKeep.includes(context))
+      .map(closeOrReuseContext),
   );
 };

@@ -1,19 +1,20 @@
 import { afterEach, beforeEach } from 'vitest';
-import { closeContexts, getOpenContexts } from './browser.ts';
+import { closeOrReuseContexts, getContextsInUse } from './browser.ts';
 import { resetMessageIds } from './overlays/gifts.ts';
 
 // Vitest runs this file before each test file of a worker.
 resetMessageIds();
 
-let previousContexts: ReturnType<typeof getOpenContexts>;
+let contextsBeforeTest: ReturnType<typeof getContextsInUse>;
 beforeEach(() => {
-  previousContexts = getOpenContexts();
+  contextsBeforeTest = getContextsInUse();
 });
 /** Close the pages that the test has opened. Otherwise they would slow down the next test. */
-afterEach(() => closeContexts(previousContexts));
+afterEach(() => closeOrReuseContexts(contextsBeforeTest));
 
 /**
- * Print a failure even if the test passes when it is run again: the report then doesn't contain the error.
+ * Print the errors of a failed test that Vitest runs again. If the test passes then, Vitest's own report
+ * doesn't mention them.
  */
 afterEach(({ task }) => {
   const { state, errors = [], retryCount = 0 } = task.result ?? {};

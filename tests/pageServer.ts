@@ -4,13 +4,13 @@ import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
 import { mimeTypeOf } from '../src/main/games/process/mimeTypes.ts';
 
-const WIDGET_PAGES = 'out/renderer/overlays';
+const WIDGET_FOLDER = 'out/renderer/overlays';
 
 /** The folders of the built pages, by host name. */
 const FOLDERS_BY_HOST: Record<string, string> = {
-  'overlays.test': WIDGET_PAGES,
+  'overlays.test': WIDGET_FOLDER,
   /** The same pages, but all pictures and sounds are missing. */
-  'bare.test': WIDGET_PAGES,
+  'bare.test': WIDGET_FOLDER,
   'gallery.test': 'out/gallery',
 };
 
@@ -19,7 +19,7 @@ const server = createServer((request, response) => {
   const extension = extname(pathname);
   const folder = FOLDERS_BY_HOST[hostname] ?? '';
   // 3D models are in the folder above the widget pages.
-  const isModel = extension === '.glb' && folder === WIDGET_PAGES;
+  const isModel = extension === '.glb' && folder === WIDGET_FOLDER;
   // Inside a game, the path begins with the link's key.
   const file = decodeURIComponent(pathname).replace(/^\/k\/T/, '');
   const path = join(folder, isModel ? '..' : '', file);
@@ -39,7 +39,7 @@ const server = createServer((request, response) => {
  * Starts the server. Returns the browser switch that maps the host names to it. Playwright's own `route`
  * would be simpler, but the browser can't cache what it serves.
  */
-export const startPageServer = async (): Promise<string> => {
+export const startPageServerAndMapHosts = async (): Promise<string> => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve).unref());
   const { port } = server.address() as AddressInfo;
   const hostRules = Object.keys(FOLDERS_BY_HOST).map((name) => `MAP ${name} 127.0.0.1:${port}`);

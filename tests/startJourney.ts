@@ -86,14 +86,14 @@ export async function startTestServices(
   };
 }
 
-const ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
+const STREAMER_ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
 
 /** Fills in the sign-in form, for tests that need the launcher's pages. */
-export async function signInAsStreamer({ page }: Journey, waitsForPage = true): Promise<void> {
-  await page.getByPlaceholder('Email').fill(ACCOUNT.email);
-  await page.getByPlaceholder('Password').fill(ACCOUNT.password);
+export async function signInAsStreamer({ page }: Journey, waitsUntilSignedIn = true): Promise<void> {
+  await page.getByPlaceholder('Email').fill(STREAMER_ACCOUNT.email);
+  await page.getByPlaceholder('Password').fill(STREAMER_ACCOUNT.password);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
-  if (waitsForPage) await page.getByRole('navigation').waitFor();
+  if (waitsUntilSignedIn) await page.getByRole('navigation').waitFor();
 }
 
 export async function signInAndOpenStore(journey: Journey): Promise<void> {
@@ -109,14 +109,14 @@ const createAuthClient = ({ environment }: LocalServices) =>
   }).auth;
 
 /** Signs in and returns a new access token. */
-export async function fetchAccessToken(services: LocalServices, account = ACCOUNT): Promise<string> {
+export async function fetchAccessToken(services: LocalServices, account = STREAMER_ACCOUNT): Promise<string> {
   const { data, error } = await createAuthClient(services).signInWithPassword(account);
   const token = data.session?.access_token;
   if (!token) throw new Error(`The streamer could not sign in: ${error?.message ?? 'no session'}`);
   return token;
 }
 
-export async function signUp(services: LocalServices, account = ACCOUNT): Promise<string> {
+export async function signUp(services: LocalServices, account = STREAMER_ACCOUNT): Promise<string> {
   await createAuthClient(services).signUp(account);
   return fetchAccessToken(services, account);
 }
@@ -125,45 +125,45 @@ export async function signUp(services: LocalServices, account = ACCOUNT): Promis
 export const installGame = (
   { page, token }: Pick<Journey, 'page' | 'token'>,
   gameId: string,
-  version = '1.0.0',
+  gameVersion = '1.0.0',
 ) =>
   page.evaluate(
     ([id, accessToken, wantedVersion]) =>
-      new Promise<{ steps: string[] } & DownloadComplete>((finish) => {
+      new Promise<{ reportedStatuses: string[] } & DownloadComplete>((finish) => {
         const statuses = new Set<string>();
         window.api?.onDownloadProgress(({ status }) => statuses.add(status));
         window.api?.onDownloadComplete((outcome) => {
-          if (outcome.gameId === id) finish({ steps: [...statuses], ...outcome });
+          if (outcome.gameId === id) finish({ reportedStatuses: [...statuses], ...outcome });
         });
         window.api?.downloadGame(id, '', wantedVersion, { accessToken });
       }),
-    [gameId, token, version] as const,
+    [gameId, token, gameVersion] as const,
   );
 
 export const launchGame = ({ page, token }: Pick<Journey, 'page' | 'token'>, gameId: string) =>
   page.evaluate((request) => window.desktop?.ipc.send('launch-game', request), { gameId, token, lang: 'en' });
 
-interface ChildPage {
+interface ChildProcessPage {
   browser: Browser;
   page: Page;
 }
 
 /** Connects to the window of a child process. */
-async function connectToChildPage({ launcher }: Journey, profile: string): Promise<ChildPage> {
+async function connectToChildProcess({ launcher }: Journey, profileName: string): Promise<ChildProcessPage> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
-  const portFile = join(userData, 'profiles', profile, 'DevToolsActivePort');
+  const portFile = join(userData, 'profiles', profileName, 'DevToolsActivePort');
   const browser = await connectWhenReady(portFile).catch(({ message }: Error) => {
     // A game whose process can't start opens in the launcher's process instead. Name those windows in the
     // error.
     const windows = launcher.app.windows().map((launcherPage) => launcherPage.url().split('?', 1)[0]);
-    const log = join(userData, 'logs/gift-feed.log');
-    const lines = existsSync(log) ? readFileSync(log, 'utf8').trimEnd().split('\n') : [];
-    const recentLog = lines.filter((line) => /game-child|overlay-child|boot/.test(line)).slice(-5);
+    const logFile = join(userData, 'logs/gift-feed.log');
+    const logLines = existsSync(logFile) ? readFileSync(logFile, 'utf8').trimEnd().split('\n') : [];
+    const recentLog = logLines.filter((line) => /game-child|overlay-child|boot/.test(line)).slice(-5);
     throw new Error([`${message}. The launcher shows ${windows.join(', ')}`, ...recentLog].join('\n'));
   });
   const [context] = browser.contexts();
   const page = context?.pages()[0] ?? (await context?.waitForEvent('page'));
-  if (!page) throw new Error(`${profile} has no window.`);
+  if (!page) throw new Error(`${profileName} has no window.`);
   return { browser, page };
 }
 
@@ -172,16 +172,16 @@ export async function connectToGamePage(
   journey: Journey,
   gameId: string,
 ): Promise<{ browser: Browser; game: Page }> {
-  const { browser, page } = await connectToChildPage(journey, `game-child-${gameId}`);
+  const { browser, page } = await connectToChildProcess(journey, `game-child-${gameId}`);
   return { browser, game: page };
 }
 
 /** Connects to the capture window, which runs in its own process. */
-export const connectToCapturePage = (journey: Journey): Promise<ChildPage> =>
-  connectToChildPage(journey, 'overlay-child');
+export const connectToCapturePage = (journey: Journey): Promise<ChildProcessPage> =>
+  connectToChildProcess(journey, 'overlay-child');
 
 /** Waits until the launcher has started this executable, and returns its process id. */
-export const waitForChildPid = ({ launcher }: Journey, executable: string): Promise<number> =>
+export const waitForChildPid = ({ launcher }: Journey, executableName: string): Promise<number> =>
   launcher.app.evaluate(async (_electron, name) => {
     const findChild = () =>
       (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })
@@ -189,7 +189,7 @@ export const waitForChildPid = ({ launcher }: Journey, executable: string): Prom
         .find(({ spawnfile }) => spawnfile?.endsWith(name));
     while (!findChild()?.pid) await new Promise((finish) => setTimeout(finish, 5));
     return findChild()?.pid ?? 0;
-  }, executable);
+  }, executableName);
 
 /**
  * Connects to the DevTools port that a process has written to `portFile`. The file may still be that of an
@@ -203,7 +203,7 @@ async function connectWhenReady(portFile: string): Promise<Browser> {
     const address = `http://127.0.0.1:${port}`;
     const browser =
       port && (await chromium.connectOverCDP(address).catch((error) => void (lastError = String(error))));
-    for (const pages of browser ? browser.contexts() : []) pages.setDefaultTimeout(APP_TIMEOUT_MS);
+    for (const context of browser ? browser.contexts() : []) context.setDefaultTimeout(APP_TIMEOUT_MS);
     if (browser) return browser;
     await new Promise((finish) => setTimeout(finish, 50));
   }

@@ -3,7 +3,7 @@ import { gloss, paint } from '../studio/paint.ts';
 import type { Pictures, Shot } from '../studio/shot.ts';
 import { ball, type Point2D, group, slab } from '../studio/solids.ts';
 import { brandMark } from './brandMark.ts';
-import { puddle } from './puddle.ts';
+import { puddleMascot } from './puddle.ts';
 
 const TILE: readonly Point2D[] = [
   [-2.5, -2.5],
@@ -30,7 +30,7 @@ function icon(size: number): Shot {
 
 function surfer() {
   return group([
-    puddle(
+    puddleMascot(
       { face: { mood: 'laugh' }, leftHand: [-1.75, 1.75, 0.3], rightHand: [1.75, 1.5, 0.4], lean: -4 },
       { turn: [0, -10, 0] },
     ),

@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { gloss, lighter, paint } from '../studio/paint.ts';
 import { roundCorners } from '../props/shapes.ts';
-import { ball, group, outlineShape, type Point, slab, tube, type Where } from '../studio/solids.ts';
+import { ball, group, outlineShape, type Point, slab, tube, type Placement } from '../studio/solids.ts';
 
 export const LIME = '#b6f02c';
 const LEAF = '#5fc21c';
@@ -10,7 +10,7 @@ const LEAF = '#5fc21c';
  * Zanderloop's brand mark: a zander that swims in a circle around the play button. `detail` 0 has only the
  * ring, the tail and the button, for icons of 16 pixels. 1 adds the eye, 2 the fins.
  */
-export function brandMark(detail: 0 | 1 | 2 = 2, where: Where = {}): Group {
+export function brandMark(detail: 0 | 1 | 2 = 2, where: Placement = {}): Group {
   const scales = paint(LIME, { roughness: 0.35, lacquer: 0.8, fuzz: 0.3 });
   const radius = 1.5;
   const getPointOnCircle = (degrees: number, reach = radius, z = 0): Point => {

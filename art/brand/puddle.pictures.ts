@@ -5,7 +5,7 @@ import { trophy } from '../props/treasures.ts';
 import { glass, gold, gloss } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball } from '../studio/solids.ts';
-import { puddle, type PuddleTraits } from './puddle.ts';
+import { puddleMascot, type PuddleTraits } from './puddle.ts';
 
 const mood = (name: string, traits: PuddleTraits, beside: readonly Object3D[] = []): [string, Picture] => [
   name,
@@ -14,7 +14,7 @@ const mood = (name: string, traits: PuddleTraits, beside: readonly Object3D[] = 
     size: [384, 384],
     quality: 0.88,
     draw: () => ({
-      things: [puddle(traits, { turn: [0, -8, 0] }), ...beside],
+      things: [puddleMascot(traits, { turn: [0, -8, 0] }), ...beside],
       fill: 0.95,
       view: { from: [0, 2.4, 16], at: [0, 1.7, 0] },
     }),

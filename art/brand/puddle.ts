@@ -2,13 +2,13 @@ import { CatmullRomCurve3, type Group, type Object3D, Vector3 } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Face, face } from '../studio/face.ts';
 import { felt, glass, gloss, lighter, matte, mix, paint, type Paint } from '../studio/paint.ts';
-import { ball, group, pill, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, pill, type Point, tube, type Placement } from '../studio/solids.ts';
 
 /** The colours of the mascot Puddle: the wave (light and dark), its foam and its headset. */
-export const SEA = '#17bcd4';
-const DEEP = '#0f8fc4';
-const FOAM = '#ffffff';
-export const MINT = '#5df2c6';
+export const SEA_COLOUR = '#17bcd4';
+const DEEP_SEA_COLOUR = '#0f8fc4';
+const FOAM_COLOUR = '#ffffff';
+export const MINT_COLOUR = '#5df2c6';
 
 export interface PuddleTraits {
   face?: Face;
@@ -23,7 +23,7 @@ export interface PuddleTraits {
   waveBend?: number;
   hasHeadset?: boolean;
   /** Draws Puddle in felt, like a plush toy. */
-  isCloth?: boolean;
+  isPlush?: boolean;
   lean?: number;
   /** The height as a multiple of the usual one. The width changes with it. */
   stretch?: number;
@@ -33,7 +33,7 @@ export interface PuddleTraits {
 /**
  * The body as a row of balls from the ground to the tip of the wave: x and y of each centre, and its radius.
  */
-const SPINE: readonly (readonly [number, number, number])[] = [
+const BODY_CIRCLES: readonly (readonly [number, number, number])[] = [
   [0, 0.24, 0.02],
   [0, 0.27, 0.74],
   [0, 0.46, 1.08],
@@ -51,22 +51,22 @@ const SPINE: readonly (readonly [number, number, number])[] = [
 ];
 
 /** The mascot Puddle: a small wave with a face. */
-export function puddle(traits: PuddleTraits = {}, where: Where = {}): Group {
+export function puddleMascot(traits: PuddleTraits = {}, where: Placement = {}): Group {
   const { waveBend = 1, stretch = 1, leftHand = [-1.5, 0.55, 0.35], rightHand = [1.5, 0.55, 0.35] } = traits;
-  const spine = SPINE.map(([x, y, radius]): [Point, number] => {
+  const bodyCircles = BODY_CIRCLES.map(([x, y, radius]): [Point, number] => {
     const bentX = y > 2.2 ? -0.17 + (x + 0.17) * waveBend : x;
     return [[bentX, y, 0], radius];
   });
   const getPaint = (colour: string) =>
-    traits.isCloth
+    traits.isPlush
       ? felt(mix(colour, '#8ff2ff', 0.5))
       : paint(colour, { roughness: 0.28, lacquer: 0.9, fuzz: 0.5 });
-  const bodyPaint = getPaint(SEA);
+  const bodyPaint = getPaint(SEA_COLOUR);
   const skin = group([
     tube(
       bodyPaint,
-      spine.map(([at]) => at),
-      spine.map(([, radius]) => radius),
+      bodyCircles.map(([at]) => at),
+      bodyCircles.map(([, radius]) => radius),
       { size: [1, 1, 0.9] },
     ),
   ]);
@@ -74,15 +74,15 @@ export function puddle(traits: PuddleTraits = {}, where: Where = {}): Group {
     [
       skin,
       face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
-      ...foam(spine),
-      ...(traits.isCloth ? [] : spray()),
-      ...[leftHand, rightHand].flatMap((hand, i) => arm(hand, i ? 1 : -1, getPaint(lighter(SEA, 0.12)))),
+      ...foam(bodyCircles),
+      ...(traits.isPlush ? [] : spray()),
+      ...[leftHand, rightHand].flatMap((hand, i) => arm(hand, i ? 1 : -1, getPaint(lighter(SEA_COLOUR, 0.12)))),
       traits.hasHeadset === false ? undefined : headset(),
       traits.holds,
     ],
     { turn: [0, 0, traits.lean ?? 0], size: [1 / Math.sqrt(stretch), stretch, 1 / Math.sqrt(stretch)] },
   );
-  const feet = [-0.5, 0.5].map((x) => ball(mix(SEA, DEEP, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }));
+  const feet = [-0.5, 0.5].map((x) => ball(mix(SEA_COLOUR, DEEP_SEA_COLOUR, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }));
   return group([body, ...feet, ...(traits.with ?? [])], where);
 }
 
@@ -98,9 +98,9 @@ function arm(hand: Point, side: number, armPaint: Paint): Object3D[] {
 }
 
 /** Bubbles of foam along the outside of the wave. The largest are where the wave bends over. */
-function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
+function foam(bodyCircles: readonly (readonly [Point, number])[]): Object3D[] {
   const random = createRandom('foam');
-  const crest = spine.slice(8);
+  const crest = bodyCircles.slice(8);
   const line = new CatmullRomCurve3(
     crest.map(([at]) => new Vector3(...at)),
     false,
@@ -121,7 +121,7 @@ function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
     const angle = random(-1.05, 1.05);
     const bubbleRadius = random(0.1, 0.2) * (1.12 - 0.45 * Math.abs(share - 0.45)) * (share > 0.9 ? 0.8 : 1);
     at.addScaledVector(outwards, Math.cos(angle) * radius * 0.96);
-    bubbles.push(ball(matte(FOAM), bubbleRadius, { at: [at.x, at.y, Math.sin(angle) * radius * 0.96] }));
+    bubbles.push(ball(matte(FOAM_COLOUR), bubbleRadius, { at: [at.x, at.y, Math.sin(angle) * radius * 0.96] }));
   }
   return bubbles;
 }
@@ -140,7 +140,7 @@ function headset(): Group {
       turn: [0, 0, side * 14],
       size: [0.62, 1, 1.05],
     }),
-    ball(gloss(MINT), [0.1, 0.18, 0.18], { at: [side * 1.32, 1.53, 0.04], turn: [0, 0, side * 14] }),
+    ball(gloss(MINT_COLOUR), [0.1, 0.18, 0.18], { at: [side * 1.32, 1.53, 0.04], turn: [0, 0, side * 14] }),
   ]);
   const band: Point[] = [
     [-1.08, 1.8, -0.1],
@@ -163,6 +163,6 @@ function headset(): Group {
       ],
       0.055,
     ),
-    ball(gloss(MINT), [0.16, 0.11, 0.11], { at: [0.64, 0.85, 1.1], turn: [0, 20, 8] }),
+    ball(gloss(MINT_COLOUR), [0.16, 0.11, 0.11], { at: [0.64, 0.85, 1.1], turn: [0, 20, 8] }),
   ]);
 }

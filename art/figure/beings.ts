@@ -1,7 +1,7 @@
 import type { Group, Object3D } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, darker, glass, glow, gloss, lighter, metal, paint } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
@@ -9,7 +9,7 @@ const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : 
 export function ghost(
   colour: Colour = '#f4f2ff',
   faceTraits: Face = {},
-  where: Where & { isTransparent?: boolean } = {},
+  where: Placement & { isTransparent?: boolean } = {},
 ): Group {
   const sheet = where.isTransparent ? glass(colour, 0.72) : paint(colour, { fuzz: 0.5 });
   const body = group([
@@ -44,7 +44,7 @@ export function ghost(
 }
 
 /** A round robot on one wheel, 3.2 high, standing at height 0. */
-export function robot(colour: Colour = '#5fb8ff', faceTraits: Face = {}, where: Where = {}): Group {
+export function robot(colour: Colour = '#5fb8ff', faceTraits: Face = {}, where: Placement = {}): Group {
   const steel = metal('#dfe5f2');
   // Wrap the screen in a group, so that the face can be placed in the robot's coordinates.
   const screen = group([box(gloss('#1d1838'), 1.5, 0.95, 0.5, { at: [0, 2.45, 0.55], edgeRadius: 0.22 })]);
@@ -80,7 +80,7 @@ export function robot(colour: Colour = '#5fb8ff', faceTraits: Face = {}, where: 
 }
 
 /** A furry monster with one eye, 2.4 high, standing at height 0. */
-export function monster(colour: Colour = '#a04dff', faceTraits: Face = {}, where: Where = {}): Group {
+export function monster(colour: Colour = '#a04dff', faceTraits: Face = {}, where: Placement = {}): Group {
   const fur = paint(colour, { roughness: 0.9, lacquer: 0, fuzz: 0.9 });
   const body = group([ball(fur, [1.12, 1.08, 1], { at: [0, 1.3, 0] })]);
   const tufts = Array.from({ length: 16 }, (_, i) => {

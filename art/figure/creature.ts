@@ -1,7 +1,7 @@
 import type { Group, Object3D } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import type { Colour } from '../studio/paint.ts';
-import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, tube, type Placement } from '../studio/solids.ts';
 
 export interface Limbs {
   face?: Face;
@@ -25,7 +25,7 @@ export interface Limbs {
  * Turns any thing into a character with a face, arms and legs, such as an egg or a piece of chalk. The
  * positions are relative to the thing's own centre.
  */
-export function creature(body: Object3D, limbs: Limbs, where: Where = {}): Group {
+export function creature(body: Object3D, limbs: Limbs, where: Placement = {}): Group {
   const {
     limbColour = '#2b2440',
     limbThickness = 0.12,

@@ -1,7 +1,7 @@
 import type { Group, Object3D } from 'three';
 import { badge, type Face, face } from '../studio/face.ts';
 import { type Colour, darker, lighter, skin } from '../studio/paint.ts';
-import { ball, box, group, lathe, place, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, lathe, applyPlacement, type Point, tube, type Placement } from '../studio/solids.ts';
 import { type Clothing, clothing } from './clothing.ts';
 import { type Hat, hat } from './hats.ts';
 import { type Hair, hair } from './hair.ts';
@@ -61,7 +61,7 @@ const SHOULDER: Point = [0.46, 1.32, 0];
 const HIP: Point = [0.27, 0.55, 0];
 
 /** Draws a toy character. */
-export function figure(traits: FigureTraits, where: Where = {}): Group {
+export function figure(traits: FigureTraits, where: Placement = {}): Group {
   const colour = traits.colour ?? skin('#ffcfa8');
   const topColour = traits.topColour ?? colour;
   const stance: Stance = { ...POSES[traits.pose ?? 'stand'], ...traits.stance };
@@ -82,7 +82,7 @@ export function figure(traits: FigureTraits, where: Where = {}): Group {
     if (heldThing) upperBodyParts.push(group([heldThing], { at: hand }));
   }
   upperBodyParts.push(
-    place(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.headTurn }),
+    applyPlacement(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.headTurn }),
   );
   const legs = (['leftFoot', 'rightFoot'] as const).map((side) => {
     const direction = side === 'leftFoot' ? -1 : 1;
@@ -94,7 +94,7 @@ export function figure(traits: FigureTraits, where: Where = {}): Group {
         at: [0, HIP[1] + stance.lift, 0],
         turn: stance.bodyTurn,
       }),
-      ...legs.map((each) => place(each, { at: [0, stance.lift, 0] })),
+      ...legs.map((each) => applyPlacement(each, { at: [0, stance.lift, 0] })),
       ...(traits.with ?? []),
     ],
     where,
@@ -127,12 +127,12 @@ export function headOf(traits: FigureTraits, colour: Colour = traits.colour ?? s
       face(skull, { at: [0, 0.02], size: 0.95, ...(hasFrogEars ? FROG_FACE : {}), ...traits.face }),
       traits.ears && !hasFrogEars ? ears(traits.ears, colour, traits.innerEarColour) : undefined,
       traits.hair
-        ? place(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: isHairUnderHat ? 0.97 : 1 })
+        ? applyPlacement(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: isHairUnderHat ? 0.97 : 1 })
         : undefined,
       traits.hat ? hat(traits.hat, traits.hatColour ?? '#ff4d6d', traits.hatTrim) : undefined,
       traits.wears && !isMasked
         ? // The eyes of a goose stand above its bill: goggles leave them room.
-          place(faceAccessory(traits.wears, traits.wearsColour ?? '#ff4d6d'), {
+          applyPlacement(faceAccessory(traits.wears, traits.wearsColour ?? '#ff4d6d'), {
             at: [0, traits.snout === 'bill' && traits.wears === 'goggles' ? 0.2 : 0, 0],
           })
         : undefined,

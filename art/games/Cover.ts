@@ -2,7 +2,7 @@ import { Box3, type Object3D, Vector3 } from 'three';
 import { lighter } from '../studio/paint.ts';
 import { type Shot, DEFAULT_VIEW, type View } from '../studio/shot.ts';
 import type { Point } from '../studio/solids.ts';
-import type { GameSheet } from './GameSheet.ts';
+import type { GameFactSheet } from './GameFactSheet.ts';
 
 /** A game's two cover pictures, wide and tall. Without a `sky`, they get the one of the game's sheet. */
 export interface Cover {
@@ -44,7 +44,7 @@ function findFocusPoint({ things, view }: Shot): Point {
  * Adds the light and the lens of a film poster, wherever the cover doesn't set them itself: a blurred
  * background, a glow behind the hero, and a bright edge around it.
  */
-export function addPosterLook({ sky }: GameSheet, shot: Shot): Shot {
+export function addPosterLook({ skyColours: sky }: GameFactSheet, shot: Shot): Shot {
   const colours = shot.sky ?? sky;
   const horizon = colours.at(-1) ?? '#ffffff';
   return {

@@ -1,18 +1,18 @@
 import type { Point } from '../studio/solids.ts';
-import type { Shots } from './Shots.ts';
+import type { GameScreenshots } from './GameScreenshots.ts';
 
 /**
- * A viewer's action in a trailer. `bubbleStart` and `bubbleEnd` are the seconds in which the viewer's bubble
- * appears and disappears.
+ * A viewer's action in a trailer. The viewer's bubble appears at `bubbleStartSecond` and disappears at
+ * `bubbleEndSecond`.
  */
 export interface ViewerAction {
-  bubbleStart: number;
-  bubbleEnd: number;
+  bubbleStartSecond: number;
+  bubbleEndSecond: number;
   sticker: string;
   isGood: boolean;
-  /** By how much the action changes the number. The change is shown from `changeSecond` on. */
-  change: number;
-  changeSecond: number;
+  /** By how much the action changes the number. The change is shown from `counterChangeSecond` on. */
+  counterChange: number;
+  counterChangeSecond: number;
   /** Returns the point that the bubble points to. */
   getBubbleTarget: (second: number) => Point;
 }
@@ -21,14 +21,14 @@ export interface ViewerAction {
  * A trailer of eight seconds, in the place of the game's other pictures. It is a loop: the end fits the
  * start.
  */
-export interface Trailer extends Pick<Shots, 'view' | 'countedToy'> {
+export interface Trailer extends Pick<GameScreenshots, 'view' | 'drawCounterIcon'> {
   /** Draws everything at this second. */
-  scene: (second: number) => ReturnType<Shots['place']>;
+  drawScene: (second: number) => ReturnType<GameScreenshots['drawPlace']>;
   /** The game's counter: from which second on it shows which number. */
-  counterSteps: readonly (readonly [second: number, count: number])[];
+  counterValues: readonly (readonly [second: number, count: number])[];
   viewerActions: readonly ViewerAction[];
   /** Returns how far a hit moves the camera up or down. */
-  shake?: (second: number) => number;
+  getCameraShake?: (second: number) => number;
 }
 
 export const TRAILER_SECONDS = 8;

@@ -1,9 +1,9 @@
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { type Cover, addPosterLook } from './Cover.ts';
-import type { GameSheet } from './GameSheet.ts';
+import type { GameFactSheet } from './GameFactSheet.ts';
 
 const covers = import.meta.glob<{ cover?: Cover }>('./covers/*.ts', { eager: true });
-const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
+const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eager: true });
 
 /** File names that aren't the game's id without hyphens. */
 const FILE_NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };

@@ -2,62 +2,62 @@ import { Box3, type Object3D, Vector3 } from 'three';
 import type { FigureTraits } from '../figure/figure.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
-import type { GameSheet } from './GameSheet.ts';
-import { getDisplayViewer, getViewerFigure, type Moment, createGameShot, type Shots } from './Shots.ts';
+import type { GameFactSheet } from './GameFactSheet.ts';
+import { getViewerBubbleFiles, getViewerFigure, type ActionScreenshot, createGameShot, type GameScreenshots } from './GameScreenshots.ts';
 import type { Stickers } from './Stickers.ts';
 
-const games = import.meta.glob<{ shots?: Shots }>('./shots/*.ts', { eager: true });
-const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
+const games = import.meta.glob<{ shots?: GameScreenshots }>('./shots/*.ts', { eager: true });
+const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eager: true });
 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
 const stickers = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { eager: true });
 
-function createActionToys(
-  id: string,
-  { action, sticker }: Moment,
-  caller: FigureTraits,
+function drawActionThings(
+  gameId: string,
+  { drawAction, sticker }: ActionScreenshot,
+  viewer: FigureTraits,
 ): readonly Object3D[] {
-  if (typeof action === 'function') return [action(caller)].flat();
-  const toy = stickers[`./stickers/${id}.ts`]?.stickers?.[sticker];
-  if (!toy) throw new Error(`${id} has no sticker ${sticker} to put into the scene: draw the action`);
-  return [group([toy()], action)];
+  if (typeof drawAction === 'function') return [drawAction(viewer)].flat();
+  const drawStickerThing = stickers[`./stickers/${gameId}.ts`]?.stickers?.[sticker];
+  if (!drawStickerThing) throw new Error(`${gameId} has no sticker ${sticker} to put into the scene: draw the action`);
+  return [group([drawStickerThing()], drawAction)];
 }
 
-function drawShot(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENTS)[number]): Shot {
-  const moment: Moment = shots[name];
-  const momentIndex = MOMENTS.indexOf(name);
-  const caller = getViewerFigure(id, momentIndex);
-  const scene = createGameShot(shots.view, (moment.place ?? shots.place)(), sky);
-  const action = createActionToys(id, moment, caller);
+function drawShot(gameId: string, { skyColours: sky }: GameFactSheet, shots: GameScreenshots, momentName: (typeof MOMENTS)[number]): Shot {
+  const moment: ActionScreenshot = shots[momentName];
+  const momentIndex = MOMENTS.indexOf(momentName);
+  const viewer = getViewerFigure(gameId, momentIndex);
+  const scene = createGameShot(shots.view, (moment.drawPlace ?? shots.drawPlace)(), sky);
+  const action = drawActionThings(gameId, moment, viewer);
   const actionBounds = new Box3();
   for (const thing of action) actionBounds.expandByObject(thing);
   return {
     ...scene,
-    things: [...scene.things, ...[moment.hero(caller)].flat(), ...action],
+    things: [...scene.things, ...[moment.drawHero(viewer)].flat(), ...action],
     display: {
-      count: moment.count,
-      change: moment.change,
-      toy: shots.countedToy,
-      ...getDisplayViewer(id, momentIndex, moment.sticker),
-      isGood: moment.isGood ?? name === 'helps',
+      count: moment.counterValue,
+      change: moment.counterChange,
+      toy: shots.drawCounterIcon,
+      ...getViewerBubbleFiles(gameId, momentIndex, moment.sticker),
+      isGood: moment.isGood ?? momentName === 'helps',
       side: moment.bubbleSide ?? 'left',
       strikes: moment.bubbleTarget ?? actionBounds.getCenter(new Vector3()).toArray(),
     },
   };
 }
 
-function createPictures(path: string, shots: Shots): [string, Picture][] {
-  const id = path.slice('./shots/'.length, -'.ts'.length);
-  const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
-  if (!sheet) throw new Error(`${id} has shots, but no sheet`);
-  return MOMENTS.map((name, i) => [
-    `${id}/${name}`,
+function createPictures(path: string, shots: GameScreenshots): [string, Picture][] {
+  const gameId = path.slice('./shots/'.length, -'.ts'.length);
+  const sheet = sheets[`./sheets/${gameId}.ts`]?.sheet;
+  if (!sheet) throw new Error(`${gameId} has shots, but no sheet`);
+  return MOMENTS.map((momentName, i) => [
+    `${gameId}/${momentName}`,
     {
-      file: `src/renderer/src/assets/screenshots/${id}-${i + 1}.jpg`,
+      file: `src/renderer/src/assets/screenshots/${gameId}-${i + 1}.jpg`,
       size: [1200, 720],
       quality: 0.8,
       atMost: 100_000,
-      draw: () => drawShot(id, sheet, shots, name),
+      draw: () => drawShot(gameId, sheet, shots, momentName),
     },
   ]);
 }

@@ -1,4 +1,4 @@
-import { puddle } from '../brand/puddle.ts';
+import { puddleMascot } from '../brand/puddle.ts';
 import { figure, type FigureTraits } from '../figure/figure.ts';
 import { heroes } from '../games/heroes.ts';
 import { duck } from '../props/duck.ts';
@@ -9,7 +9,7 @@ import { rubberBall } from '../props/rubberBall.ts';
 import { heart, star } from '../props/shapes.ts';
 import { confetti } from '../props/things.ts';
 import { coin, gift } from '../props/treasures.ts';
-import { far } from '../studio/bake.ts';
+import { withoutShadow } from '../studio/mergeScene.ts';
 import { createRandom } from '../studio/random.ts';
 import { gloss, glow, gold, matte } from '../studio/paint.ts';
 import type { Pictures } from '../studio/shot.ts';
@@ -24,7 +24,7 @@ const crowd = () => [
   friend({ ...heroes.nim, pose: 'fly', face: { mood: 'glad' } }, [-6.3, 3.1, -0.4], 22, 0.95),
   friend({ ...heroes.scribb, pose: 'wave', face: { mood: 'glad' } }, [-7.7, -1.3, 0.2], 24, 1.15),
   friend({ ...heroes.pippa, pose: 'cheer', face: { mood: 'glad' } }, [-3.4, -1.3, -2.2], 8, 1.1),
-  puddle(
+  puddleMascot(
     { face: { mood: 'glad' }, leftHand: [-1.6, 2.1, 0.3], rightHand: [1.4, 1, 0.7], hasHeadset: true },
     { at: [5, -1.2, 1.4], turn: [0, -14, 0], size: 1.2 },
   ),
@@ -70,16 +70,16 @@ export const pictures: Pictures = {
             }),
           ),
           ...Array.from({ length: 7 }, (_, i) =>
-            far(
+            withoutShadow(
               cloud(`door${i}`, i % 2 ? '#e79ad0' : '#c98ae0', {
                 at: [(i - 3) * 6.4, random(-0.5, 4.5), random(-24, -15)],
                 size: random(1.6, 2.6),
               }),
             ),
           ),
-          far(confetti('door', 46, [11, 3, 2], undefined, { at: [0, 6, -3] })),
+          withoutShadow(confetti('door', 46, [11, 3, 2], undefined, { at: [0, 6, -3] })),
           ...Array.from({ length: 40 }, () =>
-            far(ball(glow('#ffffff', 1), random(0.03, 0.08), { at: [random(-16, 16), random(4, 14), -20] })),
+            withoutShadow(ball(glow('#ffffff', 1), random(0.03, 0.08), { at: [random(-16, 16), random(4, 14), -20] })),
           ),
         ],
       };

@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import { puddle } from '../brand/puddle.ts';
+import { puddleMascot } from '../brand/puddle.ts';
 import { bolt, heart, star } from '../props/shapes.ts';
 import { gift } from '../props/treasures.ts';
 import { face } from '../studio/face.ts';
@@ -103,7 +103,7 @@ export const pictures: Pictures = Object.fromEntries([
   page('live', live),
   page('puddle', () =>
     group([
-      puddle({
+      puddleMascot({
         face: { mood: 'laugh' },
         rightHand: [1.72, 2.1, 0.35],
         leftHand: [-1.5, 0.9, 0.5],

@@ -16,7 +16,7 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 
 /** The face of a beaten boss: crosses for eyes. Stars circle above its head. */
@@ -37,7 +37,7 @@ const stars = (at: Point, width: number): Object3D =>
 const sides = [-1, 1] as const;
 
 /** The slime king, about 3.4 wide, standing at height 0. */
-export function slimeKing(isDazed = false, where: Where = {}): Group {
+export function slimeKing(isDazed = false, where: Placement = {}): Group {
   const jelly = paint('#58d64a', { roughness: 0.22, lacquer: 1, fuzz: 0.5 });
   const body = group([
     lathe(jelly, [
@@ -86,7 +86,7 @@ const WING: readonly Point2D[] = [
 ];
 
 /** A baby dragon with a big head and wings, about 4 wide, standing at height 0. */
-export function babyDragon(isDazed = false, where: Where = {}): Group {
+export function babyDragon(isDazed = false, where: Placement = {}): Group {
   const scales = paint('#a35bd6', { roughness: 0.35, lacquer: 0.8 });
   const horn = gloss('#ffd27a');
   const body = group([ball(scales, [0.98, 0.92, 0.85], { at: [0, 0.84, 0] })]);
@@ -177,7 +177,7 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
 }
 
 /** A robot with a huge chest and fists, about 4 wide, standing at height 0. */
-export function roboBrute(isDazed = false, where: Where = {}): Group {
+export function roboBrute(isDazed = false, where: Placement = {}): Group {
   const steel = metal('#c9d3e8');
   const shell = paint('#4d8cf0', { roughness: 0.3, lacquer: 0.9 });
   const trim = gloss('#ffc233');

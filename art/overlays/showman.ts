@@ -1,13 +1,13 @@
+/**
+ * The showman of the wheel widget is drawn as three pictures: body, arm and hat. The page puts them together
+ * and moves them. All three use the same coordinates: x from 0 to 10 is the figure's width, and y goes from 0
+ * at its upper edge down to negative numbers.
+ */
 import type { Object3D } from 'three';
 import { headOf } from '../figure/figure.ts';
 import { gloss, gold, matte, paint, skin, striped } from '../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, ring, tube } from '../studio/solids.ts';
 
-/**
- * The showman of the wheel widget consists of three pictures, which the page puts together and moves. All
- * three show parts of this model in the same coordinates: ten units are the figure's width, and its upper
- * left corner is at 0.
- */
 const SKIN = skin('#ffcfa8');
 const COAT = paint('#e8324f');
 const CLOTH = paint('#ffffff');

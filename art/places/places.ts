@@ -1,5 +1,5 @@
 import type { Group } from 'three';
-import { far } from '../studio/bake.ts';
+import { withoutShadow } from '../studio/mergeScene.ts';
 import { createRandom } from '../studio/random.ts';
 import { darker, glow, lighter, matte, paint } from '../studio/paint.ts';
 import type { Shot } from '../studio/shot.ts';
@@ -31,7 +31,7 @@ const floor = (colour: string) =>
 const clouds = (seed: string, colour: string, height: number) => {
   const random = createRandom(`clouds${seed}`);
   return Array.from({ length: 6 }, (_, i) =>
-    far(
+    withoutShadow(
       cloud(`${seed}${i}`, colour, {
         at: [(i - 2.5) * 5 + random(-1.5, 1.5), height + random(-1.6, 2.2), random(-22, -16)],
         size: random(0.9, 1.7),
@@ -277,7 +277,7 @@ export function cave({
           spike([(i - 4) * 3 + random(-1, 1), -0.1, -9 - random(0, 6)], true),
         ),
       ),
-      far(
+      withoutShadow(
         group(
           Array.from({ length: 11 }, (_, i) =>
             spike([(i - 5) * 2.7 + random(-1, 1), 10.5, -8 - random(0, 6)], false),
@@ -300,7 +300,7 @@ export function space({
     haze: { colour: sky[1] ?? '#3a1f7a', from: 40, to: 90, most: 0.5 },
     light: { rim: '#6fd0ff', sky: '#d8c8ff', ground: '#8a6fe0' },
     things: [
-      far(
+      withoutShadow(
         group(
           Array.from({ length: 70 }, () =>
             ball(glow(random.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), random(0.04, 0.12), {
@@ -309,8 +309,8 @@ export function space({
           ),
         ),
       ),
-      far(planet(accent, '#ffe0a8', { at: [-9, 7, -18], size: 2.6, turn: [0, 0, 18] })),
-      far(group([ball(matte('#8fa8ff'), 1.1, { at: [10, 2, -17] })])),
+      withoutShadow(planet(accent, '#ffe0a8', { at: [-9, 7, -18], size: 2.6, turn: [0, 0, 18] })),
+      withoutShadow(group([ball(matte('#8fa8ff'), 1.1, { at: [10, 2, -17] })])),
     ],
   };
 }

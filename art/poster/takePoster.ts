@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { convertToWebp } from '../../scripts/roomPhotos.mjs';
+import { convertToWebp } from '../../scripts/roomThumbnails.mjs';
 import { openBrowser } from '../../tests/browser.ts';
 import {
   connectToGamePage,

@@ -1,12 +1,12 @@
 import type { Body } from './body.ts';
-import { bell } from './curves.ts';
+import { bellCurve } from './curves.ts';
 import type { HumanModel, Points } from './human.ts';
 import { computeNormals, toTriangles } from './mesh.ts';
 import { type PresenterModel, getUvs } from './model.ts';
 import type { Person } from './people.ts';
 
 /**
- * The centre of the left cheek on the free model, and half the width and height of the blush, in decimetres.
+ * The centre of the left cheek on the base model, and half the width and height of the blush, in decimetres.
  */
 const CHEEK = { x: 0.44, y: 6.93, wide: 0.36, high: 0.25 };
 
@@ -20,21 +20,21 @@ export async function addBlush(
   body: Body,
   { skin: { tone, loveBlush } }: Person,
 ) {
-  const freeModelPoints = human.points;
-  const faces = human.getFaces('body');
-  const triangles = toTriangles(faces);
+  const baseModelPoints = human.points;
+  const quads = human.getQuads('body');
+  const triangles = toTriangles(quads);
   const normals = computeNormals(body.points, triangles);
   const toCheekPosition = (i: number): [number, number] => [
-    (Math.abs(freeModelPoints[3 * i]) - CHEEK.x) / CHEEK.wide,
-    (freeModelPoints[3 * i + 1] - CHEEK.y) / CHEEK.high,
+    (Math.abs(baseModelPoints[3 * i]) - CHEEK.x) / CHEEK.wide,
+    (baseModelPoints[3 * i + 1] - CHEEK.y) / CHEEK.high,
   ];
-  const cheeks = faces
+  const cheeks = quads
     .filter(({ corners }) =>
-      corners.every((i) => Math.hypot(...toCheekPosition(i)) < 1.05 && freeModelPoints[3 * i + 2] > 0.7),
+      corners.every((i) => Math.hypot(...toCheekPosition(i)) < 1.05 && baseModelPoints[3 * i + 2] > 0.7),
     )
-    .map((face) => ({
-      ...face,
-      uv: face.corners.map((i) => {
+    .map((quad) => ({
+      ...quad,
+      uv: quad.corners.map((i) => {
         const [u, v] = toCheekPosition(i);
         return [0.5 + u / 2.2, 0.5 + v / 2.2] as const;
       }),
@@ -52,17 +52,17 @@ export async function addBlush(
       browInnerUp: pushOut(body.morphOffsets.browInnerUp, () => 0.16),
       frown: pushOut(body.morphOffsets.frown, () => -0.65),
     },
-    isLit: true,
-    wholeSurface: triangles,
+    hasBakedLight: true,
+    trianglesForNormals: triangles,
     materials: [
       // Use the same kind of material as brows and lashes: blended, unlit and one-sided. A further shader
       // would delay the page's first picture.
       model.addMaterial('blush', {
         colour: [0.55, 0.55, 0.55],
-        picture: await model.addPicture(paintBlush(tone), 0.9),
+        texture: await model.addTexture(paintBlush(tone), 0.9),
         alpha: loveBlush,
         mode: 'BLEND',
-        isLit: true,
+        hasBakedLight: true,
       }),
     ],
   });
@@ -75,7 +75,7 @@ function paintBlush([red, green, blue]: readonly number[]): ImageData {
     const [x, y] = [pixel % SIZE, Math.floor(pixel / SIZE)].map(
       (place) => (2.2 * (place + 0.5)) / SIZE - 1.1,
     );
-    const share = Math.max(0, bell(Math.hypot(x, y), 0.5) - 0.03);
+    const share = Math.max(0, bellCurve(Math.hypot(x, y), 0.5) - 0.03);
     image.data.set([red * 1.05, green * 0.6, blue * 0.62, 255 * share], 4 * pixel);
   }
   return image;

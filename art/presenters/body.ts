@@ -1,43 +1,51 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { clamp, mix, smoothstep } from './curves.ts';
-import { getFeatureOffset } from './features.ts';
+import { getFaceShapeOffset } from './features.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
-import { getCommonLipMovement, getMorphOffset, getRestingMouthOffset } from './muscles.ts';
+import { getJoinedLipsShare, getMuscleOffsetOfMorph, getRestingExpressionOffset } from './muscles.ts';
 import type { Person } from './people.ts';
 
-export { bell, clamp, mix, smoothstep } from './curves.ts';
+export { bellCurve, clamp, mix, smoothstep } from './curves.ts';
 
-export type TargetWeights = Readonly<Record<string, number>>;
-/** Replaces `*` in a target's name by both sides: `eye-*-closure` becomes two targets, one for each eye. */
-export const expandSides = (targets: TargetWeights): [string, number][] =>
-  Object.entries(targets).flatMap(([name, weight]): [string, number][] => {
+/**
+ * How strongly each morph target of the base model is applied. A morph target is a stored change of shape, such
+ * as a wider nose.
+ */
+export type MorphTargetWeights = Readonly<Record<string, number>>;
+/**
+ * Replaces `*` in the names of morph targets by both sides: `eye-*-closure` becomes two morph targets, one for
+ * each eye.
+ */
+export const expandToBothSides = (weights: MorphTargetWeights): [string, number][] =>
+  Object.entries(weights).flatMap(([name, weight]): [string, number][] => {
     if (!name.includes('*')) return [[name, weight]];
     const sides = name.startsWith('expression') ? ['left', 'right'] : ['l', 'r'];
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** The free model's first points form the skin. The points after them help to fit clothes and eyes. */
+/** The base model's first points form the skin. The points after them help to fit clothes and eyes. */
 export const SKIN_POINT_COUNT = 13380;
 
-/** Whether a point of the free model belongs to an ear. */
+/** Whether a point of the base model belongs to an ear. */
 export const isEar = (x: number, y: number, z: number) =>
   Math.abs(x) > 0.68 && y > 6.6 && y < 7.6 && z < 0.75;
 
 /**
- * Returns a target's full name. A name without a folder is a facial expression, of which each race has its
- * own version.
+ * Returns the full name of a morph target: its path in the base model's data. A name without a folder is a
+ * facial expression, of which each race has its own version. Example: `mouth-open` becomes
+ * `expression/units/asian/mouth-open`.
  */
-export const getExpressionTarget = (race: string, name: string) =>
+export const getMorphTargetName = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
-export const getExpressionWeights = (race: string, expressions: TargetWeights) =>
-  expandSides(
+export const getExpressionTargetWeights = (race: string, expressions: MorphTargetWeights) =>
+  expandToBothSides(
     Object.fromEntries(
-      Object.entries(expressions).map(([name, weight]) => [getExpressionTarget(race, name), weight]),
+      Object.entries(expressions).map(([name, weight]) => [getMorphTargetName(race, name), weight]),
     ),
   );
 
-/** The free model holds its arms away from the body. This angle lowers them, in radians. */
+/** The base model holds its arms away from the body. This angle lowers them, in radians. */
 const ARM_ANGLE = 0.8;
 /** Rotates the points of one arm about the shoulder, until the arm hangs down. */
 function lowerArm(human: HumanModel, body: Points, side: 'L' | 'R') {
@@ -112,21 +120,21 @@ export interface Body {
   morphOffsets: Record<Morph, Points>;
   /** The jaw rotates about this point. */
   jawHinge: Vector;
-  /** The hair is cropped at the sides. */
-  isCropped: boolean;
+  /** The hair is cropped at the sides, so the hairline is lower there. */
+  hasCroppedHair: boolean;
 }
 
 export function buildBody(human: HumanModel, person: Person): Body {
   const { race } = person;
-  const freeModelPoints = human.points;
-  const points = human.addTargets(freeModelPoints.slice(), expandSides(person.shape));
-  human.addTargets(points, getExpressionWeights(race, person.restingExpression));
+  const baseModelPoints = human.points;
+  const points = human.applyMorphTargets(baseModelPoints.slice(), expandToBothSides(person.shape));
+  human.applyMorphTargets(points, getExpressionTargetWeights(race, person.restingExpression));
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
-    getFeatureOffset(
-      person.features ?? {},
-      freeModelPoints[3 * i],
-      freeModelPoints[3 * i + 1],
-      freeModelPoints[3 * i + 2],
+    getFaceShapeOffset(
+      person.faceShape ?? {},
+      baseModelPoints[3 * i],
+      baseModelPoints[3 * i + 1],
+      baseModelPoints[3 * i + 2],
     ).forEach((offset, k) => (points[3 * i + k] += offset));
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
@@ -136,9 +144,9 @@ export function buildBody(human: HumanModel, person: Person): Body {
   // Hair that covers the ears needs flat ones: otherwise they would stick out of it.
   const [earX, earShare] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
-    const [x, height] = [points[3 * i], freeModelPoints[3 * i + 1]];
+    const [x, height] = [points[3 * i], baseModelPoints[3 * i + 1]];
     // Make the ear lobes narrower towards the jaw.
-    if (isEar(freeModelPoints[3 * i], height, freeModelPoints[3 * i + 2]))
+    if (isEar(baseModelPoints[3 * i], height, baseModelPoints[3 * i + 2]))
       points[3 * i] =
         Math.sign(x) * mix(earX, Math.abs(x), earShare * mix(0.2, 1, smoothstep(6.84, 7.05, height)));
   }
@@ -157,7 +165,7 @@ export function buildBody(human: HumanModel, person: Person): Body {
   const hinge: Vector = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
   const jawShares = getJawShares(human, points, hinge, race);
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
-    getRestingMouthOffset(getFacePoint(freeModelPoints, jawShares, i), person).forEach(
+    getRestingExpressionOffset(getFacePoint(baseModelPoints, jawShares, i), person).forEach(
       (offset, k) => (points[3 * i + k] += offset),
     );
   const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.getBoneShares(name));
@@ -174,15 +182,15 @@ export function buildBody(human: HumanModel, person: Person): Body {
     joints,
     jawHinge: hinge,
     boneWeights,
-    isCropped: Boolean(person.hair.fadeHeight),
+    hasCroppedHair: Boolean(person.hair.fadeHeight),
     morphOffsets: buildMorphs(human, person, jawShares),
   };
 }
 
 /** Returns for each point how much it rotates with the jaw: 0 stays with the head, 1 moves like the chin. */
 function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: string): PointValues {
-  const openMouth = human.addTargets(new Float64Array(points.length), [
-    [getExpressionTarget(race, 'mouth-open'), 1],
+  const openMouth = human.applyMorphTargets(new Float64Array(points.length), [
+    [getMorphTargetName(race, 'mouth-open'), 1],
   ]);
   const jawRotations = new Float64Array(human.count);
   let strongestRotation = 0;
@@ -196,16 +204,16 @@ function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: st
   return jawRotations.map((turn, i) => {
     const commonMovement =
       i < SKIN_POINT_COUNT
-        ? getCommonLipMovement(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
+        ? getJoinedLipsShare(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
         : 0;
     return mix(clamp(turn / (0.9 * strongestRotation)), 0.42, commonMovement);
   });
 }
 
-const getFacePoint = (freeModelPoints: Points, jawShares: PointValues, i: number) => ({
-  x: freeModelPoints[3 * i],
-  y: freeModelPoints[3 * i + 1],
-  z: freeModelPoints[3 * i + 2],
+const getFacePoint = (baseModelPoints: Points, jawShares: PointValues, i: number) => ({
+  x: baseModelPoints[3 * i],
+  y: baseModelPoints[3 * i + 1],
+  z: baseModelPoints[3 * i + 2],
   // The lower lip follows the jaw more than the upper one. Near the corners of the mouth the difference is
   // small, so the limit between both lips is narrow: from 0.4 to 0.5.
   lowerLipShare: smoothstep(0.4, 0.5, jawShares[i]),
@@ -216,13 +224,13 @@ function buildMorphs(
   { race, extraMuscles }: Person,
   jawShares: PointValues,
 ): Record<Morph, Points> {
-  const freeModelPoints = human.points;
+  const baseModelPoints = human.points;
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
-      const sum = new Float64Array(freeModelPoints.length);
-      human.addTargets(sum, getExpressionWeights(race, MORPH_TARGETS[name]));
+      const sum = new Float64Array(baseModelPoints.length);
+      human.applyMorphTargets(sum, getExpressionTargetWeights(race, MORPH_TARGETS[name]));
       for (let i = 0; i < SKIN_POINT_COUNT; i++)
-        getMorphOffset(name, getFacePoint(freeModelPoints, jawShares, i), extraMuscles).forEach(
+        getMuscleOffsetOfMorph(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
           (offset, k) => (sum[3 * i + k] += offset),
         );
       return [name, sum];

@@ -8,7 +8,7 @@ import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 128];
 /**
- * Where a brow lies on the free model, in decimetres: the distance of both ends from the middle of the face,
+ * Where a brow lies on the base model, in decimetres: the distance of both ends from the middle of the face,
  * and half of its height.
  */
 const [INNER_END, OUTER_END, HALF_HEIGHT] = [0.1, 0.585, 0.075];
@@ -84,20 +84,20 @@ function paintBrow(
 }
 
 /**
- * Returns a function that finds the skin's triangle at a place of the free model's face, and the weight of
+ * Returns a function that finds the skin's triangle at a place of the base model's face, and the weight of
  * each of its corners there.
  */
-function createSkinLookup({ freeModelPoints, triangles }: Skin) {
+function createSkinLookup({ baseModelPoints, triangles }: Skin) {
   const browTriangles = triangles.filter((corners) =>
     corners.every(
-      (i) => freeModelPoints[3 * i + 2] > 0.9 && Math.abs(freeModelPoints[3 * i + 1] - 7.4) < 0.3,
+      (i) => baseModelPoints[3 * i + 2] > 0.9 && Math.abs(baseModelPoints[3 * i + 1] - 7.4) < 0.3,
     ),
   );
   return (x: number, y: number): { corners: Triangle; weights: readonly number[] } => {
     for (const corners of browTriangles) {
       const [[ax, ay], [bx, by], [cx, cy]] = corners.map((i) => [
-        freeModelPoints[3 * i],
-        freeModelPoints[3 * i + 1],
+        baseModelPoints[3 * i],
+        baseModelPoints[3 * i + 1],
       ]);
       const area = (bx - ax) * (cy - ay) - (by - ay) * (cx - ax);
       if (area <= 0) continue;
@@ -165,14 +165,14 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
     morphOffsets: Object.fromEntries(
       Object.entries(body.morphOffsets).map(([morph, by]) => [
         morph,
-        moveColumns(interpolate(skin.finerMesh.interpolate(by))),
+        moveColumns(interpolate(skin.subdividedMesh.interpolate(by))),
       ]),
     ) as Body['morphOffsets'],
-    isLit: true,
+    hasBakedLight: true,
     materials: [
       model.addMaterial('brows', {
         colour: [0.4, 0.4, 0.4],
-        picture: await model.addPicture(
+        texture: await model.addTexture(
           paintBrow(
             brows,
             // Make the hair's colour colder: the skin shines through and makes it warmer.
@@ -182,7 +182,7 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
         ),
         alpha: brows.opacity,
         mode: 'BLEND',
-        isLit: true,
+        hasBakedLight: true,
       }),
     ],
   });

@@ -3,31 +3,31 @@ import type { Vector, Points } from './human.ts';
 import { type Surface, createSurface, type Triangle } from './mesh.ts';
 
 /** The resolution of `NeckSurface`: steps around the neck, and steps from below to above. */
-const [AZIMUTH_STEPS, ELEVATION_STEPS] = [120, 120];
+const [AROUND_STEPS, UPWARD_STEPS] = [120, 120];
 
 /**
  * The surface of neck, shoulders and chest, as seen from a point inside the neck. Two angles in radians
- * choose a point: `azimuth` is 0 at the front and π at the back, `elevation` is 0 at the bottom and π at the
- * top. Both sides of the body are the same.
+ * choose a point: `angleAroundNeck` is 0 at the front and π at the back, `angleFromBelow` is 0 at the
+ * bottom and π at the top. Both sides of the body are the same.
  */
 export interface NeckSurface {
-  getPoint(azimuth: number, elevation: number): Vector;
+  getPointInDirection(angleAroundNeck: number, angleFromBelow: number): Vector;
 }
 
-export function createNeckSurface({ points, triangles }: Surface, centre: Vector): NeckSurface {
-  const distances = new Float64Array((AZIMUTH_STEPS + 1) * (ELEVATION_STEPS + 1));
+export function measureNeckSurface({ points, triangles }: Surface, neckCentre: Vector): NeckSurface {
+  const distanceByDirection = new Float64Array((AROUND_STEPS + 1) * (UPWARD_STEPS + 1));
   for (const triangle of triangles) {
     const corners = triangle.map((i): Vector => [
-      points[3 * i] - centre[0],
-      points[3 * i + 1] - centre[1],
-      points[3 * i + 2] - centre[2],
+      points[3 * i] - neckCentre[0],
+      points[3 * i + 1] - neckCentre[1],
+      points[3 * i + 2] - neckCentre[2],
     ]);
     if (corners.every(([x]) => x < -0.01)) continue;
     const gridPositions = corners.map(([x, y, z]): [number, number] => {
       const angle = Math.atan2(x, z);
       return [
-        ((angle < -Math.PI / 2 ? angle + 2 * Math.PI : angle) / Math.PI) * AZIMUTH_STEPS,
-        (Math.atan2(y, Math.hypot(x, z)) / Math.PI + 0.5) * ELEVATION_STEPS,
+        ((angle < -Math.PI / 2 ? angle + 2 * Math.PI : angle) / Math.PI) * AROUND_STEPS,
+        (Math.atan2(y, Math.hypot(x, z)) / Math.PI + 0.5) * UPWARD_STEPS,
       ];
     });
     const [a, b, c] = corners;
@@ -42,88 +42,88 @@ export function createNeckSurface({ points, triangles }: Surface, centre: Vector
       Math.max(0, Math.ceil(Math.min(ax, bx, cx) * (1 - k) + Math.min(ay, by, cy) * k)),
       Math.min(most, Math.floor(Math.max(ax, bx, cx) * (1 - k) + Math.max(ay, by, cy) * k)),
     ];
-    const [[left, right], [low, high]] = [getGridRange(0, AZIMUTH_STEPS), getGridRange(1, ELEVATION_STEPS)];
+    const [[left, right], [low, high]] = [getGridRange(0, AROUND_STEPS), getGridRange(1, UPWARD_STEPS)];
     for (let i = left; i <= right; i++)
       for (let j = low; j <= high; j++) {
         const second = ((i - ax) * (cy - ay) - (j - ay) * (cx - ax)) / area;
         const third = ((bx - ax) * (j - ay) - (by - ay) * (i - ax)) / area;
         if (second < -0.02 || third < -0.02 || second + third > 1.02) continue;
-        const [x, y, z] = getDirection((i / AZIMUTH_STEPS) * Math.PI, (j / ELEVATION_STEPS) * Math.PI);
+        const [x, y, z] = getDirection((i / AROUND_STEPS) * Math.PI, (j / UPWARD_STEPS) * Math.PI);
         const distance = height / (normal[0] * x + normal[1] * y + normal[2] * z);
         if (distance < 6)
-          distances[i * (ELEVATION_STEPS + 1) + j] = Math.max(
-            distances[i * (ELEVATION_STEPS + 1) + j],
+          distanceByDirection[i * (UPWARD_STEPS + 1) + j] = Math.max(
+            distanceByDirection[i * (UPWARD_STEPS + 1) + j],
             distance,
           );
       }
   }
   // Fill the gap under the chin: the neck continues there.
-  for (let i = 0; i < distances.length; i++)
-    if (!distances[i] && i % (ELEVATION_STEPS + 1)) distances[i] = distances[i - 1];
+  for (let i = 0; i < distanceByDirection.length; i++)
+    if (!distanceByDirection[i] && i % (UPWARD_STEPS + 1)) distanceByDirection[i] = distanceByDirection[i - 1];
   return {
-    getPoint(azimuth, elevation) {
-      const mirroredAzimuth = Math.abs(Math.atan2(Math.sin(azimuth), Math.cos(azimuth)));
-      const [i, j] = [(mirroredAzimuth / Math.PI) * AZIMUTH_STEPS, (elevation / Math.PI) * ELEVATION_STEPS];
+    getPointInDirection(angleAroundNeck, angleFromBelow) {
+      const mirroredAngle = Math.abs(Math.atan2(Math.sin(angleAroundNeck), Math.cos(angleAroundNeck)));
+      const [i, j] = [(mirroredAngle / Math.PI) * AROUND_STEPS, (angleFromBelow / Math.PI) * UPWARD_STEPS];
       const [left, low] = [
-        Math.min(AZIMUTH_STEPS - 1, Math.floor(i)),
-        Math.min(ELEVATION_STEPS - 1, Math.floor(j)),
+        Math.min(AROUND_STEPS - 1, Math.floor(i)),
+        Math.min(UPWARD_STEPS - 1, Math.floor(j)),
       ];
-      const getDistance = (p: number, q: number) => distances[p * (ELEVATION_STEPS + 1) + q];
+      const getDistance = (p: number, q: number) => distanceByDirection[p * (UPWARD_STEPS + 1) + q];
       const distance = mix(
         mix(getDistance(left, low), getDistance(left + 1, low), i - left),
         mix(getDistance(left, low + 1), getDistance(left + 1, low + 1), i - left),
         j - low,
       );
-      const [x, y, z] = getDirection(azimuth, elevation);
-      return [centre[0] + x * distance, centre[1] + y * distance, centre[2] + z * distance];
+      const [x, y, z] = getDirection(angleAroundNeck, angleFromBelow);
+      return [neckCentre[0] + x * distance, neckCentre[1] + y * distance, neckCentre[2] + z * distance];
     },
   };
 }
 
-const getDirection = (azimuth: number, elevation: number): Vector => [
-  Math.sin(elevation) * Math.sin(azimuth),
-  -Math.cos(elevation),
-  Math.sin(elevation) * Math.cos(azimuth),
+const getDirection = (angleAroundNeck: number, angleFromBelow: number): Vector => [
+  Math.sin(angleFromBelow) * Math.sin(angleAroundNeck),
+  -Math.cos(angleFromBelow),
+  Math.sin(angleFromBelow) * Math.cos(angleAroundNeck),
 ];
 
 /**
- * The cross section of a strip of cloth, such as a collar: a list of points. `along` is a point's distance
- * from the neckline towards the neck, `lift` its height above the body. In decimetres.
+ * The cross section of a strip of cloth, such as a collar: a list of points, in decimetres. A positive distance
+ * to the neckline leads towards the neck.
  */
-export type Profile = readonly (readonly [along: number, lift: number])[];
+export type CrossSection = readonly (readonly [distanceToNeckline: number, heightAboveBody: number])[];
 
 /**
- * Creates a strip of cloth around the neck, such as a collar. It follows the neckline, where `neckline`
- * returns 0.
+ * Creates a strip of cloth around the neck, such as a collar. It follows the neckline, where
+ * `getHeightAboveNeckline` returns 0.
  */
-export function createNeckStrip(
+export function createCollarMesh(
   neckSurface: NeckSurface,
-  neckline: (x: number, y: number, z: number) => number,
-  columns: number,
-  getProfile: (azimuth: number) => Profile,
-): Surface & { threadPositions: [number, number][] } {
+  getHeightAboveNeckline: (x: number, y: number, z: number) => number,
+  columnCount: number,
+  getCrossSection: (angleAroundNeck: number) => CrossSection,
+): Surface & { clothCoordinates: [number, number][] } {
   const points: number[] = [];
-  const threadPositions: [number, number][] = [];
+  const clothCoordinates: [number, number][] = [];
   const triangles: Triangle[] = [];
   let rows = 0;
   let neckLength = 0;
   let previousStart: Vector | undefined;
-  for (let column = 0; column <= columns; column++) {
-    const azimuth = ((2 * column) / columns - 1) * Math.PI;
-    const edge = findNeckline(neckSurface, neckline, azimuth);
-    const start = neckSurface.getPoint(azimuth, edge);
+  for (let column = 0; column <= columnCount; column++) {
+    const angleAroundNeck = ((2 * column) / columnCount - 1) * Math.PI;
+    const edge = findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck);
+    const start = neckSurface.getPointInDirection(angleAroundNeck, edge);
     if (previousStart) neckLength += Math.hypot(...start.map((value, k) => value - previousStart![k]));
     previousStart = start;
-    const profile = getProfile(azimuth);
-    rows = profile.length;
-    for (const [distanceToNeckline, lift] of profile) {
-      const elevation = moveUpSurface(neckSurface, azimuth, edge, distanceToNeckline);
-      const position = neckSurface.getPoint(azimuth, elevation);
-      const normal = getNormal(neckSurface, azimuth, elevation);
-      points.push(...position.map((value, k) => value + lift * normal[k]));
-      threadPositions.push([neckLength, distanceToNeckline]);
+    const crossSection = getCrossSection(angleAroundNeck);
+    rows = crossSection.length;
+    for (const [distanceToNeckline, heightAboveBody] of crossSection) {
+      const angleFromBelow = moveUpSurface(neckSurface, angleAroundNeck, edge, distanceToNeckline);
+      const position = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
+      const normal = getNormal(neckSurface, angleAroundNeck, angleFromBelow);
+      points.push(...position.map((value, k) => value + heightAboveBody * normal[k]));
+      clothCoordinates.push([neckLength, distanceToNeckline]);
     }
-    if (column === columns) continue;
+    if (column === columnCount) continue;
     for (let row = 0; row < rows - 1; row++) {
       const i = column * rows + row;
       triangles.push([i, i + rows, i + rows + 1], [i, i + rows + 1, i + 1]);
@@ -132,31 +132,31 @@ export function createNeckStrip(
   const strip = createSurface(Float64Array.from(points), triangles);
   // Both ends of the strip meet: give them the same normals, so that no seam is visible.
   for (let i = 0; i < 3 * rows; i++) {
-    const last = 3 * rows * columns + i;
+    const last = 3 * rows * columnCount + i;
     strip.normals[i] = strip.normals[last] = (strip.normals[i] + strip.normals[last]) / 2;
   }
-  return { ...strip, threadPositions };
+  return { ...strip, clothCoordinates };
 }
 
-/** Returns the point of the surface at a distance from the neckline. */
-export function getPointNearNeckline(
+/** Returns the point of the surface at a distance above the neckline. Negative distances lead down. */
+export function getPointAboveNeckline(
   neckSurface: NeckSurface,
-  neckline: (x: number, y: number, z: number) => number,
-  azimuth: number,
+  getHeightAboveNeckline: (x: number, y: number, z: number) => number,
+  angleAroundNeck: number,
   distance: number,
 ) {
-  return neckSurface.getPoint(
-    azimuth,
-    moveUpSurface(neckSurface, azimuth, findNeckline(neckSurface, neckline, azimuth), distance),
+  return neckSurface.getPointInDirection(
+    angleAroundNeck,
+    moveUpSurface(neckSurface, angleAroundNeck, findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck), distance),
   );
 }
 
 /** Returns the z of the chest at this x and y. */
-export function getChestDepth(neckSurface: NeckSurface, x: number, y: number): number {
+export function findChestZ(neckSurface: NeckSurface, x: number, y: number): number {
   let [nearestDistance, z] = [Infinity, 0];
-  for (let azimuth = -1.2; azimuth <= 1.2; azimuth += 0.05)
-    for (let elevation = 0.1; elevation < 2; elevation += 0.05) {
-      const point = neckSurface.getPoint(azimuth, elevation);
+  for (let angleAroundNeck = -1.2; angleAroundNeck <= 1.2; angleAroundNeck += 0.05)
+    for (let angleFromBelow = 0.1; angleFromBelow < 2; angleFromBelow += 0.05) {
+      const point = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
       const distance = Math.hypot(point[0] - x, point[1] - y);
       if (distance >= nearestDistance) continue;
       [nearestDistance, z] = [distance, point[2]];
@@ -167,46 +167,46 @@ export function getChestDepth(neckSurface: NeckSurface, x: number, y: number): n
 /** Finds the neckline: starts at the neck and moves down until cloth begins. */
 function findNeckline(
   neckSurface: NeckSurface,
-  neckline: (x: number, y: number, z: number) => number,
-  azimuth: number,
+  getHeightAboveNeckline: (x: number, y: number, z: number) => number,
+  angleAroundNeck: number,
 ) {
   let [bare, covered] = [0.9 * Math.PI, 0.05 * Math.PI];
-  for (let elevation = bare; elevation > covered; elevation -= 0.02) {
-    if (neckline(...neckSurface.getPoint(azimuth, elevation)) > 0) bare = elevation;
+  for (let angleFromBelow = bare; angleFromBelow > covered; angleFromBelow -= 0.02) {
+    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow)) > 0) bare = angleFromBelow;
     else {
-      covered = elevation;
+      covered = angleFromBelow;
       break;
     }
   }
   for (let round = 0; round < 12; round++) {
     const middle = (bare + covered) / 2;
-    if (neckline(...neckSurface.getPoint(azimuth, middle)) > 0) bare = middle;
+    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, middle)) > 0) bare = middle;
     else covered = middle;
   }
   return bare;
 }
 
-function moveUpSurface(neckSurface: NeckSurface, azimuth: number, startElevation: number, distance: number) {
+function moveUpSurface(neckSurface: NeckSurface, angleAroundNeck: number, startAngle: number, distance: number) {
   const step = 0.01 * Math.sign(distance);
-  let [elevation, remainingDistance] = [startElevation, Math.abs(distance)];
-  let point = neckSurface.getPoint(azimuth, elevation);
-  while (remainingDistance > 0 && elevation > 0.02 && elevation < Math.PI - 0.02) {
-    const nextPoint = neckSurface.getPoint(azimuth, elevation + step);
+  let [angleFromBelow, remainingDistance] = [startAngle, Math.abs(distance)];
+  let point = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
+  while (remainingDistance > 0 && angleFromBelow > 0.02 && angleFromBelow < Math.PI - 0.02) {
+    const nextPoint = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow + step);
     const stepDistance = Math.max(1e-4, Math.hypot(...nextPoint.map((value, k) => value - point[k])));
-    elevation += step * Math.min(1, remainingDistance / stepDistance);
+    angleFromBelow += step * Math.min(1, remainingDistance / stepDistance);
     remainingDistance -= stepDistance;
     point = nextPoint;
   }
-  return elevation;
+  return angleFromBelow;
 }
 
-function getNormal(neckSurface: NeckSurface, azimuth: number, elevation: number): Vector {
+function getNormal(neckSurface: NeckSurface, angleAroundNeck: number, angleFromBelow: number): Vector {
   const angleStep = 0.08;
   const [a, b, c, d] = [
-    neckSurface.getPoint(azimuth - angleStep, elevation),
-    neckSurface.getPoint(azimuth + angleStep, elevation),
-    neckSurface.getPoint(azimuth, elevation - angleStep),
-    neckSurface.getPoint(azimuth, elevation + angleStep),
+    neckSurface.getPointInDirection(angleAroundNeck - angleStep, angleFromBelow),
+    neckSurface.getPointInDirection(angleAroundNeck + angleStep, angleFromBelow),
+    neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow - angleStep),
+    neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow + angleStep),
   ];
   const u = b.map((value, k) => value - a[k]);
   const v = d.map((value, k) => value - c[k]);

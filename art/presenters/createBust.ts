@@ -7,10 +7,10 @@ import { addSkin, buildSkin } from './skinMesh.ts';
 import { addHair, buildHair } from './hair.ts';
 import { loadHuman, type Vector, type Points } from './human.ts';
 import { addLashes } from './lashes.ts';
-import { createModel } from './model.ts';
+import { createModelWithBones } from './model.ts';
 import type { Person } from './people.ts';
 import { computeAmbientLight } from './ambientLight.ts';
-import { addGarment, buildGarment, createNeckline } from './garment.ts';
+import { addGarment, buildGarment, createHeightAboveNeckline } from './garment.ts';
 import { addMouth } from './mouth.ts';
 
 /**
@@ -18,7 +18,10 @@ import { addMouth } from './mouth.ts';
  * edge.
  */
 const EYES_TO_EDGE = 3.6;
-/** How far the model's centre lies in front of the free model's centre, in decimetres. */
+/**
+ * The finished model's origin lies this far in front of the base model's origin, in decimetres: the finished
+ * model has no arms and legs, so it needs another centre.
+ */
 const FORWARD_OFFSET = 0.35;
 
 let humanPromise: ReturnType<typeof loadHuman> | undefined;
@@ -37,7 +40,7 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
   const bottom = eyeHeight - EYES_TO_EDGE;
 
   const hair = buildHair(human, body, person.hair.style);
-  const skin = buildSkin(human, body, createNeckline(body, person.garment.innerNeckline));
+  const skin = buildSkin(human, body, createHeightAboveNeckline(body, person.garment.innerNeckline));
   const garment = buildGarment(human, body, person.garment, bottom + 0.95);
 
   const scale = 1 / (Math.max(getHighest(hair.points), getHighest(skin.points)) - bottom);
@@ -46,7 +49,7 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
     (y - bottom) * scale,
     (z - FORWARD_OFFSET) * scale,
   ];
-  const model = createModel(
+  const model = createModelWithBones(
     { toModel, scale },
     { root: [0, bottom + 0.4, 0], neck: joints.neck02, head: joints.head, jaw: body.jawHinge },
   );
@@ -61,8 +64,8 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
   const [lightWithoutHair] = computeAmbientLight([skin], [skin, garment], view);
 
   await addSkin(model, human, body, person, skin, {
-    withoutHair: lightWithoutHair,
-    withHair: lightUnderHair,
+    withoutHairShadow: lightWithoutHair,
+    withHairShadow: lightUnderHair,
   });
   await addBlush(model, human, body, person);
   await addMouth(model, human, body, person);

@@ -5,8 +5,8 @@ export const smoothstep = (from: number, to: number, value: number) => {
   return share * share * (3 - 2 * share);
 };
 export const mix = (from: number, to: number, share: number) => from + (to - from) * share;
-/** A bell curve: 1 at 0, and close to 0 at twice the width. */
-export const bell = (value: number, width: number) => Math.exp(-((value / width) ** 2));
+/** A bellCurve curve: 1 at 0, and close to 0 at twice the width. */
+export const bellCurve = (value: number, width: number) => Math.exp(-((value / width) ** 2));
 
 /** Returns a generator of random numbers between 0 and 1. The same seed always gives the same numbers. */
 export const createRandom = (seed: number) => (): number => (seed = (seed * 16807) % 2147483647) / 2147483647;

@@ -11,24 +11,24 @@ const PARTS_PER_RING = 28;
 
 /** Adds the eyes as separate meshes, because the page rotates them. */
 export async function addEyes(model: PresenterModel, human: HumanModel, { points }: Body, person: Person) {
-  const picture = await model.addPicture(paintEye(await human.loadPicture('eye'), person), 0.9);
+  const texture = await model.addTexture(paintEye(await human.loadPhoto('eye'), person), 0.9);
   const eye = model.addMaterial('eye', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
-    picture,
-    isLit: true,
+    texture,
+    hasBakedLight: true,
   });
   // Use the same kind of material as brows and lashes: blended, unlit and one-sided. A further shader would
   // delay the page's first picture.
   const glint = model.addMaterial('glint', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
-    picture: await model.addPicture(paintGlint(), 0.9),
+    texture: await model.addTexture(paintGlint(), 0.9),
     mode: 'BLEND',
     alpha: person.glint ?? 0.8,
-    isLit: true,
+    hasBakedLight: true,
   });
   const [eyeball, reflections] = [createEyeBall(), createGlints()];
   for (const side of ['L', 'R']) {
-    const { centre, radius } = measureEye(points, human.getFaces(`eye-${side}`));
+    const { centre, radius } = measureEye(points, human.getQuads(`eye-${side}`));
     const scaleToEye = (all: Points) => all.map((value) => value * radius);
     model.addToHead(`eye_${side}`, centre, { ...eyeball, points: scaleToEye(eyeball.points) }, eye);
     // Narrowed eyes have smaller reflections, closer to the eye's centre.
@@ -48,17 +48,17 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
       morphOffsets: Object.fromEntries(
         MORPHS.map((name) => [name, name === `squint_${side}` ? squintOffsets : noOffsets]),
       ) as Body['morphOffsets'],
-      isLit: true,
+      hasBakedLight: true,
       // Reflections always have the full brightness.
-      light: new Float64Array(squintOffsets.length / 3).fill(10),
+      receivedLight: new Float64Array(squintOffsets.length / 3).fill(10),
       materials: [glint],
     });
   }
 }
 
 /** Finds the centre and radius of an eyeball on the body. */
-function measureEye(body: Points, faces: readonly Quad[]): { centre: Vector; radius: number } {
-  const eyePoints = faces.flatMap(({ corners }) => corners);
+function measureEye(body: Points, quads: readonly Quad[]): { centre: Vector; radius: number } {
+  const eyePoints = quads.flatMap(({ corners }) => corners);
   const range = (k: number) => {
     const all = eyePoints.map((i) => body[3 * i + k]);
     return [Math.min(...all), Math.max(...all)];
@@ -155,7 +155,7 @@ function paintGlint(): ImageData {
 }
 
 /**
- * Paints an eye in the person's colours. The source is a photo of an eye from the free model: its iris is at
+ * Paints an eye in the person's colours. The source is a photo of an eye from the base model: its iris is at
  * x 361 and y 152, and 61 pixels wide.
  */
 function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 }: Person): ImageData {

@@ -1,5 +1,5 @@
-import { bell, type Body, mix, smoothstep } from './body.ts';
-import { createNeckSurface, readPoint } from './cloth.ts';
+import { bellCurve, type Body, mix, smoothstep } from './body.ts';
+import { measureNeckSurface, readPoint } from './cloth.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import {
   clipMesh,
@@ -14,7 +14,7 @@ import {
 import type { PresenterModel } from './model.ts';
 import { createNormalMap, parseHex, toLinear, noise } from './paint.ts';
 import type { Garment, NecklineShape } from './people.ts';
-import { getPageLight } from './pageLight.ts';
+import { getSceneLightOnSurface } from './pageLight.ts';
 import { subdivide } from './subdivide.ts';
 import { TRIMS } from './trims.ts';
 
@@ -22,12 +22,12 @@ import { TRIMS } from './trims.ts';
 const CLOTH_DISTANCE = 0.055;
 
 /**
- * Returns a positive number where the neckline leaves the body bare, and a negative one where cloth covers
- * it.
+ * Returns how far a point lies above the neckline, in decimetres. Below the neckline, where cloth covers the
+ * body, the number is negative.
  */
-export type Neckline = (x: number, y: number, z: number) => number;
+export type HeightAboveNeckline = (x: number, y: number, z: number) => number;
 
-export function createNeckline({ joints }: Body, shape: NecklineShape): Neckline {
+export function createHeightAboveNeckline({ joints }: Body, shape: NecklineShape): HeightAboveNeckline {
   const frontHeight = joints['clavicle.L'][1] + shape.frontOffset;
   const backHeight = joints.neck01[1] + shape.backOffset;
   return (x, y, z) =>
@@ -41,31 +41,34 @@ export function createNeckline({ joints }: Body, shape: NecklineShape): Neckline
 export interface GarmentPart extends Surface {
   name: string;
   colour: string;
-  /** Each point's position on the picture of the threads, in decimetres of cloth. */
-  threadPositions: readonly (readonly [number, number])[];
-  /** How much light remains in creases and seams, from 0 to 1. */
-  shade?: PointValues;
+  /**
+   * Texture coordinates: the position of each point on a flat piece of cloth, in decimetres. The texture shows
+   * the threads of this piece.
+   */
+  clothCoordinates: readonly (readonly [number, number])[];
+  /** How bright each point is, from 0 (deep in a crease or seam) to 1. */
+  foldBrightness?: PointValues;
 }
 export interface GarmentMesh extends Surface {
   parts: GarmentPart[];
 }
 
-/** Creates a garment in the shape of the body, cut along the neckline. */
+/** Creates a garment in the shape of the body, cut along the neckline. `hemHeight` is the height of its lower edge. */
 export function buildGarment(
   human: HumanModel,
   body: Body,
   garment: Garment,
-  lowerEdge: number,
+  hemHeight: number,
 ): GarmentMesh {
   const { points, joints } = body;
-  const cloth = coverBody(human, points, lowerEdge);
+  const cloth = createClothOverBody(human, points, hemHeight);
   const shoulder = human.getJoint('upperarm01.L', points);
   const getCreaseDepth = createCreases(shoulder);
   const foldedPoints = cloth.points.map((value, i) => {
     const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
     return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
-  const neckline = createNeckline(body, garment.outerNeckline ?? garment.innerNeckline);
+  const getHeightAboveNeckline = createHeightAboveNeckline(body, garment.outerNeckline ?? garment.innerNeckline);
   /** Positive on the sleeve, negative on the chest, and 0 at the seam from the shoulder to the armpit. */
   const getSeamDistance = (x: number, y: number) =>
     Math.abs(x) -
@@ -76,10 +79,10 @@ export function buildGarment(
   const createPart = (
     name: string,
     side: 1 | -1,
-    getThreadPosition: (point: Vector) => [number, number],
+    getClothCoordinates: (point: Vector) => [number, number],
   ): GarmentPart => {
     const cut = clipMesh(foldedPoints, cloth.triangles, (x, y, z) =>
-      Math.max(neckline(x, y, z), lowerEdge - y, side * getSeamDistance(x, y)),
+      Math.max(getHeightAboveNeckline(x, y, z), hemHeight - y, side * getSeamDistance(x, y)),
     );
     // Pull the cloth in along the seam.
     const sewn = cut.points.map((value, i) => {
@@ -87,27 +90,27 @@ export function buildGarment(
       return (
         value -
         0.015 *
-          bell(getSeamDistance(cut.points[i - 2], cut.points[i - 1]), 0.03) *
+          bellCurve(getSeamDistance(cut.points[i - 2], cut.points[i - 1]), 0.03) *
           smoothstep(0.3, 0.5, value)
       );
     });
-    const threadPositions = Array.from({ length: sewn.length / 3 }, (_, i) =>
-      getThreadPosition(readPoint(sewn, i)),
+    const clothCoordinates = Array.from({ length: sewn.length / 3 }, (_, i) =>
+      getClothCoordinates(readPoint(sewn, i)),
     );
-    const shade = Float64Array.from(threadPositions, (_, i) => {
+    const foldBrightness = Float64Array.from(clothCoordinates, (_, i) => {
       const [x, y, z] = readPoint(sewn, i);
       return (
         (1 - 6 * Math.max(0, getCreaseDepth(x, y, z))) *
-        (1 - 0.4 * bell(getSeamDistance(x, y), 0.02) * smoothstep(0.1, 0.3, z))
+        (1 - 0.4 * bellCurve(getSeamDistance(x, y), 0.02) * smoothstep(0.1, 0.3, z))
       );
     });
-    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), threadPositions, shade };
+    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), clothCoordinates, foldBrightness };
   };
-  const neckSurface = createNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
+  const neckSurface = measureNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: GarmentPart[] = [
-    createPart('top', 1, toChestThreads),
-    createPart('sleeves', -1, toSleeveThreads),
-    ...TRIMS[garment.style](garment, neckSurface, neckline, createNeckline(body, garment.innerNeckline)),
+    createPart('top', 1, getChestClothCoordinates),
+    createPart('sleeves', -1, getSleeveClothCoordinates),
+    ...TRIMS[garment.style](garment, neckSurface, getHeightAboveNeckline, createHeightAboveNeckline(body, garment.innerNeckline)),
   ];
   return { ...joinParts(parts), parts };
 }
@@ -116,24 +119,24 @@ export function buildGarment(
  * Creates a layer of cloth over the body. It spans hollows and never lies inside the body. It extends below
  * the garment's lower edge, because that edge is cut later.
  */
-function coverBody(human: HumanModel, points: Points, lowerEdge: number): Surface {
-  const freeModelPoints = human.points;
-  const faces = human
-    .getFaces('body')
+function createClothOverBody(human: HumanModel, points: Points, hemHeight: number): Surface {
+  const baseModelPoints = human.points;
+  const quads = human
+    .getQuads('body')
     .filter(({ corners }) =>
-      corners.every((i) => freeModelPoints[3 * i + 1] < 6.45 && points[3 * i + 1] > lowerEdge - 0.85),
+      corners.every((i) => baseModelPoints[3 * i + 1] < 6.45 && points[3 * i + 1] > hemHeight - 0.85),
     );
-  const neighbours = findNeighbours(faces, human.count);
+  const neighbours = findNeighbours(quads, human.count);
   // Shoulders and arms keep their shape on the outside: smoothing would make them round.
-  const [jx, jy] = human.getJoint('upperarm01.L', freeModelPoints);
+  const [jx, jy] = human.getJoint('upperarm01.L', baseModelPoints);
   const isOutside = (i: number) => {
-    const [x, y] = [Math.abs(freeModelPoints[3 * i]) - jx, freeModelPoints[3 * i + 1] - jy];
+    const [x, y] = [Math.abs(baseModelPoints[3 * i]) - jx, baseModelPoints[3 * i + 1] - jy];
     return smoothstep(-0.2, 0.2, x + y) * smoothstep(-0.5, -0.1, x);
   };
   const getSmoothing = (i: number) =>
-    0.6 * smoothstep(6.2, 5.7, freeModelPoints[3 * i + 1]) * mix(1, 0.15, isOutside(i));
+    0.6 * smoothstep(6.2, 5.7, baseModelPoints[3 * i + 1]) * mix(1, 0.15, isOutside(i));
   const smoothedPoints = smoothPoints(points, neighbours, 14, getSmoothing);
-  const bodyNormals = computeNormals(points, toTriangles(faces));
+  const bodyNormals = computeNormals(points, toTriangles(quads));
   for (let i = 0; i < points.length; i += 3) {
     const sunkDistance = [0, 1, 2].reduce(
       (sum, k) => sum + (points[i + k] - smoothedPoints[i + k]) * bodyNormals[i + k],
@@ -141,15 +144,15 @@ function coverBody(human: HumanModel, points: Points, lowerEdge: number): Surfac
     );
     for (let k = 0; k < 3; k++) smoothedPoints[i + k] += Math.max(0, sunkDistance) * bodyNormals[i + k];
   }
-  const finerMesh = subdivide(faces);
+  const subdividedMesh = subdivide(quads);
   // Smooth the cloth in the armpits, where it would crumple.
   const getArmpitShare = (i: number) =>
-    bell(Math.abs(freeModelPoints[3 * i]) - jx + 0.3, 0.35) *
-    bell(freeModelPoints[3 * i + 1] - jy + 0.55, 0.35);
-  const finerPoints = finerMesh.interpolate(
+    bellCurve(Math.abs(baseModelPoints[3 * i]) - jx + 0.3, 0.35) *
+    bellCurve(baseModelPoints[3 * i + 1] - jy + 0.55, 0.35);
+  const finerPoints = subdividedMesh.interpolate(
     smoothPoints(smoothPoints(smoothedPoints, neighbours, 10, getSmoothing), neighbours, 30, getArmpitShare),
   );
-  const triangles = toTriangles(finerMesh.faces);
+  const triangles = toTriangles(subdividedMesh.quads);
   const normals = computeNormals(finerPoints, triangles);
   return createSurface(
     finerPoints.map((value, i) => value + CLOTH_DISTANCE * normals[i]),
@@ -180,7 +183,7 @@ function createCreases([sx, sy]: Vector) {
         sum +
         deep *
           (1 - across * across) *
-          bell(across, 1.2) *
+          bellCurve(across, 1.2) *
           smoothstep(-0.1, 0.1, along) *
           smoothstep(long, 0.3 * long, along)
       );
@@ -188,11 +191,11 @@ function createCreases([sx, sy]: Vector) {
 }
 
 /**
- * Converts a point of the garment into a position on the picture of the threads, so that the threads run
- * across and down.
+ * Converts a point of the garment into a position on the flat cloth, so that the threads run across and
+ * down.
  */
-const toChestThreads = ([x, y, z]: Vector): [number, number] => [x, y - 0.8 * z];
-const toSleeveThreads = ([x, y, z]: Vector): [number, number] => {
+const getChestClothCoordinates = ([x, y, z]: Vector): [number, number] => [x, y - 0.8 * z];
+const getSleeveClothCoordinates = ([x, y, z]: Vector): [number, number] => {
   const round = Math.abs(x) - z;
   return [Math.sign(x) * (0.98 * round + 0.2 * y), 0.98 * y - 0.2 * round];
 };
@@ -211,8 +214,8 @@ function joinParts(parts: readonly Surface[]): Surface {
   };
 }
 
-/** The picture of the threads covers this many decimetres of cloth, and shows the threads several times. */
-const THREAD_PICTURE_SPAN = 16;
+/** The texture of the threads covers a square of this many decimetres of cloth. */
+const YARN_TEXTURE_SPAN = 16;
 
 export async function addGarment(
   model: PresenterModel,
@@ -223,15 +226,15 @@ export async function addGarment(
 ) {
   // All parts use the same shader, because each further one would delay the page's first picture.
   const look = {
-    picture: await model.addPicture(paintYarn(style === 'jumper'), 0.8),
-    repeat: THREAD_PICTURE_SPAN * 1.25 * stitchDensity,
+    texture: await model.addTexture(paintYarn(style === 'jumper'), 0.8),
+    repeat: YARN_TEXTURE_SPAN * 1.25 * stitchDensity,
     isTwoSided: true,
-    isLit: true,
+    hasBakedLight: true,
   };
   // An open neckline shows the inside of the garment's back. Keep the triangles there.
   const nape = body.joints.neck01[1] - 0.9;
   let firstPoint = 0;
-  for (const { name, colour, threadPositions, shade, ...part } of parts) {
+  for (const { name, colour, clothCoordinates, foldBrightness, ...part } of parts) {
     const pointCount = part.points.length / 3;
     const partLight = light.subarray(firstPoint, firstPoint + pointCount);
     firstPoint += pointCount;
@@ -242,16 +245,16 @@ export async function addGarment(
     model.addMesh(name, {
       ...part,
       normals: part.normals.map((value, i) => (part.normals[i - (i % 3) + 2] < 0 ? -value : value)),
-      isLit: true,
+      hasBakedLight: true,
       triangles: visibleTriangles,
       uvs: visibleTriangles.map((triangle) =>
         triangle.map((i) => [
-          0.5 + threadPositions[i][0] / THREAD_PICTURE_SPAN,
-          0.5 - threadPositions[i][1] / THREAD_PICTURE_SPAN,
+          0.5 + clothCoordinates[i][0] / YARN_TEXTURE_SPAN,
+          0.5 - clothCoordinates[i][1] / YARN_TEXTURE_SPAN,
         ]),
       ),
-      light: partLight.map(
-        (value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1),
+      receivedLight: partLight.map(
+        (value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (foldBrightness?.[i] ?? 1),
       ),
       materials: [
         // Brighten all colours a little: the ends of the threads reflect white light.
@@ -281,12 +284,12 @@ function paintYarn(isKnitted: boolean): ImageData {
     isKnitted ? 2.2 * getStitchHeight(x / 16, y / 12.8) : noise(x / 2, y / 2, SIZE / 2),
   );
   const strength = isKnitted ? 0.6 : 0.25;
-  const [plain] = getPageLight([0, 0, 1]);
+  const [plain] = getSceneLightOnSurface([0, 0, 1]);
   for (let pixel = 0; pixel < SIZE * SIZE; pixel++) {
     const [x, y] = [pixel % SIZE, Math.floor(pixel / SIZE)];
     const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * pixel + k] / 127.5 - 1);
     const length = Math.hypot(strength * right, strength * up, out);
-    const [light] = getPageLight([(strength * right) / length, (strength * up) / length, out / length]);
+    const [light] = getSceneLightOnSurface([(strength * right) / length, (strength * up) / length, out / length]);
     const thread = isKnitted ? 46 * (getStitchHeight(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
     const yarn = 205 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
     const value = yarn * (light / plain) ** (1 / 2.2);

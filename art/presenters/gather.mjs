@@ -1,4 +1,5 @@
-// Extracts the data that the presenters need from a free human model. README.md describes when.
+// Extracts the data that the presenters need from the base model, a free 3D model of a human. README.md
+// describes when.
 // node art/presenters/gather.mjs <folder of the unpacked package>
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';

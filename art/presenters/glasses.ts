@@ -59,7 +59,7 @@ export async function addGlasses(model: PresenterModel, { points, joints }: Body
   model.addMesh('glasses', {
     ...frameSurface,
     boneWeights: createHeadBoneWeights(frameSurface.points.length / 3),
-    isLit: true,
+    hasBakedLight: true,
     materials: [await model.addPlainMaterial('glasses', toLinear(colour))],
   });
 }

@@ -22,17 +22,17 @@ const MAX_SHORT = 32767;
 export interface MaterialOptions {
   colour?: readonly number[];
   alpha?: number;
-  /** The index that `picture` has returned. */
-  picture?: number;
-  /** How often the picture is repeated in each direction. */
+  /** The index that `addTexture` has returned. */
+  texture?: number;
+  /** How often the texture is repeated in each direction. */
   repeat?: number;
   /** A normal map, which makes the surface look uneven. */
-  bumps?: { picture: number; repeat?: number; strength: number };
+  bumps?: { texture: number; repeat?: number; strength: number };
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
   /** The vertex colours contain the light. The page doesn't light this material. */
-  isLit?: boolean;
+  hasBakedLight?: boolean;
 }
 
 const createTextureTransform = (repeatCount?: number) =>
@@ -64,7 +64,7 @@ export function createGlb() {
     skins: [] as unknown[],
     images: [] as unknown[],
     textures: [] as unknown[],
-    // The first sampler repeats the picture, the second one ends at its edges.
+    // The first sampler repeats the texture, the second one ends at its edges.
     samplers: [10497, 33071].map((wrap) => ({ magFilter: 9729, minFilter: 9987, wrapS: wrap, wrapT: wrap })),
     buffers: [] as unknown[],
   };
@@ -113,7 +113,7 @@ export function createGlb() {
     addNormalizedBytes: (data: readonly number[], type: keyof Sizes) =>
       addList(Uint8Array.from(data), type, { normalized: true }, 34962),
     /**
-     * Stores positions on a picture. Two bytes are enough for numbers between 0 and 1, others need floats.
+     * Stores positions on a texture. Two bytes are enough for numbers between 0 and 1, others need floats.
      */
     addUvs: (data: readonly number[]) =>
       data.some((mark) => mark < 0 || mark > 1)
@@ -168,7 +168,7 @@ export function createGlb() {
         }),
       });
     },
-    async addPicture(image: ImageData, quality: number, hasEdges = false) {
+    async addTexture(image: ImageData, quality: number, hasEdges = false) {
       const canvas = new OffscreenCanvas(image.width, image.height);
       canvas.getContext('2d')?.putImageData(image, 0, 0);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
@@ -182,27 +182,27 @@ export function createGlb() {
       });
     },
     addMaterial(name: string, look: MaterialOptions) {
-      const { colour = [1, 1, 1], alpha = 1, picture, bumps, mode, cutoff } = look;
+      const { colour = [1, 1, 1], alpha = 1, texture, bumps, mode, cutoff } = look;
       return addEntry(json.materials, {
         name,
         ...(mode && { alphaMode: mode }),
         ...(cutoff && { alphaCutoff: cutoff }),
         ...(look.isTwoSided && { doubleSided: true }),
         pbrMetallicRoughness: {
-          baseColorFactor: [...colour.map((value) => (look.isLit ? MAX_LIGHT : 1) * value), alpha],
-          ...(picture !== undefined && {
-            baseColorTexture: { index: picture, ...createTextureTransform(look.repeat) },
+          baseColorFactor: [...colour.map((value) => (look.hasBakedLight ? MAX_LIGHT : 1) * value), alpha],
+          ...(texture !== undefined && {
+            baseColorTexture: { index: texture, ...createTextureTransform(look.repeat) },
           }),
           metallicFactor: 0,
         },
         ...(bumps && {
           normalTexture: {
-            index: bumps.picture,
+            index: bumps.texture,
             scale: bumps.strength,
             ...createTextureTransform(bumps.repeat),
           },
         }),
-        ...(look.isLit && { extensions: { KHR_materials_unlit: {} } }),
+        ...(look.hasBakedLight && { extensions: { KHR_materials_unlit: {} } }),
       });
     },
     /** Adds a node and returns its index. */

@@ -4,13 +4,13 @@ import { computeNormals, type Surface, toTriangles } from './mesh.ts';
 import { type PresenterModel, getUvs } from './model.ts';
 import { noise, recolour } from './paint.ts';
 import type { Person } from './people.ts';
-import { growHair, type GrownHair, LOCK_COUNT, type Style } from './hairStyles.ts';
+import { growHair, type HairMesh, LOCK_COUNT, type Style } from './hairStyles.ts';
 
-export interface Hair extends Surface, GrownHair {}
+export interface Hair extends Surface, HairMesh {}
 
 export function buildHair(human: HumanModel, body: Body, style: Style): Hair {
   const grownHair = growHair(human, body, style);
-  const triangles = toTriangles(grownHair.faces);
+  const triangles = toTriangles(grownHair.quads);
   const { head } = body.joints;
   const centre: Vector = [0, head[1] + 0.55, head[2] - 0.1];
   const normals = roundNormals(
@@ -86,13 +86,13 @@ export async function addHair(
   { style, colour, contrast }: Person['hair'],
   light: PointValues,
 ) {
-  const strandPicture = PAINTERS[style]();
+  const strandTexture = PAINTERS[style]();
   const isSmooth = style !== 'curls';
   const hairLight = isSmooth ? smoothLight(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
-    picture: await model.addPicture(recolour(strandPicture, colour, contrast), 0.9),
-    isLit: true,
+    texture: await model.addTexture(recolour(strandTexture, colour, contrast), 0.9),
+    hasBakedLight: true,
   };
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
   // Returns how bright a point is, from 0 to 1: the inside of the hair behind the neck is dark.
@@ -105,9 +105,9 @@ export async function addHair(
     ...hair,
     // Curls behind the neck are seen from inside. Turn their normals towards the camera.
     normals: hair.normals.map((value, i) => (!isSmooth && i % 3 === 2 ? Math.abs(value) : value)),
-    uvs: getUvs(hair.faces),
-    isLit: true,
-    light: hairLight.map((value, i) => getInnerLight(i) * (0.62 + 0.38 * value ** 0.8)),
+    uvs: getUvs(hair.quads),
+    hasBakedLight: true,
+    receivedLight: hairLight.map((value, i) => getInnerLight(i) * (0.62 + 0.38 * value ** 0.8)),
   };
   // Draw curls twice: once with hard edges (`MASK`), and once blended for soft edges. The blended material
   // has only one side: with two, three.js would draw it twice, with another shader for each.
@@ -118,9 +118,9 @@ export async function addHair(
     isTwoSided: !isSmooth,
   });
   const softMaterial = model.addMaterial('hair_soft', { ...look, mode: 'BLEND' });
-  if (!hair.opaqueFaceCount)
+  if (!hair.opaqueQuadCount)
     return model.addMesh('hair', { ...hairMesh, materials: [hardMaterial, softMaterial] });
-  const opaqueTriangleCount = toTriangles(hair.faces.slice(0, hair.opaqueFaceCount)).length;
+  const opaqueTriangleCount = toTriangles(hair.quads.slice(0, hair.opaqueQuadCount)).length;
   model.addMesh('hair', {
     ...hairMesh,
     triangles: hairMesh.triangles.slice(0, opaqueTriangleCount),

@@ -5,27 +5,27 @@ import { toTriangles } from './mesh.ts';
 import { cross, dot, add, normalize } from './vectors.ts';
 
 /**
- * The hair's mesh. Its faces lie on a picture of strands, with the root at the bottom and the tips at the
- * top.
+ * The hair of a style that is grown on a head. Its texture shows strands, with the roots at the bottom and the
+ * tips at the top.
  */
-export interface GrownHair {
+export interface HairMesh {
   points: Points;
-  faces: Quad[];
+  quads: Quad[];
   boneWeights: PointValues;
   /**
-   * The number of faces in the lowest layer; they are the first ones. This layer is opaque and hides what is
+   * The number of quads in the lowest layer; they are the first ones. This layer is opaque and hides what is
    * behind it.
    */
-  opaqueFaceCount?: number;
+  opaqueQuadCount?: number;
 }
 
 const RADIANS_PER_DEGREE = Math.PI / 180;
 
 /**
- * The hairline. Each row has an angle around the head in degrees (0 is the forehead), the hairline's height
- * above the eyes in decimetres, and the height for cropped hair, which has sideburns.
+ * The hairline's height above the eyes, in decimetres, at an angle around the head in degrees (0 is the
+ * forehead). Cropped hair has sideburns, so its hairline is lower.
  */
-const HAIRLINE = [
+const HAIRLINE: readonly (readonly [angle: number, height: number, croppedHeight: number])[] = [
   [0, 0.62, 0.39],
   [20, 0.63, 0.41],
   [38, 0.58, 0.4],
@@ -39,16 +39,16 @@ const HAIRLINE = [
   [118, -0.3, -0.3],
   [150, -0.8, -0.8],
   [181, -0.9, -0.9],
-] as const;
+];
 const SKULL_CENTRE_HEIGHT = 0.32;
 
 /** Returns how far above the hairline a point lies, in decimetres. Negative values are bare skin. */
-export function getHairDepth({ joints, isCropped }: Body, [x, y, z]: Vector): number {
+export function getHeightAboveHairline({ joints, hasCroppedHair }: Body, [x, y, z]: Vector): number {
   const angle = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / RADIANS_PER_DEGREE);
   const nextRow = HAIRLINE.findIndex(([rowAngle]) => rowAngle > angle);
   const [lowerRow, upperRow] = [HAIRLINE[nextRow - 1], HAIRLINE[nextRow]];
   const share = (angle - lowerRow[0]) / (upperRow[0] - lowerRow[0]);
-  const column = isCropped ? 2 : 1;
+  const column = hasCroppedHair ? 2 : 1;
   return y - joints['eye.L'][1] - mix(lowerRow[column], upperRow[column], share);
 }
 
@@ -56,10 +56,10 @@ export function getHairDepth({ joints, isCropped }: Body, [x, y, z]: Vector): nu
 function measureSkull(human: HumanModel, { points, joints }: Body) {
   const eyeHeight = joints['eye.L'][1];
   const centre: Vector = [0, eyeHeight + SKULL_CENTRE_HEIGHT, joints.head[2] + 0.12];
-  const freeModelPoints = human.points;
+  const baseModelPoints = human.points;
   const skullPoints: [Vector, number][] = [];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
-    const [x, y, z] = [freeModelPoints[3 * i], freeModelPoints[3 * i + 1], freeModelPoints[3 * i + 2]];
+    const [x, y, z] = [baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2]];
     if (y < 7.25 || isEar(x, y, z) || z > 1.5) continue;
     const offset = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Vector;
     skullPoints.push([normalize(offset), Math.hypot(...offset)]);
@@ -82,13 +82,13 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
   };
   const face = toTriangles(
     human
-      .getFaces('body')
+      .getQuads('body')
       .filter(({ corners }) =>
         corners.every(
           (i) =>
-            freeModelPoints[3 * i + 2] > 0.3 &&
-            freeModelPoints[3 * i + 1] > 6 &&
-            freeModelPoints[3 * i + 1] < 8,
+            baseModelPoints[3 * i + 2] > 0.3 &&
+            baseModelPoints[3 * i + 1] > 6 &&
+            baseModelPoints[3 * i + 1] < 8,
         ),
       ),
   ).map((corners) => corners.map((i): Vector => [points[3 * i], points[3 * i + 1], points[3 * i + 2]]));
@@ -130,11 +130,11 @@ function splitPath(path: readonly Vector[], count: number, slope = 1): Vector[] 
 
 function createHairMesh() {
   const points: number[] = [];
-  const faces: Quad[] = [];
+  const quads: Quad[] = [];
   return {
     /**
      * Adds a lock: several strands side by side, each with the same number of points. `left` and `right` are
-     * the lock's edges on the picture.
+     * the lock's edges on the texture.
      */
     addLock(strands: readonly (readonly Vector[])[], left: number, right: number) {
       const firstPoint = points.length / 3;
@@ -148,7 +148,7 @@ function createHairMesh() {
             [1, 1],
             [1, 0],
           ].map(([c, r]) => [column + c, row + r]);
-          faces.push({
+          quads.push({
             corners: corners.map(([c, r]) => firstPoint + c * rows + r),
             uv: corners.map(
               ([c, r]) =>
@@ -158,17 +158,17 @@ function createHairMesh() {
         }
     },
     get count() {
-      return faces.length;
+      return quads.length;
     },
-    finish: (): GrownHair => ({
+    finish: (): HairMesh => ({
       points: Float64Array.from(points),
-      faces,
+      quads,
       boneWeights: createHeadBoneWeights(points.length / 3),
     }),
   };
 }
 
-/** How many locks each style's picture shows side by side. */
+/** How many locks each style's texture shows side by side. */
 export const LOCK_COUNT = 8;
 
 /** Smooths a path's corners. */
@@ -198,9 +198,9 @@ const getDirection = (degrees: number, elevation: number): Vector => {
 
 /** Returns the direction from the centre of the skull to the hairline at this angle. A larger `minDepth` leads further
  * into the hair. */
-function findRoot(body: Body, { getPointOverSkull }: Skull, degrees: number, minDepth: number): Vector {
+function findRoot(body: Body, { getPointOverSkull }: Skull, degrees: number, minHeight: number): Vector {
   let root = getDirection(degrees, 0);
-  while (getHairDepth(body, getPointOverSkull(root, 0)) < minDepth) root = add(root, [0, 0.01, 0]);
+  while (getHeightAboveHairline(body, getPointOverSkull(root, 0)) < minHeight) root = add(root, [0, 0.01, 0]);
   return normalize(root);
 }
 
@@ -233,7 +233,7 @@ function getLockEdges(
 }
 
 /** A bob that ends at the jaw, with a parting at one side. */
-function growBob(skull: Skull, body: Body): GrownHair {
+function growBob(skull: Skull, body: Body): HairMesh {
   const hair = createHairMesh();
   const { centre, eyeHeight, getPointOverSkull, moveInFrontOfFace } = skull;
   const random = createRandom(5);
@@ -273,8 +273,8 @@ function growBob(skull: Skull, body: Body): GrownHair {
     }
     return smoothPath(path, soft);
   };
-  const addLock = (edges: readonly (readonly Vector[])[], picture: number) =>
-    hair.addLock(edges, picture / LOCK_COUNT, (picture + 1) / LOCK_COUNT);
+  const addLock = (edges: readonly (readonly Vector[])[], textureLock: number) =>
+    hair.addLock(edges, textureLock / LOCK_COUNT, (textureLock + 1) / LOCK_COUNT);
   const moveLockInFront = (edges: readonly (readonly Vector[])[]) =>
     edges.map((strand) => strand.map((place) => moveInFrontOfFace(place, 0.035)));
   /**
@@ -329,18 +329,18 @@ function growBob(skull: Skull, body: Body): GrownHair {
       side * near + 0.04 * (random() - 0.5),
       0.3 * (random() - 0.5),
     );
-    const picture = isInner ? 6 + Math.floor(2 * random()) : 4 + Math.floor(2 * random());
+    const textureLock = isInner ? 6 + Math.floor(2 * random()) : 4 + Math.floor(2 * random());
     // Of the outer locks at the back, only the upper part is visible.
-    addLock(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, picture);
+    addLock(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, textureLock);
     // Locks beside the face and the neck are also visible from inside. Add their other side.
     if (isInner || back < 0.25)
       addLock(
         edges.toReversed().map((strand) => strand.slice(isInner ? 5 : 9)),
-        picture,
+        textureLock,
       );
   };
   for (const lock of order) if (isLow(lock)) growLock(lock);
-  const opaqueFaceCount = hair.count;
+  const opaqueQuadCount = hair.count;
   // Locks from the hairline are brushed sideways under the others. The last ones are fine hairs.
   for (let i = 0; i < 160; i++) {
     const isFine = i >= 90;
@@ -418,14 +418,14 @@ function growBob(skull: Skull, body: Body): GrownHair {
     const top = getDirection(mix(-22, -8, inner), mix(6, -6, inner));
     addWisp(getPartingDirection(0.05 * random(), 0), top, to, mix(0.008, 0.016, random()), 0);
   }
-  return { ...hair.finish(), opaqueFaceCount };
+  return { ...hair.finish(), opaqueQuadCount };
 }
 
 /**
  * A quiff: swept up and sideways from the forehead. The sides are cropped and fade into the hair that
  * `skinPicture.ts` paints on the skin.
  */
-function growQuiff(skull: Skull, body: Body): GrownHair {
+function growQuiff(skull: Skull, body: Body): HairMesh {
   const hair = createHairMesh();
   const { centre, getPointOverSkull } = skull;
   const COUNT = 2800;
@@ -433,7 +433,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
   const ROWS = 7;
   const random = createRandom(9);
   const locks: { root: Vector; full: number; top: number; isFirst: boolean }[] = [];
-  const cropped: { root: Vector; within: number }[] = [];
+  const cropped: { root: Vector; heightAboveHairline: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
     // Spread the roots evenly over the skull.
     const y = 1 - (1.46 * (i + 0.5)) / COUNT;
@@ -445,12 +445,12 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     if (root[2] < -0.45) continue;
     const front = Math.max(0, root[2]) * smoothstep(0.8, 0.5, Math.abs(root[0]));
     const top = smoothstep(0.36, 0.62, root[1] + 0.55 * front);
-    const within = getHairDepth(body, getPointOverSkull(root, 0));
-    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * random()) {
-      if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
+    const heightAboveHairline = getHeightAboveHairline(body, getPointOverSkull(root, 0));
+    if (top < 0.12 || heightAboveHairline < mix(0.4, 0.06, top) + 0.05 * random()) {
+      if (heightAboveHairline > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, heightAboveHairline });
       continue;
     }
-    locks.push({ root, full, top, isFirst: within < 0.14 });
+    locks.push({ root, full, top, isFirst: heightAboveHairline < 0.14 });
   }
   // Add a row of locks along the forehead. Otherwise the hairline would have gaps.
   for (let degrees = -50; degrees <= 50; degrees += 1.25) {
@@ -464,10 +464,10 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
   );
   const addCroppedHair = () => {
-    for (const { root, within } of cropped) {
-      const long = mix(0.09, 0.27, smoothstep(-0.1, 0.4, within));
+    for (const { root, heightAboveHairline } of cropped) {
+      const long = mix(0.09, 0.27, smoothstep(-0.1, 0.4, heightAboveHairline));
       const along = normalize([0, -1, -0.5 - 0.5 * random()]);
-      const high = 0.014 + 0.04 * smoothstep(0, 0.4, within);
+      const high = 0.014 + 0.04 * smoothstep(0, 0.4, heightAboveHairline);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
         getPointOverSkull(
           add(root, along, long * (part - 0.2)),
@@ -476,16 +476,16 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       );
       const across = normalize(cross(root, along));
       // Use thinner locks where the cropped hair ends.
-      const picture = within < 0.22 * random() ? 7 : 3 + Math.floor(3 * random());
+      const textureLock = heightAboveHairline < 0.22 * random() ? 7 : 3 + Math.floor(3 * random());
       hair.addLock(
         [-1, 1].map((edge) => spine.map((place) => add(place, across, edge * 0.045))),
-        picture / LOCK_COUNT,
-        (picture + 1) / LOCK_COUNT,
+        textureLock / LOCK_COUNT,
+        (textureLock + 1) / LOCK_COUNT,
       );
     }
   };
   const above = order.findIndex((lock) => !isLow(lock));
-  let opaqueFaceCount = 0;
+  let opaqueQuadCount = 0;
   for (const [i, lock] of order.entries()) {
     const { root, full, top, isFirst } = lock;
     if (i === above) addCroppedHair();
@@ -517,7 +517,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       at = normalize(add(at, along, length / STEPS));
     }
     const spine = splitPath(places, ROWS);
-    const picture = Math.floor((isFirst ? 0 : 3) + random() * 3);
+    const textureLock = Math.floor((isFirst ? 0 : 3) + random() * 3);
     const wide = mix(0.045, isFirst ? 0.05 : 0.072, top) * mix(0.8, 1.2, random());
     const tilt = 0.4 * (random() - 0.5) * top;
     hair.addLock(
@@ -529,10 +529,10 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
           return add(add(place, across[Math.round(part * STEPS)], aside), out, tilt * aside * part);
         }),
       ),
-      picture / LOCK_COUNT,
-      (picture + 1) / LOCK_COUNT,
+      textureLock / LOCK_COUNT,
+      (textureLock + 1) / LOCK_COUNT,
     );
-    if (isLow(lock)) opaqueFaceCount = hair.count;
+    if (isLow(lock)) opaqueQuadCount = hair.count;
   }
   // A few loose strands.
   for (const [degrees, end, aside, wide] of [
@@ -551,11 +551,11 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     });
     hair.addLock(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
   }
-  return { ...hair.finish(), opaqueFaceCount };
+  return { ...hair.finish(), opaqueQuadCount };
 }
 
 /** Full curls to the shoulders, with a parting. The outer locks are shorter. */
-function growCurls(skull: Skull, body: Body): GrownHair {
+function growCurls(skull: Skull, body: Body): HairMesh {
   const hair = createHairMesh();
   const { centre, eyeHeight, getPointOverSkull } = skull;
   const PARTING = 16;
@@ -602,11 +602,11 @@ function growCurls(skull: Skull, body: Body): GrownHair {
     );
     // Turn the locks at the sides towards the camera.
     const aside = normalize(add(across, out, 0.6 * (random() - 0.5) - 0.8 * across[2]));
-    const picture = Math.floor(isFirst ? 2 * random() : 2 + (LOCK_COUNT - 2) * random());
+    const textureLock = Math.floor(isFirst ? 2 * random() : 2 + (LOCK_COUNT - 2) * random());
     hair.addLock(
       [-1, 1].map((edge) => lock.map((place) => add(place, aside, edge * wide))),
-      picture / LOCK_COUNT,
-      (picture + 1) / LOCK_COUNT,
+      textureLock / LOCK_COUNT,
+      (textureLock + 1) / LOCK_COUNT,
     );
   };
   // Short locks rise from the hairline and turn sideways under the others.
@@ -676,5 +676,5 @@ function growCurls(skull: Skull, body: Body): GrownHair {
 
 const STYLES = { bob: growBob, curls: growCurls, quiff: growQuiff };
 export type Style = keyof typeof STYLES;
-export const growHair = (human: HumanModel, body: Body, style: Style): GrownHair =>
+export const growHair = (human: HumanModel, body: Body, style: Style): HairMesh =>
   STYLES[style](measureSkull(human, body), body);

@@ -8,7 +8,7 @@ export type Vector = readonly [x: number, y: number, z: number];
 export type PointValues = Float64Array;
 
 /**
- * A face with four corners. `corners` has the indexes of its points, `uv` their positions on the picture,
+ * A polygon with four corners. `corners` has the indexes of its points, `uv` their positions on the texture,
  * from 0 to 1, counted from the lower left. For a triangle, two corners are the same.
  */
 export interface Quad {
@@ -17,47 +17,49 @@ export interface Quad {
 }
 
 /**
- * A mesh that is attached to a body, such as the tongue. Each of its points follows three points of the body,
- * the anchors: the point's position is the weighted average of its anchors, plus its offset.
+ * A mesh that fits every body, such as the tongue. Each of its points follows three points of the body: its
+ * position is their weighted average, plus an offset.
  */
-export interface FittedMesh {
-  faces: Quad[];
+export interface BodyFittedMesh {
+  quads: Quad[];
   pointCount: number;
-  anchorIndexes: ArrayLike<number>;
-  anchorWeights: ArrayLike<number>;
+  /** Three numbers for each point: the points of the body that it follows, and their weights. */
+  bodyPointIndexes: ArrayLike<number>;
+  bodyPointWeights: ArrayLike<number>;
   offsets: ArrayLike<number>;
 }
 
-interface Contents {
+/** The first part of `human.bin`: the position of each list of numbers in the file. */
+interface HumanFileIndex {
   joints: Record<string, number[]>;
-  entries: Record<string, { type: keyof typeof TYPES; at: number; length: number }>;
+  entries: Record<string, { type: keyof typeof ARRAY_TYPES; at: number; length: number }>;
 }
-const TYPES = { Float32Array, Uint16Array, Int16Array, Uint8Array };
+const ARRAY_TYPES = { Float32Array, Uint16Array, Int16Array, Uint8Array };
 const FOLDER = 'art/presenters/human';
 
 const readBytes = async (name: string) =>
   Uint8Array.from(atob(await readFile(`${FOLDER}/${name}`)), (letter) => letter.charCodeAt(0));
 
-/** Loads the free human model from which all presenters are made. README.md describes its origin. */
+/** Loads the base model: the free 3D model of a human from which all presenters are made. README.md describes its origin. */
 export async function loadHuman() {
   const file = await readBytes('human.bin');
   const headerSize = new DataView(file.buffer).getUint32(0, true);
   const { joints, entries } = JSON.parse(
     new TextDecoder().decode(file.subarray(4, 4 + headerSize)),
-  ) as Contents;
+  ) as HumanFileIndex;
   const readEntry = (name: string): ArrayLike<number> => {
     const entry = entries[name];
     if (!entry) throw new Error(`human.bin lacks ${name}: gather it anew`);
-    const Type = TYPES[entry.type];
+    const ArrayType = ARRAY_TYPES[entry.type];
     const start = 4 + headerSize + entry.at;
-    return new Type(file.buffer.slice(start, start + entry.length * Type.BYTES_PER_ELEMENT));
+    return new ArrayType(file.buffer.slice(start, start + entry.length * ArrayType.BYTES_PER_ELEMENT));
   };
-  const getFaces = (name: string): Quad[] => {
+  const getQuads = (name: string): Quad[] => {
     const [pointIndexes, uvs] = [readEntry(`${name}/points`), readEntry(`${name}/uvs`)];
-    return Array.from({ length: pointIndexes.length / 4 }, (_, face) => ({
-      corners: [0, 1, 2, 3].map((k) => pointIndexes[4 * face + k]),
+    return Array.from({ length: pointIndexes.length / 4 }, (_, quadIndex) => ({
+      corners: [0, 1, 2, 3].map((k) => pointIndexes[4 * quadIndex + k]),
       uv: [0, 1, 2, 3].map(
-        (k) => [uvs[8 * face + 2 * k] / 65535, uvs[8 * face + 2 * k + 1] / 65535] as const,
+        (k) => [uvs[8 * quadIndex + 2 * k] / 65535, uvs[8 * quadIndex + 2 * k + 1] / 65535] as const,
       ),
     }));
   };
@@ -67,7 +69,7 @@ export async function loadHuman() {
   return {
     points,
     count: points.length / 3,
-    getFaces,
+    getQuads,
     /** Returns how much a group of bones moves each point, from 0 to 1. `needs.ts` lists the groups. */
     getBoneShares: (name: string): PointValues =>
       Float64Array.from(readEntry(`share/${name}`), (share) => share / 255),
@@ -79,32 +81,32 @@ export async function loadHuman() {
       return [mean(0), mean(1), mean(2)];
     },
     /**
-     * Adds targets to the points, each by its weight. For the right eye, the left eye's targets are mirrored,
-     * because the right ones are crooked.
+     * Moves the points by morph targets, each by its weight. For the right eye, the left eye's morph targets
+     * are mirrored, because the right ones are crooked.
      */
-    addTargets(to: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
+    applyMorphTargets(points: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
       for (const [name, weight] of targets) {
         const isRight = name.includes('/eye-right-');
         const left = name.replace('/eye-right-', '/eye-left-');
         const [movedPoints, offsets] = [readEntry(`target/${left}/at`), readEntry(`target/${left}/by`)];
         for (let i = 0; i < movedPoints.length; i++)
           for (let k = 0; k < 3; k++)
-            to[3 * (isRight ? oppositePoints[movedPoints[i]] : movedPoints[i]) + k] +=
+            points[3 * (isRight ? oppositePoints[movedPoints[i]] : movedPoints[i]) + k] +=
               (weight * (isRight && k === 0 ? -1 : 1) * offsets[3 * i + k]) / 1000;
       }
-      return to;
+      return points;
     },
-    getFittedMesh(name: string): FittedMesh {
-      const anchorIndexes = readEntry(`proxy/${name}/refs`);
+    getFittedMesh(name: string): BodyFittedMesh {
+      const bodyPointIndexes = readEntry(`proxy/${name}/refs`);
       return {
-        faces: getFaces(`proxy/${name}`),
-        pointCount: anchorIndexes.length / 3,
-        anchorIndexes,
-        anchorWeights: readEntry(`proxy/${name}/weights`),
+        quads: getQuads(`proxy/${name}`),
+        pointCount: bodyPointIndexes.length / 3,
+        bodyPointIndexes,
+        bodyPointWeights: readEntry(`proxy/${name}/weights`),
         offsets: readEntry(`proxy/${name}/offsets`),
       };
     },
-    async loadPicture(name: string): Promise<ImageData> {
+    async loadPhoto(name: string): Promise<ImageData> {
       const image = await createImageBitmap(new Blob([await readBytes(`${name}.png`)]), {
         premultiplyAlpha: 'none',
         colorSpaceConversion: 'none',
@@ -137,7 +139,7 @@ function findOppositePoints(points: Points): Int32Array {
  * head that the mesh was made for.
  */
 export function fitToBody(
-  { anchorIndexes, anchorWeights, offsets, pointCount }: FittedMesh,
+  { bodyPointIndexes, bodyPointWeights, offsets, pointCount }: BodyFittedMesh,
   body: Points,
   scale: Vector,
 ): Points {
@@ -145,8 +147,8 @@ export function fitToBody(
   for (let i = 0; i < pointCount; i++)
     for (let k = 0; k < 3; k++) {
       let sum = offsets[3 * i + k] * scale[k];
-      for (let anchor = 0; anchor < 3; anchor++)
-        sum += anchorWeights[3 * i + anchor] * body[3 * anchorIndexes[3 * i + anchor] + k];
+      for (let corner = 0; corner < 3; corner++)
+        sum += bodyPointWeights[3 * i + corner] * body[3 * bodyPointIndexes[3 * i + corner] + k];
       points[3 * i + k] = sum;
     }
   return points;

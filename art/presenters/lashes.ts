@@ -1,7 +1,7 @@
-import { bell, type Body, mix, smoothstep } from './body.ts';
+import { bellCurve, type Body, mix, smoothstep } from './body.ts';
 import { createRandom } from './curves.ts';
 import type { Skin } from './skinMesh.ts';
-import { getLidEdgeHeights, getLidRimDepth } from './features.ts';
+import { getEyelidEdgeHeights, getEyelidRimZ } from './features.ts';
 import type { Vector } from './human.ts';
 import { getGridCellCorners, createSurface, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
@@ -9,7 +9,7 @@ import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 64];
 const [COLUMNS, ROWS] = [20, 4];
-/** Where the lashes begin and end: the distance from the middle of the free model's face, in decimetres. */
+/** Where the lashes begin and end: the distance from the middle of the base model's face, in decimetres. */
 const [INNER_END, OUTER_END] = [0.215, 0.436];
 
 /** Paints the lashes as single hairs on a dark line. They lean outwards and get thinner. */
@@ -47,16 +47,16 @@ function paintLashes(): ImageData {
   return image;
 }
 
-/** Finds the skin's points near a place of the free model's face, with a weight for each. */
-function findRoot({ freeModelPoints }: Skin, [x, y, z]: Vector): [point: number, weight: number][] {
+/** Finds the skin's points near a place of the base model's face, with a weight for each. */
+function findRoot({ baseModelPoints }: Skin, [x, y, z]: Vector): [point: number, weight: number][] {
   const nearPoints: [number, number][] = [];
-  for (let i = 0; i < freeModelPoints.length / 3; i++) {
+  for (let i = 0; i < baseModelPoints.length / 3; i++) {
     const distance = Math.hypot(
-      x - freeModelPoints[3 * i],
-      2 * (y - freeModelPoints[3 * i + 1]),
-      0.4 * (z - freeModelPoints[3 * i + 2]),
+      x - baseModelPoints[3 * i],
+      2 * (y - baseModelPoints[3 * i + 1]),
+      0.4 * (z - baseModelPoints[3 * i + 2]),
     );
-    if (distance < 0.025) nearPoints.push([i, bell(distance, 0.008)]);
+    if (distance < 0.025) nearPoints.push([i, bellCurve(distance, 0.008)]);
   }
   const sum = nearPoints.reduce((all, [, weight]) => all + weight, 0);
   return nearPoints.map(([point, weight]) => [point, weight / sum]);
@@ -76,8 +76,8 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
         const distanceFromMiddle = mix(INNER_END, OUTER_END, share);
         const root = findRoot(skin, [
           side * distanceFromMiddle,
-          getLidEdgeHeights(distanceFromMiddle)[lidIndex] + (lidIndex ? 0.003 : -0.003),
-          getLidRimDepth(distanceFromMiddle) + 0.035,
+          getEyelidEdgeHeights(distanceFromMiddle)[lidIndex] + (lidIndex ? 0.003 : -0.003),
+          getEyelidRimZ(distanceFromMiddle) + 0.035,
         ]);
         const length =
           lashes.length * mix(0.25, 1, smoothstep(0, 0.7, share)) * mix(1, 0.8, smoothstep(0.8, 1, share));
@@ -129,17 +129,17 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
     morphOffsets: Object.fromEntries(
       Object.entries(body.morphOffsets).map(([morph, by]) => [
         morph,
-        interpolate(skin.finerMesh.interpolate(by)).map((value, i) => value + getBlinkOffset(morph, i)),
+        interpolate(skin.subdividedMesh.interpolate(by)).map((value, i) => value + getBlinkOffset(morph, i)),
       ]),
     ) as Body['morphOffsets'],
-    isLit: true,
+    hasBakedLight: true,
     materials: [
       model.addMaterial('lashes', {
         colour: [0.4, 0.4, 0.4],
-        picture: await model.addPicture(paintLashes(), 0.9, true),
+        texture: await model.addTexture(paintLashes(), 0.9, true),
         alpha: lashes.opacity,
         mode: 'BLEND',
-        isLit: true,
+        hasBakedLight: true,
       }),
     ],
   });

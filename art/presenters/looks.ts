@@ -6,49 +6,55 @@ import { FEELINGS, type Morph } from '../../src/overlays/widgets/puddle_cam/pers
  */
 interface EyeLook {
   /** How far the upper lids are closed. */
-  lid: number;
+  closedEyelid: number;
   /** How far the upper lids are opened beyond their usual position. */
-  open: number;
+  wideOpenEyelid: number;
   /** How far the lower lids rise. */
-  under: number;
+  raisedLowerEyelid: number;
   brows: readonly [inner: number, middle: number, outer: number];
   /** How much further the left brow is raised. */
-  left?: readonly [inner: number, middle: number, outer: number];
+  extraLeftBrow?: readonly [inner: number, middle: number, outer: number];
 }
 
 /**
- * What the page's morph `squint` does. The page squints a little with every smile, and also while the
- * presenter speaks.
+ * How the eyes look while the presenter squints (the page's morph `squint`). The page adds a little of it to
+ * every smile, and while the presenter speaks.
  */
-const SQUINT: EyeLook = { lid: 0.1, open: 0, under: 4, brows: [0, 0, 0] };
+const SQUINT: EyeLook = { closedEyelid: 0.1, wideOpenEyelid: 0, raisedLowerEyelid: 4, brows: [0, 0, 0] };
 const LOOKS = {
-  excited: { lid: 0.02, open: 0.28, under: 1.2, brows: [0.062, 0.05, 0.03] },
-  surprised: { lid: 0, open: 0.55, under: -0.5, brows: [0.085, 0.07, 0.04] },
-  laugh: { lid: 0, open: 0.1, under: 2.6, brows: [0.026, 0.026, 0.014] },
-  love: { lid: 0.08, open: 0, under: 2, brows: [0.075, 0.04, -0.006] },
-  sad: { lid: 0.1, open: 0, under: -0.7, brows: [0.05, 0.014, -0.018] },
-  cool: { lid: 0.16, open: 0, under: 1, brows: [-0.016, -0.014, -0.004], left: [0.036, 0.09, 0.074] },
-  thinking: { lid: 0, open: 0.3, under: 0.2, brows: [-0.01, -0.01, 0], left: [0.02, 0.04, 0.03] },
+  excited: { closedEyelid: 0.02, wideOpenEyelid: 0.28, raisedLowerEyelid: 1.2, brows: [0.062, 0.05, 0.03] },
+  surprised: { closedEyelid: 0, wideOpenEyelid: 0.55, raisedLowerEyelid: -0.5, brows: [0.085, 0.07, 0.04] },
+  laugh: { closedEyelid: 0, wideOpenEyelid: 0.1, raisedLowerEyelid: 2.6, brows: [0.026, 0.026, 0.014] },
+  love: { closedEyelid: 0.08, wideOpenEyelid: 0, raisedLowerEyelid: 2, brows: [0.075, 0.04, -0.006] },
+  sad: { closedEyelid: 0.1, wideOpenEyelid: 0, raisedLowerEyelid: -0.7, brows: [0.05, 0.014, -0.018] },
+  cool: { closedEyelid: 0.16, wideOpenEyelid: 0, raisedLowerEyelid: 1, brows: [-0.016, -0.014, -0.004], extraLeftBrow: [0.036, 0.09, 0.074] },
+  thinking: { closedEyelid: 0, wideOpenEyelid: 0.3, raisedLowerEyelid: 0.2, brows: [-0.01, -0.01, 0], extraLeftBrow: [0.02, 0.04, 0.03] },
 } as const satisfies Partial<Record<keyof typeof FEELINGS, EyeLook>>;
 
 const LOOK_PARTS = [
-  'lid',
-  'open',
-  'under',
-  'inner',
-  'middle',
-  'outer',
-  'innerL',
-  'middleL',
-  'outerL',
+  'closedEyelid',
+  'wideOpenEyelid',
+  'raisedLowerEyelid',
+  'innerBrow',
+  'middleBrow',
+  'outerBrow',
+  'innerLeftBrow',
+  'middleLeftBrow',
+  'outerLeftBrow',
 ] as const;
 type LookPart = (typeof LOOK_PARTS)[number];
-const toValues = ({ lid, open, under, brows, left = [0, 0, 0] }: EyeLook) => [
-  lid,
-  open,
-  under,
+const toValues = ({
+  closedEyelid,
+  wideOpenEyelid,
+  raisedLowerEyelid,
+  brows,
+  extraLeftBrow = [0, 0, 0],
+}: EyeLook) => [
+  closedEyelid,
+  wideOpenEyelid,
+  raisedLowerEyelid,
   ...brows,
-  ...left,
+  ...extraLeftBrow,
 ];
 
 /**

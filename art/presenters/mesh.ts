@@ -12,13 +12,13 @@ const HALVES = [
   [0, 2, 3],
 ] as const;
 /**
- * Splits a face with four corners into two triangles. Returns the corners of each, as indexes from 0 to 3.
+ * Splits a quad into two triangles. Returns the corners of each, as indexes from 0 to 3.
  */
 export const splitQuad = ({ corners }: Quad): (readonly number[])[] =>
   HALVES.filter((triangle) => new Set(triangle.map((corner) => corners[corner])).size === 3);
-export const toTriangles = (faces: readonly Quad[]): Triangle[] =>
-  faces.flatMap((face) =>
-    splitQuad(face).map(([a, b, c]) => [face.corners[a], face.corners[b], face.corners[c]] as const),
+export const toTriangles = (quads: readonly Quad[]): Triangle[] =>
+  quads.flatMap((quad) =>
+    splitQuad(quad).map(([a, b, c]) => [quad.corners[a], quad.corners[b], quad.corners[c]] as const),
   );
 
 export function computeNormals(points: Points, triangles: readonly Triangle[]): Points {
@@ -59,24 +59,23 @@ export const createSurface = (points: Points, triangles: Triangle[]): Surface =>
  * Returns only the triangles that face the camera or point upwards. Triangles seen edge-on would be drawn at
  * a wrong depth, and things behind the skin would be visible as dots on it.
  */
-export const getVisibleTriangles = ({ normals, triangles }: Surface): Triangle[] =>
+export const getFrontAndTopTriangles = ({ normals, triangles }: Surface): Triangle[] =>
   triangles.filter((triangle) => triangle.every((i) => normals[3 * i + 2] > 0.1 || normals[3 * i + 1] > 0.6));
 
-/**
- * Returns the four corners of a cell in a grid of points. Each corner has its point's index, and its column
- * and row within the cell (0 or 1). Points are numbered column by column.
- */
-export const getGridCellCorners = (firstPoint: number, rowCount: number) =>
-  [
-    [firstPoint, 0, 0],
-    [firstPoint + rowCount + 1, 1, 0],
-    [firstPoint + rowCount + 2, 1, 1],
-    [firstPoint + 1, 0, 1],
-  ] as const;
+/** A corner of a cell in a grid of points. Column and row are 0 or 1. */
+type GridCellCorner = readonly [pointIndex: number, columnInCell: number, rowInCell: number];
 
-export function findNeighbours(faces: readonly Quad[], pointCount: number): number[][] {
+/** Returns the four corners of a grid cell. The grid's points are numbered column by column. */
+export const getGridCellCorners = (firstPointIndex: number, rowCount: number): readonly GridCellCorner[] => [
+  [firstPointIndex, 0, 0],
+  [firstPointIndex + rowCount + 1, 1, 0],
+  [firstPointIndex + rowCount + 2, 1, 1],
+  [firstPointIndex + 1, 0, 1],
+];
+
+export function findNeighbours(quads: readonly Quad[], pointCount: number): number[][] {
   const neighbourSets = Array.from({ length: pointCount }, () => new Set<number>());
-  for (const { corners } of faces)
+  for (const { corners } of quads)
     corners.forEach((a, k) => {
       const b = corners[(k + 1) % 4];
       if (a === b) return;

@@ -3,59 +3,60 @@ import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
 import type { Quad, PointValues, Vector } from './human.ts';
 import { splitQuad, computeNormals, type Surface, type Triangle } from './mesh.ts';
-import { getPageLight } from './pageLight.ts';
+import { getSceneLightOnSurface } from './pageLight.ts';
 
-type PicturePoint = readonly [number, number];
+type TexturePoint = readonly [number, number];
 
-/** A mesh to add to the model. */
+/** A mesh to add to the model. Its surface may be a part of a larger one, such as the neck of the skin. */
 export interface MeshPart extends Surface {
-  /** The positions of each triangle's corners on the picture. Not needed for a single colour. */
-  uvs?: readonly (readonly PicturePoint[])[];
+  /** The positions of each triangle's corners on the texture. Not needed for a single colour. */
+  uvs?: readonly (readonly TexturePoint[])[];
   /**
    * Four bone weights for each point: root, neck, head and jaw. Without them, the mesh moves only with the
    * root.
    */
   boneWeights?: ArrayLike<number>;
   /** How much light reaches each point, from 0 to 1. */
-  light?: PointValues;
+  receivedLight?: PointValues;
   /** For each morph, how far it moves every point. */
   morphOffsets?: Readonly<Record<Morph, ArrayLike<number>>>;
   /** The vertex colours contain the page's light, so that the page doesn't have to compute it. */
-  isLit?: boolean;
+  hasBakedLight?: boolean;
   /**
    * The triangles of the whole surface, if this mesh is only a part of it. The normals are computed from all
    * of them, so that no seam is visible.
    */
-  wholeSurface?: readonly Triangle[];
+  trianglesForNormals?: readonly Triangle[];
   /** The mesh is drawn once with each of these materials. */
   materials: readonly number[];
 }
 
-const PICTURE_CENTRE: readonly PicturePoint[] = [0, 0, 0].map(() => [0.5, 0.5]);
+const TEXTURE_CENTRE: readonly TexturePoint[] = [0, 0, 0].map(() => [0.5, 0.5]);
 
 /**
- * Returns the positions of each triangle's corners on the picture. They are counted from the top, as glTF
+ * Returns the positions of each triangle's corners on the texture. They are counted from the top, as glTF
  * files need it.
  */
 export const getUvs = (
-  faces: readonly Quad[],
-  toUv = ([u, v]: PicturePoint): PicturePoint => [u, 1 - v],
-): PicturePoint[][] =>
-  faces.flatMap((face) => splitQuad(face).map((half) => half.map((corner) => toUv(face.uv[corner]))));
+  quads: readonly Quad[],
+  toUv = ([u, v]: TexturePoint): TexturePoint => [u, 1 - v],
+): TexturePoint[][] =>
+  quads.flatMap((quad) => splitQuad(quad).map((half) => half.map((corner) => toUv(quad.uv[corner]))));
 
-export interface ModelFrame {
+/** Converts positions and lengths from decimetres of the body to units of the `.glb` model. */
+export interface BodyToModelConversion {
   /** Converts a position on the body into one in the model. */
-  toModel(place: Vector): Vector;
+  toModel(bodyPosition: Vector): Vector;
   /** The length of a decimetre in the model. */
   scale: number;
 }
 
 /**
- * Creates an empty model with four bones, to which meshes are added. Names and bones are those that the
+ * Creates an empty `.glb` model with four bones, to which meshes are added. Names and bones are those that the
  * presenters' page expects.
  */
-export function createModel(
-  { toModel, scale }: ModelFrame,
+export function createModelWithBones(
+  { toModel, scale }: BodyToModelConversion,
   joints: Record<'root' | 'neck' | 'head' | 'jaw', Vector>,
 ) {
   const glb = createGlb();
@@ -84,22 +85,22 @@ export function createModel(
      * would delay the page's first picture.
      */
     async addPlainMaterial(name: string, colour: readonly number[]) {
-      white ??= glb.addPicture(new ImageData(new Uint8ClampedArray(4).fill(255), 1, 1), 1);
-      return glb.addMaterial(name, { colour, picture: await white, isTwoSided: true, isLit: true });
+      white ??= glb.addTexture(new ImageData(new Uint8ClampedArray(4).fill(255), 1, 1), 1);
+      return glb.addMaterial(name, { colour, texture: await white, isTwoSided: true, hasBakedLight: true });
     },
-    addPicture: glb.addPicture,
+    addTexture: glb.addTexture,
     finish: glb.finish,
     addMesh(name: string, part: MeshPart) {
       const {
         triangles,
         boneWeights,
-        light,
+        receivedLight,
         morphOffsets,
-        isLit,
+        hasBakedLight,
         materials,
-        wholeSurface = triangles,
+        trianglesForNormals = triangles,
       } = part;
-      const { uvs = triangles.map(() => PICTURE_CENTRE) } = part;
+      const { uvs = triangles.map(() => TEXTURE_CENTRE) } = part;
       const { sourcePoints, flatUvs, triangleIndices } = splitVertices(triangles, uvs);
       const pickVectors = (values: ArrayLike<number>) =>
         sourcePoints.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
@@ -108,7 +109,7 @@ export function createModel(
       );
       const attributes: Record<string, number> = {
         POSITION: glb.addPoints(Float32Array.from(positions)),
-        ...(!isLit && { NORMAL: glb.addNormals(pickVectors(part.normals)) }),
+        ...(!hasBakedLight && { NORMAL: glb.addNormals(pickVectors(part.normals)) }),
         TEXCOORD_0: glb.addUvs(flatUvs),
         JOINTS_0: glb.addList(Uint8Array.from(sourcePoints.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
         WEIGHTS_0: glb.addNormalizedBytes(
@@ -118,9 +119,9 @@ export function createModel(
           'VEC4',
         ),
       };
-      if (light || isLit)
+      if (receivedLight || hasBakedLight)
         attributes.COLOR_0 = glb.addNormalizedBytes(getVertexColours(sourcePoints, part), 'VEC4');
-      const restNormals = morphOffsets && pickVectors(computeNormals(part.points, wholeSurface));
+      const restNormals = morphOffsets && pickVectors(computeNormals(part.points, trianglesForNormals));
       const targets =
         restNormals &&
         MORPHS.map((morph) => {
@@ -134,9 +135,9 @@ export function createModel(
               pickVectors(morphOffsets[morph]).map((value) => value * scale),
               1e-4,
             ),
-            ...(!isLit && {
+            ...(!hasBakedLight && {
               NORMAL: glb.addOffsets(
-                pickVectors(computeNormals(movedPoints, wholeSurface)).map(
+                pickVectors(computeNormals(movedPoints, trianglesForNormals)).map(
                   (value, i) => (value - restNormals[i]) / share,
                 ),
                 0.12,
@@ -167,7 +168,7 @@ export function createModel(
       const attributes = {
         POSITION: glb.addPoints(Float32Array.from(points, (value) => value * scale)),
         COLOR_0: glb.addNormalizedBytes(
-          getVertexColours([...Array(points.length / 3).keys()], { normals, isLit: true }),
+          getVertexColours([...Array(points.length / 3).keys()], { normals, hasBakedLight: true }),
           'VEC4',
         ),
         TEXCOORD_0: glb.addUvs(uvs),
@@ -183,21 +184,21 @@ export function createModel(
     },
   };
 }
-export type PresenterModel = ReturnType<typeof createModel>;
+export type PresenterModel = ReturnType<typeof createModelWithBones>;
 
 /** Returns the vertex colours, which contain the light. */
 const getVertexColours = (
   sourcePoints: readonly number[],
-  { normals, light, isLit }: Pick<MeshPart, 'normals' | 'light' | 'isLit'>,
+  { normals, receivedLight, hasBakedLight }: Pick<MeshPart, 'normals' | 'receivedLight' | 'hasBakedLight'>,
 ) =>
   sourcePoints.flatMap((i) => {
-    const pageLight = isLit
-      ? getPageLight([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
+    const pageLight = hasBakedLight
+      ? getSceneLightOnSurface([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
       : [1, 1, 1];
-    return [...pageLight.map((value) => 255 * clamp(value * (light?.[i] ?? 1))), 255];
+    return [...pageLight.map((value) => 255 * clamp(value * (receivedLight?.[i] ?? 1))), 255];
   });
 
-/** Duplicates points that have several positions on the picture, because a vertex can have only one. */
+/** Duplicates points that have several texture coordinates (uv), because a vertex can have only one. */
 function splitVertices(triangles: readonly Triangle[], uvs: NonNullable<MeshPart['uvs']>) {
   const vertexByKey = new Map<string, number>();
   const sourcePoints: number[] = [];

@@ -1,23 +1,26 @@
 import { type Body, createHeadBoneWeights, mix, smoothstep } from './body.ts';
 import { fitToBody, type HumanModel, type Vector, type Points } from './human.ts';
-import { getVisibleTriangles, createSurface, toTriangles } from './mesh.ts';
+import { getFrontAndTopTriangles, createSurface, toTriangles } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
 import { toLinear } from './paint.ts';
 import type { Person } from './people.ts';
 import { createUpperTeeth } from './teeth.ts';
 
-/** The size of the head that the free model's tongue was made for, on each axis. */
-const FITTING_SIZES = [1.398, 2.2048, 1.8461] as const;
+/**
+ * The tongue comes from the base model and fits a head of this size (x, y, z). It is scaled to the person's
+ * head.
+ */
+const TONGUE_HEAD_SIZES = [1.398, 2.2048, 1.8461] as const;
 
 const getFittingScale = (body: Points): Vector => [
-  Math.abs(body[3 * 5399] - body[3 * 11998]) / FITTING_SIZES[0],
-  Math.abs(body[3 * 791 + 1] - body[3 * 881 + 1]) / FITTING_SIZES[1],
-  Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / FITTING_SIZES[2],
+  Math.abs(body[3 * 5399] - body[3 * 11998]) / TONGUE_HEAD_SIZES[0],
+  Math.abs(body[3 * 791 + 1] - body[3 * 881 + 1]) / TONGUE_HEAD_SIZES[1],
+  Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / TONGUE_HEAD_SIZES[2],
 ];
 
 const createFittedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
   const fittedMesh = human.getFittedMesh(name);
-  return createSurface(fitToBody(fittedMesh, body, getFittingScale(body)), toTriangles(fittedMesh.faces));
+  return createSurface(fitToBody(fittedMesh, body, getFittingScale(body)), toTriangles(fittedMesh.quads));
 };
 
 /** The index of the point in the middle of the upper lip's edge. */
@@ -37,9 +40,9 @@ export async function addMouth(
   const teeth = createUpperTeeth(lipEdge + 0.006 + coveredHeight, lipFront - 0.084);
   model.addMesh('teeth', {
     ...teeth,
-    triangles: getVisibleTriangles(teeth),
+    triangles: getFrontAndTopTriangles(teeth),
     boneWeights: createHeadBoneWeights(teeth.points.length / 3, jawShare),
-    isLit: true,
+    hasBakedLight: true,
     materials: [await model.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
   });
   const { points, ...tongue } = createFittedSurface(human, body, 'tongue01');
@@ -48,12 +51,12 @@ export async function addMouth(
     ...tongue,
     // Make the tongue thicker than it really is, so that it fills the opening below the teeth.
     points: points.map((value, i) => [value, lipEdge - 0.06 + 1.9 * (value - tip[1]), value - 0.1][i % 3]),
-    triangles: getVisibleTriangles({ points, ...tongue }),
+    triangles: getFrontAndTopTriangles({ points, ...tongue }),
     boneWeights: createHeadBoneWeights(points.length / 3, 1),
-    light: Float64Array.from({ length: points.length / 3 }, (_, i) =>
+    receivedLight: Float64Array.from({ length: points.length / 3 }, (_, i) =>
       mix(0.06, 0.4, smoothstep(tip[2] - 0.3, tip[2], points[3 * i + 2])),
     ),
-    isLit: true,
+    hasBakedLight: true,
     materials: [await model.addPlainMaterial('tongue', toLinear([120, 58, 56]))],
   });
 }

@@ -1,17 +1,17 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
-import { bell, clamp, smoothstep } from './curves.ts';
-import { getLowerLidSag, getLidSmileOffset } from './features.ts';
+import { bellCurve, clamp, smoothstep } from './curves.ts';
+import { getLowerEyelidDrop, getSmilingEyelidOffset } from './features.ts';
 import type { Vector } from './human.ts';
 import { getLookParts } from './looks.ts';
 
-/** The left corner of the closed mouth on the free model, where every person's mouth is at the same place. */
+/** The left corner of the closed mouth on the base model, where every person's mouth is at the same place. */
 const MOUTH_CORNER = { x: 0.262, y: 6.612 };
 
 /** Returns how much a point has the lips' colour, from 0 to 1. */
 export function getLipColourShare(x: number, y: number): number {
   const cornerShare = clamp(Math.abs(x) / 0.272);
   // The upper lip's edge dips in its middle.
-  const upperLipHeight = 0.09 * (1 - cornerShare ** 2) ** 0.8 - 0.012 * bell(x, 0.035);
+  const upperLipHeight = 0.09 * (1 - cornerShare ** 2) ** 0.8 - 0.012 * bellCurve(x, 0.035);
   const lowerLipHeight = 0.122 * (1 - cornerShare ** 2.2) ** 0.85;
   const [distanceAbove, distanceBelow] = [
     y - MOUTH_CORNER.y - upperLipHeight,
@@ -22,7 +22,7 @@ export function getLipColourShare(x: number, y: number): number {
   );
 }
 
-/** A point of the face, by its position on the free model. */
+/** A point of the face, by its position on the base model. */
 interface FacePoint {
   /**
    * Positive on the left side of the face. For muscles with two sides, it is positive on the muscle's own
@@ -38,16 +38,16 @@ type Muscle = (point: FacePoint) => Vector;
 
 /** 0 in the middle of the mouth, 1 at its corner, then falling towards the cheek. */
 const getCornerShare = (x: number, power: number, reach = 0.2) =>
-  x <= 0 ? 0 : x < MOUTH_CORNER.x ? (x / MOUTH_CORNER.x) ** power : bell(x - MOUTH_CORNER.x, reach);
+  x <= 0 ? 0 : x < MOUTH_CORNER.x ? (x / MOUTH_CORNER.x) ** power : bellCurve(x - MOUTH_CORNER.x, reach);
 /** 1 at the height of the mouth, falling to 0 towards nose and chin. */
 const getMouthHeightShare = (y: number, above: number, below: number) =>
-  bell(y - MOUTH_CORNER.y, y > MOUTH_CORNER.y ? above : below);
+  bellCurve(y - MOUTH_CORNER.y, y > MOUTH_CORNER.y ? above : below);
 /** 1 in the middle of the lips, 0 at the corners, where both lips are joined. */
-const getLipShareBetweenCorners = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
-/** Returns how much the upper and the lower lip move together at a point, from 0 to 1. */
-export const getCommonLipMovement = (x: number, y: number, z: number) =>
-  (1 - getLipShareBetweenCorners(x)) *
-  bell(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
+const getLipMiddleShare = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
+/** 1 at the corners of the mouth, where both lips are joined and move together. 0 in the middle of the lips. */
+export const getJoinedLipsShare = (x: number, y: number, z: number) =>
+  (1 - getLipMiddleShare(x)) *
+  bellCurve(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
   getMouthHeightShare(y, 0.09, 0.09) *
   smoothstep(1.1, 1.3, z);
 /** Skin that moves outwards also moves back by this share, because it follows the curve of the teeth. */
@@ -59,11 +59,11 @@ const smile: Muscle = ({ x, y, z }) => {
   const up = 0.08 * getCornerShare(x, 2, 0.17) * getMouthHeightShare(y, 0.2, 0.15) * face;
   // Stretched lips are thinner and lie on the teeth.
   const thinning =
-    smoothstep(-0.12, 0.12, x) * bell(Math.max(0, x - 0.1), 0.16) * getMouthHeightShare(y, 0.1, 0.12) * face;
-  const cheek = bell(x - 0.42, 0.15) * bell(y - 6.88, 0.15) * face;
+    smoothstep(-0.12, 0.12, x) * bellCurve(Math.max(0, x - 0.1), 0.16) * getMouthHeightShare(y, 0.1, 0.12) * face;
+  const cheek = bellCurve(x - 0.42, 0.15) * bellCurve(y - 6.88, 0.15) * face;
   // The fold from the side of the nose down to the corner of the mouth.
   const fold =
-    bell(x - 0.2 - 0.55 * (6.9 - y), 0.035) * smoothstep(6.58, 6.68, y) * smoothstep(6.95, 6.85, y) * face;
+    bellCurve(x - 0.2 - 0.55 * (6.9 - y), 0.035) * smoothstep(6.58, 6.68, y) * smoothstep(6.95, 6.85, y) * face;
   return [
     out + 0.004 * cheek,
     up + 0.035 * cheek - 0.25 * (y - MOUTH_CORNER.y) * thinning,
@@ -75,7 +75,7 @@ const createBrowMuscle =
   (centreX: number, width: number): Muscle =>
   ({ x, y, z }) => [
     0,
-    Math.max(0, bell(x - centreX, width) - 0.02) *
+    Math.max(0, bellCurve(x - centreX, width) - 0.02) *
       smoothstep(7.35, 7.45, y) *
       smoothstep(7.8, 7.5, y) *
       smoothstep(0.8, 1.1, z),
@@ -90,9 +90,9 @@ const MUSCLES = {
   frown: ({ x, y, z }) => {
     const face = smoothstep(0.75, 1.15, z);
     const down = 0.05 * getCornerShare(Math.abs(x), 2, 0.12) * getMouthHeightShare(y, 0.12, 0.16) * face;
-    const lift = 0.016 * bell(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
+    const lift = 0.016 * bellCurve(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
     // A frowning mouth has no stretched lips: make them thinner, or they would look swollen.
-    const thinner = 0.25 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
+    const thinner = 0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
     return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
@@ -109,7 +109,7 @@ const MUSCLES = {
       getCornerShare(Math.abs(x), 1, 0.14) *
       getMouthHeightShare(y, 0.14, 0.15) *
       smoothstep(0.9, 1.2, z);
-    const forward = 0.13 * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
+    const forward = 0.13 * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
     // Pursed lips form a round opening. A smile pulls the mouth's corners up and would make that opening
     // wedge-shaped: lower the corners again.
     const down =
@@ -117,32 +117,32 @@ const MUSCLES = {
       getCornerShare(Math.abs(x), 2, 0.1) *
       getMouthHeightShare(y, 0.1, 0.12) *
       smoothstep(0.9, 1.2, z);
-    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bell(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12);
+    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12);
     // Make the opening round and narrower than the lips.
     const opening =
       0.2 *
       lowerLipShare *
-      getLipShareBetweenCorners(x, 1.3) *
+      getLipMiddleShare(x, 1.3) *
       getMouthHeightShare(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
     return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACK_PER_OUT * inwards * 0.6];
   },
-  upperUp: ({ x, y, z, lowerLipShare }) => {
+  raisedUpperLip: ({ x, y, z, lowerLipShare }) => {
     // Raise the inner side of the upper lip further than its outer side. Otherwise the inner side would hang
     // out below.
     const inner = smoothstep(0.02, 0.045, 1.553 - 1.9 * x * x - z);
     const up =
       (0.1 + 0.03 * inner) *
-      getLipShareBetweenCorners(x) *
+      getLipMiddleShare(x) *
       (1 - lowerLipShare) *
       getMouthHeightShare(y, 0.12, 0.2) *
       smoothstep(1.2, 1.4, z);
     return [0, up, -0.2 * up];
   },
-  lowerDown: ({ x, y, z, lowerLipShare }) => {
+  loweredLowerLip: ({ x, y, z, lowerLipShare }) => {
     const down =
       0.15 *
-      getLipShareBetweenCorners(x, 3) *
+      getLipMiddleShare(x, 3) *
       lowerLipShare *
       getMouthHeightShare(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
@@ -150,28 +150,28 @@ const MUSCLES = {
   },
   /** Raises the cheeks towards the eyes. They push up the lower lids. */
   cheek: ({ x, y, z }) => {
-    const strength = bell(x - 0.4, 0.17) * bell(y - 6.96, 0.15) * smoothstep(0.75, 1.15, z);
+    const strength = bellCurve(x - 0.4, 0.17) * bellCurve(y - 6.96, 0.15) * smoothstep(0.75, 1.15, z);
     return [0, 0.035 * strength, 0.04 * strength];
   },
-  under: ({ x, y, z }) => getLidSmileOffset(x, y, z),
-  inner: createBrowMuscle(0.17, 0.13),
-  middle: createBrowMuscle(0.36, 0.11),
-  outer: createBrowMuscle(0.54, 0.12),
+  raisedLowerEyelid: ({ x, y, z }) => getSmilingEyelidOffset(x, y, z),
+  innerBrow: createBrowMuscle(0.17, 0.13),
+  middleBrow: createBrowMuscle(0.36, 0.11),
+  outerBrow: createBrowMuscle(0.54, 0.12),
   // Moves a closed lid forward, so that it lies on the eyeball and not in it.
-  lidOut: ({ x, y, z }) => [
+  eyelidForward: ({ x, y, z }) => [
     0,
     0,
-    0.03 * bell(x - 0.33, 0.12) * bell(y - 7.34, 0.06) * smoothstep(1.1, 1.3, z),
+    0.03 * bellCurve(x - 0.33, 0.12) * bellCurve(y - 7.34, 0.06) * smoothstep(1.1, 1.3, z),
   ],
   /** Straightens the arch of the lower lid, so that closed lids meet in a line. */
-  meet: ({ x, y, z }) => [0, x > 0 ? getLowerLidSag(x, y, z) : 0, 0],
+  flatLowerEyelid: ({ x, y, z }) => [0, x > 0 ? getLowerEyelidDrop(x, y, z) : 0, 0],
 } as const satisfies Record<string, Muscle>;
 
 /** Closes small holes at the corners of the mouth. The holes appear because `subdivide` rounds the lips. */
 const getCornerOffset = (x: number, y: number) =>
   0.006 *
   (1 - 2 * smoothstep(MOUTH_CORNER.y - 0.009, MOUTH_CORNER.y + 0.007, y)) *
-  bell(y - MOUTH_CORNER.y, 0.035) *
+  bellCurve(y - MOUTH_CORNER.y, 0.035) *
   smoothstep(0.14, 0.2, Math.abs(x)) *
   smoothstep(0.275, 0.255, Math.abs(x));
 
@@ -183,17 +183,17 @@ const EYE_WIDE: MuscleWeights = [
   ['wide', -0.08],
 ];
 const LOOK_MUSCLES = {
-  under: ['under'],
-  inner: ['inner'],
-  middle: ['middle'],
-  outer: ['outer'],
-  innerL: ['inner', 'L'],
-  middleL: ['middle', 'L'],
-  outerL: ['outer', 'L'],
+  raisedLowerEyelid: ['raisedLowerEyelid'],
+  innerBrow: ['innerBrow'],
+  middleBrow: ['middleBrow'],
+  outerBrow: ['outerBrow'],
+  innerLeftBrow: ['innerBrow', 'L'],
+  middleLeftBrow: ['middleBrow', 'L'],
+  outerLeftBrow: ['outerBrow', 'L'],
 } as const;
 const getLookMuscles = (name: Morph): MuscleWeights =>
   getLookParts(name).flatMap(({ part, weight, side }) => {
-    if (part === 'lid' || part === 'open') return [];
+    if (part === 'closedEyelid' || part === 'wideOpenEyelid') return [];
     const [muscle, muscleSide = side] = LOOK_MUSCLES[part];
     return [[muscle, weight, muscleSide] as const];
   });
@@ -209,45 +209,45 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
   smile_L: [
     ['smile', 5.5, 'L'],
     ['smile', -2.8, 'R'],
-    ['upperUp', 0.5],
-    ['lowerDown', 0.75],
+    ['raisedUpperLip', 0.5],
+    ['loweredLowerLip', 0.75],
     ['cheek', 0.35],
   ],
   smile_R: [
     ['smile', -3.7, 'L'],
     ['smile', 4.6, 'R'],
-    ['upperUp', 0.5],
-    ['lowerDown', 0.75],
+    ['raisedUpperLip', 0.5],
+    ['loweredLowerLip', 0.75],
     ['cheek', 0.35],
   ],
   squint_L: [
     ['cheek', 1, 'L'],
-    ['meet', 0.5, 'L'],
+    ['flatLowerEyelid', 0.5, 'L'],
   ],
   squint_R: [
     ['cheek', 1, 'R'],
-    ['meet', 0.5, 'R'],
+    ['flatLowerEyelid', 0.5, 'R'],
   ],
   blink_L: [
-    ['lidOut', 1, 'L'],
-    ['meet', 1, 'L'],
+    ['eyelidForward', 1, 'L'],
+    ['flatLowerEyelid', 1, 'L'],
   ],
   blink_R: [
-    ['lidOut', 1, 'R'],
-    ['meet', 1, 'R'],
+    ['eyelidForward', 1, 'R'],
+    ['flatLowerEyelid', 1, 'R'],
   ],
   // Raised brows come with a smile that shows the teeth. In a surprised face, `eyeWide` removes the smile
   // again.
   browUp: [
     ['smile', 0.7],
-    ['upperUp', 0.5],
-    ['lowerDown', 0.35],
+    ['raisedUpperLip', 0.5],
+    ['loweredLowerLip', 0.35],
   ],
   browDown: [['smile', -0.6]],
   eyeWide_L: EYE_WIDE,
   eyeWide_R: EYE_WIDE,
   browInnerUp: [
-    ['lowerDown', -0.1],
+    ['loweredLowerLip', -0.1],
     ['smile', -0.3],
     ['cheek', -0.5],
   ],
@@ -257,13 +257,13 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
     ['wide', 1.1],
     ['cheek', -0.5],
     ['frown', 0.5],
-    ['lowerDown', 0.85],
+    ['loweredLowerLip', 0.85],
   ],
   // Stretched lips open less and show the upper teeth.
   wide: [
     ['wide', 1.7],
-    ['lowerDown', 0.35],
-    ['upperUp', 0.5],
+    ['loweredLowerLip', 0.35],
+    ['raisedUpperLip', 0.5],
   ],
   // A short word uses only a third of this morph, a long "u" two thirds. The lips must look right in both
   // cases.
@@ -274,16 +274,16 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
   upperLipUp: [
     ['smile', -0.3],
     ['wide', -0.6],
-    ['upperUp', 0.75],
+    ['raisedUpperLip', 0.75],
   ],
   lowerLipDown: [
-    ['lowerDown', 1.8],
-    ['upperUp', 0.6],
+    ['loweredLowerLip', 1.8],
+    ['raisedUpperLip', 0.6],
     ['smile', 0.3],
   ],
 };
 
-const TWO_SIDED_MUSCLES = new Set(['smile', 'cheek', 'lidOut', 'meet', 'under', 'inner', 'middle', 'outer']);
+const TWO_SIDED_MUSCLES = new Set(['smile', 'cheek', 'eyelidForward', 'flatLowerEyelid', 'raisedLowerEyelid', 'innerBrow', 'middleBrow', 'outerBrow']);
 
 /** A person's own changes to the page's morphs: further muscles with their weights. */
 export type ExtraMuscles = Readonly<
@@ -316,7 +316,7 @@ const ALL_MORPH_MUSCLES = Object.fromEntries(
  * Returns how far a morph moves a point. Invisibly small movements are left out, because they would only
  * enlarge the file.
  */
-export function getMorphOffset(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
+export function getMuscleOffsetOfMorph(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
   const extraWeights = Object.entries(extraMuscles[morph] ?? {}) as [keyof typeof MUSCLES, number][];
   const [x, y, z] = getOffset([...ALL_MORPH_MUSCLES[morph], ...extraWeights], point);
   const share = smoothstep(0.002, 0.004, Math.hypot(x, y, z));
@@ -327,17 +327,17 @@ export function getMorphOffset(morph: Morph, point: FacePoint, extraMuscles: Ext
  * Returns how far a point of the resting mouth is moved, so that the upper lip overlaps the lower one. While
  * somebody speaks, the jaw never closes completely. Without the overlap, the lips wouldn't meet at an "m".
  */
-export function getRestingMouthOffset(
+export function getRestingExpressionOffset(
   point: FacePoint,
   { mouthSmile, eyeSmile }: { mouthSmile: number; eyeSmile: number },
 ): Vector {
   const restingMuscles: MuscleWeights = [
     ['smile', 1.6 * mouthSmile],
     ['cheek', eyeSmile],
-    ['under', eyeSmile],
+    ['raisedLowerEyelid', eyeSmile],
   ];
   const [x, y, z] = getOffset(restingMuscles, point);
-  const lipShare = getLipShareBetweenCorners(point.x) * smoothstep(1.2, 1.4, point.z);
+  const lipShare = getLipMiddleShare(point.x) * smoothstep(1.2, 1.4, point.z);
   const up = 0.092 * lipShare * point.lowerLipShare * getMouthHeightShare(point.y, 0.2, 0.22);
   const down = 0.023 * lipShare * (1 - point.lowerLipShare) * getMouthHeightShare(point.y, 0.08, 0.2);
   return [x, y + up - down + (point.z > 1.2 ? getCornerOffset(point.x, point.y) : 0), z - 0.3 * up];

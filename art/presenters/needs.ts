@@ -1,11 +1,11 @@
-import { expandSides, getExpressionTarget, getExpressionWeights } from './body.ts';
+import { expandToBothSides, getMorphTargetName, getExpressionTargetWeights } from './body.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
 import { people } from './people.ts';
 
 const everybody = Object.values(people);
 const unique = (names: string[]) => [...new Set(names)].toSorted();
 
-/** What `gather.mjs` extracts from the free model's data. */
+/** What `gather.mjs` extracts from the base model's data. */
 export const needs = {
   joints: ['neck01', 'neck02', 'head', 'jaw', 'clavicle.L', 'eye.L', 'eye.R', 'upperarm01.L', 'upperarm01.R'],
   /** Groups of bones. Each pattern matches the names of the bones. */
@@ -18,11 +18,11 @@ export const needs = {
   },
   targets: unique(
     everybody.flatMap(({ race, shape, restingExpression }) => [
-      ...expandSides(shape).map(([name]) => name),
+      ...expandToBothSides(shape).map(([name]) => name),
       ...[restingExpression, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
-        getExpressionWeights(race, units).map(([name]) => name),
+        getExpressionTargetWeights(race, units).map(([name]) => name),
       ),
-      getExpressionTarget(race, 'mouth-open'),
+      getMorphTargetName(race, 'mouth-open'),
     ]),
   ),
   proxies: ['tongue/tongue01/tongue01'],

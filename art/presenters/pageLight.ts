@@ -38,17 +38,17 @@ function getRoomLight([x, y, z]: Vector): number {
 }
 
 /**
- * Returns the light of the page's lamps and room on a matt surface with this normal: red, green and blue, as
- * shares of `MAX_LIGHT`.
+ * Returns how brightly the scene of the presenters' page, with its lamps and its room, lights a matt surface
+ * with this normal: red, green and blue, as shares of `MAX_LIGHT`.
  */
-export function getPageLight(normal: Vector): Vector {
-  const room = getRoomLight(normal);
+export function getSceneLightOnSurface(normal: Vector): Vector {
+  const roomLight = getRoomLight(normal);
   return [0, 1, 2].map((channel) => {
-    const direct = lamps.map(({ position, color, intensity }) => {
+    const lampLights = lamps.map(({ position, color, intensity }) => {
       const [x, y, z] = position.toArray().map((value) => value / position.length());
       const facing = Math.max(0, x * normal[0] + y * normal[1] + z * normal[2]);
       return facing * intensity * color.toArray()[channel];
     });
-    return (room + direct.reduce((sum, value) => sum + value, 0) / Math.PI) / MAX_LIGHT;
+    return (roomLight + lampLights.reduce((sum, value) => sum + value, 0) / Math.PI) / MAX_LIGHT;
   }) as unknown as Vector;
 }

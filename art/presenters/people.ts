@@ -1,5 +1,5 @@
-import type { TargetWeights } from './body.ts';
-import type { Features } from './features.ts';
+import type { MorphTargetWeights } from './body.ts';
+import type { FaceShapeWeights } from './features.ts';
 import type { ExtraMuscles } from './muscles.ts';
 import type { Style } from './hairStyles.ts';
 
@@ -32,33 +32,37 @@ export interface Garment {
 }
 
 export interface Person {
-  /** Chooses the free model's version of the facial expressions. */
+  /** Chooses the base model's version of the facial expressions. */
   race: 'african' | 'asian' | 'caucasian';
   /**
-   * The free model's targets for the shape of body and face. The weights of those in `macrodetails` add up to
+   * The base model's morph targets for the shape of body and face. The weights of those in `macrodetails` add up to
    * 1.
    */
-  shape: TargetWeights;
-  features?: Features;
+  shape: MorphTargetWeights;
+  faceShape?: FaceShapeWeights;
   /** Changes the body below the head: by how much it is smaller, and how far it is raised, in decimetres. */
   bodyChange?: { shrinkShare: number; raisedBy: number };
   /** The facial expression at rest. It is friendly. */
-  restingExpression: TargetWeights;
+  restingExpression: MorphTargetWeights;
   /** How much the mouth smiles at rest. */
   mouthSmile: number;
   /** How much cheeks and lower lids smile at rest. */
   eyeSmile: number;
   /** How this person's face moves differently from others. */
   extraMuscles?: ExtraMuscles;
-  /**
-   * `coveredHeight` is how much further than usual the upper lip covers the teeth, in decimetres. `jawShare`
-   * is how much the upper teeth move down with the jaw, from 0 to 1. So an open mouth shows the teeth, and a
-   * nearly closed mouth doesn't show a thin strip of them.
-   */
-  teeth: { coveredHeight: number; jawShare: number };
+  teeth: {
+    /** How much further than usual the upper lip covers the teeth, in decimetres. */
+    coveredHeight: number;
+    /**
+     * How much the upper teeth move down with the jaw, from 0 to 1. They are hidden while the mouth is nearly
+     * closed, where a thin strip of them would look wrong, and visible when it is open.
+     */
+    jawShare: number;
+  };
   /** `loveBlush` is how red the cheeks get in the feeling "love". */
   skin: {
-    picture: string;
+    /** The name of the base model's photo of this skin, in `human/`. */
+    photo: string;
     tone: Colour;
     contrast: number;
     lips: Colour;
@@ -95,7 +99,7 @@ export interface Person {
     /** How soft the brows' start near the nose is, from 0 to 1. Soft brows are also fuller. */
     softness?: number;
     /**
-     * The brows' height on the free model: at the inner end, how much the arch rises, and at the outer end.
+     * The brows' height on the base model: at the inner end, how much the arch rises, and at the outer end.
      */
     heights: readonly [inner: number, arch: number, outer: number];
   };
@@ -113,22 +117,22 @@ export interface Person {
   garment: Garment;
 }
 
-const WIDE_EYES = { smile: 0.15, wide: 0.1, lowerDown: 0.2, upperUp: -0.16 };
+const WIDE_EYES = { smile: 0.15, wide: 0.1, loweredLowerLip: 0.2, raisedUpperLip: -0.16 };
 /**
  * For faces with thin lips. Words open thin lips less: otherwise the lips wouldn't meet at an "m". The page
  * reduces a smile while the presenter speaks, so the mouth shapes of words add some smile again.
  */
 const THIN_LIP_MUSCLES: ExtraMuscles = {
-  smile_L: { upperUp: -0.1, lowerDown: -0.25 },
-  smile_R: { upperUp: -0.1, lowerDown: -0.25 },
-  wide: { wide: -0.5, upperUp: -0.4, lowerDown: -0.1 },
-  lowerLipDown: { smile: 1.3, upperUp: -0.3, lowerDown: 0.2 },
+  smile_L: { raisedUpperLip: -0.1, loweredLowerLip: -0.25 },
+  smile_R: { raisedUpperLip: -0.1, loweredLowerLip: -0.25 },
+  wide: { wide: -0.5, raisedUpperLip: -0.4, loweredLowerLip: -0.1 },
+  lowerLipDown: { smile: 1.3, raisedUpperLip: -0.3, loweredLowerLip: 0.2 },
   pucker: { smile: 0.9, pucker: -0.35 },
   eyeWide_L: WIDE_EYES,
   eyeWide_R: WIDE_EYES,
   // Removes the smile from sad words. The page reduces `frown` while the presenter speaks, but not this
   // morph.
-  browInnerUp: { smile: -0.45, upperUp: -0.15 },
+  browInnerUp: { smile: -0.45, raisedUpperLip: -0.15 },
   frown: { smile: 0.7 },
 };
 
@@ -148,7 +152,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyebrows/eyebrows-angle-up': 0.4,
       'eyes/*-eye-eyefold-concave': 0.25,
     },
-    features: {
+    faceShape: {
       roundLids: 1,
       longCorners: 1,
       slimJaw: 0.8,
@@ -165,7 +169,7 @@ export const people: Readonly<Record<string, Person>> = {
     eyeSmile: 0.6,
     teeth: { coveredHeight: 0.05, jawShare: 0.5 },
     skin: {
-      picture: 'skin-maya',
+      photo: 'skin-maya',
       tone: [136, 87, 65],
       contrast: 0.6,
       lips: [126, 60, 56],
@@ -213,7 +217,7 @@ export const people: Readonly<Record<string, Person>> = {
       'mouth/mouth-dimples-in': 0.15,
       'chin/chin-bones-in': 0.3,
     },
-    features: {
+    faceShape: {
       roundLids: 0.7,
       longCorners: 0.3,
       freshLids: 1.7,
@@ -237,7 +241,7 @@ export const people: Readonly<Record<string, Person>> = {
     extraMuscles: THIN_LIP_MUSCLES,
     teeth: { coveredHeight: 0.052, jawShare: 0.8 },
     skin: {
-      picture: 'skin-leo',
+      photo: 'skin-leo',
       tone: [198, 149, 119],
       contrast: 0.45,
       lips: [170, 86, 78],
@@ -283,7 +287,7 @@ export const people: Readonly<Record<string, Person>> = {
       'eyes/*-eye-size-big': 2,
       'chin/chin-triangle': 0.1,
     },
-    features: {
+    faceShape: {
       roundLids: 1,
       longCorners: 1,
       freshLids: 1,
@@ -305,10 +309,10 @@ export const people: Readonly<Record<string, Person>> = {
     restingExpression: {},
     mouthSmile: 0.4,
     eyeSmile: 0.7,
-    extraMuscles: { ...THIN_LIP_MUSCLES, frown: { smile: 1.3, frown: 0.5, wide: -0.35, lowerDown: -0.4 } },
+    extraMuscles: { ...THIN_LIP_MUSCLES, frown: { smile: 1.3, frown: 0.5, wide: -0.35, loweredLowerLip: -0.4 } },
     teeth: { coveredHeight: 0.046, jawShare: 0.9 },
     skin: {
-      picture: 'skin-hana',
+      photo: 'skin-hana',
       tone: [236, 179, 148],
       // Low, because one half of the photo is darker beside the mouth. That would make a smile look crooked.
       contrast: 0.1,

@@ -4,10 +4,10 @@ import { computeNormals, type Surface, createSurface, type Triangle, toTriangles
 import { type PresenterModel, getUvs } from './model.ts';
 import { createNormalMap, toLinear, noise } from './paint.ts';
 import type { Person } from './people.ts';
-import { isChestFace, convertToSkinPicture, paintSkin } from './skinPicture.ts';
-import { getHairDepth } from './hairStyles.ts';
+import { isChestQuad, convertToSkinTexture, paintSkin } from './skinPicture.ts';
+import { getHeightAboveHairline } from './hairStyles.ts';
 import { subdivide } from './subdivide.ts';
-import type { Neckline } from './garment.ts';
+import type { HeightAboveNeckline } from './garment.ts';
 
 /** The number of corners of the disc behind each eye. */
 const SOCKET_CORNERS = 24;
@@ -16,20 +16,20 @@ const SOCKET_CORNERS = 24;
 export function buildSkin(
   human: HumanModel,
   { points: body, boneWeights: bodyWeights }: Body,
-  neckline: Neckline,
+  getHeightAboveNeckline: HeightAboveNeckline,
 ) {
   const getBareDistance = (positions: Points, boneWeights: ArrayLike<number>, i: number) =>
-    neckline(positions[3 * i], positions[3 * i + 1], positions[3 * i + 2]) +
+    getHeightAboveNeckline(positions[3 * i], positions[3 * i + 1], positions[3 * i + 2]) +
     9 * smoothstep(0.02, 0.3, boneWeights[4 * i + 2] + boneWeights[4 * i + 3]);
-  const finerMesh = subdivide(
+  const subdividedMesh = subdivide(
     human
-      .getFaces('body')
+      .getQuads('body')
       .filter(({ corners }) => corners.some((i) => getBareDistance(body, bodyWeights, i) > -0.35))
-      .map((face) => ({ ...face, kind: getFaceKind(face) })),
+      .map((quad) => ({ ...quad, kind: getQuadKind(quad) })),
   );
-  const points = finerMesh.interpolate(body);
-  const boneWeights = finerMesh.interpolate(bodyWeights, 4);
-  const triangles = toTriangles(finerMesh.faces);
+  const points = subdividedMesh.interpolate(body);
+  const boneWeights = subdividedMesh.interpolate(bodyWeights, 4);
+  const triangles = toTriangles(subdividedMesh.quads);
   const normals = computeNormals(points, triangles);
   for (let i = 0; i < points.length; i += 3) {
     // Move the skin near the neckline a little inwards, so that it stays under the clothes.
@@ -37,29 +37,33 @@ export function buildSkin(
     for (let k = 0; k < 3; k++) points[i + k] -= sinkDistance * normals[i + k];
   }
   return {
-    finerMesh,
+    subdividedMesh,
     points,
     normals,
     triangles,
     boneWeights,
-    freeModelPoints: finerMesh.interpolate(human.points),
+    baseModelPoints: subdividedMesh.interpolate(human.points),
   };
 }
 export type Skin = ReturnType<typeof buildSkin>;
 
-/** Recognises the inside of the mouth and the eye sockets by their position on the free model's picture. */
-function getFaceKind({ uv }: Quad): 'skin' | 'mouth' | 'socket' {
+/**
+ * Tells by the texture coordinates whether a quad of the base model belongs to the inside of the mouth, to an
+ * eye socket or to the skin.
+ */
+function getQuadKind({ uv }: Quad): 'skin' | 'mouth' | 'socket' {
   const isWithin = (left: number, right: number, top: number, bottom: number) =>
     uv.every(([u, v]) => u * 512 > left && u * 512 < right && (1 - v) * 512 > top && (1 - v) * 512 < bottom);
   if (isWithin(385, 476, 440, 513)) return 'mouth';
   return isWithin(-1, 80, 185, 235) ? 'socket' : 'skin';
 }
 
-export interface SkinLight {
-  /** How much light reaches each point, as if the person had no hair. */
-  withoutHair: PointValues;
-  /** The same with hair, which throws shadows. */
-  withHair: PointValues;
+/** How much light reaches each point of the skin, from 0 to 1. */
+export interface LightOnSkin {
+  /** As if the person had no hair. */
+  withoutHairShadow: PointValues;
+  /** With the shadows that the hair throws on the skin. */
+  withHairShadow: PointValues;
 }
 
 export async function addSkin(
@@ -68,53 +72,53 @@ export async function addSkin(
   body: Body,
   person: Person,
   skin: Skin,
-  light: SkinLight,
+  light: LightOnSkin,
 ) {
-  const { finerMesh, freeModelPoints } = skin;
-  const picture = paintSkin(await human.loadPicture(person.skin.picture), person, {
-    faces: finerMesh.faces.filter(({ kind }) => kind === 'skin'),
-    freeModelPoints,
-    light: light.withoutHair.map((value, i) => mix(value, light.withHair[i], person.hair.faceShadow ?? 0.6)),
-    hairDepths: light.withoutHair.map((_, i) =>
+  const { subdividedMesh, baseModelPoints } = skin;
+  const texture = paintSkin(await human.loadPhoto(person.skin.photo), person, {
+    quads: subdividedMesh.quads.filter(({ kind }) => kind === 'skin'),
+    baseModelPoints,
+    light: light.withoutHairShadow.map((value, i) => mix(value, light.withHairShadow[i], person.hair.faceShadow ?? 0.6)),
+    heightsAboveHairline: light.withoutHairShadow.map((_, i) =>
       person.hair.isOverEars &&
-      isEar(freeModelPoints[3 * i], freeModelPoints[3 * i + 1], freeModelPoints[3 * i + 2])
+      isEar(baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2])
         ? 1
-        : getHairDepth(body, [skin.points[3 * i], skin.points[3 * i + 1], skin.points[3 * i + 2]]),
+        : getHeightAboveHairline(body, [skin.points[3 * i], skin.points[3 * i + 1], skin.points[3 * i + 2]]),
     ),
   });
   const pores = createNormalMap(128, (x, y) => 0.9 * noise(x / 2, y / 2, 64) + 0.7 * noise(x / 4, y / 4, 32));
   const morphOffsets = Object.fromEntries(
-    Object.entries(body.morphOffsets).map(([name, offsets]) => [name, finerMesh.interpolate(offsets)]),
+    Object.entries(body.morphOffsets).map(([name, offsets]) => [name, subdividedMesh.interpolate(offsets)]),
   ) as Body['morphOffsets'];
   // Smooth hair covers the sides of the head. Leave them out: the camera sees them edge-on, where they would
   // be visible as light dots.
   const isHidden = (i: number) =>
     person.hair.style === 'bob' &&
-    Math.abs(freeModelPoints[3 * i]) > 0.62 &&
-    freeModelPoints[3 * i + 1] > 6.6 &&
-    freeModelPoints[3 * i + 2] < 0.85;
+    Math.abs(baseModelPoints[3 * i]) > 0.62 &&
+    baseModelPoints[3 * i + 1] > 6.6 &&
+    baseModelPoints[3 * i + 2] < 0.85;
   // Leave out the back of the head: the head never turns far enough to show it.
-  const visibleFaces = finerMesh.faces.filter(({ corners }) =>
+  const visibleQuads = subdividedMesh.quads.filter(({ corners }) =>
     corners.some((i) => skin.normals[3 * i + 2] > -0.35 && !isHidden(i)),
   );
   const look = {
-    picture: await model.addPicture(picture, 0.9),
-    bumps: { picture: await model.addPicture(pores, 0.8), repeat: 14, strength: 0.25 },
+    texture: await model.addTexture(texture, 0.9),
+    bumps: { texture: await model.addTexture(pores, 0.8), repeat: 14, strength: 0.25 },
   };
-  const wholeSurface = skin.triangles;
-  // The neck's part of the picture is stretched. Pores would look like stripes there.
+  const trianglesForNormals = skin.triangles;
+  // The neck's part of the texture is stretched. Pores would look like stripes there.
   const poreless = { ...look, bumps: { ...look.bumps, strength: 0 } };
   for (const [name, isOnChest] of [
     ['skin', false],
     ['neck', true],
   ] as const) {
-    const faces = visibleFaces.filter((face) => face.kind === 'skin' && isChestFace(face) === isOnChest);
+    const quads = visibleQuads.filter((quad) => quad.kind === 'skin' && isChestQuad(quad) === isOnChest);
     model.addMesh(name, {
       ...skin,
-      triangles: toTriangles(faces),
-      uvs: getUvs(faces, (uv) => convertToSkinPicture(uv, isOnChest)),
+      triangles: toTriangles(quads),
+      uvs: getUvs(quads, (uv) => convertToSkinTexture(uv, isOnChest)),
       morphOffsets,
-      wholeSurface,
+      trianglesForNormals,
       materials: [model.addMaterial('skin', isOnChest ? poreless : look)],
     });
   }
@@ -122,12 +126,12 @@ export async function addSkin(
   const lips = toLinear(person.skin.lips.map((value) => 0.33 * value));
   model.addMesh('lip_inner', {
     ...buildSocketBacks(skin),
-    isLit: true,
+    hasBakedLight: true,
     materials: [await model.addPlainMaterial('lip_inner', lips)],
   });
   model.addMesh('mouth_cavity', {
     ...buildMouthWall(skin),
-    isLit: true,
+    hasBakedLight: true,
     materials: [await model.addPlainMaterial('mouth_cavity', [0.005, 0.002, 0.002])],
   });
 }
@@ -136,8 +140,8 @@ export async function addSkin(
  * Creates a flat disc behind each eye, which shows between lid and eyeball. The real sockets would be seen
  * edge-on and visible as dots on the skin.
  */
-function buildSocketBacks({ finerMesh, points: skin }: Skin): Surface & { boneWeights: PointValues } {
-  const sockets = finerMesh.faces.filter(({ kind }) => kind === 'socket').flatMap(({ corners }) => corners);
+function buildSocketBacks({ subdividedMesh, points: skin }: Skin): Surface & { boneWeights: PointValues } {
+  const sockets = subdividedMesh.quads.filter(({ kind }) => kind === 'socket').flatMap(({ corners }) => corners);
   const points: number[] = [];
   const triangles: Triangle[] = [];
   for (const side of [-1, 1]) {
@@ -161,18 +165,18 @@ function buildSocketBacks({ finerMesh, points: skin }: Skin): Surface & { boneWe
 }
 
 /**
- * Creates a dark wall behind the teeth, which bends back at the sides. The free model's own inside of the
+ * Creates a dark wall behind the teeth, which bends back at the sides. The base model's own inside of the
  * mouth would flicker between the teeth.
  */
 function buildMouthWall({
-  finerMesh,
-  freeModelPoints,
+  subdividedMesh,
+  baseModelPoints,
   points: skin,
 }: Skin): Surface & { boneWeights: PointValues } {
-  const lips = finerMesh.faces
+  const lips = subdividedMesh.quads
     .filter(({ kind }) => kind === 'mouth')
     .flatMap(({ corners }) => corners)
-    .filter((i) => freeModelPoints[3 * i + 2] >= 1.34)
+    .filter((i) => baseModelPoints[3 * i + 2] >= 1.34)
     .map((i) => [skin[3 * i], skin[3 * i + 1], skin[3 * i + 2]]);
   const wide = 1.5 * Math.max(...lips.map(([x]) => x));
   const front = Math.max(...lips.map(([, , z]) => z));

@@ -1,18 +1,18 @@
-import { bell, clamp, mix, smoothstep } from './body.ts';
-import { getLidEdgeHeights, getLidRimDepth } from './features.ts';
+import { bellCurve, clamp, mix, smoothstep } from './body.ts';
+import { getEyelidEdgeHeights, getEyelidRimZ } from './features.ts';
 import type { Quad, PointValues, Points } from './human.ts';
 import { splitQuad } from './mesh.ts';
 import { getLipColourShare } from './muscles.ts';
 import { noise, type Rgb, samplePicture } from './paint.ts';
 import type { Person } from './people.ts';
 
-const PICTURE_SIZE = 1024;
-/** The share of the picture's height that belongs to the chest. */
+const TEXTURE_SIZE = 1024;
+/** The share of the texture's height that belongs to the chest. */
 const CHEST_SHARE = 0.12;
 
 /**
- * Returns a function that stretches the range from 0 to 1. Places with a higher density get more of the
- * picture.
+ * Returns a function that maps a place on the base model's photo (0 to 1) to a place on the texture (0 to 1).
+ * Important places, for which `getDensity` returns more, get more pixels.
  */
 function createStretch(getDensity: (share: number) => number) {
   const PARTS = 2048;
@@ -24,18 +24,18 @@ function createStretch(getDensity: (share: number) => number) {
     return mix(sums[part], sums[part + 1], position - part) / sums[PARTS];
   };
 }
-const stretchAcross = createStretch((at) => 0.35 + 1.6 * bell(at - 0.5, 0.2));
+const stretchAcross = createStretch((at) => 0.35 + 1.6 * bellCurve(at - 0.5, 0.2));
 const stretchAlong = createStretch((at) => 0.25 + 1.2 * smoothstep(0.2, 0.42, at));
 
-type PicturePoint = readonly [number, number];
+type TexturePoint = readonly [number, number];
 /**
- * The free model's picture is 512 pixels wide. The head lies on its side there, at x 328 to 509 and y 93 to
+ * The base model's photo is 512 pixels wide. The head lies on its side there, at x 328 to 509 and y 93 to
  * 436. Everything else is chest.
  */
-const isChest = ([u, v]: PicturePoint) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
-/** Converts a position on the free model's picture into one on the presenter's picture. */
-export function convertToSkinPicture(freeModelUv: PicturePoint, isOnChest: boolean): PicturePoint {
-  const [x, y] = [freeModelUv[0] * 512, (1 - freeModelUv[1]) * 512];
+const isChest = ([u, v]: TexturePoint) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
+/** Converts texture coordinates of the base model into those of the presenter's texture. */
+export function convertToSkinTexture(baseModelUv: TexturePoint, isOnChest: boolean): TexturePoint {
+  const [x, y] = [baseModelUv[0] * 512, (1 - baseModelUv[1]) * 512];
   if (isOnChest)
     return [
       0.01 + (0.98 * (x - 60)) / 270,
@@ -46,37 +46,37 @@ export function convertToSkinPicture(freeModelUv: PicturePoint, isOnChest: boole
     (1 - CHEST_SHARE - 0.006) * stretchAlong((x - 327) / 183),
   ];
 }
-export const isChestFace = ({ uv }: Quad) => uv.some(isChest);
+export const isChestQuad = ({ uv }: Quad) => uv.some(isChest);
 
 export interface SkinPoints {
-  faces: readonly Quad[];
-  /** The position of each point on the free model, where every person's nose is at the same place. */
-  freeModelPoints: Points;
+  quads: readonly Quad[];
+  /** The position of each point on the base model, where every person's nose is at the same place. */
+  baseModelPoints: Points;
   light: PointValues;
-  /** How far each point lies within the hair, in decimetres. */
-  hairDepths: PointValues;
+  /** How far above the hairline each point lies, in decimetres. Negative values are bare skin. */
+  heightsAboveHairline: PointValues;
 }
 
 /**
- * Paints the skin's picture: the free model's photo in the person's colours, with cheeks, lips, beard,
+ * Paints the skin's texture: the base model's photo in the person's colours, with cheeks, lips, beard,
  * hairline and shadows.
  */
-export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints): ImageData {
-  const image = new ImageData(PICTURE_SIZE, PICTURE_SIZE);
+export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): ImageData {
+  const image = new ImageData(TEXTURE_SIZE, TEXTURE_SIZE);
   const { data } = image;
-  const cheeks = getCheekColour(picture);
-  for (const face of skin.faces) {
-    const isOnChest = isChestFace(face);
-    const uvs = face.uv.map((uv) => convertToSkinPicture(uv, isOnChest));
-    for (const corners of splitQuad(face)) {
-      const [a, b, c] = corners.map((k) => uvs[k].map((value) => value * PICTURE_SIZE - 0.5));
+  const cheeks = getCheekColour(photo);
+  for (const quad of skin.quads) {
+    const isOnChest = isChestQuad(quad);
+    const uvs = quad.uv.map((uv) => convertToSkinTexture(uv, isOnChest));
+    for (const corners of splitQuad(quad)) {
+      const [a, b, c] = corners.map((k) => uvs[k].map((value) => value * TEXTURE_SIZE - 0.5));
       const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
       if (!area) continue;
       // Paint a little beyond the triangle's edges, so that pixels on an edge are covered.
       const edgeMargin = 0.6 / Math.sqrt(Math.abs(area));
       const getPixelRange = (k: 0 | 1) => [
         Math.max(0, Math.floor(Math.min(a[k], b[k], c[k]))),
-        Math.min(PICTURE_SIZE - 1, Math.ceil(Math.max(a[k], b[k], c[k]))),
+        Math.min(TEXTURE_SIZE - 1, Math.ceil(Math.max(a[k], b[k], c[k]))),
       ];
       const [[left, right], [top, bottom]] = [getPixelRange(0), getPixelRange(1)];
       for (let y = top; y <= bottom; y++)
@@ -84,7 +84,7 @@ export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints):
           const second = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area;
           const third = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area;
           const cornerWeights = [1 - second - third, second, third];
-          const offset = 4 * (y * PICTURE_SIZE + x);
+          const offset = 4 * (y * TEXTURE_SIZE + x);
           const isInside = cornerWeights.every((part) => part >= 0);
           if (!isInside && (data[offset + 3] || cornerWeights.some((part) => part < -edgeMargin))) continue;
           const innerWeights = cornerWeights.map((part) => Math.max(0, part));
@@ -92,25 +92,25 @@ export function paintSkin(picture: ImageData, person: Person, skin: SkinPoints):
           const interpolate = (values: ArrayLike<number>, k = 0, size = 1) =>
             corners.reduce(
               (total, corner, i) =>
-                total + (innerWeights[i] / innerSum) * values[size * face.corners[corner] + k],
+                total + (innerWeights[i] / innerSum) * values[size * quad.corners[corner] + k],
               0,
             );
           const photoUv = ([0, 1] as const).map((k) =>
             corners.reduce(
-              (total, corner, i) => total + (innerWeights[i] / innerSum) * face.uv[corner][k],
+              (total, corner, i) => total + (innerWeights[i] / innerSum) * quad.uv[corner][k],
               0,
             ),
           );
           const colour = getColour(person, {
-            photo: samplePicture(picture, photoUv[0], photoUv[1]),
+            photo: samplePicture(photo, photoUv[0], photoUv[1]),
             cheeks,
             position: [
-              interpolate(skin.freeModelPoints, 0, 3),
-              interpolate(skin.freeModelPoints, 1, 3),
-              interpolate(skin.freeModelPoints, 2, 3),
+              interpolate(skin.baseModelPoints, 0, 3),
+              interpolate(skin.baseModelPoints, 1, 3),
+              interpolate(skin.baseModelPoints, 2, 3),
             ],
             light: clamp(interpolate(skin.light)),
-            hairDepth: interpolate(skin.hairDepths),
+            heightAboveHairline: interpolate(skin.heightsAboveHairline),
             isOnChest,
           });
           data.set([...colour, isInside ? 255 : 1], offset);
@@ -138,7 +138,7 @@ interface SkinPoint {
   cheeks: Rgb;
   position: Rgb;
   light: number;
-  hairDepth: number;
+  heightAboveHairline: number;
   isOnChest: boolean;
 }
 
@@ -161,9 +161,9 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   const light = Math.max(point.light, 0.8 * neckShare * smoothstep(6.05, 5.75, y));
   // Remove the photo's own shadows beside the nose and under the eyes, and its lips, which end higher than
   // the model's.
-  const beside = 0.8 * bell(aside - 0.16, 0.08) * bell(y - 7.08, 0.2) * faceShare;
-  const bags = 0.9 * bell(aside - 0.33, 0.18) * bell(y - 7.17, 0.07) * faceShare;
-  const rim = clamp(1.7 * bell(x, 0.34) * bell(y - 6.67, 0.11)) * faceShare;
+  const beside = 0.8 * bellCurve(aside - 0.16, 0.08) * bellCurve(y - 7.08, 0.2) * faceShare;
+  const bags = 0.9 * bellCurve(aside - 0.33, 0.18) * bellCurve(y - 7.17, 0.07) * faceShare;
+  const rim = clamp(1.7 * bellCurve(x, 0.34) * bellCurve(y - 6.67, 0.11)) * faceShare;
   let colour = tone.map((value, k) => {
     const share = mix(photo[k], cheeks[k] * 0.97, Math.max(neckShare, rim, beside, bags)) / cheeks[k] - 1;
     return value * (1 + share * contrast);
@@ -179,11 +179,11 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   const uneven = 1 + 0.4 * variation * (noise(px / 130, py / 110) + noise(px / 45, py / 45));
   const flush = (share: number) => tint(1.03, 0.83, isEven ? 0.87 : 0.8, blush * uneven * share * faceShare);
   flush(
-    0.85 * bell(aside - 0.42, 0.2) * bell(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * smoothstep(0.8, 1.2, z),
+    0.85 * bellCurve(aside - 0.42, 0.2) * bellCurve(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * smoothstep(0.8, 1.2, z),
   );
-  flush(0.8 * bell(x, 0.13) * bell(y - 6.93, 0.12) * smoothstep(1.4, 1.6, z));
-  flush(0.35 * bell(x, 0.16) * bell(y - 6.36, 0.1) * smoothstep(1.2, 1.4, z));
-  flush(0.25 * bell(aside - 0.33, 0.17) * bell(y - 7.36, 0.06));
+  flush(0.8 * bellCurve(x, 0.13) * bellCurve(y - 6.93, 0.12) * smoothstep(1.4, 1.6, z));
+  flush(0.35 * bellCurve(x, 0.16) * bellCurve(y - 6.36, 0.1) * smoothstep(1.2, 1.4, z));
+  flush(0.25 * bellCurve(aside - 0.33, 0.17) * bellCurve(y - 7.36, 0.06));
   flush(0.7 * smoothstep(0.7, 0.78, aside) * smoothstep(7.6, 7.4, y));
   tint(
     0.95,
@@ -192,11 +192,11 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     smoothstep(7.42, 7.75, y) * (0.8 + 0.6 * variation * noise(px / 200, py / 90)) * faceShare,
   );
   // Brighten the fold under the eyes: it would look tired.
-  tint(1.13, 1.13, 1.12, bell(aside - 0.31, 0.12) * bell(y - 7.19, 0.016) * faceShare);
+  tint(1.13, 1.13, 1.12, bellCurve(aside - 0.31, 0.12) * bellCurve(y - 7.19, 0.016) * faceShare);
   // On pale skin, a flat nose would be invisible. Brighten its bridge and darken its sides.
   const bridge = noseContour * smoothstep(1.1, 1.3, z) * faceShare;
-  tint(1.07, 1.07, 1.06, bridge * bell(x, 0.045) * bell(y - 7.08, 0.24));
-  tint(0.86, 0.76, 0.73, bridge * bell(aside - 0.125, 0.045) * bell(y - 7.1, 0.2));
+  tint(1.07, 1.07, 1.06, bridge * bellCurve(x, 0.045) * bellCurve(y - 7.08, 0.24));
+  tint(0.86, 0.76, 0.73, bridge * bellCurve(aside - 0.125, 0.045) * bellCurve(y - 7.1, 0.2));
   const mouth = getLipColourShare(x, y) * faceShare;
   if (mouth > 0) {
     // Lips have fine creases, and the lower one shines in its middle.
@@ -204,7 +204,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
       1 +
       0.12 * noise(x * 70, y * 9) +
       0.06 * noise(x * 30, y * 30) +
-      0.1 * bell(x, 0.12) * bell(y - 6.55, 0.03);
+      0.1 * bellCurve(x, 0.12) * bellCurve(y - 6.55, 0.03);
     colour = colour.map((value, k) => mix(value, mix(lips[k], value, 0.3) * crease, 0.8 * mouth)) as Rgb;
   }
   // Brighten the neck, which lies in the shadow. Otherwise its skin would look different from the face.
@@ -213,7 +213,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   // Remove some blue beside the neck. The page's lamp from behind is blue, and would make these places look
   // bruised.
   tint(1, 0.98, 0.94, smoothstep(0.6, 0.15, z) * smoothstep(6.3, 5.9, y));
-  // The neck's part of the picture is stretched. Pores would look like stripes there.
+  // The neck's part of the texture is stretched. Pores would look like stripes there.
   const fine = 1 - 0.85 * neckShare;
   const mottle =
     variation *
@@ -233,16 +233,16 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     const throat = smoothstep(5.6, 6.2, y + 0.2 * (z - 0.7));
     const rim = Math.max(...[-0.012, 0, 0.012].map((by) => getLipColourShare(x, y + by)));
     // Make the beard thinner around the mouth, where it would be stretched by every word.
-    const moustache = 1 - 0.3 * bell(x, 0.42) * smoothstep(6.52, 6.64, y);
-    const smiling = 1 - 0.4 * bell(aside - 0.32, 0.1) * bell(y - 6.62, 0.13);
+    const moustache = 1 - 0.3 * bellCurve(x, 0.42) * smoothstep(6.52, 6.64, y);
+    const smiling = 1 - 0.4 * bellCurve(aside - 0.32, 0.1) * bellCurve(y - 6.62, 0.13);
     const grain = 0.55 + fine * 0.9 * noise(px / 3, py / 4);
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
   // The lids' rims are pink as far as the lashes, which grow in a fine dark line.
-  const depth = z - getLidRimDepth(aside);
-  const [upper, lower] = getLidEdgeHeights(aside);
+  const depth = z - getEyelidRimZ(aside);
+  const [upper, lower] = getEyelidEdgeHeights(aside);
   const along = smoothstep(0.185, 0.2, aside) * smoothstep(0.46, 0.44, aside) * faceShare;
-  const corner = smoothstep(0.225, 0.208, aside) * smoothstep(0.178, 0.186, aside) * bell(y - 7.274, 0.011);
+  const corner = smoothstep(0.225, 0.208, aside) * smoothstep(0.178, 0.186, aside) * bellCurve(y - 7.274, 0.011);
   const rimmed =
     faceShare *
     Math.max(along * smoothstep(0.014, 0.006, depth), corner * smoothstep(0.036, 0.026, depth)) *
@@ -253,26 +253,26 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   // The rim of the upper lid lies in the lid's own shadow.
   tint(0.5, 0.38, 0.37, rimmed * smoothstep(7.28, 7.31, y) * smoothstep(0.23, 0.29, aside));
   const line = person.lashes.lidLine ?? 0.3;
-  const rooted = along * smoothstep(0.21, 0.25, aside) * bell(depth - 0.021, 0.008);
-  tint(0.42, 0.32, 0.3, line * rooted * bell(y - upper - 0.003, 0.012));
-  tint(0.6, 0.5, 0.48, 0.6 * rooted * bell(y - lower, 0.007));
+  const rooted = along * smoothstep(0.21, 0.25, aside) * bellCurve(depth - 0.021, 0.008);
+  tint(0.42, 0.32, 0.3, line * rooted * bellCurve(y - upper - 0.003, 0.012));
+  tint(0.6, 0.5, 0.48, 0.6 * rooted * bellCurve(y - lower, 0.007));
   // Let the hairline start with single strands instead of a hard edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
   const { fadeHeight = 0 } = person.hair;
   const cropped = fadeHeight * smoothstep(0.4, 0.6, aside) * mix(0.25, 1, smoothstep(0.4, 0.8, z));
   const scalp =
     (fadeHeight ? 0.72 : 0.85) *
-    smoothstep(-0.2 * cropped, 0.25 + 0.5 * cropped, point.hairDepth + 0.25 * strands) *
+    smoothstep(-0.2 * cropped, 0.25 + 0.5 * cropped, point.heightAboveHairline + 0.25 * strands) *
     faceShare;
   const dark = fadeHeight ? 0.95 : 0.85;
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // A closed mouth has dark corners. Brighten them, because an open mouth would stretch them into stains.
-  const mouthCorner = bell(aside - 0.29, 0.07) * bell(y - 6.61, 0.06) * faceShare;
+  const mouthCorner = bellCurve(aside - 0.29, 0.07) * bellCurve(y - 6.61, 0.06) * faceShare;
   // Also brighten the upper lids. They are folded and dark while the eyes are open, and a blink would stretch
   // the dark folds into stains.
-  const folded = 0.7 * bell(aside - 0.325, 0.13) * bell(y - 7.345, 0.04) * faceShare;
+  const folded = 0.7 * bellCurve(aside - 0.325, 0.13) * bellCurve(y - 7.345, 0.04) * faceShare;
   // Brighten the nostrils: the cheeks and the upper lip reflect light to them.
-  const nostrils = 0.8 * bell(x, 0.22) * bell(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * faceShare;
+  const nostrils = 0.8 * bellCurve(x, 0.22) * bellCurve(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * faceShare;
   // Make shadows on skin reddish: light that passes through skin is red.
   const shade =
     0.3 +
@@ -293,11 +293,11 @@ function getColour(person: Person, point: SkinPoint): Rgb {
 function extendEdges(data: Uint8ClampedArray, tone: readonly number[]) {
   for (let round = 0; round < 6; round++) {
     const previousData = data.slice();
-    for (let y = 1; y < PICTURE_SIZE - 1; y++)
-      for (let x = 1; x < PICTURE_SIZE - 1; x++) {
-        const offset = 4 * (y * PICTURE_SIZE + x);
+    for (let y = 1; y < TEXTURE_SIZE - 1; y++)
+      for (let x = 1; x < TEXTURE_SIZE - 1; x++) {
+        const offset = 4 * (y * TEXTURE_SIZE + x);
         if (previousData[offset + 3]) continue;
-        const neighbourOffset = [-4, 4, -4 * PICTURE_SIZE, 4 * PICTURE_SIZE].find(
+        const neighbourOffset = [-4, 4, -4 * TEXTURE_SIZE, 4 * TEXTURE_SIZE].find(
           (by) => previousData[offset + by + 3],
         );
         if (neighbourOffset !== undefined)

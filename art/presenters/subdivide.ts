@@ -2,7 +2,7 @@ import type { Quad, Points } from './human.ts';
 
 interface Edge {
   ends: readonly [number, number];
-  faces: number[];
+  quads: number[];
   newPoint: number;
 }
 /** A new point: which old points it is the average of, and their weights. */
@@ -13,24 +13,24 @@ type PointWeights = Map<number, number>;
  * `interpolate` computes the new points' values from those of the old points, such as positions or bone
  * weights.
  */
-export function subdivide<F extends Quad>(faces: readonly F[]) {
+export function subdivide<F extends Quad>(quads: readonly F[]) {
   const edges = new Map<string, Edge>();
-  const pointNeighbours = new Map<number, { faces: number[]; edges: Edge[] }>();
+  const pointNeighbours = new Map<number, { quads: number[]; edges: Edge[] }>();
   const getNeighbours = (i: number) => {
-    const found = pointNeighbours.get(i) ?? { faces: [], edges: [] };
+    const found = pointNeighbours.get(i) ?? { quads: [], edges: [] };
     pointNeighbours.set(i, found);
     return found;
   };
   const getEdgeKey = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`);
-  faces.forEach(({ corners }, face) =>
+  quads.forEach(({ corners }, quad) =>
     corners.forEach((a, k) => {
-      getNeighbours(a).faces.push(face);
+      getNeighbours(a).quads.push(quad);
       const b = corners[(k + 1) % 4];
       if (a === b) return;
       const edgeKey = getEdgeKey(a, b);
       const knownEdge = edges.get(edgeKey);
-      if (knownEdge) return knownEdge.faces.push(face);
-      const edge: Edge = { ends: [a, b], faces: [face], newPoint: -1 };
+      if (knownEdge) return knownEdge.quads.push(quad);
+      const edge: Edge = { ends: [a, b], quads: [quad], newPoint: -1 };
       edges.set(edgeKey, edge);
       getNeighbours(a).edges.push(edge);
       getNeighbours(b).edges.push(edge);
@@ -43,16 +43,16 @@ export function subdivide<F extends Quad>(faces: readonly F[]) {
   const newPointByCorner = new Map<number, number>();
   for (const [i, neighbours] of pointNeighbours) {
     const weights: PointWeights = new Map();
-    const borderEdges = neighbours.edges.filter((edge) => edge.faces.length !== 2).slice(0, 2);
+    const borderEdges = neighbours.edges.filter((edge) => edge.quads.length !== 2).slice(0, 2);
     if (borderEdges.length > 0) {
       addWeight(weights, i, 0.75);
       for (const { ends } of borderEdges)
         addWeight(weights, ends[0] === i ? ends[1] : ends[0], 0.25 / borderEdges.length);
     } else {
-      const count = neighbours.faces.length;
+      const count = neighbours.quads.length;
       addWeight(weights, i, (count - 3) / count);
-      for (const face of neighbours.faces)
-        for (const j of faces[face].corners) addWeight(weights, j, 0.25 / count / count);
+      for (const quad of neighbours.quads)
+        for (const j of quads[quad].corners) addWeight(weights, j, 0.25 / count / count);
       for (const { ends } of neighbours.edges)
         for (const j of ends) addWeight(weights, j, 1 / count / neighbours.edges.length);
     }
@@ -60,17 +60,17 @@ export function subdivide<F extends Quad>(faces: readonly F[]) {
   }
   for (const edge of edges.values()) {
     const weights: PointWeights = new Map();
-    const isInner = edge.faces.length === 2;
+    const isInner = edge.quads.length === 2;
     for (const i of edge.ends) addWeight(weights, i, isInner ? 0.25 : 0.5);
     if (isInner)
-      for (const face of edge.faces) for (const j of faces[face].corners) addWeight(weights, j, 0.0625);
+      for (const quad of edge.quads) for (const j of quads[quad].corners) addWeight(weights, j, 0.0625);
     edge.newPoint = newPoints.push(weights) - 1;
   }
 
   const getCentre = (...all: (readonly [number, number])[]) =>
     [0, 1].map((k) => all.reduce((sum, one) => sum + one[k], 0) / all.length) as [number, number];
-  const smallerFaces = faces.flatMap((face) => {
-    const { corners, uv } = face;
+  const smallerQuads = quads.flatMap((quad) => {
+    const { corners, uv } = quad;
     const centre =
       newPoints.push(new Map(corners.map((i) => [i, corners.filter((j) => j === i).length / 4]))) - 1;
     return corners.map((a, k): F => {
@@ -78,7 +78,7 @@ export function subdivide<F extends Quad>(faces: readonly F[]) {
       const corner = newPointByCorner.get(a) ?? 0;
       const edgeTo = (b: number) => edges.get(getEdgeKey(a, b))?.newPoint ?? corner;
       return {
-        ...face,
+        ...quad,
         corners: [corner, edgeTo(corners[nextCorner]), centre, edgeTo(corners[previousCorner])],
         uv: [uv[k], getCentre(uv[k], uv[nextCorner]), getCentre(...uv), getCentre(uv[k], uv[previousCorner])],
       };
@@ -91,7 +91,7 @@ export function subdivide<F extends Quad>(faces: readonly F[]) {
     return [...pointWeights].map(([i, weight]) => [i, weight / sum] as const);
   });
   return {
-    faces: smallerFaces,
+    quads: smallerQuads,
     count: normalizedWeights.length,
     interpolate(values: ArrayLike<number>, valuesPerPoint = 3): Points {
       const result = new Float64Array(normalizedWeights.length * valuesPerPoint);

@@ -1,4 +1,4 @@
-import { bell, mix, smoothstep } from './curves.ts';
+import { bellCurve, mix, smoothstep } from './curves.ts';
 import type { PointValues } from './human.ts';
 import { type Surface, createSurface, type Triangle } from './mesh.ts';
 
@@ -10,9 +10,9 @@ const [COLUMNS, ROWS, HEIGHT] = [8, 4, 0.13];
  * Creates the upper teeth. `lowerEdge` is the height of their lower edge in the middle, `frontZ` its z, in
  * decimetres.
  */
-export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & { light: PointValues } {
+export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & { receivedLight: PointValues } {
   const points: number[] = [];
-  const light: number[] = [];
+  const receivedLight: number[] = [];
   const triangles: Triangle[] = [];
   for (const side of [-1, 1]) {
     let [x, z, distanceFromMiddle] = [0, 0, 0];
@@ -31,14 +31,14 @@ export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & {
         const shortening = 0.5 * distanceFromMiddle ** 2;
         for (let row = 0; row <= ROWS; row++) {
           const heightShare = row / ROWS;
-          const bulge = 0.012 * (1 - gapShare) * (1 - 0.5 * heightShare) - 0.006 * bell(heightShare, 0.12);
+          const bulge = 0.012 * (1 - gapShare) * (1 - 0.5 * heightShare) - 0.006 * bellCurve(heightShare, 0.12);
           points.push(
             side * (x + bulge * Math.sin(bendAngle)),
             lowerEdge + shortening + mix(0.008 * gapShare, HEIGHT - shortening, heightShare),
             frontZ + z + bulge * Math.cos(bendAngle),
           );
           // The lips throw shadows: on the teeth at the sides, and on the upper part of all teeth.
-          light.push(
+          receivedLight.push(
             mix(1, 0.12, smoothstep(0.05, 0.4, distanceFromMiddle)) *
               (1 - 0.15 * gapShare) *
               mix(1, 0.4, smoothstep(0.1, 0.8, heightShare)),
@@ -61,5 +61,5 @@ export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & {
       }
     }
   }
-  return { ...createSurface(Float64Array.from(points), triangles), light: Float64Array.from(light) };
+  return { ...createSurface(Float64Array.from(points), triangles), receivedLight: Float64Array.from(receivedLight) };
 }

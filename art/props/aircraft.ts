@@ -1,11 +1,11 @@
 import type { Group } from 'three';
 import { type Colour, darker, gloss, glow, matte, metal, paint } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
 /** A helicopter. All aircraft in this file fly towards +x and have a radius of about two units. */
-export function helicopter(colour: Colour = '#ff5a3c', where: Where = {}): Group {
+export function helicopter(colour: Colour = '#ff5a3c', where: Placement = {}): Group {
   const dark = darker(getCssColour(colour), 0.2);
   return group(
     [
@@ -31,7 +31,7 @@ export function helicopter(colour: Colour = '#ff5a3c', where: Where = {}): Group
   );
 }
 
-export function jetPlane(colour: Colour = '#3f8cff', where: Where = {}): Group {
+export function jetPlane(colour: Colour = '#3f8cff', where: Placement = {}): Group {
   return group(
     [
       lathe(
@@ -76,7 +76,7 @@ export function jetPlane(colour: Colour = '#3f8cff', where: Where = {}): Group {
 }
 
 /** A flying saucer. `hasBeam` adds a beam of light below it. */
-export function flyingSaucer(colour: Colour = '#b7c4e6', hasBeam = false, where: Where = {}): Group {
+export function flyingSaucer(colour: Colour = '#b7c4e6', hasBeam = false, where: Placement = {}): Group {
   return group(
     [
       ball(metal(colour), [1.75, 0.46, 1.75]),
@@ -94,7 +94,7 @@ export function flyingSaucer(colour: Colour = '#b7c4e6', hasBeam = false, where:
 }
 
 /** A blimp with its cabin. */
-export function blimp(colour: Colour = '#ff8a1f', secondColour = '#ffffff', where: Where = {}): Group {
+export function blimp(colour: Colour = '#ff8a1f', secondColour = '#ffffff', where: Placement = {}): Group {
   return group(
     [
       ball(
@@ -116,7 +116,7 @@ export function blimp(colour: Colour = '#ff8a1f', secondColour = '#ffffff', wher
 }
 
 /** A parachute. Its lines meet at the origin, where a thing can hang. The canopy is two units higher. */
-export function parachute(colour: Colour = '#ff4d5e', secondColour = '#ffffff', where: Where = {}): Group {
+export function parachute(colour: Colour = '#ff4d5e', secondColour = '#ffffff', where: Placement = {}): Group {
   const lines: Point[] = [
     [-1.35, 1.55, 0],
     [-0.45, 1.5, 0.4],

@@ -1,8 +1,8 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, darker, gloss, matte } from '../studio/paint.ts';
-import { ball, box, group, pill, post, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, post, type Placement } from '../studio/solids.ts';
 
-const tracks = (length: number, where: Where): Group =>
+const tracks = (length: number, where: Placement): Group =>
   group(
     [
       box(matte('#2f2b40'), length, 0.95, 0.62, { edgeRadius: 0.44 }),
@@ -16,7 +16,7 @@ const tracks = (length: number, where: Where): Group =>
 /**
  * A toy tank, 3.4 long. Its gun points to +x, its tracks stand at height -1. `crew` looks out of the hatch.
  */
-export const toyTank = (colour = '#5f9a4a', crew?: Object3D, where: Where = {}): Group =>
+export const toyTank = (colour = '#5f9a4a', crew?: Object3D, where: Placement = {}): Group =>
   group(
     [
       ...[0.75, -0.75].map((z) => tracks(3.3, { at: [0, -0.5, z] })),
@@ -30,7 +30,7 @@ export const toyTank = (colour = '#5f9a4a', crew?: Object3D, where: Where = {}):
   );
 
 /** An excavator, 4 long, its arm to +x. */
-export const excavator = (colour: Colour = '#ffc21f', load?: Object3D, where: Where = {}): Group =>
+export const excavator = (colour: Colour = '#ffc21f', load?: Object3D, where: Placement = {}): Group =>
   group(
     [
       ...[0.7, -0.7].map((z) => tracks(2.6, { at: [-0.7, -1.1, z] })),
@@ -51,7 +51,7 @@ export const excavator = (colour: Colour = '#ffc21f', load?: Object3D, where: Wh
   );
 
 /** A bulldozer, 3.6 long, its blade to +x. */
-export const bulldozer = (colour: Colour = '#ff9a1f', where: Where = {}): Group =>
+export const bulldozer = (colour: Colour = '#ff9a1f', where: Placement = {}): Group =>
   group(
     [
       ...[0.75, -0.75].map((z) => tracks(2.7, { at: [-0.4, -0.8, z] })),

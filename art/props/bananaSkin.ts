@@ -1,6 +1,6 @@
-import { group, tube, type Where } from '../studio/solids.ts';
+import { group, tube, type Placement } from '../studio/solids.ts';
 
-export const bananaSkin = (where: Where = {}) =>
+export const bananaSkin = (where: Placement = {}) =>
   group(
     [0, 1, 2, 3]
       .map((i) =>

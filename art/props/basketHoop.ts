@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { gloss, matte, paint } from '../studio/paint.ts';
-import { box, group, pill, type Point, ring, tube, type Where } from '../studio/solids.ts';
+import { box, group, pill, type Point, ring, tube, type Placement } from '../studio/solids.ts';
 
 /** A basketball hoop with its board. The centre of the ring is the origin; the ring is two units wide. */
-export function basketHoop(colour = '#ff5a2f', where: Where = {}): Group {
+export function basketHoop(colour = '#ff5a2f', where: Placement = {}): Group {
   const getNetLine = (i: number, direction: number): Point[] =>
     [0, 1, 2, 3].map((row) => {
       const angle = i * 0.785 + row * direction * 0.3;

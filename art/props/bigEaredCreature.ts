@@ -1,9 +1,9 @@
 import { figure } from '../figure/figure.ts';
 import { felt } from '../studio/paint.ts';
-import type { Where } from '../studio/solids.ts';
+import type { Placement } from '../studio/solids.ts';
 
 /** A creature of which only two huge ears and two round eyes are visible. */
-export const bigEaredCreature = (where: Where = {}) =>
+export const bigEaredCreature = (where: Placement = {}) =>
   figure(
     {
       colour: felt('#3a2d6d'),

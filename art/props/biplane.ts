@@ -1,9 +1,9 @@
 import { figure } from '../figure/figure.ts';
 import { felt, gloss, matte, metal } from '../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 /** A toy biplane, 3 long, with its nose towards +z. The pilot's head is turned by `pilotTurn` degrees. */
-export const biplane = (pilotTurn: number, where: Where = {}) =>
+export const biplane = (pilotTurn: number, where: Placement = {}) =>
   group(
     [
       tube(

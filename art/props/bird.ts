@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, darker, felt } from '../studio/paint.ts';
-import { ball, group, type Point, post, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, post, tube, type Placement } from '../studio/solids.ts';
 
 export interface BirdTraits {
   headColour?: Colour;
@@ -25,7 +25,7 @@ export function bird(
     wingDegrees = 18,
     hasClaws,
   }: BirdTraits = {},
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const skull = group([ball(felt(headColour), [0.72, 0.68, 0.68])]);
   const drawFeather = (side: number, i: number): Group => {

@@ -1,11 +1,11 @@
 import type { Group, Object3D } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Colour, felt, glow } from '../studio/paint.ts';
-import { ball, group, place, type Point, slab, type Where } from '../studio/solids.ts';
+import { ball, group, applyPlacement, type Point, slab, type Placement } from '../studio/solids.ts';
 import { roundCorners, starOutline } from './shapes.ts';
 
 /** An explosion: a burst of light in a ring of smoke, with a radius of about two units. It faces +z. */
-export function blast(smokeColour: Colour = '#fff1dc', where: Where = {}): Group {
+export function blast(smokeColour: Colour = '#fff1dc', where: Placement = {}): Group {
   const random = createRandom('blast');
   const burst = (colour: string, size: number, z: number, points: number) =>
     slab(glow(colour, 0.55), roundCorners(starOutline(points, 0.68), 0.06), 0.3, {
@@ -35,7 +35,7 @@ export function flungThings(
   count: number,
   radius: number,
   drawThing: (i: number) => Object3D,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`flung${seed}`);
   return group(
@@ -43,7 +43,7 @@ export function flungThings(
       const angle = ((i + random(-0.25, 0.25)) / count) * Math.PI * 2;
       const distance = radius * random(0.8, 1.15);
       const at: Point = [Math.cos(angle) * distance, Math.sin(angle) * distance, random(-1, 1.5)];
-      return place(group([drawThing(i)]), { at, turn: [random(-30, 30), random(-30, 30), random(0, 360)] });
+      return applyPlacement(group([drawThing(i)]), { at, turn: [random(-30, 30), random(-30, 30), random(0, 360)] });
     }),
     where,
   );

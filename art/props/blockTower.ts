@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { darker, gloss, lighter, paint, type Pattern } from '../studio/paint.ts';
-import { box, group, type Where } from '../studio/solids.ts';
+import { box, group, type Placement } from '../studio/solids.ts';
 
 export interface BlockTowerTraits {
   colours: readonly string[];
@@ -18,7 +18,7 @@ export interface BlockTowerTraits {
  */
 export function blockTower(
   { colours, blockCount, lean = 0, width = 1.9, seed = 'blocks' }: BlockTowerTraits,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(seed);
   const patterns: readonly Pattern[] = ['plain', 'plain', 'columns', 'rows', 'checks', 'dots'];

@@ -1,6 +1,6 @@
 import { type Face, face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
-import { ball, group, lathe, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, type Point, tube, type Placement } from '../studio/solids.ts';
 import { heart } from './shapes.ts';
 
 export const VIOLET = '#8a55e8';
@@ -11,7 +11,7 @@ export const VIOLET = '#8a55e8';
 export const blotInInkwell = (
   faceTraits: Face,
   armLines: readonly (readonly Point[])[],
-  where: Where = {},
+  where: Placement = {},
 ) => {
   const head = group([
     lathe(gloss(VIOLET), [

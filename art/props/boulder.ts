@@ -2,10 +2,10 @@ import type { Group } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Face, face } from '../studio/face.ts';
 import { lighter, matte } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
 /** A round rock with bumps and a face. Its radius is a little more than one unit. */
-export function boulder(colour = '#a08f86', faceTraits: Face | false = {}, where: Where = {}): Group {
+export function boulder(colour = '#a08f86', faceTraits: Face | false = {}, where: Placement = {}): Group {
   const random = createRandom(`boulder${colour}`);
   const body = group([
     ball(matte(colour), [1.15, 1.08, 1.05]),

@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { type Colour, gloss, metal } from '../studio/paint.ts';
-import { ball, group, post, type Where } from '../studio/solids.ts';
+import { ball, group, post, type Placement } from '../studio/solids.ts';
 import { spring } from './things.ts';
 
 /**
  * A boxing glove that punches towards +x, with a radius of one unit. Behind it are a spring and a plate,
  * unless `springLength` is 0.
  */
-export function boxingGlove(colour: Colour = '#ff2f3f', springLength = 2.6, where: Where = {}): Group {
+export function boxingGlove(colour: Colour = '#ff2f3f', springLength = 2.6, where: Placement = {}): Group {
   const leather = gloss(colour);
   return group(
     [

@@ -1,14 +1,14 @@
 import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { gloss, gold } from '../studio/paint.ts';
-import { ball, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, ring, tube, type Placement } from '../studio/solids.ts';
 
 /** Brainard, a brain with round glasses, arms and legs. The brain is 2.4 wide. */
 export const brainardTheBrain = (
   faceTraits: Face,
   hands: readonly [Point, Point],
   feet: readonly [Point, Point],
-  where: Where = {},
+  where: Placement = {},
 ) => {
   const pink = gloss('#ff8fb8');
   const body = group([

@@ -1,14 +1,14 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { felt, gloss, lighter } from '../studio/paint.ts';
-import { ball, group, slab, tube, type Where } from '../studio/solids.ts';
+import { ball, group, slab, tube, type Placement } from '../studio/solids.ts';
 
 /** A wave that breaks to +x, four units wide, with foam on its crest. */
 export function breakingWave(
   colour: string,
   foamColour = '#ffffff',
   faceTraits?: Face,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const water = group([
     slab(

@@ -1,7 +1,7 @@
 import { glow, metal } from '../studio/paint.ts';
-import { ball, group, post, ring, type Where } from '../studio/solids.ts';
+import { ball, group, post, ring, type Placement } from '../studio/solids.ts';
 
-export const bulb = (where: Where = {}) =>
+export const bulb = (where: Placement = {}) =>
   group(
     [
       ball(glow('#fff0a0', 0.8), 0.5),

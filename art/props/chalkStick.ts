@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { creature, type Limbs } from '../figure/creature.ts';
 import { gloss, matte } from '../studio/paint.ts';
-import { group, post, type Where } from '../studio/solids.ts';
+import { group, post, type Placement } from '../studio/solids.ts';
 
 /** A stick of chalk in a paper sleeve with red sneakers, 3.4 high around the origin. */
-export function chalkStick(limbs: Limbs, where: Where = {}): Group {
+export function chalkStick(limbs: Limbs, where: Placement = {}): Group {
   const body = group([
     post(matte('#fdfdf6'), 0.78, 0.74, 2.7, { at: [0, -1.35, 0], edgeRadius: 0.14 }),
     post(matte('#4fc3e8'), 0.83, 0.83, 0.95, { at: [0, -1.3, 0], edgeRadius: 0.06 }),

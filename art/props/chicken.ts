@@ -2,16 +2,16 @@ import type { Group } from 'three';
 import { headOf } from '../figure/figure.ts';
 import type { Face } from '../studio/face.ts';
 import { darker, felt, gloss } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
-const comb = (where: Where = {}) =>
+const comb = (where: Placement = {}) =>
   group(
     [-0.3, 0, 0.3].map((x) => ball(gloss('#ff3b47'), [0.24, 0.4, 0.22], { at: [x, -Math.abs(x) * 0.5, 0] })),
     where,
   );
 
 /** A sitting hen, three units wide around the origin. */
-export const hen = (colour = '#c4703a', faceTraits: Face = {}, where: Where = {}): Group =>
+export const hen = (colour = '#c4703a', faceTraits: Face = {}, where: Placement = {}): Group =>
   group(
     [
       ball(felt(colour), [1.5, 1, 1.05], { at: [0, -0.75, 0] }),
@@ -39,7 +39,7 @@ export const hen = (colour = '#c4703a', faceTraits: Face = {}, where: Where = {}
   );
 
 /** A chick like a ball of wool, one unit in radius. */
-export const chick = (faceTraits: Face = {}, where: Where = {}): Group =>
+export const chick = (faceTraits: Face = {}, where: Placement = {}): Group =>
   group(
     [
       headOf({

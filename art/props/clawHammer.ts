@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, gloss, matte, metal } from '../studio/paint.ts';
-import { box, group, pill, post, tube, type Where } from '../studio/solids.ts';
+import { box, group, pill, post, tube, type Placement } from '../studio/solids.ts';
 
 /** A carpenter's hammer, its face to +x and its claws to -x, three and a half units long. */
-export function clawHammer(gripColour: Colour = '#2f8bff', where: Where = {}): Group {
+export function clawHammer(gripColour: Colour = '#2f8bff', where: Placement = {}): Group {
   const steel = metal('#dfe7f5');
   return group(
     [

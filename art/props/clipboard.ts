@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, gloss, matte, metal } from '../studio/paint.ts';
-import { box, group, pill, type Where } from '../studio/solids.ts';
+import { box, group, pill, type Placement } from '../studio/solids.ts';
 
 /** An inspector's clipboard. The red cross on its list stands for a failed inspection. */
-export const clipboard = (colour: Colour = '#c98a4a', where: Where = {}): Group =>
+export const clipboard = (colour: Colour = '#c98a4a', where: Placement = {}): Group =>
   group(
     [
       box(gloss(colour), 2.6, 3.4, 0.32, { edgeRadius: 0.15 }),

@@ -1,10 +1,10 @@
 import { createRandom } from '../studio/random.ts';
 import { face } from '../studio/face.ts';
 import { glow, matte } from '../studio/paint.ts';
-import { ball, group, lathe, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, type Placement } from '../studio/solids.ts';
 
 /** A rock on fire, its head to +x and its tail behind. */
-export const comet = (where: Where = {}) => {
+export const comet = (where: Placement = {}) => {
   const random = createRandom('comet');
   const head = group([ball(matte('#e8834a'), 1.15)]);
   return group(

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { darker, matte } from '../studio/paint.ts';
-import { group, post, type Where } from '../studio/solids.ts';
+import { group, post, type Placement } from '../studio/solids.ts';
 
 /** An upright wax crayon, three units high on its base. */
-export function crayon(colour: string, where: Where = {}): Group {
+export function crayon(colour: string, where: Placement = {}): Group {
   return group(
     [
       post(matte(colour), 0.42, 0.42, 2.2, { edgeRadius: 0.06 }),

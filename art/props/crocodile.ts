@@ -1,10 +1,10 @@
 import { face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
-import { ball, box, group, post, type Where } from '../studio/solids.ts';
+import { ball, box, group, post, type Placement } from '../studio/solids.ts';
 
 export const GREEN = '#5fae5a';
 /** A crocodile in the water up to its eyes, its snout to +z, its back at height 0.5. */
-export const crocodile = (openEyeCount: 0 | 1 | 2, where: Where = {}) => {
+export const crocodile = (openEyeCount: 0 | 1 | 2, where: Placement = {}) => {
   const skin = gloss(GREEN);
   const eyelids = group([
     ball(skin, 0.5, { at: [-0.62, 0.72, 0] }),

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { felt, gloss, striped } from '../studio/paint.ts';
-import { ball, group, lathe, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, ring, tube, type Placement } from '../studio/solids.ts';
 
 /** One ear of wheat with fat grains, three units long from the origin up. */
-const ear = (where: Where) =>
+const ear = (where: Placement) =>
   group(
     [
       tube(
@@ -29,7 +29,7 @@ const ear = (where: Where) =>
   );
 
 /** Wheat that grows up from the origin, three units high. With `ribbonColour`, it is tied up as a sheaf. */
-export const wheat = (earCount = 3, ribbonColour?: string, where: Where = {}): Group =>
+export const wheat = (earCount = 3, ribbonColour?: string, where: Placement = {}): Group =>
   group(
     [
       ...Array.from({ length: earCount }, (_, i) => {
@@ -47,7 +47,7 @@ export const wheat = (earCount = 3, ribbonColour?: string, where: Where = {}): G
   );
 
 /** A cob of corn in its leaves, two and a half units high around the origin. */
-export const corn = (where: Where = {}): Group =>
+export const corn = (where: Placement = {}): Group =>
   group(
     [
       lathe(striped(gloss('#ffd23f'), '#ffb52e', 'checks', 0.3), [

@@ -1,10 +1,10 @@
 import { figure } from '../figure/figure.ts';
 import type { Mood } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
-import type { Where } from '../studio/solids.ts';
+import type { Placement } from '../studio/solids.ts';
 
 export const VIOLET = '#7a45f0';
-export const crowdRunner = (mood: Mood, pose: 'run' | 'jump' | 'fall' = 'run', where: Where = {}) =>
+export const crowdRunner = (mood: Mood, pose: 'run' | 'jump' | 'fall' = 'run', where: Placement = {}) =>
   figure(
     {
       colour: gloss(VIOLET),

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, gloss, metal } from '../studio/paint.ts';
-import { ball, group, post, ring, type Where } from '../studio/solids.ts';
+import { ball, group, post, ring, type Placement } from '../studio/solids.ts';
 
 /** A desk fan blowing towards +z, about three units high around the origin. */
-export function deskFan(colour: Colour = '#14b3a8', where: Where = {}): Group {
+export function deskFan(colour: Colour = '#14b3a8', where: Placement = {}): Group {
   return group(
     [
       post(gloss(colour), 0.95, 0.8, 0.32, { at: [0, -1.9, -0.2], edgeRadius: 0.14 }),

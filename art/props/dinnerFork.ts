@@ -1,8 +1,8 @@
 import { metal } from '../studio/paint.ts';
-import { ball, group, tube, type Where } from '../studio/solids.ts';
+import { ball, group, tube, type Placement } from '../studio/solids.ts';
 
 /** A dinner fork, seven units long. Its tines are at the origin and point downwards. */
-export const dinnerFork = (where: Where = {}) =>
+export const dinnerFork = (where: Placement = {}) =>
   group(
     [
       ...[-0.66, -0.22, 0.22, 0.66].map((x) =>

@@ -1,10 +1,10 @@
 import { gloss } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 
 export const COLOURS = ['#ff4f6a', '#ff9a3f', '#ffd23f', '#3fc98a', '#2f8fe0', '#9a5cf0'];
 export const ORANGE = '#ff9a3f';
 /** A domino that stands at height 0 and shows pips towards +z. */
-export const dominoTile = (variant: number, where: Where = {}) =>
+export const dominoTile = (variant: number, where: Placement = {}) =>
   group(
     [
       box(gloss(COLOURS[variant % COLOURS.length] ?? ORANGE), 0.95, 1.8, 0.32, {

@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
-import { ball, group, post, type Where } from '../studio/solids.ts';
+import { ball, group, post, type Placement } from '../studio/solids.ts';
 
 /**
  * A rubber duck, about 1.6 long, floating at height 0 and looking to +z. Without a face (`false`), it has few
  * corners: use it for ducks in the distance.
  */
-export function duck(colour = '#ffd91f', faceTraits: Face | false = {}, where: Where = {}): Group {
+export function duck(colour = '#ffd91f', faceTraits: Face | false = {}, where: Placement = {}): Group {
   // Small balls have fewer corners than large ones. So draw small balls and scale them up.
   if (!faceTraits) {
     return group(

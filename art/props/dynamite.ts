@@ -1,6 +1,6 @@
 import type { Group } from 'three';
 import { glow, matte } from '../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, type Point, post, tube, type Placement } from '../studio/solids.ts';
 
 const STICK_POSITIONS: Record<1 | 2 | 3, readonly Point[]> = {
   1: [[0, 0, 0]],
@@ -16,7 +16,7 @@ const STICK_POSITIONS: Record<1 | 2 | 3, readonly Point[]> = {
 };
 
 /** One to three sticks with a lit fuse, about two units high around the origin. */
-export function dynamite(stickCount: 1 | 2 | 3 = 3, where: Where = {}): Group {
+export function dynamite(stickCount: 1 | 2 | 3 = 3, where: Placement = {}): Group {
   const spark: Point = [0.42, 1.62, 0.3];
   return group(
     [

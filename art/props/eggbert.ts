@@ -1,12 +1,12 @@
 import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { paint } from '../studio/paint.ts';
-import { group, lathe, type Point, type Where } from '../studio/solids.ts';
+import { group, lathe, type Point, type Placement } from '../studio/solids.ts';
 export const eggbertTheEgg = (
   faceTraits: Face,
   hands: readonly [Point, Point],
   feet: readonly [Point, Point],
-  where: Where = {},
+  where: Placement = {},
 ) => {
   const shell = group([
     lathe(paint('#fff3dc', { roughness: 0.35, lacquer: 0.7 }), [

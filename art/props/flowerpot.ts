@@ -1,7 +1,7 @@
-import { group, post, type Where } from '../studio/solids.ts';
+import { group, post, type Placement } from '../studio/solids.ts';
 import { flower } from './outdoors.ts';
 
-export const flowerpot = (where: Where = {}) =>
+export const flowerpot = (where: Placement = {}) =>
   group(
     [
       post('#e07a4a', 0.36, 0.52, 0.72),

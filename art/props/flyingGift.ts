@@ -1,11 +1,11 @@
 import type { Group } from 'three';
 import { gloss, glow, gold } from '../studio/paint.ts';
-import { ball, group, pill, type Where } from '../studio/solids.ts';
+import { ball, group, pill, type Placement } from '../studio/solids.ts';
 import { star } from './shapes.ts';
 import { gift } from './treasures.ts';
 
 /** A gift on its way from a viewer: it flies to the lower left and pulls sparks behind. */
-export function flyingGift(colour = '#ff3d5e', ribbonColour = '#ffd34d', where: Where = {}): Group {
+export function flyingGift(colour = '#ff3d5e', ribbonColour = '#ffd34d', where: Placement = {}): Group {
   return group(
     [
       gift(gloss(colour), gold(ribbonColour), { turn: [14, 28, 14] }),

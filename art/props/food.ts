@@ -13,7 +13,7 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 import { roundCorners } from './shapes.ts';
 
@@ -23,7 +23,7 @@ const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : 
  * A burger. All food in this file has a radius of about one unit around the origin, so that `face` can draw a
  * face on it.
  */
-export function burger(where: Where = {}): Group {
+export function burger(where: Placement = {}): Group {
   const bun = matte('#f0a848');
   const seeds: Point[] = [
     [0, 0.9, 0.35],
@@ -60,7 +60,7 @@ export function burger(where: Where = {}): Group {
   );
 }
 
-export function donut(icingColour: Colour = '#ff7db5', where: Where = {}): Group {
+export function donut(icingColour: Colour = '#ff7db5', where: Placement = {}): Group {
   const random = createRandom('sprinkles');
   const colours = ['#ffe14d', '#5fd0ff', '#ffffff', '#8be35a'];
   return group(
@@ -80,7 +80,7 @@ export function donut(icingColour: Colour = '#ff7db5', where: Where = {}): Group
   );
 }
 
-export function pizza(where: Where = {}): Group {
+export function pizza(where: Placement = {}): Group {
   const slice: Point2D[] = [
     [0, -1.05],
     [0.82, 0.62],
@@ -119,7 +119,7 @@ export function pizza(where: Where = {}): Group {
 export function iceCream(
   topScoopColour: Colour = '#ff9ac2',
   lowerScoopColour: Colour = '#fff0c8',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -141,7 +141,7 @@ export function iceCream(
   );
 }
 
-export function cupcake(icingColour: Colour = '#ff9ac2', where: Where = {}): Group {
+export function cupcake(icingColour: Colour = '#ff9ac2', where: Placement = {}): Group {
   return group(
     [
       post(striped('#5fb8ff', '#ffffff', 'rays', 9), 0.56, 0.8, 0.85, {
@@ -160,7 +160,7 @@ export function cupcake(icingColour: Colour = '#ff9ac2', where: Where = {}): Gro
   );
 }
 
-export function cake(icingColour: Colour = '#ff8fb8', where: Where = {}): Group {
+export function cake(icingColour: Colour = '#ff8fb8', where: Placement = {}): Group {
   return group(
     [
       post(matte('#fff2df'), 1, 1, 0.75, { at: [0, -0.9, 0], edgeRadius: 0.12 }),
@@ -193,7 +193,7 @@ export type Fruit =
   | 'lemon'
   | 'pineapple';
 
-export function fruit(kind: Fruit = 'apple', where: Where = {}): Group {
+export function fruit(kind: Fruit = 'apple', where: Placement = {}): Group {
   const stalk = tube(
     '#7a4a2a',
     [
@@ -429,7 +429,7 @@ export function fruit(kind: Fruit = 'apple', where: Where = {}): Group {
   }
 }
 
-export function lollipop(colour: Colour = '#ff4d7b', where: Where = {}): Group {
+export function lollipop(colour: Colour = '#ff4d7b', where: Placement = {}): Group {
   const swirl = Array.from({ length: 34 }, (_, i): Point => [
     Math.cos(i * 0.42) * (0.08 + i * 0.018),
     0.4 + Math.sin(i * 0.42) * (0.08 + i * 0.018),
@@ -445,7 +445,7 @@ export function lollipop(colour: Colour = '#ff4d7b', where: Where = {}): Group {
   );
 }
 
-export function egg(colour: Colour = '#fff4e2', where: Where = {}): Group {
+export function egg(colour: Colour = '#fff4e2', where: Placement = {}): Group {
   return group(
     [
       lathe(colour, [
@@ -461,7 +461,7 @@ export function egg(colour: Colour = '#fff4e2', where: Where = {}): Group {
   );
 }
 
-export function drink(colour: Colour = '#ff5d5d', where: Where = {}): Group {
+export function drink(colour: Colour = '#ff5d5d', where: Placement = {}): Group {
   return group(
     [
       post(paint(colour), 0.5, 0.7, 1.5, { at: [0, -0.95, 0], edgeRadius: 0.09 }),
@@ -481,7 +481,7 @@ export function drink(colour: Colour = '#ff5d5d', where: Where = {}): Group {
   );
 }
 
-export function cookie(where: Where = {}): Group {
+export function cookie(where: Placement = {}): Group {
   const chips: Point2D[] = [
     [-0.4, 0.35],
     [0.3, 0.45],

@@ -1,12 +1,12 @@
 import type { Group } from 'three';
 import { type Colour, gloss, gold } from '../studio/paint.ts';
-import { ball, type Point2D, group, post, ring, slab, type Where } from '../studio/solids.ts';
+import { ball, type Point2D, group, post, ring, slab, type Placement } from '../studio/solids.ts';
 
 /** A wheel of fortune, two units in radius, its pointer on top. */
 export function fortuneWheel(
   colours: readonly string[],
   rimColour: Colour = gold(),
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const fieldAngle = (Math.PI * 2) / colours.length;
   const getFieldOutline = (i: number): Point2D[] => [

@@ -1,12 +1,12 @@
 import { darker, gloss, matte, metal, striped } from '../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 export const LEATHER = '#9a5a30';
 /**
  * A giant's boot, as large as a house. Its toe points to +x, its sole is at height 0. The leg, in a striped
  * sock, follows `legPoints`.
  */
-export const giantBoot = (legPoints: readonly Point[], where: Where = {}) =>
+export const giantBoot = (legPoints: readonly Point[], where: Placement = {}) =>
   group(
     [
       ball(gloss(LEATHER), [1.5, 0.95, 1.05], { at: [1.15, 0.95, 0] }),

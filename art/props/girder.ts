@@ -1,8 +1,8 @@
 import { gloss, metal } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 
 export const RED = '#e8433a';
-export const girder = (length: number, where: Where = {}) =>
+export const girder = (length: number, where: Placement = {}) =>
   group(
     [
       ...[-0.3, 0.3].map((y) => box(gloss(RED), length, 0.2, 0.95, { at: [0, y, 0], edgeRadius: 0.07 })),

@@ -1,9 +1,9 @@
 import { createRandom } from '../studio/random.ts';
 import { felt, gloss } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 import { cloud } from './outdoors.ts';
 
-export const globe = (turn = 0, where: Where = {}) => {
+export const globe = (turn = 0, where: Placement = {}) => {
   const random = createRandom('globe');
   return group(
     [

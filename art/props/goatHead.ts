@@ -2,10 +2,10 @@ import type { Group } from 'three';
 import { headOf } from '../figure/figure.ts';
 import type { Face } from '../studio/face.ts';
 import { felt, matte } from '../studio/paint.ts';
-import { ball, group, tube, type Where } from '../studio/solids.ts';
+import { ball, group, tube, type Placement } from '../studio/solids.ts';
 
 /** A goat's head, one unit in radius, with horns that lean back and a beard. */
-export function goatHead(faceTraits: Face = {}, furColour = '#f4eee4', where: Where = {}): Group {
+export function goatHead(faceTraits: Face = {}, furColour = '#f4eee4', where: Placement = {}): Group {
   return group(
     [
       headOf({ colour: felt(furColour), snout: 'cow', snoutColour: '#ffffff', face: faceTraits }),

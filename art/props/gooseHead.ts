@@ -2,10 +2,10 @@ import type { Group } from 'three';
 import { headOf } from '../figure/figure.ts';
 import type { Face } from '../studio/face.ts';
 import { felt } from '../studio/paint.ts';
-import { group, tube, type Where } from '../studio/solids.ts';
+import { group, tube, type Placement } from '../studio/solids.ts';
 
 /** A goose's head with a radius of one unit, on a neck that is `length` units long. */
-export const gooseHead = (faceTraits: Face = {}, length = 1.6, where: Where = {}): Group =>
+export const gooseHead = (faceTraits: Face = {}, length = 1.6, where: Placement = {}): Group =>
   group(
     [
       headOf({

@@ -1,7 +1,7 @@
 import { creature } from '../figure/creature.ts';
 import type { Face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
-import { ball, group, lathe, type Point, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, type Point, ring, tube, type Placement } from '../studio/solids.ts';
 
 export const BAND_COLOURS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
 /** Gordo, a gourd with a face. It is `height` units high, and `bandCount` rubber bands squeeze its middle. */
@@ -11,7 +11,7 @@ export const gordoTheGourd = (
   bandCount: number,
   faceTraits: Face,
   hands: readonly [Point, Point],
-  where: Where = {},
+  where: Placement = {},
 ) => {
   const waist = width * 0.62;
   const body = group([

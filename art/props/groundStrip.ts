@@ -1,6 +1,6 @@
 import { BufferGeometry, CatmullRomCurve3, Float32BufferAttribute, type Mesh, Vector3 } from 'three';
 import type { Colour } from '../studio/paint.ts';
-import { type Point, solid, type Where } from '../studio/solids.ts';
+import { type Point, solid, type Placement } from '../studio/solids.ts';
 
 /**
  * A strip that lies on the ground along a line, such as a path or a lane. `width` is one number, or the
@@ -10,7 +10,7 @@ export function groundStrip(
   colour: Colour,
   line: readonly Point[],
   width: number | readonly [number, number],
-  where: Where = {},
+  where: Placement = {},
 ): Mesh {
   const curve = new CatmullRomCurve3(
     line.map((point) => new Vector3(...point)),

@@ -1,8 +1,8 @@
 import { metal, paint } from '../studio/paint.ts';
-import { ball, box, group, pill, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, type Placement } from '../studio/solids.ts';
 
 /** Barber's clippers with teeth on top, three units long. */
-export const hairClippers = (where: Where = {}) =>
+export const hairClippers = (where: Placement = {}) =>
   group(
     [
       box(paint('#2fbf9b'), 1.1, 2.4, 0.8, { at: [0, -0.6, 0], edgeRadius: 0.34 }),

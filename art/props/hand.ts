@@ -1,12 +1,12 @@
 import type { Group } from 'three';
 import { type Colour, skin } from '../studio/paint.ts';
-import { box, group, pill, post, type Where } from '../studio/solids.ts';
+import { box, group, pill, post, type Placement } from '../studio/solids.ts';
 
 /**
  * An open hand with a radius of about one and a half units. Its palm faces +z, its fingers point upwards.
  * With `sleeveColour`, it has a cuff.
  */
-export function hand(colour: Colour = skin('#ffcfa8'), sleeveColour?: Colour, where: Where = {}): Group {
+export function hand(colour: Colour = skin('#ffcfa8'), sleeveColour?: Colour, where: Placement = {}): Group {
   return group(
     [
       box(colour, 1.5, 1.4, 0.6, { at: [0, -0.1, 0], edgeRadius: 0.28 }),

@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { type Colour, gloss } from '../studio/paint.ts';
-import { group, type Where } from '../studio/solids.ts';
+import { group, type Placement } from '../studio/solids.ts';
 import { heart, shield } from './shapes.ts';
 
 /** A shield with a heart on it. It stands for a second chance. */
 export const heartShield = (
   colour: Colour = '#2f8bff',
   heartColour: Colour = gloss('#ff6fa8'),
-  where: Where = {},
+  where: Placement = {},
 ): Group =>
   group(
     [

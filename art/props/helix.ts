@@ -1,12 +1,12 @@
 import { ExtrudeGeometry, type Group, Shape } from 'three';
 import { gloss, striped } from '../studio/paint.ts';
-import { group, post, solid, type Where } from '../studio/solids.ts';
+import { group, post, solid, type Placement } from '../studio/solids.ts';
 
 /**
  * A round floor with a gap, like a cake without one of its slices. The gap is at +x and `gapDegrees` wide.
  * The floor's upper side is at height 0.
  */
-export function roundFloor(colour: string, radius: number, gapDegrees: number, where: Where = {}): Group {
+export function roundFloor(colour: string, radius: number, gapDegrees: number, where: Placement = {}): Group {
   const shape = new Shape();
   const start = ((gapDegrees / 2) * Math.PI) / 180;
   const end = Math.PI * 2 - start;
@@ -33,7 +33,7 @@ export function helixTower(
   colours: readonly string[],
   floorDistance = 2.2,
   radius = 2.6,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [

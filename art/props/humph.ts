@@ -1,11 +1,11 @@
 import { figure } from '../figure/figure.ts';
 import { felt } from '../studio/paint.ts';
-import { box, group, type Where } from '../studio/solids.ts';
+import { box, group, type Placement } from '../studio/solids.ts';
 
 export const teeth = group(
   [-0.1, 0.1].map((x) => box('#ffffff', 0.18, 0.28, 0.12, { at: [x, 1.72, 1], edgeRadius: 0.05 })),
 );
-export const humphTheHamster = (pose: 'run' | 'jump', where: Where = {}) =>
+export const humphTheHamster = (pose: 'run' | 'jump', where: Placement = {}) =>
   figure(
     {
       colour: felt('#fff0c4'),

@@ -1,8 +1,8 @@
 import { gloss, glow, matte, metal } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 import { spring } from './things.ts';
 
-export const jackInTheBox = (where: Where = {}) =>
+export const jackInTheBox = (where: Placement = {}) =>
   group(
     [
       box(gloss('#7a4bd8'), 1.7, 1.5, 1.7, { at: [0, 0.75, 0], edgeRadius: 0.14 }),

@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { lighter, paint } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 
 /** A cube of jelly one unit wide around the origin; with a face it is a character. */
-export function jellyCube(colour: string, faceTraits: Face | false = {}, where: Where = {}): Group {
+export function jellyCube(colour: string, faceTraits: Face | false = {}, where: Placement = {}): Group {
   const jelly = paint(colour, { roughness: 0.12, lacquer: 1, glow: 0.12 });
   const body = box(jelly, 1, 1, 1, { edgeRadius: 0.24 });
   return group(

@@ -1,6 +1,6 @@
 import { figure } from '../figure/figure.ts';
 import { gold, matte, skin } from '../studio/paint.ts';
-import { ball, group, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, ring, tube, type Placement } from '../studio/solids.ts';
 
 export const jesterCap = (leftColour: string, rightColour: string) =>
   group(
@@ -30,7 +30,7 @@ export const jesterCap = (leftColour: string, rightColour: string) =>
 export const jester = (
   leftColour: string,
   rightColour: string,
-  where: Where = {},
+  where: Placement = {},
   mood: 'sleepy' | 'wow' = 'sleepy',
 ) =>
   figure(

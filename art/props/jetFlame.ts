@@ -1,11 +1,11 @@
 import type { Group } from 'three';
 import { glow } from '../studio/paint.ts';
-import { group, lathe, type Where } from '../studio/solids.ts';
+import { group, lathe, type Placement } from '../studio/solids.ts';
 
 /**
  * The flame of a jet engine: three units long, from the origin downwards. Its bright core is visible from +z.
  */
-export const jetFlame = (where: Where = {}): Group =>
+export const jetFlame = (where: Placement = {}): Group =>
   group(
     (
       [

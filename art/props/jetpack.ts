@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { type Colour, darker, gloss, metal } from '../studio/paint.ts';
-import { box, group, pill, post, type Where } from '../studio/solids.ts';
+import { box, group, pill, post, type Placement } from '../studio/solids.ts';
 import { flame } from './things.ts';
 
 /** A jetpack: two tanks with flames below them, about three units high around the origin. */
 export function jetpack(
   colour = '#ff3b4a',
   strapColour: Colour = darker(colour, 0.35),
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { bareHead, snout } from '../figure/heads.ts';
 import { type Face, face as faceOn } from '../studio/face.ts';
 import { darker, felt, lighter } from '../studio/paint.ts';
-import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, tube, type Placement } from '../studio/solids.ts';
 
 export interface KiteBirdTraits {
   face?: Face;
@@ -16,7 +16,7 @@ export interface KiteBirdTraits {
 export function kiteBird(
   colour: string,
   { face: faceTraits, wingDegrees = 20, maskColour = '#fff0d8', beakColour = '#ffb02e' }: KiteBirdTraits = {},
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const drawFeather = (side: number, length: number, up: number, back: number, shade: string) =>
     ball(felt(shade), [length, 0.26, 0.16], {

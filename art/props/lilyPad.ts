@@ -1,7 +1,7 @@
 import { gloss } from '../studio/paint.ts';
-import { ball, group, lathe, pill, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, pill, type Placement } from '../studio/solids.ts';
 
-export const lilyPad = (hasFlower = false, where: Where = {}) =>
+export const lilyPad = (hasFlower = false, where: Placement = {}) =>
   group(
     [
       lathe(gloss('#4fc06a'), [

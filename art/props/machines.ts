@@ -1,6 +1,6 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, darker, gloss, glow, lighter, matte, metal, striped } from '../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
@@ -12,7 +12,7 @@ export function wheel(
   radius: number,
   width: number,
   rimColour: Colour = '#ffd23f',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -44,7 +44,7 @@ export function rideOnMachine(
   colour: Colour,
   frontTool?: Object3D,
   driver?: Object3D,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -71,7 +71,7 @@ export const rollerBrush = (
   secondColour: string,
   width: number,
   radius: number,
-  where: Where = {},
+  where: Placement = {},
 ): Group =>
   group(
     [
@@ -91,7 +91,7 @@ export const rollerBrush = (
   );
 
 /** The curved blade in front of a snow plough, `width` units from end to end. */
-export const ploughBlade = (colour: string, width: number, where: Where = {}): Group =>
+export const ploughBlade = (colour: string, width: number, where: Placement = {}): Group =>
   group(
     Array.from({ length: 7 }, (_, i) => {
       const angle = -0.9 + i * 0.3;
@@ -105,7 +105,7 @@ export const ploughBlade = (colour: string, width: number, where: Where = {}): G
   );
 
 /** A combine harvester, 4.4 wide and 4.6 high. The driver looks out of the cab. */
-export function combineHarvester(colour: string, driver?: Object3D, where: Where = {}): Group {
+export function combineHarvester(colour: string, driver?: Object3D, where: Placement = {}): Group {
   return group(
     [
       box(gloss(colour), 2.8, 1.9, 3.4, { at: [0, 2.05, -1], edgeRadius: 0.4 }),

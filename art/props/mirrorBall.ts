@@ -1,8 +1,8 @@
 import { glow, metal } from '../studio/paint.ts';
-import { ball, group, pill, type Where } from '../studio/solids.ts';
+import { ball, group, pill, type Placement } from '../studio/solids.ts';
 
 /** A mirror ball with a radius of one unit. It hangs on a thread that is `threadLength` units long. */
-export const mirrorBall = (threadLength = 4, where: Where = {}) => {
+export const mirrorBall = (threadLength = 4, where: Placement = {}) => {
   const tiles = Array.from({ length: 110 }, (_, i) => {
     const y = 1 - ((i + 0.5) / 110) * 2;
     const ringRadius = Math.sqrt(1 - y * y);

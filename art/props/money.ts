@@ -1,10 +1,10 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, felt, gloss, gold, matte, metal } from '../studio/paint.ts';
-import { box, group, lathe, pill, post, ring, slab, type Where } from '../studio/solids.ts';
+import { box, group, lathe, pill, post, ring, slab, type Placement } from '../studio/solids.ts';
 import { outlines, roundCorners } from './shapes.ts';
 
 /** A bundle of notes with its paper band, 1.15 wide. */
-export const banknotes = (where: Where = {}): Group =>
+export const banknotes = (where: Placement = {}): Group =>
   group(
     [
       box(matte('#4fc47a'), 1.15, 0.5, 0.65, { edgeRadius: 0.07 }),
@@ -14,7 +14,7 @@ export const banknotes = (where: Where = {}): Group =>
   );
 
 /** A tied sack around the origin, 2.2 wide. `stamp` is a picture on its front. */
-export const moneySack = (clothColour: Colour = '#d9a868', stamp?: Object3D, where: Where = {}): Group =>
+export const moneySack = (clothColour: Colour = '#d9a868', stamp?: Object3D, where: Placement = {}): Group =>
   group(
     [
       lathe(felt(clothColour), [
@@ -33,7 +33,7 @@ export const moneySack = (clothColour: Colour = '#d9a868', stamp?: Object3D, whe
   );
 
 /** A safe, 2.4 wide, with its door towards +z. With `contents`, the door is open and they are visible. */
-export const safe = (colour = '#5f7391', contents?: Object3D, where: Where = {}): Group => {
+export const safe = (colour = '#5f7391', contents?: Object3D, where: Placement = {}): Group => {
   const wheel = [
     ring(gold(), 0.5, 0.12, { at: [0, 0, 0.42] }),
     ...[0, 60, 120].map((turn) => pill(gold(), 0.1, 1.35, { at: [0, 0, 0.42], turn: [0, 0, turn] })),
@@ -55,7 +55,7 @@ export const safe = (colour = '#5f7391', contents?: Object3D, where: Where = {})
  * The coin that streamers earn and spend in the shop, with a radius of one unit. It faces +z. Its star is
  * recognisable even at 16 pixels.
  */
-export const shopCoin = (where: Where = {}): Group =>
+export const shopCoin = (where: Placement = {}): Group =>
   group(
     [
       post(gold('#ffae12'), 1, 1, 0.5, { at: [0, 0, -0.5], turn: [90, 0, 0], edgeRadius: 0.16 }),

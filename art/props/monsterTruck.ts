@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { darker, glow, gloss, matte, metal } from '../studio/paint.ts';
-import { ball, box, group, type Point, post, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Point, post, type Placement } from '../studio/solids.ts';
 
 /** A monster truck with a face, about four wide and four high, standing at height 0. It faces +z. */
-export function monsterTruck(colour = '#8a3fd0', faceTraits: Face = {}, where: Where = {}): Group {
+export function monsterTruck(colour = '#8a3fd0', faceTraits: Face = {}, where: Placement = {}): Group {
   const cab = group([
     box(gloss(colour), 2.5, 1.15, 2.8, { at: [0, 2, 0], edgeRadius: 0.34 }),
     box(gloss(colour), 2.1, 1, 1.5, { at: [0, 2.9, -0.35], edgeRadius: 0.32 }),

@@ -1,11 +1,11 @@
 import { createRandom } from '../studio/random.ts';
 import { gloss, matte } from '../studio/paint.ts';
-import { ball, group, type Point, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, type Placement } from '../studio/solids.ts';
 import { car } from './things.ts';
 
 export const MUD = '#8a5a34';
 /** A toy car that is muddy from its rear, at x = -1.6, up to `cleanFromX`. Its front is at x = 1.6. */
-export const muddyCar = (colour: string, cleanFromX: number, seed: string, where: Where = {}) => {
+export const muddyCar = (colour: string, cleanFromX: number, seed: string, where: Placement = {}) => {
   const random = createRandom(seed);
   return group(
     [

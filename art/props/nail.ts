@@ -1,9 +1,9 @@
 import { type Face, face } from '../studio/face.ts';
 import { metal } from '../studio/paint.ts';
-import { group, post, type Where } from '../studio/solids.ts';
+import { group, post, type Placement } from '../studio/solids.ts';
 
 /** A thick nail that stands upright. With `faceTraits`, it has a face. */
-export const nail = (height: number, where: Where = {}, faceTraits?: Face) => {
+export const nail = (height: number, where: Placement = {}, faceTraits?: Face) => {
   const shaft = group([post(metal('#cdd7e6'), 0.34, 0.34, height, { edgeRadius: 0.05 })]);
   return group(
     [

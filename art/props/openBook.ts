@@ -1,12 +1,12 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, matte } from '../studio/paint.ts';
-import { box, group, type Where } from '../studio/solids.ts';
+import { box, group, type Placement } from '../studio/solids.ts';
 
 /** An open book facing +z, three units wide; the pictures lie on its left and right page. */
 export function openBook(
   colour: Colour = '#7a3ff2',
   pages: { left?: Object3D; right?: Object3D } = {},
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const page = (side: -1 | 1, picture?: Object3D) =>
     group(

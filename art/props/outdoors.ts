@@ -12,12 +12,12 @@ import {
   ring,
   solid,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-export function cloud(seed: number | string = 1, colour: Colour = '#ffffff', where: Where = {}): Group {
+export function cloud(seed: number | string = 1, colour: Colour = '#ffffff', where: Placement = {}): Group {
   const random = createRandom(`cloud${seed}`);
   const puffCount = 6;
   return group(
@@ -37,7 +37,7 @@ export function cloud(seed: number | string = 1, colour: Colour = '#ffffff', whe
 export function tree(
   kind: 'round' | 'pine' | 'palm' | 'apple' | 'bare' = 'round',
   colour: Colour = '#4fc065',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const wood = matte('#9a6238');
   switch (kind) {
@@ -148,7 +148,7 @@ export function tree(
   }
 }
 
-export function bush(colour: Colour = '#5fca6c', where: Where = {}): Group {
+export function bush(colour: Colour = '#5fca6c', where: Placement = {}): Group {
   return group(
     [
       ball(felt(colour), 0.55, { at: [0, 0.35, 0] }),
@@ -159,7 +159,7 @@ export function bush(colour: Colour = '#5fca6c', where: Where = {}): Group {
   );
 }
 
-export function flower(colour: Colour = '#ff6fa8', where: Where = {}): Group {
+export function flower(colour: Colour = '#ff6fa8', where: Placement = {}): Group {
   return group(
     [
       tube(
@@ -181,7 +181,7 @@ export function flower(colour: Colour = '#ff6fa8', where: Where = {}): Group {
   );
 }
 
-export function mushroom(colour: Colour = '#ff4d4d', where: Where = {}): Group {
+export function mushroom(colour: Colour = '#ff4d4d', where: Placement = {}): Group {
   return group(
     [
       lathe(matte('#fff1dc'), [
@@ -211,7 +211,7 @@ export function mushroom(colour: Colour = '#ff4d4d', where: Where = {}): Group {
   );
 }
 
-export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', where: Where = {}): Group {
+export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', where: Placement = {}): Group {
   const random = createRandom(`rock${seed}`);
   return group(
     Array.from({ length: 4 }, (_, i) =>
@@ -228,7 +228,7 @@ export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', wher
 export function house(
   wallColour: Colour = '#ffe2b8',
   roofColour: Colour = '#ff5d4d',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -253,7 +253,7 @@ export function tower(
   seed: number | string,
   height = 5,
   colour: Colour = '#7d8bd6',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`tower${seed}`);
   const rows = Math.floor(height / 0.7) - 1;
@@ -281,11 +281,11 @@ export function tower(
   );
 }
 
-export function hill(colour: Colour, width: number, height: number, where: Where = {}): Group {
+export function hill(colour: Colour, width: number, height: number, where: Placement = {}): Group {
   return group([ball(matte(colour), [width, height, width * 0.7])], where);
 }
 
-export function mountain(colour: Colour = '#8c86c9', where: Where = {}): Group {
+export function mountain(colour: Colour = '#8c86c9', where: Placement = {}): Group {
   return group(
     [
       post(matte(colour), 2.2, 0.2, 3.2, { edgeRadius: 0.3, sides: 7 }),
@@ -295,7 +295,7 @@ export function mountain(colour: Colour = '#8c86c9', where: Where = {}): Group {
   );
 }
 
-export function volcano(where: Where = {}): Group {
+export function volcano(where: Placement = {}): Group {
   return group(
     [
       lathe(matte('#7a4a52'), [
@@ -326,7 +326,7 @@ export function volcano(where: Where = {}): Group {
  * Waves, `width` by `depth` units large, with their surface at about height 0. With another colour, they are
  * lava or slime.
  */
-export function waves(colour: Colour, width: number, depth: number, where: Where = {}): Group {
+export function waves(colour: Colour, width: number, depth: number, where: Placement = {}): Group {
   const rows = Math.ceil(depth / 0.8);
   const shine = typeof colour === 'string' ? paint(colour, { roughness: 0.2, lacquer: 1 }) : colour;
   return group(
@@ -347,7 +347,7 @@ export function waves(colour: Colour, width: number, depth: number, where: Where
 }
 
 /** Calm water with bright spots of light. Its surface is at height 0. */
-export function pool(colour: string, width: number, depth: number, where: Where = {}): Group {
+export function pool(colour: string, width: number, depth: number, where: Placement = {}): Group {
   const random = createRandom('pool');
   const light = paint(lighter(colour, 0.45), { roughness: 0.2, lacquer: 1 });
   return group(
@@ -368,10 +368,10 @@ export function pool(colour: string, width: number, depth: number, where: Where 
   );
 }
 
-export const lava = (width: number, depth: number, where: Where = {}): Group =>
+export const lava = (width: number, depth: number, where: Placement = {}): Group =>
   waves(glow(paint('#ff5a1a', { roughness: 0.4 }), 0.75), width, depth, where);
 
-export function fence(length: number, colour: Colour = '#fff4e2', where: Where = {}): Group {
+export function fence(length: number, colour: Colour = '#fff4e2', where: Placement = {}): Group {
   const postCount = Math.max(2, Math.round(length / 0.55));
   return group(
     [
@@ -387,7 +387,7 @@ export function fence(length: number, colour: Colour = '#fff4e2', where: Where =
   );
 }
 
-export function sun(colour: Colour = '#ffd34d', where: Where = {}): Group {
+export function sun(colour: Colour = '#ffd34d', where: Placement = {}): Group {
   return group(
     [
       ball(glow(colour, 0.5), [1, 1, 0.6]),
@@ -403,7 +403,7 @@ export function sun(colour: Colour = '#ffd34d', where: Where = {}): Group {
   );
 }
 
-export function moon(colour: Colour = '#fff0c2', where: Where = {}): Group {
+export function moon(colour: Colour = '#fff0c2', where: Placement = {}): Group {
   const spots: Point[] = [
     [0.3, 0.4, 0.82],
     [-0.4, 0.1, 0.88],
@@ -423,7 +423,7 @@ export function moon(colour: Colour = '#fff0c2', where: Where = {}): Group {
   );
 }
 
-export function planet(colour: Colour, bandColour: Colour = '#ffe0a8', where: Where = {}): Group {
+export function planet(colour: Colour, bandColour: Colour = '#ffe0a8', where: Placement = {}): Group {
   return group(
     [
       ball(
@@ -440,11 +440,11 @@ export function planet(colour: Colour, bandColour: Colour = '#ffe0a8', where: Wh
   );
 }
 
-export function bubble(where: Where = {}): Group {
+export function bubble(where: Placement = {}): Group {
   return group([ball(glass('#d8f6ff', 0.22), 1)], where);
 }
 
-export function railTrack(length: number, where: Where = {}): Group {
+export function railTrack(length: number, where: Placement = {}): Group {
   const sleeperCount = Math.round(length / 0.7);
   return group(
     [

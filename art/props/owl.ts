@@ -1,8 +1,8 @@
 import { glow, gold, matte, metal } from '../studio/paint.ts';
-import { ball, group, lathe, post, ring, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, post, ring, type Placement } from '../studio/solids.ts';
 
 /** A clockwork owl as high as a house, with red lamps for eyes. */
-export const clockworkOwl = (where: Where = {}) =>
+export const clockworkOwl = (where: Placement = {}) =>
   group(
     [
       lathe(matte('#9a6238'), [

@@ -1,10 +1,10 @@
 import { gloss, metal, striped } from '../studio/paint.ts';
-import { group, pill, tube, type Where } from '../studio/solids.ts';
+import { group, pill, tube, type Placement } from '../studio/solids.ts';
 
 export const CORAL = '#ff5f5f';
 
 /** A paint roller, its roll along x at the origin and its grip below, four units high. */
-export const paintRoller = (where: Where = {}) =>
+export const paintRoller = (where: Placement = {}) =>
   group(
     [
       pill(striped(gloss(CORAL), '#ff8a80', 'rows', 0.5), 0.62, 3.1, { turn: [0, 0, 90] }),

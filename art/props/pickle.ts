@@ -1,9 +1,9 @@
 import { face } from '../studio/face.ts';
 import { darker, gloss } from '../studio/paint.ts';
-import { ball, group, pill, type Where } from '../studio/solids.ts';
+import { ball, group, pill, type Placement } from '../studio/solids.ts';
 
 /** A pickled cucumber with a face. It stands upright around the origin and is three units high. */
-export const pickle = (where: Where = {}) => {
+export const pickle = (where: Placement = {}) => {
   const body = group([pill(gloss('#6fbe3a'), 0.85, 3.2)]);
   return group(
     [

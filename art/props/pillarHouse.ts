@@ -1,8 +1,8 @@
 import { gloss, glow, gold, lighter, matte } from '../studio/paint.ts';
-import { box, group, post, type Where } from '../studio/solids.ts';
+import { box, group, post, type Placement } from '../studio/solids.ts';
 
 /** A house of slabs and pillars with `floorCount` floors, standing at height 0. */
-export const pillarHouse = (colour: string, floorCount: number, where: Where = {}) =>
+export const pillarHouse = (colour: string, floorCount: number, where: Placement = {}) =>
   group(
     Array.from({ length: floorCount }, (_, i) =>
       group(

@@ -1,14 +1,14 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt, lighter } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 
 /** A plump pillow, three units wide, with tassels. */
 export function pillow(
   colour = '#8fb8ff',
   faceTraits: Face | false = {},
   tasselColour: Colour = lighter(colour, 0.5),
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const body = group([
     box(felt(colour), 2.7, 1.9, 1.1, { edgeRadius: 0.54 }),

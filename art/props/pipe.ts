@@ -1,12 +1,12 @@
 import type { Group } from 'three';
 import { gloss, lighter, striped } from '../studio/paint.ts';
-import { group, post, type Where } from '../studio/solids.ts';
+import { group, post, type Placement } from '../studio/solids.ts';
 
 /**
  * A striped pipe with a thick rim at its upper end, standing at height 0. Turn it by 180 degrees to let it
  * hang from above.
  */
-export function pipe(colour: string, secondColour: string, height: number, where: Where = {}): Group {
+export function pipe(colour: string, secondColour: string, height: number, where: Placement = {}): Group {
   return group(
     [
       post(striped(gloss(colour), secondColour, 'rows', 0.62), 0.92, 0.92, height, { edgeRadius: 0.06 }),

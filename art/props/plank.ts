@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { darker, lighter, matte } from '../studio/paint.ts';
-import { box, group, pill, type Where } from '../studio/solids.ts';
+import { box, group, pill, type Placement } from '../studio/solids.ts';
 
 /**
  * A bridge of planks with ropes as rails. It starts at the origin and is `length` units long, towards +x. Its
  * upper side is at height 0.
  */
-export function plankBridge(length: number, colour: string, ropeColour: string, where: Where = {}): Group {
+export function plankBridge(length: number, colour: string, ropeColour: string, where: Placement = {}): Group {
   const random = createRandom(`bridge${length}${colour}`);
   const count = Math.round(length / 0.62);
   return group(

@@ -1,7 +1,7 @@
 import type { Group, Object3D } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { felt, gloss, lighter, matte } from '../studio/paint.ts';
-import { ball, group, type Point, post, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, post, tube, type Placement } from '../studio/solids.ts';
 
 export interface PonyTraits {
   coatColour: string;
@@ -16,7 +16,7 @@ export interface PonyTraits {
 /** A pony that gallops towards +x, about four units long. Its hooves are near height 0. */
 export function pony(
   { coatColour, maneColour, saddleColour, face: faceTraits, legStretch = 1, rider }: PonyTraits,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const hide = felt(coatColour);
   const skull = group([

@@ -1,5 +1,5 @@
 import { gloss, gold, lighter, matte } from '../studio/paint.ts';
-import { ball, box, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Point, ring, tube, type Placement } from '../studio/solids.ts';
 
 export const INK = '#2b3a8a';
 export const HAIR_LINES: readonly (readonly Point[])[] = [
@@ -34,7 +34,7 @@ export const HAIR_LINES: readonly (readonly Point[])[] = [
   ],
 ];
 /** A line drawing of somebody's smiling face, about one unit in radius. */
-export const portrait = (style: number, colour: string, where: Where = {}) => {
+export const portrait = (style: number, colour: string, where: Placement = {}) => {
   const line = (points: readonly Point[], thickness = 0.07) =>
     tube(matte(colour), points, thickness, { flat: 0.5 });
   return group(
@@ -61,7 +61,7 @@ export const portrait = (style: number, colour: string, where: Where = {}) => {
     where,
   );
 };
-export const framedPortrait = (style: number, where: Where = {}) => {
+export const framedPortrait = (style: number, where: Placement = {}) => {
   const colour = ['#ff5f5f', '#2fbfa0', '#ffc21f', '#8a5cf0', '#3f6fe0'][style % 5] ?? '#ff5f5f';
   return group(
     [

@@ -1,6 +1,6 @@
 import type { Group } from 'three';
 import { darker, glow, gloss, gold, matte, paint } from '../studio/paint.ts';
-import { ball, box, type Point2D, group, type Point, ring, slab, type Where } from '../studio/solids.ts';
+import { ball, box, type Point2D, group, type Point, ring, slab, type Placement } from '../studio/solids.ts';
 import { star } from './shapes.ts';
 import { coin, gem } from './treasures.ts';
 
@@ -41,7 +41,7 @@ const treasure = (): Group => {
 /**
  * A chest, 2.1 wide, standing at height 0, with its front towards +z. If it is open, the treasure is visible.
  */
-export function prizeChest(isOpen: boolean, where: Where = {}): Group {
+export function prizeChest(isOpen: boolean, where: Placement = {}): Group {
   const wood = '#c2572c';
   const trim = gold('#ffc23c');
   const slabAcross = (

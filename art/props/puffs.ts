@@ -1,7 +1,7 @@
 import type { Group } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Colour, felt, gloss, paint } from '../studio/paint.ts';
-import { ball, group, type Point, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, type Placement } from '../studio/solids.ts';
 
 /** Dust, steam or foam: soft balls that grow along a line from `from` to `to`. */
 export function puffs(
@@ -10,7 +10,7 @@ export function puffs(
   from: Point,
   to: Point,
   count = 8,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`puffs${seed}`);
   return group(
@@ -29,7 +29,7 @@ export function puffs(
 }
 
 /** Drops of water that splash up from the origin, in the shape of a crown. */
-export function splash(seed: string, colour: string, size = 1, where: Where = {}): Group {
+export function splash(seed: string, colour: string, size = 1, where: Placement = {}): Group {
   const random = createRandom(`splash${seed}`);
   const water = gloss(paint(colour, { glow: 0.1 }));
   return group(
@@ -53,7 +53,7 @@ export function heap(
   radius: number,
   height: number,
   drawThing: (at: Point, i: number, turn: number) => Group | ReturnType<typeof ball>,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`heap${seed}`);
   return group(

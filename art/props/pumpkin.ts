@@ -1,9 +1,9 @@
 import { type Face, face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
-import { ball, group, post, type Where } from '../studio/solids.ts';
+import { ball, group, post, type Placement } from '../studio/solids.ts';
 
 /** A pumpkin at height 0, two units wide and one and a half high. */
-export const pumpkin = (faceTraits: Face | undefined, where: Where = {}) => {
+export const pumpkin = (faceTraits: Face | undefined, where: Placement = {}) => {
   const body = group(
     Array.from({ length: 8 }, (_, i) =>
       ball(gloss(i % 2 ? '#ff8a1f' : '#ff9d3a'), [0.42, 0.72, 0.55], {

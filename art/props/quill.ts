@@ -1,8 +1,8 @@
 import { gold, matte } from '../studio/paint.ts';
-import { group, post, slab, tube, type Where } from '../studio/solids.ts';
+import { group, post, slab, tube, type Placement } from '../studio/solids.ts';
 
 /** A feather that writes, its nib at the origin. */
-export const quill = (colour: string, where: Where = {}) =>
+export const quill = (colour: string, where: Placement = {}) =>
   group(
     [
       post(gold(), 0.09, 0.02, 0.4, { at: [0, 0.38, 0], turn: [180, 0, 0], edgeRadius: 0.02 }),

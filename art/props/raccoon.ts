@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
 /** A raccoon's head with its black mask. The radius is one unit. */
-export function raccoon(faceTraits: Face = {}, furColour: Colour = '#b4bccb', where: Where = {}): Group {
+export function raccoon(faceTraits: Face = {}, furColour: Colour = '#b4bccb', where: Placement = {}): Group {
   const dark = felt('#3a3f58');
   const head = group([
     ball(felt(furColour), [1.12, 0.95, 0.95]),
@@ -36,7 +36,7 @@ export function raccoon(faceTraits: Face = {}, furColour: Colour = '#b4bccb', wh
 }
 
 /** A raccoon's tail with dark rings. It is two units long and grows upwards from the origin. */
-export const ringedTail = (furColour: Colour = '#b4bccb', where: Where = {}): Group =>
+export const ringedTail = (furColour: Colour = '#b4bccb', where: Placement = {}): Group =>
   group(
     [0, 1, 2, 3, 4].map((i) =>
       ball(felt(i % 2 ? '#3a3f58' : furColour), [0.46 - (i === 4 ? 0.12 : 0), 0.34, 0.4], {

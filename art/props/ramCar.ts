@@ -3,11 +3,11 @@ import { figure, type FigureTraits } from '../figure/figure.ts';
 import { ears } from '../figure/heads.ts';
 import { type Face, face } from '../studio/face.ts';
 import { gloss, glow, metal } from '../studio/paint.ts';
-import { ball, group, pill, type Where } from '../studio/solids.ts';
+import { ball, group, pill, type Placement } from '../studio/solids.ts';
 import { hoop } from './hoop.ts';
 
 /** A bumper car with a ram's horns and its driver, its nose to +z. */
-export const ramCar = (colour: string, faceTraits: Face, driverTraits: FigureTraits, where: Where = {}) =>
+export const ramCar = (colour: string, faceTraits: Face, driverTraits: FigureTraits, where: Placement = {}) =>
   bumperCar(
     colour,
     faceTraits,
@@ -22,7 +22,7 @@ export const bumperCar = (
   faceTraits: Face,
   driverTraits: FigureTraits,
   horns: Object3D,
-  where: Where = {},
+  where: Placement = {},
 ) => {
   const hull = group([ball(gloss(colour), [1.35, 0.85, 1.75], { at: [0, 0.95, 0] })]);
   return group(

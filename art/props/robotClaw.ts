@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, gloss, metal } from '../studio/paint.ts';
-import { ball, group, post, tube, type Where } from '../studio/solids.ts';
+import { ball, group, post, tube, type Placement } from '../studio/solids.ts';
 
 /** A robot's claw that reaches down around the origin. It can hold a thing with a radius of one unit. */
-export const robotClaw = (colour: Colour = '#ffb52e', where: Where = {}): Group =>
+export const robotClaw = (colour: Colour = '#ffb52e', where: Placement = {}): Group =>
   group(
     [
       post(metal('#aab4cc'), 0.22, 0.22, 1.3, { at: [0, 1.9, 0] }),

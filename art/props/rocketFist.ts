@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { glow, gloss, metal } from '../studio/paint.ts';
-import { ball, group, lathe, pill, post, ring, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, pill, post, ring, type Placement } from '../studio/solids.ts';
 
 /** A white fist on a red rocket, flying towards +x. */
-export function rocketFist(where: Where = {}): Group {
+export function rocketFist(where: Placement = {}): Group {
   const glove = gloss('#ffffff');
   return group(
     [

@@ -1,8 +1,8 @@
 import { gloss, striped } from '../studio/paint.ts';
-import { group, lathe, type Where } from '../studio/solids.ts';
+import { group, lathe, type Placement } from '../studio/solids.ts';
 
 /** A rowing boat 4.6 long, its bow to +x. */
-export const rowingBoat = (where: Where = {}) =>
+export const rowingBoat = (where: Placement = {}) =>
   group(
     [
       lathe(

@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { gloss, lighter } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
 /** A shiny ball with a face, one unit in radius. */
-export function rubberBall(colour: string, faceTraits: Face = {}, where: Where = {}): Group {
+export function rubberBall(colour: string, faceTraits: Face = {}, where: Placement = {}): Group {
   const body = group([ball(gloss(colour), 1)]);
   return group(
     [

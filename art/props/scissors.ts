@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { gloss, gold, metal } from '../studio/paint.ts';
-import { ball, group, ring, slab, tube, type Where } from '../studio/solids.ts';
+import { ball, group, ring, slab, tube, type Placement } from '../studio/solids.ts';
 
 /** Scissors that point upwards, about four units long. Their joint is the origin. */
-export function scissors(colour = '#ff4b5c', openDegrees = 16, where: Where = {}): Group {
+export function scissors(colour = '#ff4b5c', openDegrees = 16, where: Placement = {}): Group {
   const half = (side: 1 | -1) =>
     group(
       [

@@ -1,10 +1,10 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt, gloss } from '../studio/paint.ts';
-import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, tube, type Placement } from '../studio/solids.ts';
 
 /** A seal that slides towards +z on its belly, about 3 long. Its belly is at height 0. */
-export function seal(colour: Colour = gloss('#7d8ba6'), faceTraits: Face = {}, where: Where = {}): Group {
+export function seal(colour: Colour = gloss('#7d8ba6'), faceTraits: Face = {}, where: Placement = {}): Group {
   const head = group([
     ball(colour, [0.72, 0.66, 0.7]),
     ball('#e8edf6', [0.36, 0.24, 0.24], { at: [0, -0.18, 0.55] }),
@@ -40,7 +40,7 @@ export function fish(
   colour: string,
   finColour: string,
   faceTraits: Face | false = {},
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const body = group([ball(gloss(colour), [0.72, 0.72, 1], { at: [0, 0, 0] })]);
   return group(

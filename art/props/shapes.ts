@@ -1,6 +1,6 @@
 import type { Mesh } from 'three';
 import { type Colour, gloss, gold } from '../studio/paint.ts';
-import { type Point2D, slab, type Where } from '../studio/solids.ts';
+import { type Point2D, slab, type Placement } from '../studio/solids.ts';
 
 /** Outlines with a radius of about one unit, for `slab`. */
 export const outlines = {
@@ -67,20 +67,20 @@ export function starOutline(pointCount: number, innerRadius: number): Point2D[] 
   });
 }
 
-export const heart = (colour: Colour = gloss('#ff2e54'), where: Where = {}): Mesh =>
+export const heart = (colour: Colour = gloss('#ff2e54'), where: Placement = {}): Mesh =>
   slab(colour, outlines.heart, 0.72, { edgeRadius: 0.34, ...where });
 /** A thick star. Its points are shortened before they are rounded, so that they stay soft. */
-export const star = (colour: Colour = gold(), where: Where = {}): Mesh =>
+export const star = (colour: Colour = gold(), where: Placement = {}): Mesh =>
   slab(colour, roundCorners(outlines.star, 0.22), 0.6, { edgeRadius: 0.28, ...where });
-export const arrow = (colour: Colour = '#3ddc84', where: Where = {}): Mesh =>
+export const arrow = (colour: Colour = '#3ddc84', where: Placement = {}): Mesh =>
   slab(colour, roundCorners(outlines.arrow, 0.1), 0.5, { edgeRadius: 0.16, ...where });
-export const bolt = (colour: Colour = gloss('#ffd21f'), where: Where = {}): Mesh =>
+export const bolt = (colour: Colour = gloss('#ffd21f'), where: Placement = {}): Mesh =>
   slab(colour, roundCorners(outlines.bolt, 0.08), 0.45, { edgeRadius: 0.15, ...where });
-export const drop = (colour: Colour = gloss('#3cb4ff'), where: Where = {}): Mesh =>
+export const drop = (colour: Colour = gloss('#3cb4ff'), where: Placement = {}): Mesh =>
   slab(colour, outlines.drop, 0.7, { edgeRadius: 0.32, ...where });
-export const plus = (colour: Colour = '#3ddc84', where: Where = {}): Mesh =>
+export const plus = (colour: Colour = '#3ddc84', where: Placement = {}): Mesh =>
   slab(colour, roundCorners(outlines.plus, 0.1), 0.5, { edgeRadius: 0.16, ...where });
-export const shield = (colour: Colour = '#3c7dff', where: Where = {}): Mesh =>
+export const shield = (colour: Colour = '#3c7dff', where: Placement = {}): Mesh =>
   slab(colour, outlines.shield, 0.42, { edgeRadius: 0.16, smooth: true, ...where });
 
 /** Rounds every corner of an outline by about `radius`. */

@@ -1,6 +1,6 @@
 import type { Group } from 'three';
 import { type Colour, matte } from '../studio/paint.ts';
-import { box, type Point2D, group, pill, slab, type Where } from '../studio/solids.ts';
+import { box, type Point2D, group, pill, slab, type Placement } from '../studio/solids.ts';
 import { roundCorners } from './shapes.ts';
 
 const CHEVRON_OUTLINE: Point2D[] = [
@@ -12,7 +12,7 @@ const CHEVRON_OUTLINE: Point2D[] = [
   [0.06, 0],
 ];
 /** Two arrowheads that point to the right. They stand for "next". */
-export const chevrons = (colour: Colour = '#ffb52e', where: Where = {}): Group =>
+export const chevrons = (colour: Colour = '#ffb52e', where: Placement = {}): Group =>
   group(
     [-0.5, 0.4].map((x) =>
       slab(colour, roundCorners(CHEVRON_OUTLINE, 0.07), 0.34, { at: [x, 0, 0], edgeRadius: 0.1 }),
@@ -40,7 +40,7 @@ export const letterTile = (
   letter: keyof typeof STROKES,
   colour: Colour,
   inkColour: Colour = '#ffffff',
-  where: Where = {},
+  where: Placement = {},
 ): Group =>
   group(
     [
@@ -56,7 +56,7 @@ export const letterTile = (
  * Arrowheads above each other, one for each level up or down. Together they are about two and a half units
  * high.
  */
-export const levelArrows = (direction: 'up' | 'down', colours: readonly Colour[], where: Where = {}): Group =>
+export const levelArrows = (direction: 'up' | 'down', colours: readonly Colour[], where: Placement = {}): Group =>
   group(
     [
       group(

@@ -1,9 +1,9 @@
 import { type Face, face } from '../studio/face.ts';
 import { paint } from '../studio/paint.ts';
-import { group, lathe, tube, type Where } from '../studio/solids.ts';
+import { group, lathe, tube, type Placement } from '../studio/solids.ts';
 
 /** A ghost like a skittle: a round head on a full skirt, no feet. */
-export const skittleGhost = (colour: string, faceTraits: Face, where: Where = {}) => {
+export const skittleGhost = (colour: string, faceTraits: Face, where: Placement = {}) => {
   const body = group([
     lathe(paint(colour, { roughness: 0.35, lacquer: 0.7, glow: 0.16 }), [
       [0, 0.1],

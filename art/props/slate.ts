@@ -1,9 +1,9 @@
 import type { Group, Object3D } from 'three';
 import { matte } from '../studio/paint.ts';
-import { box, group, tube, type Where } from '../studio/solids.ts';
+import { box, group, tube, type Placement } from '../studio/solids.ts';
 
 /** A school slate in its wooden frame, facing +z, 3 wide and 2.3 high. Something may have cracked it. */
-export function schoolSlate(picture?: Object3D, isCracked = false, where: Where = {}): Group {
+export function schoolSlate(picture?: Object3D, isCracked = false, where: Placement = {}): Group {
   return group(
     [
       box(matte('#23795a'), 2.7, 2, 0.24, { edgeRadius: 0.08 }),

@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, gloss, matte } from '../studio/paint.ts';
-import { ball, box, group, pill, post, type Where } from '../studio/solids.ts';
+import { ball, box, group, pill, post, type Placement } from '../studio/solids.ts';
 
 /** A sneaker with its toe to +x, about two and a half units long around the origin. */
-export function sneaker(colour: Colour = '#ff3b4a', where: Where = {}): Group {
+export function sneaker(colour: Colour = '#ff3b4a', where: Placement = {}): Group {
   return group(
     [
       box('#ffffff', 2.7, 0.42, 1.15, { at: [0, -0.62, 0], edgeRadius: 0.2 }),

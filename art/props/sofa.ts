@@ -1,7 +1,7 @@
 import { felt } from '../studio/paint.ts';
-import { box, group, type Where } from '../studio/solids.ts';
+import { box, group, type Placement } from '../studio/solids.ts';
 
-export const sofa = (where: Where = {}) =>
+export const sofa = (where: Placement = {}) =>
   group(
     [
       box(felt('#e05a4a'), 4, 0.9, 1.7, { at: [0, 0.7, 0], edgeRadius: 0.32 }),

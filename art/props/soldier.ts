@@ -1,6 +1,6 @@
 import { figure } from '../figure/figure.ts';
 import { gloss, matte } from '../studio/paint.ts';
-import { ball, group, lathe, pill, post, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, pill, post, type Placement } from '../studio/solids.ts';
 
 export const potHelmet = group([
   ball(gloss('#ff4b4b'), [1.08, 0.86, 1.06], { at: [0, 2.62, 0.02] }),
@@ -25,7 +25,7 @@ export const plungerGun = group([
     { at: [0, 0, 2.2], turn: [-90, 0, 0] },
   ),
 ]);
-export const soldier = (pose: 'push' | 'cheer', mood: 'strain' | 'wow' | 'angry', where: Where = {}) =>
+export const soldier = (pose: 'push' | 'cheer', mood: 'strain' | 'wow' | 'angry', where: Placement = {}) =>
   figure(
     {
       topColour: '#5f8a4a',

@@ -1,8 +1,8 @@
 import { createRandom } from '../studio/random.ts';
 import { felt, matte } from '../studio/paint.ts';
-import { ball, box, group, type Where } from '../studio/solids.ts';
+import { ball, box, group, type Placement } from '../studio/solids.ts';
 
-export const sponge = (where: Where = {}) => {
+export const sponge = (where: Placement = {}) => {
   const random = createRandom('sponge');
   return group(
     [

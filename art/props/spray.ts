@@ -1,7 +1,7 @@
 import type { Group, Object3D } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Colour, felt } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
 interface SprayOptions {
   /** The speed outwards and upwards, in units per second. */
@@ -20,7 +20,7 @@ export function spray(
   age: number,
   drawPart: (i: number) => Object3D,
   { outwardSpeed = 4, upwardSpeed = 8, duration = 0.8 }: SprayOptions = {},
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`spray${seed}`);
   if (age < 0 || age >= duration) return group([]);
@@ -43,7 +43,7 @@ export function spray(
 }
 
 /** Dust that spreads along the ground, `age` seconds after something has landed. */
-export const dust = (colour: Colour, age: number, size = 1, where: Where = {}): Group =>
+export const dust = (colour: Colour, age: number, size = 1, where: Placement = {}): Group =>
   age < 0 || age > 0.6
     ? group([])
     : group(

@@ -10,7 +10,7 @@ import {
   type Point,
   post,
   ring,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 
 const wheels = (radius: number, positions: readonly number[], colour: string) =>
@@ -32,7 +32,7 @@ export function steamEngine(
   colour: string,
   eyeDirection: Point2D = [0, 0],
   driver?: Object3D,
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const nose = group([
     post(gloss(colour), 1.12, 1.12, 2.9, { at: [0, 1.95, -0.5], turn: [90, 0, 0], edgeRadius: 0.26 }),
@@ -79,7 +79,7 @@ export function steamEngine(
 }
 
 /** An open railway wagon, 3.6 long, with its passengers. */
-export function passengerWagon(colour: string, passengers: readonly Object3D[], where: Where = {}): Group {
+export function passengerWagon(colour: string, passengers: readonly Object3D[], where: Placement = {}): Group {
   return group(
     [
       box(gloss(colour), 2.5, 1.3, 3.4, { at: [0, 1.3, 0], edgeRadius: 0.26 }),

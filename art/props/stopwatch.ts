@@ -1,12 +1,12 @@
 import type { Group } from 'three';
 import { type Colour, gloss, matte, metal } from '../studio/paint.ts';
-import { ball, group, pill, post, type Where } from '../studio/solids.ts';
+import { ball, group, pill, post, type Placement } from '../studio/solids.ts';
 
 /** A stopwatch with a radius of 1.3 units, facing +z. */
 export function stopwatch(
   colour: Colour = gloss('#ffd21f'),
   secondColour = '#ff4d5e',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [

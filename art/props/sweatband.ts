@@ -1,7 +1,7 @@
 import { matte } from '../studio/paint.ts';
-import { group, ring, type Where } from '../studio/solids.ts';
+import { group, ring, type Placement } from '../studio/solids.ts';
 
-export const sweatband = (where: Where = {}) =>
+export const sweatband = (where: Placement = {}) =>
   group(
     [
       ring(matte('#ffffff'), 0.84, 0.12, { at: [0, 0.44, 0], turn: [86, 0, 0] }),

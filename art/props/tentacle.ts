@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { gloss, lighter } from '../studio/paint.ts';
-import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, tube, type Placement } from '../studio/solids.ts';
 
 /** An octopus's arm with suckers. It follows the line and gets thinner towards its end. */
 export const tentacle = (
   colour: string,
   line: readonly Point[],
   thickness = 0.42,
-  where: Where = {},
+  where: Placement = {},
 ): Group =>
   group(
     [

@@ -1,7 +1,7 @@
 import { glow, metal } from '../studio/paint.ts';
-import { ball, group, lathe, pill, type Where } from '../studio/solids.ts';
+import { ball, group, lathe, pill, type Placement } from '../studio/solids.ts';
 
-export const thimble = (where: Where = {}) =>
+export const thimble = (where: Placement = {}) =>
   group(
     [
       lathe(metal('#e8eef8'), [

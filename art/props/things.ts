@@ -1,11 +1,11 @@
 import type { Group, Object3D } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Colour, darker, glow, gloss, lighter, matte, metal, paint, striped } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-export function ladder(height: number, colour: Colour = '#ffb84d', where: Where = {}): Group {
+export function ladder(height: number, colour: Colour = '#ffb84d', where: Placement = {}): Group {
   const rungs = Math.floor(height / 0.45);
   return group(
     [
@@ -19,7 +19,7 @@ export function ladder(height: number, colour: Colour = '#ffb84d', where: Where 
 }
 
 /** A post with a board; put a shape on it with `sign(colour, star(…))`. */
-export function sign(colour: Colour = '#ffd9a0', picture?: Object3D, where: Where = {}): Group {
+export function sign(colour: Colour = '#ffd9a0', picture?: Object3D, where: Placement = {}): Group {
   return group(
     [
       pill(matte('#9a6238'), 0.1, 1.7, { at: [0, 0.7, -0.08] }),
@@ -34,7 +34,7 @@ export function brickWall(
   columns: number,
   rows: number,
   colour: Colour = '#e8694a',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom('bricks');
   return group(
@@ -49,7 +49,7 @@ export function brickWall(
   );
 }
 
-export function crate(colour: Colour = '#d99a55', where: Where = {}): Group {
+export function crate(colour: Colour = '#d99a55', where: Placement = {}): Group {
   const edge = darker(getCssColour(colour), 0.15);
   return group(
     [
@@ -67,7 +67,7 @@ export function crate(colour: Colour = '#d99a55', where: Where = {}): Group {
   );
 }
 
-export function barrel(colour: Colour = '#c07a40', where: Where = {}): Group {
+export function barrel(colour: Colour = '#c07a40', where: Placement = {}): Group {
   return group(
     [
       lathe(matte(colour), [
@@ -86,7 +86,7 @@ export function barrel(colour: Colour = '#c07a40', where: Where = {}): Group {
 export function toyBall(
   kind: 'beach' | 'football' | 'basket' | 'bowling' | 'tennis' = 'beach',
   colour: Colour = '#ff4d5e',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   switch (kind) {
     case 'beach':
@@ -159,7 +159,7 @@ export function toyBall(
 export function car(
   colour: Colour = '#ff4d4d',
   kind: 'car' | 'open' | 'van' = 'car',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const windowPaint = gloss('#8fdcff');
   const wheel = (x: number, z: number) =>
@@ -188,7 +188,7 @@ export function car(
   );
 }
 
-export function rocket(colour: Colour = '#ff4d5e', where: Where = {}): Group {
+export function rocket(colour: Colour = '#ff4d5e', where: Placement = {}): Group {
   return group(
     [
       lathe(paint('#ffffff'), [
@@ -232,7 +232,7 @@ export function rocket(colour: Colour = '#ff4d5e', where: Where = {}): Group {
   );
 }
 
-export function hammer(colour: Colour = '#ff4d6d', where: Where = {}): Group {
+export function hammer(colour: Colour = '#ff4d6d', where: Placement = {}): Group {
   return group(
     [
       pill(matte('#e8a25c'), 0.13, 1.9, { at: [0, -0.5, 0] }),
@@ -243,7 +243,7 @@ export function hammer(colour: Colour = '#ff4d6d', where: Where = {}): Group {
   );
 }
 
-export function sword(colour: Colour = '#5aa9ff', where: Where = {}): Group {
+export function sword(colour: Colour = '#5aa9ff', where: Placement = {}): Group {
   return group(
     [
       box(metal('#e8eefb'), 0.32, 1.7, 0.14, { at: [0, 0.75, 0], edgeRadius: 0.065 }),
@@ -260,7 +260,7 @@ export function sword(colour: Colour = '#5aa9ff', where: Where = {}): Group {
 export function firework(
   colour: Colour = '#ff5d8f',
   secondColour: Colour = '#ffe27a',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const rayCount = 14;
   return group(
@@ -289,7 +289,7 @@ export function confetti(
   count: number,
   spread: Point,
   colours: readonly string[] = ['#ff4d6d', '#ffd34d', '#4dd8ff', '#7be06a', '#b48cff'],
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const random = createRandom(`confetti${seed}`);
   return group(
@@ -305,7 +305,7 @@ export function confetti(
 }
 
 /** A flame standing at height 0, one unit high. */
-export function flame(where: Where = {}): Group {
+export function flame(where: Placement = {}): Group {
   const tongue = (colour: string, size: number, z: number, strength: number) =>
     lathe(
       glow(colour, strength),
@@ -331,7 +331,7 @@ export function flame(where: Where = {}): Group {
   );
 }
 
-export function spring(colour: Colour = metal(), height = 1, where: Where = {}): Group {
+export function spring(colour: Colour = metal(), height = 1, where: Placement = {}): Group {
   return group(
     [
       tube(
@@ -348,7 +348,7 @@ export function spring(colour: Colour = metal(), height = 1, where: Where = {}):
   );
 }
 
-export function flag(colour: Colour = '#ff4d5e', where: Where = {}): Group {
+export function flag(colour: Colour = '#ff4d5e', where: Placement = {}): Group {
   return group(
     [
       pill(paint('#ffffff'), 0.07, 2.2, { at: [0, 1.1, 0] }),

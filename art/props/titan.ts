@@ -1,7 +1,7 @@
 import { glow, matte } from '../studio/paint.ts';
-import { ball, box, group, post, tube, type Where } from '../studio/solids.ts';
+import { ball, box, group, post, tube, type Placement } from '../studio/solids.ts';
 
-export const lavaTitan = (where: Where = {}) => {
+export const lavaTitan = (where: Placement = {}) => {
   const head = group([
     box(matte('#4a2f38'), 5, 4, 2.6, { edgeRadius: 1 }),
     box(matte('#3a242c'), 5.3, 0.9, 1, { at: [0, 1, 1.1], edgeRadius: 0.3 }),

@@ -24,14 +24,14 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 import { star } from './shapes.ts';
 import { flame } from './things.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
-export function bucket(colour: Colour = '#4d9cff', contentColour?: Colour, where: Where = {}): Group {
+export function bucket(colour: Colour = '#4d9cff', contentColour?: Colour, where: Placement = {}): Group {
   return group(
     [
       lathe(colour, [
@@ -52,7 +52,7 @@ export function bucket(colour: Colour = '#4d9cff', contentColour?: Colour, where
   );
 }
 
-export function torch(where: Where = {}): Group {
+export function torch(where: Placement = {}): Group {
   return group(
     [
       post(matte('#9a6238'), 0.16, 0.26, 1.4, { at: [0, -1.4, 0] }),
@@ -63,7 +63,7 @@ export function torch(where: Where = {}): Group {
   );
 }
 
-export function chain(linkCount = 4, where: Where = {}): Group {
+export function chain(linkCount = 4, where: Placement = {}): Group {
   return group(
     Array.from({ length: linkCount }, (_, i) =>
       ring(metal(), 0.27, 0.095, {
@@ -76,7 +76,7 @@ export function chain(linkCount = 4, where: Where = {}): Group {
   );
 }
 
-export function magnet(colour: Colour = '#ff3d4d', where: Where = {}): Group {
+export function magnet(colour: Colour = '#ff3d4d', where: Placement = {}): Group {
   return group(
     [
       ring(gloss(colour), 0.62, 0.28, { at: [0, -0.1, 0], arc: 180, turn: [0, 0, 180] }),
@@ -89,7 +89,7 @@ export function magnet(colour: Colour = '#ff3d4d', where: Where = {}): Group {
   );
 }
 
-export function paintbrush(colour: Colour = '#ff4d7b', where: Where = {}): Group {
+export function paintbrush(colour: Colour = '#ff4d7b', where: Placement = {}): Group {
   return group(
     [
       pill(matte('#e8a25c'), 0.14, 1.4, { at: [0, -0.55, 0] }),
@@ -106,7 +106,7 @@ export function paintbrush(colour: Colour = '#ff4d7b', where: Where = {}): Group
   );
 }
 
-export function umbrella(colour: Colour = '#ff4d6d', where: Where = {}): Group {
+export function umbrella(colour: Colour = '#ff4d6d', where: Placement = {}): Group {
   return group(
     [
       lathe(paint(colour, { pattern: 'rays', patternColour: '#ffffff', patternSize: 4 }), [
@@ -137,7 +137,7 @@ export function umbrella(colour: Colour = '#ff4d6d', where: Where = {}): Group {
 }
 
 /** A clock whose hands stand at that hour. */
-export function clock(colour: Colour = '#ff4d5e', hour = 10, where: Where = {}): Group {
+export function clock(colour: Colour = '#ff4d5e', hour = 10, where: Placement = {}): Group {
   const hand = (degrees: number, length: number) =>
     group([pill('#2a2140', 0.07, length, { at: [0, length / 2, 0.2] })], { turn: [0, 0, -degrees] });
   return group(
@@ -159,7 +159,7 @@ export function clock(colour: Colour = '#ff4d5e', hour = 10, where: Where = {}):
   );
 }
 
-export function magnifier(colour: Colour = '#ffb52e', where: Where = {}): Group {
+export function magnifier(colour: Colour = '#ffb52e', where: Placement = {}): Group {
   return group(
     [
       ring(colour, 0.66, 0.13, { at: [0, 0.35, 0] }),
@@ -170,7 +170,7 @@ export function magnifier(colour: Colour = '#ffb52e', where: Where = {}): Group 
   );
 }
 
-export function padlock(colour: Colour = gold(), where: Where = {}): Group {
+export function padlock(colour: Colour = gold(), where: Placement = {}): Group {
   return group(
     [
       tube(
@@ -192,7 +192,7 @@ export function padlock(colour: Colour = gold(), where: Where = {}): Group {
   );
 }
 
-export function bell(colour: Colour = gold(), where: Where = {}): Group {
+export function bell(colour: Colour = gold(), where: Placement = {}): Group {
   return group(
     [
       lathe(colour, [
@@ -212,7 +212,7 @@ export function bell(colour: Colour = gold(), where: Where = {}): Group {
   );
 }
 
-export function drum(colour: Colour = '#ff3d5e', where: Where = {}): Group {
+export function drum(colour: Colour = '#ff3d5e', where: Placement = {}): Group {
   return group(
     [
       post(colour, 0.9, 0.9, 1, { at: [0, -0.5, 0], edgeRadius: 0.06 }),
@@ -229,7 +229,7 @@ export function drum(colour: Colour = '#ff3d5e', where: Where = {}): Group {
   );
 }
 
-export function microphone(colour: Colour = '#8a5cff', where: Where = {}): Group {
+export function microphone(colour: Colour = '#8a5cff', where: Placement = {}): Group {
   return group(
     [
       ball(
@@ -247,7 +247,7 @@ export function microphone(colour: Colour = '#8a5cff', where: Where = {}): Group
   );
 }
 
-export function book(colour: Colour = '#4d7cff', where: Where = {}): Group {
+export function book(colour: Colour = '#4d7cff', where: Placement = {}): Group {
   return group(
     [
       box(colour, 1.5, 1.9, 0.16, { at: [0, 0, 0.24], edgeRadius: 0.07 }),
@@ -263,7 +263,7 @@ export function book(colour: Colour = '#4d7cff', where: Where = {}): Group {
 export function phone(
   colour: Colour = '#2a2140',
   screenColour: Colour = '#5fd0ff',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -274,7 +274,7 @@ export function phone(
   );
 }
 
-export function wand(colour: Colour = '#7a3ff2', where: Where = {}): Group {
+export function wand(colour: Colour = '#7a3ff2', where: Placement = {}): Group {
   const spike = Array.from({ length: 10 }, (_, i): Point2D => [
     Math.sin((i * Math.PI) / 5) * (i % 2 ? 0.32 : 0.6),
     Math.cos((i * Math.PI) / 5) * (i % 2 ? 0.32 : 0.6),
@@ -288,7 +288,7 @@ export function wand(colour: Colour = '#7a3ff2', where: Where = {}): Group {
   );
 }
 
-export function iceCube(where: Where = {}): Group {
+export function iceCube(where: Placement = {}): Group {
   return group(
     [
       box(glass('#a8e4ff', 0.62), 1.6, 1.6, 1.6, { edgeRadius: 0.24 }),
@@ -299,7 +299,7 @@ export function iceCube(where: Where = {}): Group {
   );
 }
 
-export function snowflake(colour: Colour = '#bfeaff', where: Where = {}): Group {
+export function snowflake(colour: Colour = '#bfeaff', where: Placement = {}): Group {
   return group(
     [0, 60, 120, 180, 240, 300].map((angle) =>
       group(
@@ -316,7 +316,7 @@ export function snowflake(colour: Colour = '#bfeaff', where: Where = {}): Group 
   );
 }
 
-export function anvil(colour: Colour = metal('#7d849c'), where: Where = {}): Group {
+export function anvil(colour: Colour = metal('#7d849c'), where: Placement = {}): Group {
   return group(
     [
       box(colour, 1.7, 0.5, 0.7, { at: [0.1, 0.4, 0], edgeRadius: 0.12 }),
@@ -329,7 +329,7 @@ export function anvil(colour: Colour = metal('#7d849c'), where: Where = {}): Gro
 }
 
 /** A row of spikes, standing at height 0. */
-export function spikes(count = 5, colour: Colour = metal('#c2cadd'), where: Where = {}): Group {
+export function spikes(count = 5, colour: Colour = metal('#c2cadd'), where: Placement = {}): Group {
   return group(
     [
       box(matte('#6f6a8a'), count * 0.6 + 0.2, 0.26, 0.8, { at: [0, 0.1, 0], edgeRadius: 0.08 }),
@@ -341,7 +341,7 @@ export function spikes(count = 5, colour: Colour = metal('#c2cadd'), where: Wher
   );
 }
 
-export function portal(colour: Colour = '#a04dff', where: Where = {}): Group {
+export function portal(colour: Colour = '#a04dff', where: Placement = {}): Group {
   return group(
     [
       ring(gloss(colour), 0.95, 0.17, { size: [0.8, 1.1, 1] }),
@@ -354,7 +354,7 @@ export function portal(colour: Colour = '#a04dff', where: Where = {}): Group {
   );
 }
 
-export function cannon(colour: Colour = '#3a3454', where: Where = {}): Group {
+export function cannon(colour: Colour = '#3a3454', where: Placement = {}): Group {
   return group(
     [
       post(gloss(colour), 0.55, 0.44, 1.7, {
@@ -373,5 +373,5 @@ export function cannon(colour: Colour = '#3a3454', where: Where = {}): Group {
   );
 }
 
-export const ropeThrough = (points: readonly Point[], where: Where = {}): Group =>
+export const ropeThrough = (points: readonly Point[], where: Placement = {}): Group =>
   group([tube(paint('#e0b070', { lacquer: 0, roughness: 0.9 }), points, 0.1)], where);

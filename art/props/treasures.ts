@@ -11,7 +11,7 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 import { outlines, roundCorners } from './shapes.ts';
 
@@ -21,7 +21,7 @@ const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : 
 export function gift(
   colour: Colour = '#ff3d5e',
   ribbonColour: Colour = gold('#ffd34d'),
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   return group(
     [
@@ -54,7 +54,7 @@ export function gift(
 export function coin(
   colour: Colour = gold(),
   stamp: 'star' | 'heart' | 'none' = 'star',
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const raisedPaint = gold(lighter(getCssColour(colour), 0.25));
   return group(
@@ -73,7 +73,7 @@ export function coin(
   );
 }
 
-export function trophy(colour: Colour = gold(), where: Where = {}): Group {
+export function trophy(colour: Colour = gold(), where: Placement = {}): Group {
   return group(
     [
       lathe(colour, [
@@ -115,7 +115,7 @@ export function trophy(colour: Colour = gold(), where: Where = {}): Group {
 export function crown(
   colour: Colour = gold(),
   jewelColour: Colour = gloss('#ff3d6e'),
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const spikeCount = 7;
   return group(
@@ -146,7 +146,7 @@ export function crown(
 }
 
 /** A cut stone one unit in radius. */
-export function gem(colour: Colour = '#35d6ff', where: Where = {}): Group {
+export function gem(colour: Colour = '#35d6ff', where: Placement = {}): Group {
   const stone = paint(colour, { roughness: 0.12, lacquer: 1 });
   return group(
     [
@@ -175,7 +175,7 @@ export function gem(colour: Colour = '#35d6ff', where: Where = {}): Group {
   );
 }
 
-export function rose(colour: Colour = '#ff2e54', where: Where = {}): Group {
+export function rose(colour: Colour = '#ff2e54', where: Placement = {}): Group {
   const petal = felt(colour);
   const petalRings: readonly (readonly [number, number, number, number])[] = [
     [3, 0.2, 0.34, 0.3],
@@ -215,7 +215,7 @@ export function rose(colour: Colour = '#ff2e54', where: Where = {}): Group {
 }
 
 /** A treasure chest, 1.6 wide, standing at height 0. `openShare` ranges from 0 (closed) to 1 (open). */
-export function chest(openShare = 0, colour: Colour = '#a9602f', where: Where = {}): Group {
+export function chest(openShare = 0, colour: Colour = '#a9602f', where: Placement = {}): Group {
   const band = gold('#ffc23c');
   const lid = group(
     [
@@ -244,7 +244,7 @@ export function chest(openShare = 0, colour: Colour = '#a9602f', where: Where = 
   );
 }
 
-export function key(colour: Colour = gold(), where: Where = {}): Group {
+export function key(colour: Colour = gold(), where: Placement = {}): Group {
   return group(
     [
       ring(colour, 0.36, 0.13, { at: [0, 0.6, 0] }),
@@ -256,7 +256,7 @@ export function key(colour: Colour = gold(), where: Where = {}): Group {
   );
 }
 
-export function balloon(colour: Colour = '#ff4d6d', where: Where = {}): Group {
+export function balloon(colour: Colour = '#ff4d6d', where: Placement = {}): Group {
   return group(
     [
       lathe(gloss(colour), [
@@ -282,7 +282,7 @@ export function balloon(colour: Colour = '#ff4d6d', where: Where = {}): Group {
   );
 }
 
-export function bomb(colour: Colour = '#2b2440', where: Where = {}): Group {
+export function bomb(colour: Colour = '#2b2440', where: Placement = {}): Group {
   return group(
     [
       ball(gloss(colour), 0.9),
@@ -312,7 +312,7 @@ export function bomb(colour: Colour = '#2b2440', where: Where = {}): Group {
   );
 }
 
-export function bottle(colour: Colour = '#35c77a', where: Where = {}): Group {
+export function bottle(colour: Colour = '#35c77a', where: Placement = {}): Group {
   return group(
     [
       lathe(paint(colour, { roughness: 0.15, lacquer: 1 }), [

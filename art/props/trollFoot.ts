@@ -1,9 +1,9 @@
 import type { Group } from 'three';
 import { type Colour, darker, felt, matte } from '../studio/paint.ts';
-import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, tube, type Placement } from '../studio/solids.ts';
 
 /** A big bare foot that kicks towards +x, its leg coming from the upper left. */
-export function trollFoot(colour = '#5fae3c', where: Where = {}): Group {
+export function trollFoot(colour = '#5fae3c', where: Placement = {}): Group {
   const hide: Colour = felt(colour);
   const toes: Point[] = [
     [1.55, 0.55, 0.05],

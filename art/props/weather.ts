@@ -1,11 +1,11 @@
 import type { Group } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt, gloss, glow, lighter, matte, paint } from '../studio/paint.ts';
-import { ball, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, type Point, ring, tube, type Placement } from '../studio/solids.ts';
 import { bolt } from './shapes.ts';
 
 /** A cloud with a face. Its radius is about one and a half units. */
-export function cloudWithFace(colour: Colour = '#ffffff', faceTraits: Face = {}, where: Where = {}): Group {
+export function cloudWithFace(colour: Colour = '#ffffff', faceTraits: Face = {}, where: Placement = {}): Group {
   const soft = felt(colour);
   const body = group([
     ball(soft, [1, 0.92, 0.8], { at: [0, 0.1, 0] }),
@@ -18,7 +18,7 @@ export function cloudWithFace(colour: Colour = '#ffffff', faceTraits: Face = {},
 }
 
 /** A cloud with an angry face, and lightning below it. */
-export const stormCloud = (colour = '#5b5488', where: Where = {}): Group =>
+export const stormCloud = (colour = '#5b5488', where: Placement = {}): Group =>
   group(
     [
       bolt(gloss('#ffdf2e'), { at: [0.1, -1.35, -0.1], turn: [0, 0, -8], size: 1.05 }),
@@ -28,7 +28,7 @@ export const stormCloud = (colour = '#5b5488', where: Where = {}): Group =>
   );
 
 /** A tornado with a face, about three units high around the origin. */
-export function tornado(colour = '#9aa6c8', faceTraits: Face = {}, where: Where = {}): Group {
+export function tornado(colour = '#9aa6c8', faceTraits: Face = {}, where: Placement = {}): Group {
   const body = group(
     [0, 1, 2, 3, 4, 5].map((i) =>
       ball(matte(i % 2 ? colour : lighter(colour, 0.3)), [0.32 + i * 0.25, 0.33, 0.32 + i * 0.2], {
@@ -43,7 +43,7 @@ export function tornado(colour = '#9aa6c8', faceTraits: Face = {}, where: Where 
 /** An arch of colours, two units in radius, its feet at height 0. */
 export function rainbow(
   colours: readonly string[] = ['#ff3d5e', '#ff9a1f', '#ffe02e', '#3fd06a', '#2f9bff', '#9a4dff'],
-  where: Where = {},
+  where: Placement = {},
 ): Group {
   const bandWidth = 1.15 / colours.length;
   return group(
@@ -53,7 +53,7 @@ export function rainbow(
 }
 
 /** A whirlpool seen from above, with a radius of one and a half units. */
-export function whirlpool(colour = '#5a2fd0', secondColour = '#ff7ae0', where: Where = {}): Group {
+export function whirlpool(colour = '#5a2fd0', secondColour = '#ff7ae0', where: Placement = {}): Group {
   const spiralArm = (turn: number) =>
     group(
       [

@@ -1,10 +1,10 @@
 import type { Group, Object3D } from 'three';
 import { type Colour, gloss, matte } from '../studio/paint.ts';
-import { box, group, pill, post, type Where } from '../studio/solids.ts';
+import { box, group, pill, post, type Placement } from '../studio/solids.ts';
 import { wheel } from './machines.ts';
 
 /** A wheelbarrow, 4 long, with its wheel towards +x. `load` lies at the origin. */
-export const wheelbarrow = (colour: Colour = '#2f9bff', load?: Object3D, where: Where = {}): Group =>
+export const wheelbarrow = (colour: Colour = '#2f9bff', load?: Object3D, where: Placement = {}): Group =>
   group(
     [
       post(gloss(colour), 0.85, 1.35, 1, {

@@ -1,7 +1,7 @@
 import { felt, gloss } from '../studio/paint.ts';
-import { ball, group, ring, tube, type Where } from '../studio/solids.ts';
+import { ball, group, ring, tube, type Placement } from '../studio/solids.ts';
 
-export const wreath = (where: Where = {}) =>
+export const wreath = (where: Placement = {}) =>
   group(
     [
       ring(felt('#3fa84a'), 1, 0.3),

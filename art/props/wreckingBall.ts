@@ -1,7 +1,7 @@
 import { gloss, metal } from '../studio/paint.ts';
-import { ball, group, type Where } from '../studio/solids.ts';
+import { ball, group, type Placement } from '../studio/solids.ts';
 
-export const wreckingBall = (where: Where = {}) =>
+export const wreckingBall = (where: Placement = {}) =>
   group(
     [
       ball(gloss('#2f3650'), 1),

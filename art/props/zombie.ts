@@ -1,13 +1,13 @@
 import type { Group } from 'three';
 import { type FigureTraits, figure } from '../figure/figure.ts';
 import { matte, skin } from '../studio/paint.ts';
-import type { Where } from '../studio/solids.ts';
+import type { Placement } from '../studio/solids.ts';
 
 /**
  * A friendly zombie: green, in torn purple clothes, with stretched arms. `changedTraits` replaces single
  * traits.
  */
-export function zombie(changedTraits: FigureTraits = {}, where: Where = {}): Group {
+export function zombie(changedTraits: FigureTraits = {}, where: Placement = {}): Group {
   return figure(
     {
       colour: skin('#86d24e'),

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { heart } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
 import { darker, gloss, glow, matte, metal } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, ring, type Where } from '../studio/solids.ts';
+import { ball, box, group, lathe, pill, ring, type Placement } from '../studio/solids.ts';
 
 /**
  * The mat below each computer. All computers with their accessories are 3.1 wide and 1.6 deep, so that they
@@ -11,9 +11,9 @@ import { ball, box, group, lathe, pill, ring, type Where } from '../studio/solid
 const createMat = (colour: string) =>
   box(matte(colour), 3.1, 0.1, 1.56, { at: [0, 0.05, 0], edgeRadius: 0.045 });
 
-const createMouse = (colour: string, where: Where) => group([ball(colour, [0.13, 0.12, 0.2])], where);
+const createMouse = (colour: string, where: Placement) => group([ball(colour, [0.13, 0.12, 0.2])], where);
 
-const createMug = (colour: string, where: Where) =>
+const createMug = (colour: string, where: Placement) =>
   group(
     [
       lathe(
@@ -43,7 +43,7 @@ const createScreen = (
   height: number,
   [frameColour, screenColour]: readonly [string, string],
   contents: readonly (Group | ReturnType<typeof box> | undefined)[],
-  where: Where,
+  where: Placement,
 ): Group =>
   group(
     [
@@ -88,7 +88,7 @@ export const laptop = (): Group => {
 export const gamingComputer = (): Group => {
   const dark = '#43387e';
   const keys = ['#ff5f8a', '#ffb03a', '#5fe08a', '#3ee6d6', '#8a7bff'];
-  const foot = (where: Where) =>
+  const foot = (where: Placement) =>
     group(
       [
         box(dark, 0.62, 0.07, 0.42, { at: [0, 0.13, 0], edgeRadius: 0.03 }),

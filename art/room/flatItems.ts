@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import { puddle } from '../brand/puddle.ts';
+import { puddleMascot } from '../brand/puddle.ts';
 import { heart, roundCorners, star } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
 import { felt, gloss, glow, matte } from '../studio/paint.ts';
@@ -13,7 +13,7 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 
 /** A poster with a white edge. Its contents may extend into the edge, but not beyond it. */
@@ -101,7 +101,7 @@ export const puddlePoster = (): Object3D[] => {
     box(matte('#8fe9f2'), 3.56, 0.6, 0.1, { at: [0, -1.66, -0.62], edgeRadius: 0.04 }),
     group(
       [
-        puddle({
+        puddleMascot({
           face: { mood: 'laugh', eyes: 'smile' },
           leftHand: [-1.55, 2.15, 0.3],
           rightHand: [1.55, 2.15, 0.3],
@@ -170,7 +170,7 @@ export const neonLiveSign = (): Object3D[] => {
 export const roundRug = (): Object3D[] => {
   const feltRing = (radius: number, thickness: number, colour: string) =>
     ring(felt(colour), radius, thickness, { size: [1, 1, 0.6] });
-  const drawInCircle = (count: number, radius: number, draw: (where: Where, i: number) => Object3D) =>
+  const drawInCircle = (count: number, radius: number, draw: (where: Placement, i: number) => Object3D) =>
     Array.from({ length: count }, (_, i) => {
       const angle = (i / count) * Math.PI * 2;
       return draw(

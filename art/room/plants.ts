@@ -13,11 +13,11 @@ import {
   post,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../studio/solids.ts';
 
 /** A flowerpot with earth, 1.5 wide and 1.2 high, standing at height 0. */
-const pot = (colour: Colour, where: Where = {}): Group =>
+const pot = (colour: Colour, where: Placement = {}): Group =>
   group(
     [
       lathe(colour, [
@@ -98,7 +98,7 @@ export const monstera = (): Group => {
 
 export const cactus = (): Group => {
   const green = '#4dbb78';
-  const ribbed = (radius: number, height: number, where: Where) =>
+  const ribbed = (radius: number, height: number, where: Placement) =>
     group(
       Array.from({ length: 9 }, (_, i) => {
         const angle = (i * Math.PI * 2) / 9;

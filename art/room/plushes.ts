@@ -1,5 +1,5 @@
 import type { Group } from 'three';
-import { puddle } from '../brand/puddle.ts';
+import { puddleMascot } from '../brand/puddle.ts';
 import { headOf } from '../figure/figure.ts';
 import { heart } from '../props/shapes.ts';
 import { face } from '../studio/face.ts';
@@ -90,10 +90,10 @@ export const sharkPlush = (): Group => {
 
 export const puddlePlush = (): Group =>
   group([
-    puddle({
+    puddleMascot({
       face: { mood: 'happy', eyes: 'smile' },
       hasHeadset: false,
-      isCloth: true,
+      isPlush: true,
       waveBend: 0.8,
       leftHand: [-1.35, 0.45, 0.55],
       rightHand: [1.35, 0.45, 0.55],

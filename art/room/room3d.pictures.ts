@@ -1,4 +1,4 @@
-import { puddle } from '../brand/puddle.ts';
+import { puddleMascot } from '../brand/puddle.ts';
 import type { Model } from '../studio/model.ts';
 import type { Pictures } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
@@ -8,7 +8,7 @@ const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 
 /** The 3D models of the items in the streamer's room. */
 export const pictures: Pictures = {
-  puddle: { file: file('puddle'), model: () => puddle({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
+  puddle: { file: file('puddle'), model: () => puddleMascot({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
   ...Object.fromEntries(
     Object.entries(roomItems).map(([name, { draw, turnDegrees: looks }]): [string, Model] => [
       name,

@@ -131,10 +131,10 @@ function getPictureRanges(matrix: Matrix4, vertexPositions: Float32Array): reado
 }
 
 /**
- * Returns the width and height in pixels of a picture that is cropped to what it shows. `longestEdge` is the
- * longer of the two.
+ * Returns the width and height that the picture has after its empty border has been cut off, in pixels.
+ * `longestEdge` is the longer of the two.
  */
-export function getNaturalSize(
+export function getCroppedPictureSize(
   shot: Shot,
   vertexPositions: Float32Array,
   longestEdge: number,

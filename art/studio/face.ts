@@ -1,6 +1,6 @@
 import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
 import { type Colour, gloss, glow, matte, paint } from './paint.ts';
-import { type FrontSurface, createFrontSurface } from './frontSurface.ts';
+import { type FindFrontPoint, createFrontPointFinder } from './frontPointFinder.ts';
 import { type Point2D, solid } from './solids.ts';
 
 export type Mood =
@@ -82,7 +82,7 @@ const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
  * surface at the edge.
  */
 function createPatch(
-  surface: FrontSurface,
+  findFrontPoint: FindFrontPoint,
   colour: Colour,
   outline: readonly Point2D[],
   middle: Point2D,
@@ -94,7 +94,7 @@ function createPatch(
   const positions: number[] = [];
   const triangleIndices: number[] = [];
   const addPoint = (x: number, y: number, share: number) => {
-    const surfacePoint = surface(x, y);
+    const surfacePoint = findFrontPoint(x, y);
     const distance = lift + height * Math.sqrt(Math.max(0, 1 - share * share));
     const point = surfacePoint
       ? surfacePoint.position.addScaledVector(surfacePoint.normal, share >= 1 ? -0.01 : distance)
@@ -137,7 +137,7 @@ const createOval = (x: number, y: number, wide: number, high: number, tilt = 0):
  * Creates a curved line on the toy's surface, with round ends. It starts at the first point and ends at the
  * last one. The middle point bends it.
  */
-function createLine(surface: FrontSurface, colour: Colour, points: readonly Point2D[], thick: number): Group {
+function createLine(findFrontPoint: FindFrontPoint, colour: Colour, points: readonly Point2D[], thick: number): Group {
   const result = new Group();
   const steps = 22;
   const [a = [0, 0], b = a, c = b] = points;
@@ -167,7 +167,7 @@ function createLine(surface: FrontSurface, colour: Colour, points: readonly Poin
       const t = j / across;
       const [u = [0, 0], l = u] = [upper[i], lower[i]];
       const [x, y] = [l[0] + (u[0] - l[0]) * t, l[1] + (u[1] - l[1]) * t];
-      const surfacePoint = surface(x, y);
+      const surfacePoint = findFrontPoint(x, y);
       const lift = 0.012 + thick * 0.75 * Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 2));
       const point = surfacePoint
         ? surfacePoint.position.addScaledVector(surfacePoint.normal, lift)
@@ -197,7 +197,7 @@ const HEART_OUTLINE: readonly Point2D[] = Array.from({ length: 36 }, (_, i) => {
 
 /** Creates a flat oval that follows the front of a toy: for bellies, badges and spots. */
 export function badge(
-  toy: Object3D,
+  thing: Object3D,
   colour: Colour,
   centre: Point2D,
   halfWidth: number,
@@ -205,7 +205,7 @@ export function badge(
   bulge = 0.03,
 ): Mesh {
   return createPatch(
-    createFrontSurface(toy),
+    createFrontPointFinder(thing),
     colour,
     createOval(...centre, halfWidth, halfHeight),
     centre,
@@ -218,11 +218,11 @@ export function badge(
  * with the toy. If the toy has been moved by `at`, wrap it in a `group` first, because the face is placed in
  * the toy's own coordinates.
  */
-export function face(toy: Object3D, traits: Face = {}): Group {
+export function face(thing: Object3D, traits: Face = {}): Group {
   const [moodEyes, moodMouth, moodBrows] = MOODS[traits.mood ?? 'happy'];
   const { eyes = moodEyes, mouth = moodMouth, brows = moodBrows, at = [0, 0], look = [0, 0] } = traits;
   const size = traits.size ?? 1;
-  const surface = createFrontSurface(toy);
+  const findFrontPoint = createFrontPointFinder(thing);
   const ink = traits.ink ?? '#1c1426';
   const result = new Group();
   result.userData['face'] = true;
@@ -231,7 +231,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
   const sides = eyes === 'one' ? [0] : [-1, 1];
   for (const side of sides) {
     const eye: Point2D = [at[0] + side * eyeDistance, at[1]];
-    result.add(...drawEye(surface, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
+    result.add(...drawEye(findFrontPoint, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
     if (brows !== 'none') {
       const slant = { up: -0.03, cross: 0.13, worried: -0.12, flat: 0 }[brows] * size * side;
       const y = at[1] + (brows === 'cross' ? 0.26 : 0.33) * scale;
@@ -239,7 +239,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
       const bend = brows === 'up' ? 0.1 * size : 0.02 * size;
       result.add(
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [inner, y - slant],
@@ -252,13 +252,13 @@ export function face(toy: Object3D, traits: Face = {}): Group {
     }
   }
   const mouthHeight = at[1] - 0.33 * size * (traits.drop ?? 1);
-  for (const part of drawMouth(surface, mouth, [at[0], mouthHeight], size, ink)) result.add(part);
+  for (const part of drawMouth(findFrontPoint, mouth, [at[0], mouthHeight], size, ink)) result.add(part);
   if (traits.cheeks !== false) {
     for (const side of [-1, 1]) {
       const cheekCentre: Point2D = [at[0] + side * eyeDistance * 1.62, at[1] - 0.2 * size];
       result.add(
         createPatch(
-          surface,
+          findFrontPoint,
           matte(traits.cheeks ?? '#ff8f9a'),
           createOval(...cheekCentre, 0.11 * size, 0.075 * size),
           cheekCentre,
@@ -271,7 +271,7 @@ export function face(toy: Object3D, traits: Face = {}): Group {
 }
 
 function drawEye(
-  surface: FrontSurface,
+  findFrontPoint: FindFrontPoint,
   kind: Eyes,
   [x, y]: Point2D,
   side: number,
@@ -284,9 +284,9 @@ function drawEye(
   const black = paint(ink, { roughness: 0.7, lacquer: 0 });
   const [lx, ly] = [look[0] * 0.05 * size, look[1] * 0.05 * size];
   const dot = (wide: number, high: number): Object3D[] => [
-    createPatch(surface, black, createOval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
-    createDot(surface, shine, [x + lx + wide * 0.3, y + ly + high * 0.42], wide * 0.33, 0.055 * size),
-    createDot(surface, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
+    createPatch(findFrontPoint, black, createOval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
+    createDot(findFrontPoint, shine, [x + lx + wide * 0.3, y + ly + high * 0.42], wide * 0.33, 0.055 * size),
+    createDot(findFrontPoint, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
   ];
   switch (kind) {
     case 'dots':
@@ -300,15 +300,15 @@ function drawEye(
       const pupil = radius * (kind === 'wide' ? 0.48 : 0.62);
       const [px, py] = [x + look[0] * radius * 0.35, y + look[1] * radius * 0.35];
       return [
-        createPatch(surface, gloss('#ffffff'), createOval(x, y, radius, radius * 1.12), [x, y], 0.05 * size),
-        createDot(surface, black, [px, py], pupil, 0.058 * size),
-        createDot(surface, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
+        createPatch(findFrontPoint, gloss('#ffffff'), createOval(x, y, radius, radius * 1.12), [x, y], 0.05 * size),
+        createDot(findFrontPoint, black, [px, py], pupil, 0.058 * size),
+        createDot(findFrontPoint, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
       ];
     }
     case 'shut':
       return [
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - 0.15 * size, y],
@@ -321,7 +321,7 @@ function drawEye(
     case 'smile':
       return [
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - 0.15 * size, y - 0.05 * size],
@@ -335,7 +335,7 @@ function drawEye(
       return [
         ...dot(0.12 * size, 0.1 * size),
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - 0.16 * size, y + 0.09 * size],
@@ -349,7 +349,7 @@ function drawEye(
       const r = 0.11 * size;
       return [
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - r, y - r],
@@ -359,7 +359,7 @@ function drawEye(
           0.036 * size,
         ),
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - r, y + r],
@@ -372,7 +372,7 @@ function drawEye(
     }
     case 'hearts': {
       const heart = HEART_OUTLINE.map(([a, b]): Point2D => [x + a * 0.2 * size, y + b * 0.2 * size]);
-      return [createPatch(surface, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
+      return [createPatch(findFrontPoint, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
     }
   }
   return side ? [] : [];
@@ -380,17 +380,17 @@ function drawEye(
 
 /** Creates a round dot with a given distance from the surface: for pupils and reflections. */
 function createDot(
-  surface: FrontSurface,
+  findFrontPoint: FindFrontPoint,
   colour: Colour,
   middle: Point2D,
   radius: number,
   lift: number,
 ): Mesh {
-  return createPatch(surface, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
+  return createPatch(findFrontPoint, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
 }
 
 function drawMouth(
-  surface: FrontSurface,
+  findFrontPoint: FindFrontPoint,
   kind: Mouth,
   [x, y]: Point2D,
   size: number,
@@ -400,7 +400,7 @@ function drawMouth(
   const thick = 0.034 * s;
   const curve = (wide: number, ends: number, deep: number) =>
     createLine(
-      surface,
+      findFrontPoint,
       ink,
       [
         [x - wide * s, y + ends * s],
@@ -429,7 +429,7 @@ function drawMouth(
     case 'cat':
       return [-1, 1].map((side) =>
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x, y + 0.04 * s],
@@ -442,7 +442,7 @@ function drawMouth(
     case 'wavy':
       return [
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - 0.16 * s, y - 0.03 * s],
@@ -452,7 +452,7 @@ function drawMouth(
           thick,
         ),
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x, y],
@@ -463,13 +463,13 @@ function drawMouth(
         ),
       ];
     case 'round':
-      return [createPatch(surface, inside, createOval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
+      return [createPatch(findFrontPoint, inside, createOval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
     case 'teeth':
       return [
-        createPatch(surface, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
-        createPatch(surface, gloss('#ffffff'), createOval(x, y, 0.16 * s, 0.07 * s), [x, y], 0.02, 0.012),
+        createPatch(findFrontPoint, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
+        createPatch(findFrontPoint, gloss('#ffffff'), createOval(x, y, 0.16 * s, 0.07 * s), [x, y], 0.02, 0.012),
         createLine(
-          surface,
+          findFrontPoint,
           ink,
           [
             [x - 0.15 * s, y],
@@ -484,9 +484,9 @@ function drawMouth(
       const [wide, high] = kind === 'open' ? [0.15, 0.16] : [0.22, 0.25];
       const tongueCentre: Point2D = [x, y + 0.05 * s - high * s * 0.62];
       return [
-        createPatch(surface, inside, bowl(wide, high), [x, y], 0.008),
+        createPatch(findFrontPoint, inside, bowl(wide, high), [x, y], 0.008),
         createPatch(
-          surface,
+          findFrontPoint,
           tongue,
           createOval(...tongueCentre, wide * s * 0.55, high * s * 0.27),
           tongueCentre,

@@ -7,7 +7,7 @@ export interface Lamp {
   direction: Vector3;
   colour: Vector3;
   /** From the scene to the lamp's shadow map. */
-  matrix: Matrix4;
+  shadowMapMatrix: Matrix4;
 }
 
 const GOLDEN_ANGLE = Math.PI * (3 - Math.sqrt(5));
@@ -22,12 +22,12 @@ export const colourToVector = (colour: string, strength = 1): Vector3 => {
  * the sky. In each render, the lamps have other positions, so that the average of all renders has soft
  * shadows.
  */
-export function createLamps(
+export function createLampsForRender(
   light: Light,
   sceneBounds: Box3,
   renderIndex: number,
   renderCount: number,
-): [Lamp, Lamp] {
+): [sun: Lamp, sky: Lamp] {
   const sun = new Vector3(...light.sun).normalize();
   const sideways = new Vector3(0, 1, 0).cross(sun).normalize();
   const up = new Vector3().crossVectors(sun, sideways);
@@ -36,7 +36,7 @@ export function createLamps(
   sun.addScaledVector(up, Math.sin(renderIndex * GOLDEN_ANGLE) * sunOffset);
   const createLamp = (position: Vector3, colour: Vector3): Lamp => {
     const direction = position.normalize();
-    return { direction, colour, matrix: createLampMatrix(direction, sceneBounds) };
+    return { direction, colour, shadowMapMatrix: createShadowMapMatrix(direction, sceneBounds) };
   };
   // The directions are spread evenly over a whole sphere. Those from below stand for light that the ground
   // reflects.
@@ -57,7 +57,7 @@ export function createLamps(
   ];
 }
 
-function createLampMatrix(direction: Vector3, sceneBounds: Box3): Matrix4 {
+function createShadowMapMatrix(direction: Vector3, sceneBounds: Box3): Matrix4 {
   const centre = sceneBounds.getCenter(new Vector3());
   const camera = new OrthographicCamera();
   camera.position.copy(centre).add(direction);

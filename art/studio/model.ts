@@ -10,7 +10,7 @@ import {
 } from 'three';
 import { GLTFExporter } from 'three/addons/exporters/GLTFExporter.js';
 import { type MergedMesh, mergeMeshes } from './mergeMeshes.ts';
-import { isToyPart } from './solids.ts';
+import { hasPaint } from './solids.ts';
 
 /** A 3D model that a page of the app shows from any side. It is written to a `.glb` file. */
 export interface Model {
@@ -34,7 +34,7 @@ export async function encodeModel({ model, maxTriangles = 6000 }: Model): Promis
   const meshesByBone = new Map<Object3D, Mesh[]>();
   let vertexCount = 0;
   root.traverse((node) => {
-    if (!(node instanceof Mesh) || !isToyPart(node)) return;
+    if (!(node instanceof Mesh) || !hasPaint(node)) return;
     const bone = findBone(node, root);
     meshesByBone.set(bone, [...(meshesByBone.get(bone) ?? []), node]);
     vertexCount += node.geometry.getAttribute('position').count;

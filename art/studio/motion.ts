@@ -64,7 +64,7 @@ export const steps =
  * The swinging after a hit: 1 at the moment of the hit, then a damped oscillation around 0. The higher the
  * `damping`, the sooner the swinging ends.
  */
-export const swing = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7) =>
+export const getSwingFactor = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7) =>
   secondsSinceHit < 0
     ? 0
     : Math.exp(-damping * secondsSinceHit) * Math.cos(2 * Math.PI * swingsPerSecond * secondsSinceHit);
@@ -73,13 +73,13 @@ export const swing = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7)
  * Returns a `size` that flattens a thing by this share and widens it, so that its volume stays the same.
  * Negative shares stretch it.
  */
-export const squash = (flattening: number): Point => {
+export const getSquashedSize = (flattening: number): Point => {
   const widening = 1 / Math.sqrt(1 - flattening);
   return [widening, 1 - flattening, widening];
 };
 
 /** Returns the height above the ground during a hop that takes `totalSeconds`. */
-export const hop = (elapsedSeconds: number, totalSeconds: number, maxHeight: number) =>
+export const getHopHeight = (elapsedSeconds: number, totalSeconds: number, maxHeight: number) =>
   elapsedSeconds <= 0 || elapsedSeconds >= totalSeconds
     ? 0
     : 4 * maxHeight * (elapsedSeconds / totalSeconds) * (1 - elapsedSeconds / totalSeconds);
@@ -88,7 +88,7 @@ export const hop = (elapsedSeconds: number, totalSeconds: number, maxHeight: num
  * Returns the position of a thrown thing after this share of its flight. In the middle of the flight, the
  * thing is `arcHeight` above the straight line from start to end.
  */
-export const thrown = (start: Point, end: Point, arcHeight: number, flightShare: number): Point => {
+export const getThrowPosition = (start: Point, end: Point, arcHeight: number, flightShare: number): Point => {
   const [x, y, z] = interpolate(start, end, flightShare);
   return [x, y + 4 * arcHeight * flightShare * (1 - flightShare), z];
 };

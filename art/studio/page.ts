@@ -1,7 +1,7 @@
-import { bakeScene, type BakedScene, computeFingerprint } from './bake.ts';
-import { getNaturalSize, projectToPicture } from './camera.ts';
-import { createRenderer, getShaderSources } from './renderer.ts';
-import { loadDisplayImages, drawDisplay } from './display.ts';
+import { mergeScene, type MergedScene, computeFingerprint } from './mergeScene.ts';
+import { getCroppedPictureSize, projectToPicture } from './camera.ts';
+import { createRenderer, getShaderFingerprint } from './renderer.ts';
+import { loadGameHudImages, drawGameHud } from './gameHud.ts';
 import { encodePicture, encodeFullPng, type Photo } from './encodePicture.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { encodeModel } from './model.ts';
@@ -10,29 +10,36 @@ import { addPaperRim } from './paperRim.ts';
 import { createWebGl } from './webgl.ts';
 import type { Picture, Pictures, Shot } from './shot.ts';
 
+/** A text that changes when the picture's scene, settings or shaders change. */
+type Fingerprint = string;
+type RenderCount = number;
+type MaxWidth = number;
+type ReturnsOnlyFingerprint = boolean;
+type Base64 = string;
+
 /** What `scripts/art.mjs` sends to the page. */
 export interface RenderRequest {
-  /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/wide`. */
+  /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/landscape`. */
   id: string;
-  /** How many renders are averaged. By default, the picture decides. */
-  turns?: number;
-  /** The maximum width in pixels, for drafts. */
-  widest?: number;
   /** The stored fingerprint. If the scene still has the same one, it isn't rendered. */
-  known?: string;
-  /** Whether to return only the fingerprint, without rendering. */
-  accept?: boolean;
+  known?: Fingerprint;
+  /** Accepts the picture as it is: it isn't rendered, and only its new fingerprint is returned. */
+  accept?: ReturnsOnlyFingerprint;
+  /** How many renders are averaged. By default, the picture decides. */
+  turns?: RenderCount;
+  /** In pixels, for drafts. */
+  widest?: MaxWidth;
 }
 
 /** What the page returns to `scripts/art.mjs`. */
 export interface RenderResult {
   file: string;
-  /** The scene's fingerprint, see `computeFingerprint`. Empty for models. */
-  print: string;
-  /** The finished file in base64. Missing if nothing has changed. */
-  bytes?: string;
-  /** For models: a PNG that shows the model, in base64. */
-  photo?: string;
+  /** See `computeFingerprint`. Empty for models. */
+  print: Fingerprint;
+  /** The finished picture or model. Missing if nothing has changed. */
+  bytes?: Base64;
+  /** For models: a PNG that shows the model. */
+  photo?: Base64;
   seconds: number;
 }
 
@@ -49,7 +56,7 @@ const getRenderCount = ({ size, turns }: Picture) => turns ?? (Math.max(...[size
 
 interface DrawnScene {
   shot: Shot;
-  baked: BakedScene;
+  mergedScene: MergedScene;
 }
 
 function encodeBase64(bytes: Uint8Array): string {
@@ -62,7 +69,7 @@ function encodeBase64(bytes: Uint8Array): string {
  * Creates the object that `scripts/art.mjs` calls in a headless browser: it lists the pictures and renders
  * them.
  */
-export function openStudio(groups: Record<string, Pictures>) {
+export function startPictureRenderer(groups: Record<string, Pictures>) {
   let renderPicture: ReturnType<typeof createRenderer> | undefined;
 
   /**
@@ -70,38 +77,41 @@ export function openStudio(groups: Record<string, Pictures>) {
    */
   const drawScene = (picture: Picture, width: number) => {
     const shot = picture.draw(width);
-    return { shot, baked: bakeScene(shot.things, shot.view?.from) };
+    return { shot, mergedScene: mergeScene(shot.things, shot.view?.from) };
   };
 
   const renderPhoto = (
-    { shot, baked }: DrawnScene,
-    { paper = 0 }: Pick<Picture, 'paper'>,
+    { shot, mergedScene }: DrawnScene,
+    { paper: paperRimWidth = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
     renderCount: number,
   ): Photo => {
     renderPicture ??= createRenderer(createWebGl());
     const [width, height] =
-      typeof size === 'number' ? getNaturalSize(shot, baked.vertexPositions, size) : size;
+      typeof size === 'number' ? getCroppedPictureSize(shot, mergedScene.vertexPositions, size) : size;
     // Leave room for the paper rim, and one more pixel on each side for smooth edges.
-    const framedShot = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
-    const pixels = renderPicture(framedShot, baked, { width, height, renderCount });
-    return { pixels: paper ? addPaperRim(pixels, width, height, paper) : pixels, width, height };
+    const framedShot = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paperRimWidth + 3) / size }) };
+    const pixels = renderPicture(framedShot, mergedScene, { width, height, renderCount });
+    return { pixels: paperRimWidth ? addPaperRim(pixels, width, height, paperRimWidth) : pixels, width, height };
   };
 
-  /** Loads what is shown over the photo. The counted toy gets a photo of its own, like a sticker. */
-  const prepareDisplay = async ({ shot }: DrawnScene) => {
+  /** Loads what is shown over the photo. The icon beside the counter is a photo of its own, like a sticker. */
+  const prepareGameHud = async ({ shot }: DrawnScene) => {
     const { display } = shot;
     if (!display) return;
     const things = [display.toy()];
-    const toy = { shot: { things, view: { from: [0, 1, 16], lens: 16 } as const }, baked: bakeScene(things) };
-    const images = await loadDisplayImages(display);
+    const counterIcon = {
+      shot: { things, view: { from: [0, 1, 16], lens: 16 } as const },
+      mergedScene: mergeScene(things),
+    };
+    const images = await loadGameHudImages(display);
     return {
-      fingerprint: computeFingerprint(toy.baked, images.fingerprint),
+      fingerprint: computeFingerprint(counterIcon.mergedScene, images.filesForFingerprint),
       drawOver: (photo: Photo, renderCount: number) => {
         const size = Math.ceil(photo.width / 8);
-        const toyPhoto = renderPhoto(toy, { paper: size / 36 }, size, renderCount);
+        const counterIconPhoto = renderPhoto(counterIcon, { paper: size / 36 }, size, renderCount);
         const bubbleTarget = projectToPicture(shot, display.strikes, photo.width / photo.height);
-        return drawDisplay(photo, display, images, toyPhoto, bubbleTarget);
+        return drawGameHud(photo, display, images, counterIconPhoto, bubbleTarget);
       },
     };
   };
@@ -119,14 +129,14 @@ export function openStudio(groups: Record<string, Pictures>) {
 
   const computePictureFingerprint = (picture: Picture, scenes: readonly DrawnScene[]) =>
     scenes
-      .map(({ shot, baked }) =>
+      .map(({ shot, mergedScene }) =>
         // Functions and undefined fields are left out of the fingerprint, because JSON can't contain them.
         // The names of all other fields are part of it.
-        computeFingerprint(baked, {
+        computeFingerprint(mergedScene, {
           settings: { ...shot, things: undefined },
           frame: picture,
           turns: getRenderCount(picture),
-          with: getShaderSources(shot, baked),
+          with: getShaderFingerprint(shot, mergedScene),
         }),
       )
       .join('');
@@ -162,7 +172,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       const scenes = (picture.sizes ?? [getWidth(picture)]).map((width) => drawScene(picture, width));
       const [firstScene] = scenes;
       if (!firstScene) throw new Error(`${id} has no size`);
-      const display = await prepareDisplay(firstScene);
+      const display = await prepareGameHud(firstScene);
       const fingerprint = computePictureFingerprint(picture, scenes) + (display?.fingerprint ?? '');
       if (isFingerprintOnly || fingerprint === storedFingerprint)
         return { file: picture.file, print: fingerprint, seconds: getElapsedSeconds() };

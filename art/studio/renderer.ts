@@ -1,18 +1,18 @@
 import { Vector3 } from 'three';
-import type { BakedScene } from './bake.ts';
+import type { MergedScene } from './mergeScene.ts';
 import { createCamera } from './camera.ts';
-import { createLamps, colourToVector } from './lamps.ts';
+import { createLampsForRender, colourToVector } from './lamps.ts';
 import type { WebGl } from './webgl.ts';
 import {
-  BLOOM_FRAGMENT,
-  LENS_FRAGMENT,
-  LIGHT_FRAGMENT,
-  OUTPUT_FRAGMENT,
-  SCREEN_VERTEX,
-  SHADOW_FRAGMENT,
-  SHADOW_VERTEX,
-  SURFACE_VERTEX,
-  createSurfaceFragment,
+  BLOOM_FRAGMENT_SHADER,
+  LENS_FRAGMENT_SHADER,
+  LIGHT_FRAGMENT_SHADER,
+  OUTPUT_FRAGMENT_SHADER,
+  SCREEN_VERTEX_SHADER,
+  SHADOW_FRAGMENT_SHADER,
+  SHADOW_VERTEX_SHADER,
+  SURFACE_VERTEX_SHADER,
+  createSurfaceFragmentShader,
 } from './shaders.ts';
 import { DEFAULT_LIGHT, type Light, type Shot } from './shot.ts';
 
@@ -24,19 +24,19 @@ export interface RenderOptions {
 }
 
 /**
- * Returns the source code of all shaders that the picture needs. It is part of the picture's fingerprint: a
- * changed shader renders the picture again.
+ * Returns a text that changes when a shader of the picture changes: the source code of all of them. It is part
+ * of the picture's fingerprint, so that a changed shader renders the picture again.
  */
-export const getShaderSources = (shot: Pick<Shot, 'sky'>, baked: BakedScene): string =>
+export const getShaderFingerprint = (shot: Pick<Shot, 'sky'>, mergedScene: MergedScene): string =>
   [
-    SURFACE_VERTEX,
-    createSurfaceFragment(false),
-    SHADOW_VERTEX,
-    LIGHT_FRAGMENT,
-    OUTPUT_FRAGMENT,
-    BLOOM_FRAGMENT,
-    baked.transparentMesh.index?.count ? createSurfaceFragment(true) : '',
-    shot.sky ? LENS_FRAGMENT : '',
+    SURFACE_VERTEX_SHADER,
+    createSurfaceFragmentShader(false),
+    SHADOW_VERTEX_SHADER,
+    LIGHT_FRAGMENT_SHADER,
+    OUTPUT_FRAGMENT_SHADER,
+    BLOOM_FRAGMENT_SHADER,
+    mergedScene.shadowlessMesh.index?.count ? createSurfaceFragmentShader(true) : '',
+    shot.sky ? LENS_FRAGMENT_SHADER : '',
   ].join('');
 
 const GOLDEN_ANGLE = Math.PI * (3 - Math.sqrt(5));
@@ -47,39 +47,39 @@ const DISC_POINTS = Array.from({ length: 16 }, (_, i) => {
 }).flat();
 
 /**
- * Returns a function that renders a baked scene. The shaders are compiled only once, here. `art/README.md`
+ * Returns a function that renders a merged scene. The shaders are compiled only once, here. `art/README.md`
  * describes the steps under "How a picture is rendered".
  */
 export function createRenderer(webgl: WebGl) {
   const { gl } = webgl;
-  const surfaceProgram = webgl.createProgram(SURFACE_VERTEX, createSurfaceFragment(false));
-  const transparentProgram = webgl.createProgram(SURFACE_VERTEX, createSurfaceFragment(true));
-  const shadowProgram = webgl.createProgram(SHADOW_VERTEX, SHADOW_FRAGMENT);
-  const lightProgram = webgl.createProgram(SCREEN_VERTEX, LIGHT_FRAGMENT);
-  const outputProgram = webgl.createProgram(SCREEN_VERTEX, OUTPUT_FRAGMENT);
-  const bloomProgram = webgl.createProgram(SCREEN_VERTEX, BLOOM_FRAGMENT);
-  const lensProgram = webgl.createProgram(SCREEN_VERTEX, LENS_FRAGMENT);
+  const surfaceProgram = webgl.createProgram(SURFACE_VERTEX_SHADER, createSurfaceFragmentShader(false));
+  const shadowlessProgram = webgl.createProgram(SURFACE_VERTEX_SHADER, createSurfaceFragmentShader(true));
+  const shadowProgram = webgl.createProgram(SHADOW_VERTEX_SHADER, SHADOW_FRAGMENT_SHADER);
+  const lightProgram = webgl.createProgram(SCREEN_VERTEX_SHADER, LIGHT_FRAGMENT_SHADER);
+  const outputProgram = webgl.createProgram(SCREEN_VERTEX_SHADER, OUTPUT_FRAGMENT_SHADER);
+  const bloomProgram = webgl.createProgram(SCREEN_VERTEX_SHADER, BLOOM_FRAGMENT_SHADER);
+  const lensProgram = webgl.createProgram(SCREEN_VERTEX_SHADER, LENS_FRAGMENT_SHADER);
 
   /** Returns the picture's RGBA bytes, row by row from the top. The colours aren't multiplied by alpha. */
   return (
     shot: Shot,
-    baked: BakedScene,
+    mergedScene: MergedScene,
     { width, height, renderCount }: RenderOptions,
   ): Uint8ClampedArray<ArrayBuffer> => {
     const light: Light = { ...DEFAULT_LIGHT, ...shot.light };
-    const camera = createCamera(shot, baked.vertexPositions, width, height);
-    const opaqueMesh = webgl.uploadMesh(baked.opaqueMesh);
-    const transparentMesh = webgl.uploadMesh(baked.transparentMesh);
+    const camera = createCamera(shot, mergedScene.vertexPositions, width, height);
+    const shadowCastingMesh = webgl.uploadMesh(mergedScene.shadowCastingMesh);
+    const shadowlessMesh = webgl.uploadMesh(mergedScene.shadowlessMesh);
     const surfaceTarget = webgl.createRenderTarget(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
     const sumTarget = webgl.createRenderTarget(width, height, [gl.RGBA32F]);
     // The shadow map needs about as many pixels as the picture.
     const shadowMapSize = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
     const shadowMaps = [0, 1].map(() => webgl.createRenderTarget(shadowMapSize, shadowMapSize, [], true));
-    const sceneSize = baked.shadowBounds.isEmpty() ? 1 : baked.shadowBounds.getSize(new Vector3()).length();
+    const sceneSize = mergedScene.shadowBounds.isEmpty() ? 1 : mergedScene.shadowBounds.getSize(new Vector3()).length();
     const lightUniforms = getLightUniforms(shot, light, width / height);
 
     for (let renderIndex = 0; renderIndex < renderCount; renderIndex++) {
-      const lamps = createLamps(light, baked.shadowBounds, renderIndex, renderCount);
+      const lamps = createLampsForRender(light, mergedScene.shadowBounds, renderIndex, renderCount);
       gl.enable(gl.DEPTH_TEST);
       gl.disable(gl.BLEND);
       lamps.forEach((lamp, i) => {
@@ -88,8 +88,8 @@ export function createRenderer(webgl: WebGl) {
         gl.bindFramebuffer(gl.FRAMEBUFFER, shadowMap.framebuffer);
         gl.viewport(0, 0, shadowMapSize, shadowMapSize);
         gl.clear(gl.DEPTH_BUFFER_BIT);
-        shadowProgram.use({ eye: lamp.matrix });
-        opaqueMesh.draw();
+        shadowProgram.use({ eye: lamp.shadowMapMatrix });
+        shadowCastingMesh.draw();
       });
       gl.bindFramebuffer(gl.FRAMEBUFFER, surfaceTarget.framebuffer);
       gl.viewport(0, 0, width, height);
@@ -111,9 +111,9 @@ export function createRenderer(webgl: WebGl) {
         turns: renderCount,
       };
       surfaceProgram.use(cameraUniforms);
-      opaqueMesh.draw();
-      transparentProgram.use(cameraUniforms);
-      transparentMesh.draw();
+      shadowCastingMesh.draw();
+      shadowlessProgram.use(cameraUniforms);
+      shadowlessMesh.draw();
       gl.enable(gl.BLEND);
       gl.blendFunc(gl.ONE, gl.ONE);
       const [toneTexture, normalTexture, positionTexture] = surfaceTarget.textures;
@@ -127,7 +127,7 @@ export function createRenderer(webgl: WebGl) {
         places: positionTexture,
         shadow0,
         shadow1,
-        lamp: lamps.flatMap((lamp) => lamp.matrix.elements),
+        lamp: lamps.flatMap((lamp) => lamp.shadowMapMatrix.elements),
         lampFrom: lamps.flatMap((lamp) => lamp.direction.toArray()),
         lampColour: lamps.flatMap((lamp) => lamp.colour.toArray()),
         bias: (sceneSize / shadowMapSize) * 1.6 + 0.002,
@@ -181,8 +181,8 @@ export function createRenderer(webgl: WebGl) {
     const bytes = new Uint8ClampedArray(width * height * 4);
     gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(bytes.buffer));
     webgl.deleteResources(
-      opaqueMesh,
-      transparentMesh,
+      shadowCastingMesh,
+      shadowlessMesh,
       surfaceTarget,
       sumTarget,
       ...shadowMaps,

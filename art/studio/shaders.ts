@@ -1,11 +1,11 @@
 /**
  * First pass: finds out what is visible at each pixel, without light. It writes colours, normals and
- * positions into three textures. All vertices have the attributes of `bake.ts`.
+ * positions into three textures. All vertices have the attributes of `mergeScene.ts`.
  *
  * The source of these shaders is part of every picture's fingerprint, including the comments in them. After a
  * change, all pictures count as changed.
  */
-export const SURFACE_VERTEX = /* glsl */ `
+export const SURFACE_VERTEX_SHADER = /* glsl */ `
 precision highp float;
 uniform mat4 eye;
 in vec3 position, normal, tone, second, spot;
@@ -26,7 +26,7 @@ void main() {
  * A pane of glass with an `opacity` of 0.35 is drawn at 35 % of its pixels, and at other pixels in each
  * render. So the average of all renders looks transparent, and the panes needn't be sorted.
  */
-export const createSurfaceFragment = (isTransparent: boolean) => /* glsl */ `
+export const createSurfaceFragmentShader = (isTransparent: boolean) => /* glsl */ `
 #define CLEAR ${isTransparent ? 1 : 0}
 precision highp float;
 uniform vec3 camera;
@@ -72,18 +72,18 @@ void main() {
   outPlace = vec4(vPlace, floor(vStuff.y * 15.0 + 0.5) + 16.0 * floor(vStuff.z * 15.0 + 0.5) + 256.0 * floor(vStuff.w * 15.0 + 0.5));
 }`;
 
-export const SHADOW_VERTEX = /* glsl */ `
+export const SHADOW_VERTEX_SHADER = /* glsl */ `
 precision highp float;
 uniform mat4 eye;
 in vec3 position;
 void main() { gl_Position = eye * vec4(position, 1.0); }`;
 
-export const SHADOW_FRAGMENT = /* glsl */ `
+export const SHADOW_FRAGMENT_SHADER = /* glsl */ `
 precision mediump float;
 out vec4 none;
 void main() { none = vec4(1.0); }`;
 
-export const SCREEN_VERTEX = /* glsl */ `
+export const SCREEN_VERTEX_SHADER = /* glsl */ `
 precision highp float;
 in vec3 position;
 out vec2 vAt;
@@ -94,7 +94,7 @@ void main() { vAt = position.xy * 0.5 + 0.5; gl_Position = vec4(position.xy, 0.0
  * so that the average has soft shadows. The result's alpha tells the third pass how much the lens blurs each
  * pixel.
  */
-export const LIGHT_FRAGMENT = /* glsl */ `
+export const LIGHT_FRAGMENT_SHADER = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;
@@ -200,11 +200,11 @@ void main() {
 }`;
 
 /**
- * Third pass: smooths the blur of the lens. The average of a few dozen renders shows as many separate copies
- * of everything that is out of focus. This pass blurs each pixel by the distance between two copies. Sharp
- * pixels stay unchanged.
+ * Third pass: smooths the depth of field. A thing that is out of focus moves a little in each render, so the
+ * average of a few dozen renders shows many faint copies of it. This pass blurs each pixel by the distance
+ * between two copies, which joins them. Sharp pixels stay unchanged.
  */
-export const LENS_FRAGMENT = /* glsl */ `
+export const LENS_FRAGMENT_SHADER = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;
@@ -238,7 +238,7 @@ void main() {
  * Last pass: divides the sum of all renders by their number, adds a glow around very bright places, and
  * applies the tone curve.
  */
-export const OUTPUT_FRAGMENT = /* glsl */ `
+export const OUTPUT_FRAGMENT_SHADER = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;
@@ -288,7 +288,7 @@ void main() {
  * Blurs the bright places of the picture, first horizontally, then vertically. The last pass adds the result
  * as a glow.
  */
-export const BLOOM_FRAGMENT = /* glsl */ `
+export const BLOOM_FRAGMENT_SHADER = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
 in vec2 vAt;

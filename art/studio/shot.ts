@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import type { Display } from './display.ts';
+import type { GameHud } from './gameHud.ts';
 import type { Model } from './model.ts';
 import type { Point } from './solids.ts';
 
@@ -42,13 +42,25 @@ export interface Light {
   rimPower: number;
 }
 
+type MaxOpacity = number;
+
 export interface Haze {
   colour: string;
   /** The haze begins at the distance `from` and is complete at `to`, measured from the camera. */
   from: number;
   to: number;
   /** The haze's maximum opacity from 0 to 1, by default 1. */
-  most?: number;
+  most?: MaxOpacity;
+}
+
+/** A number from 0 to 1. */
+type ShareOfPicture = number;
+/** A part of the picture, as shares of its width and height. */
+type PictureArea = readonly [left: number, top: number, right: number, bottom: number];
+/** A part of the plane z = 0 in the scene, from its lower left to its upper right corner. */
+interface SceneArea {
+  from: readonly [left: number, bottom: number];
+  to: readonly [right: number, top: number];
 }
 
 /**
@@ -58,61 +70,69 @@ export interface Haze {
 export interface Shot {
   /** Everything in the scene: what `solids.ts`, `figure.ts`, `props/` and `places/` return. */
   things: readonly Object3D[];
+  /** The camera. */
+  view?: Partial<View>;
+  light?: Partial<Light>;
+  haze?: Haze;
   /** The colours of the background from top to bottom. Without them, the background is transparent. */
   sky?: readonly string[];
   /**
    * A glow on the background. `at` is its position as shares of the picture's width and height, counted from
    * the lower left.
    */
-  halo?: { at: readonly [number, number]; colour: string; size: number };
-  view?: Partial<View>;
+  halo?: { at: readonly [x: number, y: number]; colour: string; size: number };
   /**
    * Crops the picture to the things, so that they fill this share of it. Not needed if the picture's `size`
    * is a single number.
    */
-  fill?: number;
+  fill?: ShareOfPicture;
+  /** Stretches the picture so that the things fill exactly this part of it. Replaces `fill`. */
+  box?: PictureArea;
   /**
-   * Stretches the picture so that the things fill exactly this part of it: left, top, right and bottom, as
-   * shares of the picture. Replaces `fill`.
+   * Shows exactly this part of the scene. Use it for parts that a page puts together, with a camera that looks
+   * straight ahead. Replaces `fill` and `box`.
    */
-  box?: readonly [number, number, number, number];
-  /**
-   * Shows exactly this rectangle of the plane z = 0, from its lower left to its upper right corner. Use it
-   * for parts that a page puts together, with a camera that looks straight ahead. Replaces `fill` and `box`.
-   */
-  frame?: { from: readonly [number, number]; to: readonly [number, number] };
-  light?: Partial<Light>;
-  haze?: Haze;
+  frame?: SceneArea;
   /** A counter and a viewer's bubble, drawn over the photo. */
-  display?: Display;
+  display?: GameHud;
 }
 
-/** A picture file: where it is saved, how large it is, and what it shows. */
+type Pixels = number;
+type Bytes = number;
+type PaletteSize = number;
+type RenderCount = number;
+/** In pixels. */
+type RimWidth = number;
+
+/**
+ * A picture file: where it is saved, how large it is, and what it shows. Its field names are part of the
+ * fingerprints, too.
+ */
 export interface Picture {
   /**
    * The path from the project's root. Its ending decides the format. `page.html#name` writes the picture as
    * WebP into the HTML page, as the source of the image with the id `name`.
    */
   file: string;
-  /**
-   * Width and height in pixels. A single number is the longer edge of a picture that is cropped to what it
-   * shows.
-   */
-  size: readonly [number, number] | number;
-  /** The width of the white rim around a sticker, in pixels. */
-  paper?: number;
   /** Returns the scene. `width` is the picture's width in pixels: small icons leave out details. */
-  draw: (width: number) => Shot;
-  /** For an .ico file: the edge length of each picture in it, in pixels. */
-  sizes?: readonly number[];
-  /** The maximum number of colours in a PNG's palette, 256 by default. */
-  colours?: number;
+  draw: (width: Pixels) => Shot;
+  /**
+   * Width and height. Or a single number: then the empty border is cut off, and this is the longer edge of
+   * what remains.
+   */
+  size: readonly [width: Pixels, height: Pixels] | Pixels;
+  /** For an .ico file: the edge length of each picture in it. */
+  sizes?: readonly Pixels[];
+  /** The width of the white rim around a sticker. */
+  paper?: RimWidth;
   /** The quality of a WebP or JPG from 0 to 1, 0.82 by default. */
   quality?: number;
-  /** The maximum file size in bytes. The quality is reduced until the file is small enough. */
-  atMost?: number;
+  /** The maximum file size. The quality is reduced until the file is small enough. */
+  atMost?: Bytes;
+  /** The maximum number of colours in a PNG's palette, 256 by default. */
+  colours?: PaletteSize;
   /** How many renders are averaged. By default 16 for large pictures and 44 for small ones. */
-  turns?: number;
+  turns?: RenderCount;
 }
 
 /** The pictures of a `*.pictures.ts` file by name. Each of these files exports them as `pictures`. */

@@ -25,11 +25,11 @@ export type Point = readonly [number, number, number];
 export type Point2D = readonly [number, number];
 
 /**
- * Position, rotation and size of a thing: the last parameter of nearly everything that is drawn. `at` is the
- * position, `turn` the rotation about x, y and z in degrees, `size` the scale: one number, or one for each
- * axis.
+ * Where a thing stands, how it is turned and how large it is: the last parameter of nearly every function that
+ * draws. `at` is the position, `turn` the rotation about x, y and z in degrees, `size` the scale: one number,
+ * or one for each axis.
  */
-export interface Where {
+export interface Placement {
   at?: Point;
   turn?: Point;
   size?: number | Point;
@@ -61,10 +61,10 @@ export function getPaint(mesh: Mesh): Paint {
  * Whether the mesh was created by `solid` and has a paint. Other meshes have a three.js material of their
  * own.
  */
-export const isToyPart = (mesh: Mesh) => paintByMesh.has(mesh);
+export const hasPaint = (mesh: Mesh) => paintByMesh.has(mesh);
 
 /** Sets position, rotation and size of a thing, and returns it. */
-export function place<T extends Object3D>(thing: T, where: Where): T {
+export function applyPlacement<T extends Object3D>(thing: T, where: Placement): T {
   if (where.at) thing.position.set(...where.at);
   if (where.turn) {
     thing.rotation.set(
@@ -79,24 +79,24 @@ export function place<T extends Object3D>(thing: T, where: Where): T {
 }
 
 /** Puts things together into one, which can be placed as a whole. Undefined things are skipped. */
-export function group(things: readonly (Object3D | undefined)[], where: Where = {}): Group {
+export function group(things: readonly (Object3D | undefined)[], where: Placement = {}): Group {
   const result = new Group();
   for (const thing of things) if (thing) result.add(thing);
-  return place(result, where);
+  return applyPlacement(result, where);
 }
 
 /**
  * Creates a toy part from any three.js geometry. All other solids use it. Call it directly for shapes that
  * they don't offer.
  */
-export function solid(colour: Colour, geometry: BufferGeometry, where: Where = {}): Mesh {
+export function solid(colour: Colour, geometry: BufferGeometry, where: Placement = {}): Mesh {
   const mesh = new Mesh(geometry);
   paintByMesh.set(mesh, paint(colour));
-  return place(mesh, where);
+  return applyPlacement(mesh, where);
 }
 
 /** A ball. With three radii, an ellipsoid. */
-export function ball(colour: Colour, radius: number | Point, where: Where = {}): Mesh {
+export function ball(colour: Colour, radius: number | Point, where: Placement = {}): Mesh {
   const [x, y, z] = typeof radius === 'number' ? [radius, radius, radius] : radius;
   const largest = Math.max(x, y, z);
   const sides = getSegmentCount(largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20);
@@ -105,7 +105,7 @@ export function ball(colour: Colour, radius: number | Point, where: Where = {}):
 }
 
 /** An upright rod with round ends. `length` includes the ends. */
-export function pill(colour: Colour, radius: number, length: number, where: Where = {}): Mesh {
+export function pill(colour: Colour, radius: number, length: number, where: Placement = {}): Mesh {
   return solid(
     colour,
     new CapsuleGeometry(
@@ -124,7 +124,7 @@ export function box(
   width: number,
   height: number,
   depth: number,
-  where: Where & { edgeRadius?: number } = {},
+  where: Placement & { edgeRadius?: number } = {},
 ): Mesh {
   const least = Math.min(width, height, depth);
   const edgeRadius = Math.min(where.edgeRadius ?? least * 0.22, least / 2 - 0.0001);
@@ -141,7 +141,7 @@ export function box(
 export function lathe(
   colour: Colour,
   outline: readonly Point2D[],
-  where: Where & { sharp?: boolean; sides?: number } = {},
+  where: Placement & { sharp?: boolean; sides?: number } = {},
 ): Mesh {
   const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
   const points = where.sharp ? corners : smoothProfile(corners);
@@ -174,7 +174,7 @@ export function post(
   bottomRadius: number,
   topRadius: number,
   height: number,
-  where: Where & { edgeRadius?: number; sides?: number } = {},
+  where: Placement & { edgeRadius?: number; sides?: number } = {},
 ): Mesh {
   const edgeRadius = Math.min(where.edgeRadius ?? 0.06, height / 2, bottomRadius);
   const outline: Point2D[] = [[0, 0]];
@@ -210,7 +210,7 @@ export function ring(
   colour: Colour,
   radius: number,
   tubeRadius: number,
-  where: Where & { arc?: number } = {},
+  where: Placement & { arc?: number } = {},
 ): Mesh {
   return solid(
     colour,
@@ -233,7 +233,7 @@ export function tube(
   colour: Colour,
   points: readonly Point[],
   tubeRadius: number | readonly number[],
-  where: Where & { closed?: boolean; flat?: number } = {},
+  where: Placement & { closed?: boolean; flat?: number } = {},
 ): Mesh {
   const radii = typeof tubeRadius === 'number' ? [tubeRadius] : tubeRadius;
   const curve = new CatmullRomCurve3(
@@ -318,7 +318,7 @@ export function slab(
   colour: Colour,
   outline: Shape | readonly Point2D[],
   thickness: number,
-  where: Where & { edgeRadius?: number; smooth?: boolean } = {},
+  where: Placement & { edgeRadius?: number; smooth?: boolean } = {},
 ): Mesh {
   const shape = outline instanceof Shape ? outline : outlineShape(outline, where.smooth ?? false);
   const edgeRadius = Math.min(where.edgeRadius ?? thickness * 0.45, thickness / 2);

@@ -1,5 +1,8 @@
 import type { BufferAttribute, BufferGeometry, Matrix4, Vector3 } from 'three';
 
+/** The attributes' names in the shaders. `mergeScene.ts` explains them. */
+const VERTEX_ATTRIBUTES = ['position', 'normal', 'tone', 'second', 'stuff', 'extra', 'spot'];
+
 /** A thin layer over WebGL with only the steps that the studio needs. */
 export interface WebGl {
   gl: WebGL2RenderingContext;
@@ -35,8 +38,6 @@ export interface GpuMesh {
   vertexArray: WebGLVertexArrayObject;
   buffers: WebGLBuffer[];
 }
-
-const ATTRIBUTES = ['position', 'normal', 'tone', 'second', 'stuff', 'extra', 'spot'];
 
 export function createWebGl(): WebGl {
   const gl = new OffscreenCanvas(4, 4).getContext('webgl2', { antialias: false, alpha: true });
@@ -80,7 +81,7 @@ export function createWebGl(): WebGl {
           throw new Error(gl.getShaderInfoLog(shader) ?? '');
         gl.attachShader(program, shader);
       }
-      ATTRIBUTES.forEach((name, location) => gl.bindAttribLocation(program, location, name));
+      VERTEX_ATTRIBUTES.forEach((name, location) => gl.bindAttribLocation(program, location, name));
       gl.linkProgram(program);
       if (!gl.getProgramParameter(program, gl.LINK_STATUS))
         throw new Error(gl.getProgramInfoLog(program) ?? '');
@@ -110,7 +111,7 @@ export function createWebGl(): WebGl {
         gl.bufferData(kind, data.array as Float32Array<ArrayBuffer>, gl.STATIC_DRAW);
       };
       gl.bindVertexArray(vertexArray);
-      ATTRIBUTES.forEach((name, location) => {
+      VERTEX_ATTRIBUTES.forEach((name, location) => {
         const data = geometry.getAttribute(name) as BufferAttribute;
         fill(gl.ARRAY_BUFFER, data);
         gl.enableVertexAttribArray(location);

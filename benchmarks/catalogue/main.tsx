@@ -4,7 +4,7 @@ import {
   DEFAULT_LOCALE,
   getLocale,
   I18nProvider,
-  loadGameTexts,
+  loadAllTextsWithFallback,
   loadStartupTexts,
   type TextValues,
   useTranslator,
@@ -24,7 +24,7 @@ if (root) {
       <ExampleText />
     </I18nProvider>,
   );
-  requestAnimationFrame(() => setTimeout(() => void loadGameTexts(getLocale())));
+  requestAnimationFrame(() => setTimeout(() => void loadAllTextsWithFallback(getLocale())));
 }
 
 const PLACEHOLDER = /\{(\w+)\}/g;

@@ -5,7 +5,7 @@ import tailwind from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
 import type { Page } from 'playwright-core';
 import { build } from 'vite';
-import { cataloguePlugin } from '../../scripts/build/catalogue.mjs';
+import { translationsPlugin } from '../../scripts/build/translationsPlugin.mjs';
 import { openBrowser } from '../../tests/browser.ts';
 
 const ORIGIN = 'http://bench.test';
@@ -24,7 +24,7 @@ export async function measureInBuiltPage<Measured>(
       logLevel: 'error',
       root: pageFolder,
       base: './',
-      plugins: [react(), tailwind(), cataloguePlugin()],
+      plugins: [react(), tailwind(), translationsPlugin()],
       build: { outDir, emptyOutDir: true, target: 'chrome140', chunkSizeWarningLimit: 9000 },
     });
     const browser = await openBrowser();

@@ -7,7 +7,7 @@ import {
   type WebGLRenderer,
 } from 'three';
 import type { View } from '../../src/models/modelRenderer.ts';
-import type { RoomSlot } from '../../src/renderer/src/data/account/room.ts';
+import type { RoomSlot } from '../../src/renderer/src/data/account/virtualRoom.ts';
 import { createRoomView } from '../../src/renderer/src/pages/room/view/createRoomView3d.ts';
 import { loadRoomModel, placeItem } from '../../src/renderer/src/pages/room/view/roomItems3d.ts';
 import { modelRenderer } from '../../src/renderer/src/ui/modelRenderer3d.ts';

@@ -12,7 +12,7 @@
  * - scheme/: the app's own schemes, served by a local web server
  * - application/: the app's life cycle, folders and switches
  * - system/: screen, links, dialogs and notifications. They are simulated, and recorded for tests
- * - viewer/: the viewer page, a web page that shows the windows of a computer without a display
+ * - remoteDesktop/: the remote desktop page, a web page that shows the windows of a computer without a display
  */
 import { app } from './application/app.ts';
 import { clipboard } from './system/clipboard.ts';

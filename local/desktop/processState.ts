@@ -1,8 +1,8 @@
 import type { Browser } from './browser/browser.ts';
 
 /**
- * State that all modules of this process share. `run.ts` and `startDesktop` fill it in. In unit tests it
- * keeps these values, so `exitProcess` does nothing.
+ * State that all modules of this process share. `run.ts` and `startElectronReplacement` fill it in. In unit
+ * tests it keeps these values, so `exitProcess` does nothing.
  */
 export const processState: {
   browser: Browser | null;

@@ -10,7 +10,7 @@ import { commandLine } from './application/commandLine.ts';
 import { BrowserStartError } from './browser/browser.ts';
 import { processState } from './processState.ts';
 import electron from './electron.ts';
-import { startDesktop } from './startDesktop.ts';
+import { startElectronReplacement } from './startElectronReplacement.ts';
 import { webContents } from './web/WebContents.ts';
 
 /**
@@ -122,7 +122,7 @@ processState.exitProcess = (code) => {
 
 try {
   await import(pathToFileURL(join(appFolder, packageFile.main ?? 'index.js')).href);
-  await startDesktop();
+  await startElectronReplacement();
 } catch (error) {
   if (error instanceof BrowserStartError) {
     console.error(

@@ -7,7 +7,7 @@ import { GAMES_BY_ID } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameConfig, GameAction, GameGift } from './page/gameConfig.ts';
-import { zip, type ZipFile } from '../../src/main/zip.ts';
+import { createZip, type ZipFile } from '../../src/main/zip.ts';
 
 const englishTexts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const drawings = new Map(Object.entries(PICTURES));
@@ -67,7 +67,11 @@ async function readPageFiles(dir: string): Promise<ZipFile[]> {
       .filter((entry) => entry.isFile())
       .map(async (entry) => {
         const file = join(entry.parentPath, entry.name);
-        return { name: relative(dir, file).replaceAll('\\', '/'), data: await readFile(file), stored: true };
+        return {
+          name: relative(dir, file).replaceAll('\\', '/'),
+          content: await readFile(file),
+          isUncompressed: true,
+        };
       }),
   );
 }
@@ -77,6 +81,6 @@ async function readPageFiles(dir: string): Promise<ZipFile[]> {
  * and differ in `game.json`. `pageDir`: the folder with the built page.
  */
 export async function buildGamePackage(gameId: string, pageDir: URL): Promise<Uint8Array> {
-  const configFile = { name: 'game.json', data: Buffer.from(JSON.stringify(createGameConfig(gameId))) };
-  return zip([...(await readPageFiles(fileURLToPath(pageDir))), configFile]);
+  const configFile = { name: 'game.json', content: Buffer.from(JSON.stringify(createGameConfig(gameId))) };
+  return createZip([...(await readPageFiles(fileURLToPath(pageDir))), configFile]);
 }

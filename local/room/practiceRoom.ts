@@ -3,7 +3,7 @@ import { CHAT_LINES } from './chatLines.ts';
 import { createSimulatedViewers } from './simulatedViewers.ts';
 import { createGiftSender } from './giftSender.ts';
 import { createSeededRandom } from './random.ts';
-import type { ConnectFailure, RoomCommand, RoomEvent, RoomState } from './roomEvents.ts';
+import type { ConnectFailure, RoomCommand, RoomEvent, RoomState, StreamerConnection } from './roomEvents.ts';
 import { findRoomGift } from './roomGifts.ts';
 import { ONE_TIME_VIEWERS, findViewer, VIEWERS, type Viewer } from './viewers.ts';
 
@@ -26,7 +26,7 @@ export interface PracticeRoom {
    * Call this when a launcher or the realtime server has connected. Call the returned function when that
    * connection closes.
    */
-  addStreamerConnection(streamer: RoomState['streamers'][number]): () => void;
+  addStreamerConnection(streamer: StreamerConnection): () => void;
   close(): void;
 }
 

@@ -7,16 +7,21 @@ import type { Viewer } from './viewers.ts';
  */
 export interface RoomGiftEvent {
   type: 'gift';
-  msgId: string;
-  /** The id of the streak: the same in all its events. */
-  groupId: string;
   gift: RoomGift;
   viewer: Viewer;
   /** How many gifts. In a streak, all its gifts so far. */
   count: number;
+  /** The same in all events of a streak. */
+  groupId: StreakId;
   /** This event closes the streak. It repeats the last count and adds no gifts. */
   closing: boolean;
+  msgId: string;
 }
+
+type StreakId = string;
+type StreamEnded = { type: 'end' };
+/** All connections to the room are lost. The stream continues. */
+type ConnectionsLost = { type: 'drop' };
 
 export type RoomEvent =
   | RoomGiftEvent
@@ -24,10 +29,8 @@ export type RoomEvent =
   | { type: 'follow'; msgId: string; viewer: Viewer; followers: number }
   | { type: 'chat'; msgId: string; viewer: Viewer; text: string }
   | { type: 'viewers'; msgId: string; count: number }
-  /** The streamer has ended the stream. */
-  | { type: 'end' }
-  /** All connections to the room are lost. The stream continues. */
-  | { type: 'drop' };
+  | StreamEnded
+  | ConnectionsLost;
 
 /**
  * The errors with which connecting to the room can fail. With "unknown-name", the realtime server's
@@ -74,6 +77,12 @@ export type RoomCommand =
   /** The next starts of a game fail with this error message. */
   | { do: 'fail-boots'; times: number; detail?: string };
 
+/** An open connection to the room: that of the launcher itself, or the relay of the realtime server. */
+export interface StreamerConnection {
+  handle: string;
+  way: 'launcher' | 'server';
+}
+
 export interface RoomState {
   live: boolean;
   mood: Mood;
@@ -89,8 +98,5 @@ export interface RoomState {
   relay: RelayProblem | null;
   /** How many of the next starts of a game fail. */
   failingBoots: number;
-  /**
-   * The open connections to the room. `way`: the launcher's own connection, or the realtime server's relay.
-   */
-  streamers: { handle: string; way: 'launcher' | 'server' }[];
+  streamers: StreamerConnection[];
 }

@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util';
 import { buildGamePackage } from '../games/gamePackage.ts';
 import { createLocalServices, type LocalServices, type LocalServicesOptions } from './localServices.ts';
 
-export { createRemoteControl, type ServicesControl } from './servicesControl.ts';
+export { createServicesControlClient, type ServicesControl } from './servicesControl.ts';
 export type { LocalServices, LocalServicesOptions } from './localServices.ts';
 
 /**

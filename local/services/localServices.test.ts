@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { io, type Socket } from 'socket.io-client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createRemoteControl, startLocalServices, type LocalServices } from './index.ts';
+import { createServicesControlClient, startLocalServices, type LocalServices } from './index.ts';
 
 let dataDir: string;
 let services: LocalServices;
@@ -52,7 +52,8 @@ function connect(namespace: string, auth: object, query = {}): Socket {
     query,
     reconnection: false,
     forceNew: true,
-    // As in launchers. Otherwise the socket would switch its transport while a test has stopped the time.
+    // Launchers, too, use only websockets. With another transport first, the socket would have to switch,
+    // which fails while a test uses fake timers.
     transports: ['websocket'],
   });
   sockets.push(socket);
@@ -280,7 +281,7 @@ test('sends the relay’s gifts to the running game, and fires actions for likes
 });
 
 test('tests can provoke faults and read the logged requests, in the same process and over HTTP', async () => {
-  const remote = createRemoteControl(services.controlUrl);
+  const remote = createServicesControlClient(services.controlUrl);
   const name = 'GET /api/launcher/status';
   services.control.addFault({ on: name, status: 503, body: { error: 'closed' } });
   await remote.addFault({ on: 'GET /api/*', cut: 'request' });
@@ -405,7 +406,8 @@ test('pages keep the scene even if the launcher loses its connection twice', asy
   await waitForEvent(page, 'scene');
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  // Replace setTimeout without a spy: Vitest would restore the fake one at the end of the file.
+  // Replace setTimeout by hand instead of with `vi.spyOn`. At the end of the file, Vitest would restore what
+  // the spy has replaced: the fake timer.
   const nativeSetTimeout = globalThis.setTimeout;
   let waitingTimers = 0;
   globalThis.setTimeout = ((callback: () => void, ms?: number) => {

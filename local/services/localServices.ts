@@ -50,7 +50,7 @@ export async function createLocalServices(
   buildGamePackage: BuildGamePackage | undefined,
 ): Promise<LocalServices> {
   const context = createServiceContext(options, builtFiles, buildGamePackage);
-  const { store, accounts, faults, requestLog } = context;
+  const { store, accounts, faultInjector, requestLog } = context;
   const features: Feature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
   Object.assign(context.flags, mergeWithoutDuplicates(features.map(({ flags }) => flags)));
   const control = mergeWithoutDuplicates(features.map((feature) => feature.control)) as ServicesControl;
@@ -61,7 +61,7 @@ export async function createLocalServices(
     port: port ?? savedPorts.get('port') ?? 0,
     isPortRequired: port !== undefined,
     certificate,
-    faults,
+    faultInjector,
     requestLog,
     services: {
       '/site': mergeWithoutDuplicates([HEALTH_ROUTES, ...features.map(({ siteRoutes }) => siteRoutes)]),

@@ -10,7 +10,7 @@ import { createWallets, type Wallets } from './rewards/wallets.ts';
 import type { BuildGamePackage } from './site/gamePackages.ts';
 import { createRequireAccount, type RequireAccount } from './site/requireAccount.ts';
 import { createVerifiedNames, type VerifiedNames } from './streams/verifiedNames.ts';
-import { createStreams, type Streams } from './streams/streams.ts';
+import { createStreamRecords, type StreamRecords } from './streams/streamRecords.ts';
 import { openStore, type Store } from './store.ts';
 
 /** Where the build puts the pages and modules that the services need. */
@@ -40,7 +40,7 @@ export interface ServiceContext extends ServiceContextOptions {
   buildGamePackage: BuildGamePackage | undefined;
   now: () => number;
   store: Store;
-  faults: FaultInjector;
+  faultInjector: FaultInjector;
   requestLog: RequestLog;
   room: PracticeRoom;
   accounts: Accounts;
@@ -49,7 +49,7 @@ export interface ServiceContext extends ServiceContextOptions {
   /** The TikTok names that accounts have verified. */
   verifiedNames: VerifiedNames;
   /** Everybody's streams with their viewers and gifts. */
-  streams: Streams;
+  streams: StreamRecords;
   /** How many days a week each streamer wants to be live, and the result of each week. */
   goals: WeeklyGoals;
   /** What accounts own: tokens, items and ranks. */
@@ -90,14 +90,14 @@ export function createServiceContext(
   const { dataDir, seed, now = Date.now } = options;
   const store = openStore(dataDir);
   const accounts = createAccounts(store);
-  const streams = createStreams(store, now);
+  const streams = createStreamRecords(store, now);
   return {
     ...options,
     builtFiles,
     buildGamePackage,
     now,
     store,
-    faults: createFaultInjector(),
+    faultInjector: createFaultInjector(),
     requestLog: createRequestLog(),
     room: startPracticeRoom({ ...(seed !== undefined && { seed }) }),
     accounts,

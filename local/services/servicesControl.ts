@@ -32,20 +32,20 @@ export const createControlRoutes = (control: ServicesControl): Routes => ({
   },
 });
 
-type Remote<T> = {
+type AsyncVersionOf<T> = {
   [Name in keyof T]: T[Name] extends (...args: infer Args) => infer Result
     ? (...args: Args) => Promise<Awaited<Result>>
     : never;
 };
 
 /** Controls services that run in another process. */
-export function createRemoteControl(controlUrl: string): Remote<ServicesControl> {
+export function createServicesControlClient(controlUrl: string): AsyncVersionOf<ServicesControl> {
   const callCommand = async (name: string, args: unknown[]): Promise<unknown> => {
     const response = await fetch(`${controlUrl}/${name}`, { method: 'POST', body: JSON.stringify(args) });
     if (!response.ok) throw new Error(`${name}: ${await response.text()}`);
     return response.json();
   };
-  return new Proxy({} as Remote<ServicesControl>, {
+  return new Proxy({} as AsyncVersionOf<ServicesControl>, {
     get: (_, name) => (name === 'then' ? undefined : (...args: unknown[]) => callCommand(String(name), args)),
   });
 }

@@ -41,7 +41,7 @@ export const buildMain = (out = 'out', releaseServices = {}) =>
   });
 
 /** Builds the preload script. It must be a single CommonJS file, because it runs in Electron's sandbox. */
-export const buildBridge = (out = 'out') =>
+export const buildPreloadScript = (out = 'out') =>
   build(
     createNodeBuild('src/bridge/bridge.ts', `${out}/bridge`, {
       format: 'cjs',

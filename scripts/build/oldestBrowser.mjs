@@ -63,8 +63,8 @@ const findNewFeatures = (property, value, earlierProperties) => {
     !earlierProperties.has(`-webkit-${property}`)
   )
     newFeatures.push(property);
-  // An earlier value of the same property is enough for old browsers: they ignore the new one. This doesn't
-  // work for values with a variable, because the browser only notices the unknown part when it applies them.
+  // If the rule sets the property twice, old browsers ignore the second, unknown value and use the first. But
+  // they accept every value that contains `var()`, so there the first value doesn't help.
   return earlierProperties.has(property) && !value.includes('var(') ? [] : newFeatures;
 };
 

@@ -4,7 +4,7 @@ import { resolve } from 'node:path';
 import react from '@vitejs/plugin-react';
 import tailwind from '@tailwindcss/vite';
 import { build } from 'vite';
-import { cataloguePlugin } from './catalogue.mjs';
+import { translationsPlugin } from './translationsPlugin.mjs';
 import { licencesPlugin } from './licences.mjs';
 
 /**
@@ -70,7 +70,7 @@ const buildDocument = (document, outDir) => {
     plugins: [
       react(),
       tailwind(),
-      cataloguePlugin(),
+      translationsPlugin(),
       documentStyles,
       inlineScripts,
       licencesPlugin,

@@ -1,17 +1,17 @@
 import { mkdirSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { buildLocal } from './local.mjs';
-import { buildBridge, buildMain } from './main.mjs';
+import { buildLocalReplacements } from './localReplacements.mjs';
+import { buildPreloadScript, buildMain } from './main.mjs';
 import { buildOverlays } from './overlays.mjs';
 import { buildGallery, buildPage } from './page.mjs';
 import { OUTPUT_FOLDERS, readHashesOfLastBuild, HASHES_FILE, hashSources } from './sources.mjs';
 
 const BUILD_FUNCTIONS = {
   main: buildMain,
-  bridge: buildBridge,
+  bridge: buildPreloadScript,
   page: buildPage,
   overlays: buildOverlays,
-  local: buildLocal,
+  local: buildLocalReplacements,
   gallery: buildGallery,
 };
 

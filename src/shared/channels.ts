@@ -10,7 +10,7 @@ import type {
   WidgetFireRequest,
 } from './records/actions.ts';
 import type {
-  CapturedGifts,
+  TikTokGiftCatalog,
   GameBindings,
   GiftBindings,
   GiftCatalogEntry,
@@ -19,7 +19,7 @@ import type {
   GiftImagesMessage,
   LightningMeterSettings,
 } from './records/bindings.ts';
-import type { CoachCueResponse, EncoreCue } from './records/coach.ts';
+import type { CoachHintResponse, EncoreCue } from './records/coach.ts';
 import type {
   HostAck,
   CohostLinePlayed,
@@ -67,7 +67,7 @@ import type {
   HandleClaim,
   LikeEvent,
   LivePresence,
-  CurrentLivePresence,
+  CurrentStreamStatus,
   ViewersEvent,
 } from './records/live.ts';
 import type {
@@ -81,15 +81,15 @@ import type {
   PlaygroundToolResult,
 } from './records/playground.ts';
 import type {
-  BridgeWin,
+  SpanScrambleRoundWon,
   DuelTowerDestroyed,
-  DuelRescueRequest,
-  DuelRescueExpired,
-  DuelRescueResult,
+  DuelTowerRestoreRequest,
+  DuelTowerRestoreExpired,
+  DuelTowerRestoreResult,
   ChalkChaosPrincipalState,
-  RoundTimerState,
+  RoundCountdownState,
 } from './records/gameMessages.ts';
-import type { SoundConfig, SoundPlayRequest, SoundRule, StoredSounds } from './records/sounds.ts';
+import type { SoundConfig, SoundPlayRequest, SoundRule, UnvalidatedSounds } from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
   DroppedElement,
@@ -113,9 +113,9 @@ import type {
 } from './records/studio.ts';
 
 // The messages between the pages and the main process. There are three kinds:
-// - `SendArgs`: one-way messages from a page to the main process
-// - `InvokeTypes`: requests of a page, to which the main process responds
-// - `EventArgs`: one-way messages from the main process to pages or games
+// - `MessagesToMain`: one-way messages from a page to the main process
+// - `RequestsToMain`: requests of a page, to which the main process responds
+// - `MessagesFromMain`: one-way messages from the main process to pages or games
 //
 // The names of the channels and the fields of their arguments must not change: pages of older releases still
 // use them.
@@ -144,7 +144,7 @@ export interface GameMessages {
    * The round timer has started or stopped. While it runs, the win counters don't count the tower's goal as a
    * win: the timer decides.
    */
-  'tower:timer': [timer: RoundTimerState];
+  'tower:timer': [timer: RoundCountdownState];
   /** The game has been won. The win counters add one. */
   'tower:win': [empty: Record<string, unknown>];
   /** The game must begin with a new tower. */
@@ -152,13 +152,13 @@ export interface GameMessages {
   /** One of two towers was destroyed. Viewers can now restore it with a gift. */
   'duel:nuked': [destroyedTower: DuelTowerDestroyed];
   /** A viewer has sent that gift: the game must restore the tower. */
-  'duel:save': [request: DuelRescueRequest];
+  'duel:save': [request: DuelTowerRestoreRequest];
   /** The game's response to `duel:save`. */
-  'duel:saved': [result: DuelRescueResult];
+  'duel:saved': [result: DuelTowerRestoreResult];
   /** The tower can no longer be restored, for instance because the round has ended. */
-  'duel:saveOff': [expiredRescue: DuelRescueExpired];
+  'duel:saveOff': [expiredRescue: DuelTowerRestoreExpired];
   /** A team has won a round. */
-  'bridge:win': [win: BridgeWin];
+  'bridge:win': [win: SpanScrambleRoundWon];
   /** The pictures of the gifts that fire the game's built-in actions. */
   'bindings:gift-images': [message: GiftImagesMessage];
   /** The volume of all overlays, set in Studio. */
@@ -166,7 +166,7 @@ export interface GameMessages {
 }
 
 /** The arguments of one-way messages from a page to the main process, by channel. */
-export interface SendArgs extends GameMessages {
+export interface MessagesToMain extends GameMessages {
   // Process, windows and small services
   /** Does nothing. */
   ping: [];
@@ -290,13 +290,13 @@ export interface SendArgs extends GameMessages {
 
   // Streamer progress and rewards
   /** The streamer has followed or dismissed a hint of the coach. */
-  'coach:answer': [answer: CoachCueResponse];
+  'coach:answer': [answer: CoachHintResponse];
   /** Whether the coach may show hints. */
   'coach:set-cues': [isEnabled: boolean];
 }
 
 /** The arguments and the result of requests from a page to the main process, by channel. */
-export interface InvokeTypes {
+export interface RequestsToMain {
   // Process, windows and small services
   'app:get-version': { args: []; result: string };
   /** Whether the launcher starts when the streamer signs in to Windows. */
@@ -328,7 +328,7 @@ export interface InvokeTypes {
     args: [gameId: string, preferences: Record<string, unknown>];
     result: Record<string, unknown> | null;
   };
-  'sounds:get': { args: []; result: StoredSounds };
+  'sounds:get': { args: []; result: UnvalidatedSounds };
   /**
    * Saves the sound rules. With `previousRules`, the rules before the streamer's edit, only the differences
    * between the two are saved.
@@ -383,10 +383,10 @@ export interface InvokeTypes {
   'auth:google-start': { args: []; result: GoogleSignInStartResult };
 
   // Live events, gifts and widget fires
-  'live:presence-now': { args: []; result: CurrentLivePresence };
+  'live:presence-now': { args: []; result: CurrentStreamStatus };
   /** Returns the last `tiktok:status`, for pages that open later. */
   'tiktok:get-status': { args: []; result: ConnectionStatus };
-  'gifts:get-captured': { args: []; result: CapturedGifts };
+  'gifts:get-captured': { args: []; result: TikTokGiftCatalog };
   'dynactions:get': { args: []; result: DynamicActionSet | null };
 
   // Games and the store
@@ -451,7 +451,7 @@ export interface InvokeTypes {
 }
 
 /** The arguments of one-way messages from the main process to pages or to the running game, by channel. */
-export interface EventArgs extends GameMessages {
+export interface MessagesFromMain extends GameMessages {
   // Process, windows and small services
   /** The streamer has clicked a desktop notification. */
   'chat:notify-click': [click: CommunityChatNotificationClick];
@@ -493,7 +493,7 @@ export interface EventArgs extends GameMessages {
   'lightning:mode': [mode: LightningMeterSettings];
   'live:presence': [presence: LivePresence];
   'live:claim': [claim: HandleClaim];
-  'gifts:catalog': [catalog: CapturedGifts];
+  'gifts:catalog': [catalog: TikTokGiftCatalog];
   /** The reply to `wheel:fire`. */
   'widget:fired': [reply: WidgetFireReply];
   /** The game must run an action: for a widget, for likes or follows, or as a test. */
@@ -568,11 +568,11 @@ export interface EventArgs extends GameMessages {
   'coach:cue': [cue: EncoreCue];
 }
 
-export type SendChannel = keyof SendArgs;
-export type InvokeChannel = keyof InvokeTypes;
-export type EventChannel = keyof EventArgs;
+export type SendChannel = keyof MessagesToMain;
+export type InvokeChannel = keyof RequestsToMain;
+export type EventChannel = keyof MessagesFromMain;
 export type Channel = SendChannel | InvokeChannel | EventChannel;
-export type InvokeResult<C extends InvokeChannel> = InvokeTypes[C]['result'];
+export type InvokeResult<C extends InvokeChannel> = RequestsToMain[C]['result'];
 
 /**
  * The pages that may send a message on these channels. All other channels can be used by every page that has
@@ -666,7 +666,7 @@ export const hostedRelayChannels = [
 ] as const satisfies readonly EventChannel[];
 
 /** The last message of each of these channels is also sent to every page that opens later. */
-export const replayedChannels = [
+export const channelsReplayedToNewPages = [
   'audio:sfxVolume',
   'bindings:gift-images',
   'sounds:config',

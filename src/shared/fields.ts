@@ -25,13 +25,14 @@ export const asNumber = (value: unknown, fallback = 0): number =>
  * Also converts texts: "5" becomes 5. Returns NaN if `value` isn't a number. Objects are excluded because
  * `Number` throws for some of them.
  */
-export const toNumber = (value: unknown): number => (typeof value === 'object' ? Number.NaN : Number(value));
+export const convertToNumber = (value: unknown): number =>
+  typeof value === 'object' ? Number.NaN : Number(value);
 
 /** Returns a number that is 0 or higher. */
-export const asAmount = (value: unknown): number => Math.max(0, asNumber(value));
+export const asNonNegativeNumber = (value: unknown): number => Math.max(0, asNumber(value));
 
 /** Returns a whole number that is 0 or higher. */
-export const asCount = (value: unknown): number => Math.floor(asAmount(value));
+export const asNonNegativeInteger = (value: unknown): number => Math.floor(asNonNegativeNumber(value));
 
 /** Returns null for an empty text, and if `value` isn't a text. */
 export const asText = (value: unknown): string | null =>
@@ -41,7 +42,7 @@ export const asText = (value: unknown): string | null =>
  * Cuts a text to this length. The result is a real copy: a mere `slice` refers to the whole text, which then
  * stays in memory. In Electron, the result of `structuredClone` does, too.
  */
-export const truncateText = (text: string, maxLength: number): string =>
+export const truncateAndCopy = (text: string, maxLength: number): string =>
   text.length > maxLength ? (JSON.parse(JSON.stringify(text.slice(0, maxLength))) as string) : text;
 
 /**

@@ -1,11 +1,11 @@
 import type {
   InvokeResult,
   EventChannel,
-  EventArgs,
+  MessagesFromMain,
   InvokeChannel,
-  InvokeTypes,
+  RequestsToMain,
   SendChannel,
-  SendArgs,
+  MessagesToMain,
 } from './channels.ts';
 import type { CohostLinePlayed } from './records/cohost.ts';
 import type { SessionAuth } from './records/launcher.ts';
@@ -29,24 +29,24 @@ export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
    */
   convertArgs?(...args: unknown[]): unknown[];
   /** Never set. It only tells TypeScript the type of the method. */
-  readonly methodType?: Call;
+  readonly typeMarker?: Call;
 }
 
-const send = <C extends SendChannel, P extends unknown[] = SendArgs[C]>(
+const send = <C extends SendChannel, P extends unknown[] = MessagesToMain[C]>(
   channel: C,
-  convertArgs?: (...args: P) => SendArgs[C],
+  convertArgs?: (...args: P) => MessagesToMain[C],
 ): BridgeMethod<(...args: P) => void> => ({ kind: 'send', channel, convertArgs });
 
-const invoke = <C extends InvokeChannel, P extends unknown[] = InvokeTypes[C]['args']>(
+const invoke = <C extends InvokeChannel, P extends unknown[] = RequestsToMain[C]['args']>(
   channel: C,
-  convertArgs?: (...args: P) => InvokeTypes[C]['args'],
+  convertArgs?: (...args: P) => RequestsToMain[C]['args'],
 ): BridgeMethod<(...args: P) => Promise<InvokeResult<C>>> => ({ kind: 'invoke', channel, convertArgs });
 
-type Listener<C extends EventChannel> = (...args: EventArgs[C]) => void;
+type Listener<C extends EventChannel> = (...args: MessagesFromMain[C]) => void;
 
 const subscribe = <C extends EventChannel>(
   channel: C,
-  convertArgs?: (...args: Partial<EventArgs[C]>) => EventArgs[C],
+  convertArgs?: (...args: Partial<MessagesFromMain[C]>) => MessagesFromMain[C],
 ): BridgeMethod<(listener: Listener<C>) => () => void> => ({ kind: 'subscribe', channel, convertArgs });
 
 const addListener = <C extends EventChannel>(channel: C): BridgeMethod<(listener: Listener<C>) => void> => ({
@@ -307,8 +307,8 @@ export interface PageServices {
  */
 export interface DesktopApi {
   readonly ipc: {
-    send<C extends SendChannel>(channel: C, ...args: SendArgs[C]): void;
-    invoke<C extends InvokeChannel>(channel: C, ...args: InvokeTypes[C]['args']): Promise<InvokeResult<C>>;
+    send<C extends SendChannel>(channel: C, ...args: MessagesToMain[C]): void;
+    invoke<C extends InvokeChannel>(channel: C, ...args: RequestsToMain[C]['args']): Promise<InvokeResult<C>>;
     /**
      * Returns a function that removes the listener. There is no `off(listener)`: the bridge copies functions,
      * so the main side could not recognize the listener.

@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:net';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
-import { IS_ELECTRON } from '../desktop/openApp.ts';
+import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { startJourney, type Journey } from '../startJourney.ts';
 
 let journey: Journey | undefined;
@@ -15,10 +15,10 @@ async function occupyPort(port: number) {
   return server;
 }
 
-test('signs in with Google in the browser, even if two of the launcher’s ports are taken', async ({
+test('the streamer can sign in with Google in the browser, even if two of the launcher’s ports are taken', async ({
   skip,
 }) => {
-  skip(IS_ELECTRON, 'Electron keeps no record of the links that it opens.');
+  skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const servers = await Promise.all([8765, 8766].map(occupyPort));
   journey = await startJourney({ isPackaged: true });
   const { page, launcher } = journey;

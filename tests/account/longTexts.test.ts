@@ -2,10 +2,15 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 import { findTextFaults } from '../ui/findTextFaults.ts';
-import { returnToWindow, createComputers, signIn, type Computers } from '../createComputers.ts';
+import {
+  returnToWindowAfterTwoMinutes,
+  createTestComputers,
+  signIn,
+  type TestComputers,
+} from '../createTestComputers.ts';
 
-let computers: Computers;
-beforeAll(async () => void (computers = await createComputers()));
+let computers: TestComputers;
+beforeAll(async () => void (computers = await createTestComputers()));
 afterAll(() => computers.close());
 
 test('the sign-in page, the account’s dialogs and the shop have room for long texts and are readable with every theme', async () => {
@@ -31,7 +36,7 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
 
   const { pay, sendGiftBox } = computers.services.control;
   for (const item of ['name:ember', 'title:gift-magnet', 'frame:flame', 'theme:plum']) pay(email, { item });
-  await returnToWindow(page);
+  await returnToWindowAfterTwoMinutes(page);
   await page.getByTitle('Your Zanderloop tokens').click();
   const tabs = page.locator('main:visible [role=tab]');
   await tabs.last().click();
@@ -44,7 +49,7 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
       { kind: 'item', id: 'skin:gold' },
     ],
   });
-  await returnToWindow(page);
+  await returnToWindowAfterTwoMinutes(page);
   await page.locator('[data-gift-fab]').click();
   const dialog = '[aria-modal]';
   await page.setViewportSize({ width: 1100, height: 700 });
@@ -53,6 +58,8 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
   await page.locator('[data-gift-phase=open]').waitFor();
   faults['open gift'] = await findTextFaults(page, dialog);
   expect(
-    Object.fromEntries(Object.entries(faults).filter(([, found]) => Object.keys(found as object).length > 0)),
+    Object.fromEntries(
+      Object.entries(faults).filter(([, pageFaults]) => Object.keys(pageFaults as object).length > 0),
+    ),
   ).toEqual({});
 });

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Computers, createComputers, signIn, signOut } from '../createComputers.ts';
+import { type TestComputers, createTestComputers, signIn, signOut } from '../createTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let computers: Computers;
-beforeEach(async () => void (computers = await createComputers()));
+let computers: TestComputers;
+beforeEach(async () => void (computers = await createTestComputers()));
 afterEach(() => computers.close());
 
 test('two computers can change different parts of a profile, and a very long text doesn’t lock the account', async () => {
@@ -28,7 +28,7 @@ test('two computers can change different parts of a profile, and a very long tex
   };
   const [pc, laptop] = await Promise.all([openProfilePage('pc'), openProfilePage('laptop')]);
   await laptop.findField('Display name').fill('Mia plays');
-  // The launcher doesn't know yet that its access token is invalid.
+  // Expire the access token. The launcher notices this only when a service refuses the token.
   computers.services.control.expireTokens();
   await laptop.save();
   await laptop.waitUntilSaved();

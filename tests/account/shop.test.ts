@@ -3,13 +3,18 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { openWidgetSettings } from '../studio/openStudio.ts';
-import { returnToWindow, type Computers, createComputers, signIn } from '../createComputers.ts';
+import {
+  returnToWindowAfterTwoMinutes,
+  type TestComputers,
+  createTestComputers,
+  signIn,
+} from '../createTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let computers: Computers;
+let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await computers.signUp(EMAIL);
 });
 afterEach(() => computers.close());
@@ -58,9 +63,10 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
   await waitForBalance(page, 50);
   await openWidgetSettings({ page: studio }, 'Gift Leaderboard');
 
-  // Only Studio fetches the new balance.
+  // The streamer returns to Studio's window, so only Studio fetches the new balance. The main window must
+  // show it, too.
   control.pay(EMAIL, { tokens: 20 });
-  await returnToWindow(studio);
+  await returnToWindowAfterTwoMinutes(studio);
   await page.getByText('Tokens: +20').waitFor();
   await waitForBalance(page, 70);
 

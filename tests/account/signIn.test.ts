@@ -1,8 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { createComputers, PASSWORD, signIn, signOut, type Computers } from '../createComputers.ts';
+import {
+  createTestComputers,
+  PASSWORD,
+  signIn,
+  signOut,
+  type TestComputers,
+} from '../createTestComputers.ts';
 
-let computers: Computers;
-beforeEach(async () => void (computers = await createComputers()));
+let computers: TestComputers;
+beforeEach(async () => void (computers = await createTestComputers()));
 afterEach(() => computers.close());
 
 test('the launcher keeps the language of its first start, even if the system’s language changes', async () => {

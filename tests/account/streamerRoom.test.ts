@@ -2,15 +2,20 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
-import { type Computers, type Launcher, createComputers, signIn } from '../createComputers.ts';
+import {
+  type TestComputers,
+  type OpenedLauncher,
+  createTestComputers,
+  signIn,
+} from '../createTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let computers: Computers;
-let launcher: Launcher;
+let computers: TestComputers;
+let launcher: OpenedLauncher;
 let page: Page;
 beforeAll(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await computers.signUp(EMAIL);
   computers.services.control.setFlag('rooms', true);
   computers.services.control.pay(EMAIL, { tokens: 100 });
@@ -104,9 +109,9 @@ test('without 3D graphics, a picture replaces the room, and long texts have room
     HTMLCanvasElement.prototype.getContext = function (
       this: HTMLCanvasElement,
       kind: string,
-      ...rest: unknown[]
+      ...otherArgs: unknown[]
     ) {
-      return kind.startsWith('webgl') ? null : Reflect.apply(getContext, this, [kind, ...rest]);
+      return kind.startsWith('webgl') ? null : Reflect.apply(getContext, this, [kind, ...otherArgs]);
     } as typeof getContext;
   });
   await page.reload();
@@ -130,5 +135,7 @@ test('without 3D graphics, a picture replaces the room, and long texts have room
   await dialog.getByRole('button', { name: '@mira' }).press('Enter');
   await dialog.locator('img[src$="puddle-wave.webp"]').waitFor();
   faults.visit = await findPageFaults(page);
-  expect(Object.entries(faults).filter(([, found]) => Object.keys(found as object).length > 0)).toEqual([]);
+  expect(
+    Object.entries(faults).filter(([, pageFaults]) => Object.keys(pageFaults as object).length > 0),
+  ).toEqual([]);
 });

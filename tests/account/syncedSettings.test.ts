@@ -3,10 +3,16 @@ import type { Fault } from '../../local/services/http/faultInjector.ts';
 import type { Page } from 'playwright-core';
 import type {} from '../../local/games/page/main.ts';
 import { installGame } from '../startJourney.ts';
-import { createComputers, signIn, signOut, type Computers, type Launcher } from '../createComputers.ts';
+import {
+  createTestComputers,
+  signIn,
+  signOut,
+  type TestComputers,
+  type OpenedLauncher,
+} from '../createTestComputers.ts';
 
-let computers: Computers;
-beforeEach(async () => void (computers = await createComputers()));
+let computers: TestComputers;
+beforeEach(async () => void (computers = await createTestComputers()));
 afterEach(() => computers.close());
 
 const MIA = 'mia@example.com';
@@ -14,7 +20,7 @@ const LEO = 'leo@example.com';
 const TABLE = '/rest/v1/user_settings';
 
 type GameId = 'kite-loop' | 'cube-meld';
-const bindRose = ({ page }: Launcher, gift: number, gameId: GameId = 'kite-loop') =>
+const bindRose = ({ page }: OpenedLauncher, gift: number, gameId: GameId = 'kite-loop') =>
   page.evaluate(
     async ([game, id]) => {
       const previousBindings = (await window.api?.getGiftBindings(game)) ?? {};
@@ -22,7 +28,7 @@ const bindRose = ({ page }: Launcher, gift: number, gameId: GameId = 'kite-loop'
     },
     [gameId, gift] as const,
   );
-const readRoseBindings = ({ page }: Launcher) =>
+const readRoseBindings = ({ page }: OpenedLauncher) =>
   page.evaluate(async () => {
     const gifts = await Promise.all(
       (['kite-loop', 'cube-meld'] as const).map(async (game) => {
@@ -33,19 +39,19 @@ const readRoseBindings = ({ page }: Launcher) =>
     return Object.fromEntries(gifts.flat()) as Record<GameId, { rose: number }>;
   });
 /** Simulates that the network connection returns. The launcher then synchronises its settings. */
-const reconnect = ({ page }: Launcher) => page.evaluate(() => dispatchEvent(new Event('online')));
+const reconnect = ({ page }: OpenedLauncher) => page.evaluate(() => dispatchEvent(new Event('online')));
 
 /** Waits until the account and all these launchers have these gift bindings. */
 const expectBindingsEverywhere = (
   email: string,
-  launchers: Launcher[],
+  launchers: OpenedLauncher[],
   gifts: Partial<Record<GameId, number>>,
 ) => {
   const expected = Object.fromEntries(Object.entries(gifts).map(([game, rose]) => [game, { rose }]));
   return expect
     .poll(async () => {
       await Promise.all(launchers.map(reconnect));
-      const { 'gift-bindings': accountBindings } = await computers.fetchSettings(email);
+      const { 'gift-bindings': accountBindings } = await computers.fetchSavedSettings(email);
       return [accountBindings, ...(await Promise.all(launchers.map(readRoseBindings)))];
     })
     .toEqual([expected, ...launchers.map(() => expected)]);
@@ -84,7 +90,7 @@ const readNumbers = (documents: Record<string, unknown>) =>
   Object.entries(READ_NUMBER_BY_KEY).map(([key, read]) => documents[key] && read(documents[key] as never));
 
 /** Changes a setting in each document to this number, as the launcher's pages would. */
-const changeAllSettings = ({ page }: Launcher, number: number) =>
+const changeAllSettings = ({ page }: OpenedLauncher, number: number) =>
   page.evaluate(async (number) => {
     const { api, desktop } = window;
     const game = 'kite-loop';
@@ -123,7 +129,7 @@ const createExpectedNumbers = (number: number) => [
   number % 2 === 0,
 ];
 
-const readLocalNumbers = async ({ page }: Launcher) =>
+const readLocalNumbers = async ({ page }: OpenedLauncher) =>
   readNumbers(
     await page.evaluate(async () => {
       const keys = [
@@ -145,12 +151,12 @@ const readLocalNumbers = async ({ page }: Launcher) =>
   );
 
 /** Waits until the account and all these launchers have this number in every document. */
-const expectNumberEverywhere = (email: string, launchers: Launcher[], number: number) =>
+const expectNumberEverywhere = (email: string, launchers: OpenedLauncher[], number: number) =>
   expect
     .poll(async () => {
       await Promise.all(launchers.map(reconnect));
       return [
-        readNumbers(await computers.fetchSettings(email)),
+        readNumbers(await computers.fetchSavedSettings(email)),
         ...(await Promise.all(launchers.map(readLocalNumbers))),
       ];
     })
@@ -266,11 +272,11 @@ test('each account has its own settings on a shared computer, even if the servic
   expect(await readLocalNumbers(pc)).not.toContain(miaNumber);
   await bindRose(pc, 9);
   await expectBindingsEverywhere('new@example.com', [pc], { 'kite-loop': 9 });
-  expect(readNumbers(await computers.fetchSettings('new@example.com'))).not.toContain(miaNumber);
+  expect(readNumbers(await computers.fetchSavedSettings('new@example.com'))).not.toContain(miaNumber);
 });
 
 /** Opens Cube Meld from the store and returns its page. */
-async function startCubeMeld({ page, app }: Launcher): Promise<Page> {
+async function startCubeMeld({ page, app }: OpenedLauncher): Promise<Page> {
   await page.getByRole('button', { name: 'Games', exact: true }).click();
   await page
     .getByRole('button', { name: /^Cube Meld — / })
@@ -323,7 +329,7 @@ test('a running game keeps its account after another streamer signs in, while St
     expect
       .poll(async () => {
         await reconnect(pc);
-        const rows = (await computers.fetchSettings(email)) as Record<string, Record<string, unknown>>;
+        const rows = (await computers.fetchSavedSettings(email)) as Record<string, Record<string, unknown>>;
         return ['gift-bindings', 'game-prefs', 'overlay-layouts', 'studio-prefs'].map(
           (key) => rows[key]?.['cube-meld'] ?? rows[key],
         );
@@ -335,8 +341,8 @@ test('a running game keeps its account after another streamer signs in, while St
   for (const [index, name] of (['is slow', 'answers with old rows'] as const).entries()) {
     const [playingAccount, nextAccount] = index % 2 === 0 ? [MIA, LEO] : [LEO, MIA];
     const addFaults = () => FAULTS_BY_NAME[name].forEach(computers.services.control.addFault);
-    // A binding from another computer reaches the running game, although the game didn't wait for it at its
-    // start.
+    // For Mia, change the binding on the laptop. The game starts on the other computer without waiting for
+    // this binding, but must receive it while it runs.
     if (playingAccount === MIA) {
       await expectBindingsEverywhere(
         MIA,
@@ -357,12 +363,12 @@ test('a running game keeps its account after another streamer signs in, while St
         return lastMessage?.payload ?? (JSON.parse(atob(decodeURIComponent(bindings))) as unknown);
       });
     await expect.poll(async () => (await reconnect(pc), readGameBindings())).toEqual({ rose: gift });
-    const best = index * 2 + 1;
-    const saveInGame = (to: number) =>
-      game.evaluate((score) => window.gameAPI?.setGamePrefs({ best: score }), to);
-    await saveInGame(best);
+    const savedScore = index * 2 + 1;
+    const saveInGame = (bestScore: number) =>
+      game.evaluate((score) => window.gameAPI?.setGamePrefs({ best: score }), bestScore);
+    await saveInGame(savedScore);
     await saveScene(`${playingAccount} ${index}`);
-    await expectSettings(playingAccount, gift, best, `${playingAccount} ${index}`);
+    await expectSettings(playingAccount, gift, savedScore, `${playingAccount} ${index}`);
     computers.services.control.clearFaults();
 
     await signOut(pc);
@@ -371,7 +377,7 @@ test('a running game keeps its account after another streamer signs in, while St
     await signIn(pc, nextAccount);
     await page.getByRole('navigation').waitFor();
     await studioReloads;
-    await saveInGame(best + 1);
+    await saveInGame(savedScore + 1);
     expect(await readSceneElement(), name).toBe(savedByAccount[nextAccount]?.scene);
     await saveScene(`${nextAccount} ${index}`);
     await bindRose(pc, (gift += 1), 'cube-meld');
@@ -383,13 +389,17 @@ test('a running game keeps its account after another streamer signs in, while St
       scene: `${nextAccount} ${index}`,
       ...(savedByAccount[nextAccount]?.best && { best: savedByAccount[nextAccount].best }),
     };
-    savedByAccount[playingAccount] = { gift: gift - 1, scene: `${playingAccount} ${index}`, best: best + 1 };
+    savedByAccount[playingAccount] = {
+      gift: gift - 1,
+      scene: `${playingAccount} ${index}`,
+      best: savedScore + 1,
+    };
 
     // After signing in again, the last state that the game has saved must be there.
     await signOut(pc);
     addFaults();
     await signIn(pc, playingAccount);
-    await expectSettings(playingAccount, gift - 1, best + 1, `${playingAccount} ${index}`);
+    await expectSettings(playingAccount, gift - 1, savedScore + 1, `${playingAccount} ${index}`);
     computers.services.control.clearFaults();
     await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
     await signOut(pc);

@@ -61,8 +61,8 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
     return JSON.parse(text) as Record<string, never>;
   };
 
-  // Two faults for the first access token and two for the refreshed one: each is used for the package and for
-  // its descriptor.
+  // Refuse four requests: for the game's package and for its descriptor, first with the current access token
+  // and then with the refreshed one.
   services.control.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
   const failedLaunch = await callTool('zanderloop_launch_game', { gameId: 'kite-loop' });
   expect(failedLaunch.text).toBe('Kite Loop failed to download: signed-url HTTP 401');
@@ -156,7 +156,8 @@ test('access for AI assistants can be switched on and off; a new key locks out p
     shell.openPath = async () => '';
   });
   expect(await page.evaluate(() => window.api?.mcpInstallClaude())).toBe('opened');
-  const setAccess = (on: boolean) => page.evaluate((isEnabled) => window.api?.mcpSetEnabled(isEnabled), on);
+  const setAccess = (isAllowed: boolean) =>
+    page.evaluate((isEnabled) => window.api?.mcpSetEnabled(isEnabled), isAllowed);
   await setAccess(false);
 
   // Do what Claude Desktop does: unpack the bundle and start the command in its manifest.

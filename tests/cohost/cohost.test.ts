@@ -29,8 +29,8 @@ async function openCohost({ launcher, page }: Journey): Promise<Page> {
 /** The co-host's page when it has loaded and isn't sleeping. */
 const AWAKE_PAGE = 'body[class*=surface]:not(.idle)';
 /**
- * The text stays in the page after the caption has faded out. So the test also works if a busy machine skips
- * its frames.
+ * Finds the co-host's caption. Its text stays in the page after the caption has faded out, so the tests also
+ * find it if a busy machine never drew it.
  */
 const findCaption = (page: Page | FrameLocator) => page.locator('.bubble');
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Computers, createComputers, signIn } from '../createComputers.ts';
+import { type TestComputers, createTestComputers, signIn } from '../createTestComputers.ts';
 
 const ADMIN = 'admin@example.com';
 const TOM = 'tom@example.com';
@@ -20,12 +20,12 @@ async function writeWhileSending(requestName: string) {
   await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('And a last one');
 }
 
-let computers: Computers;
+let computers: TestComputers;
 let teamPage: Page;
 let tomPage: Page;
 
 beforeAll(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await Promise.all([computers.signUp(ADMIN), computers.signUp(TOM)]);
   const joinChat = async (computer: string, email: string, name: string) => {
     const launcher = await computers.openLauncher(computer);
@@ -96,13 +96,13 @@ test('replies and votes count once, whether the connection breaks before or afte
     await findReplyField(page).waitFor();
   }
   const previousVotes = Number(await readVotes(tomPage));
-  for (const cut of ['answer', 'request'] as const) {
-    control.addFault({ on: '/community post:reply', cut });
-    await findReplyField(tomPage).fill(`Yes, ${cut}`);
+  for (const lostPart of ['answer', 'request'] as const) {
+    control.addFault({ on: '/community post:reply', cut: lostPart });
+    await findReplyField(tomPage).fill(`Yes, ${lostPart}`);
     await findReplyField(tomPage).press('Enter');
     await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('');
     for (const page of [teamPage, tomPage])
-      await expect.poll(() => findMessages(page, `Yes, ${cut}`).count()).toBe(1);
+      await expect.poll(() => findMessages(page, `Yes, ${lostPart}`).count()).toBe(1);
   }
   await writeWhileSending('/community post:reply');
   control.addFault({ on: '/community post:vote', cut: 'request' });
@@ -115,7 +115,7 @@ test('replies and votes count once, whether the connection breaks before or afte
 });
 
 test('a ticket can be answered, closed and reopened, and all old tickets can be closed at once', async () => {
-  // Old tickets that wait for their authors.
+  // Add old tickets that the team has answered, but whose authors haven't replied.
   computers.services.control.addOldTickets(QUIET_TICKET_COUNT);
   await tomPage.getByRole('button', { name: 'Support tickets' }).click();
   await tomPage.getByRole('button', { name: 'New ticket' }).click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { IS_ELECTRON, type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { RUNS_IN_REAL_ELECTRON, type OpenedApp, openApp } from '../desktop/openApp.ts';
 
 const SITE = 'http://site.localhost:1';
 
@@ -62,7 +62,7 @@ test('other pages get the same bridge as games: no launcher functions, no addres
   await expect
     .poll(() =>
       openedApp.app.evaluate(({ BrowserWindow }) =>
-        BrowserWindow.getAllWindows().map((w) => w.isMinimized()),
+        BrowserWindow.getAllWindows().map((window) => window.isMinimized()),
       ),
     )
     .toEqual(expect.arrayContaining([true, false]));
@@ -131,7 +131,7 @@ test('a game has one listener for each channel, while the launcher page can add 
 });
 
 test('only the main window’s launcher page can show notifications', async ({ skip }) => {
-  skip(IS_ELECTRON, 'Electron keeps no record of the notices that it shows.');
+  skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the notices that it shows.');
   const notify = (page: Page, title: string) =>
     page.evaluate(
       (text) => window.desktop?.ipc.send('chat:notify', { title: text, body: '', channel: 'help', id: '1' }),
@@ -178,7 +178,7 @@ async function openSecondLauncherPage(): Promise<Page> {
 test('the launcher page can’t navigate away; web links open in the system’s browser, and other links are blocked', async ({
   skip,
 }) => {
-  skip(IS_ELECTRON, 'Electron keeps no record of the links that it opens.');
+  skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const previousUrl = launcher.url();
   const windowCount = openedApp.app.windows().length;
   await launcher.evaluate(() => {

@@ -13,8 +13,8 @@ afterEach(async () => {
 /** Calls all functions of the page's bridge with invalid values. Returns the errors. */
 const callWithInvalidValues = (page: Page) =>
   page.evaluate(async () => {
-    let deep: unknown = 1;
-    for (let level = 0; level < 500; level++) deep = [deep];
+    let nestedList: unknown = 1;
+    for (let depth = 0; depth < 500; depth++) nestedList = [nestedList];
     const prototypePollution: unknown = JSON.parse(
       '{"__proto__": {"stained": 1}, "constructor": {"prototype": {"stained": 1}}, "gameId": "__proto__"}',
     );
@@ -35,7 +35,7 @@ const callWithInvalidValues = (page: Page) =>
     };
     const texts = ['', 'a\0b', '\ud800', '../../up', '__proto__', 'constructor', 'ß'.repeat(9000)];
     const lists = [[], [[[]], null, { length: 5 }], new Uint8Array(9), new Map([[1, 2]])];
-    const records = [{}, prototypePollution, wrongFields, { big: 5n }, { deep }];
+    const records = [{}, prototypePollution, wrongFields, { big: 5n }, { deep: nestedList }];
     const invalidValues = [null, undefined, Number.NaN, -1, 1e308, 5n, true, ...texts, ...lists, ...records];
     // These functions end the page or have effects outside the launcher.
     const skippedMethods =
@@ -54,7 +54,7 @@ const callWithInvalidValues = (page: Page) =>
       ]);
       if (!results) errors.add(`${name} never answers`);
       for (const { status, reason } of (results ?? []) as PromiseRejectedResult[]) {
-        // Some values can't be sent to the main process at all, which is fine.
+        // Ignore values that can't be sent to the main process at all.
         if (status === 'rejected' && !String(reason).includes('cloned'))
           errors.add(`${name}: ${String(reason)}`);
       }

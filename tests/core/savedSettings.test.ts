@@ -147,8 +147,8 @@ test('on a full disk, no settings are lost and the streamer stays signed in, and
     await expect.poll(() => readSavedGifts(disk)).toMatchObject(createExpectedGifts(3));
     await launcher.app.close();
 
-    // Without reserved space, a start on a full disk would lose the browser's storage and the latest
-    // settings.
+    // The launcher keeps some disk space reserved. Without it, a start on a full disk would lose the
+    // browser's storage and the latest settings.
     for (const gift of [4, 5]) {
       expect(fillDisk).toThrow('ENOSPC');
       const newLauncher = await openLauncher(disk);

@@ -29,7 +29,7 @@ test.each([
 ])('%s', async (_, isTrusted) => {
   const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: roomUrl = '' } = services.environment;
   const { app, close } = await openApp({
-    project: 'tests/desktop/fixture',
+    projectFolder: 'tests/desktop/fixture',
     env: isTrusted ? { NODE_EXTRA_CA_CERTS: certificate } : {},
   });
   const pictureUrl = `${roomUrl.replace('http:', 'https:')}/pictures/gift/bear.svg`;

@@ -15,7 +15,7 @@ declare const api: FixtureApi;
 let openedApp: OpenedApp;
 let page: Page;
 beforeAll(async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture' });
   page = await openedApp.app.firstWindow();
   await page.waitForFunction(() => 'api' in globalThis);
 });
@@ -30,7 +30,7 @@ test('a page receives replies, and errors that name the channel', async () => {
       undefined,
       NaN,
     );
-    const [date, map, missing, notNumber] = echoedValues as [
+    const [date, map, undefinedValue, notANumber] = echoedValues as [
       Date,
       Map<number, Uint8Array>,
       undefined,
@@ -38,7 +38,7 @@ test('a page receives replies, and errors that name the channel', async () => {
     ];
     const getMessage = (error: unknown) => (error as Error).message;
     return {
-      keptValues: [date.getTime(), map.get(1)?.[0], missing === undefined, Number.isNaN(notNumber)],
+      keptValues: [date.getTime(), map.get(1)?.[0], undefinedValue === undefined, Number.isNaN(notANumber)],
       failReason: await api.invoke('fail').catch(getMessage),
       unknownReason: await api.invoke('nowhere').catch(getMessage),
     };
@@ -54,21 +54,21 @@ test('ten thousand messages in each direction arrive completely and in order', a
   const messageCount = 10_000;
   await openedApp.app.evaluate(({ ipcMain }, expected) => {
     const receivedNumbers: number[] = [];
-    ipcMain.on('count', (event, n: number) => {
-      receivedNumbers.push(n);
+    ipcMain.on('count', (event, number: number) => {
+      receivedNumbers.push(number);
       if (receivedNumbers.length < expected) return;
-      const inOrder = receivedNumbers.every((number, index) => number === index);
-      for (let index = 0; index < expected; index++) event.sender.send('count', index, inOrder);
+      const areInOrder = receivedNumbers.every((number, index) => number === index);
+      for (let index = 0; index < expected; index++) event.sender.send('count', index, areInOrder);
     });
   }, messageCount);
   const result = await page.evaluate(
     (expected) =>
       new Promise((resolve) => {
         const receivedNumbers: unknown[] = [];
-        api.on('count', (n, inOrder) => {
-          receivedNumbers.push(n);
+        api.on('count', (number, areInOrder) => {
+          receivedNumbers.push(number);
           if (receivedNumbers.length === expected)
-            resolve([inOrder, receivedNumbers.every((number, index) => number === index)]);
+            resolve([areInOrder, receivedNumbers.every((number, index) => number === index)]);
         });
         for (let index = 0; index < expected; index++) api.send('count', index);
       }),
@@ -78,7 +78,7 @@ test('ten thousand messages in each direction arrive completely and in order', a
 });
 
 test('if a listener throws, the other listeners still receive the message', async () => {
-  const received = await page.evaluate(
+  const receivedText = await page.evaluate(
     () =>
       new Promise((resolve) => {
         api.on('news', () => {
@@ -88,7 +88,7 @@ test('if a listener throws, the other listeners still receive the message', asyn
         api.send('bounce', 'news', 'heard');
       }),
   );
-  expect(received).toBe('heard');
+  expect(receivedText).toBe('heard');
 });
 
 test('page code can call the preload script’s functions, but can’t reach anything behind them', async () => {
@@ -98,7 +98,8 @@ test('page code can call the preload script’s functions, but can’t reach any
     return channels;
   });
   const pageAccess = await page.evaluate(async () => {
-    // Only while the browser dispatches an event can page code see the element that transports the messages.
+    // Messages arrive as events of an element that page code can't find. Only during such an event,
+    // `window.event` refers to the element.
     const event = await new Promise<Event | undefined>((resolve) => {
       api.on('peek', () => resolve(window.event));
       api.send('bounce', 'peek');

@@ -5,7 +5,7 @@ import { type OpenedApp, openApp } from './openApp.ts';
 let openedApp: OpenedApp;
 let page: Page;
 beforeAll(async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture' });
   page = await openedApp.app.firstWindow();
   await page.waitForSelector('h1');
 });
@@ -40,7 +40,7 @@ test('the app can prevent its page from navigating and from opening windows', as
     'open https://example.com/by-code',
   ]);
   expect(await page.title()).toBe('Fixture');
-  // The browser opens a window for the link by itself. It must be closed again without loading anything.
+  // The browser itself opens a window for the link. The app must close this window before it loads anything.
   const browser = await page.context().newCDPSession(page);
   const listPages = async () => {
     const { targetInfos } = await browser.send('Target.getTargets');
@@ -152,7 +152,7 @@ test('a view in a window has its own page, and ends with the window', async () =
   expect(viewResults).toEqual([[[200, 100], true], true]);
 });
 
-test('reports when a page crashes, and can load it again', async () => {
+test('the app receives an event when a page crashes, and can load the page again', async () => {
   const result = await openedApp.app.evaluate(async ({ BrowserWindow }) => {
     const window = new BrowserWindow({ show: false });
     await window.loadURL('data:text/html,<title>Before</title>');

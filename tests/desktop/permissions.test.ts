@@ -9,7 +9,7 @@ let otherPage: Page;
 
 beforeAll(async () => {
   openedApp = await openApp({
-    project: 'tests/desktop/fixture',
+    projectFolder: 'tests/desktop/fixture',
     args: ['--use-fake-device-for-media-stream'],
     // The headless browser has no microphone, not even a simulated one.
     env: { ZANDERLOOP_BROWSER: findBrowser({ display: true })! },
@@ -61,7 +61,7 @@ test('only the page that the app has chosen may use the microphone', async () =>
   expect(await recordMedia(otherPage, { audio: true })).toBe('NotAllowedError');
   expect(await recordMedia(allowedPage, { audio: true, video: true })).toBe('NotAllowedError');
   expect(await recordMedia(allowedPage, { video: true })).toBe('NotAllowedError');
-  // Also if both pages request the microphone at the same time.
+  // The permissions must also stay separate if both pages request the microphone at the same time.
   const simultaneousRequests = [allowedPage, otherPage, allowedPage, otherPage].map((page) =>
     recordMedia(page, { audio: true }),
   );
@@ -73,7 +73,7 @@ test('only the page that the app has chosen may use the microphone', async () =>
   ]);
 });
 
-test('a frame inside that page needs its own permission', async () => {
+test('a frame inside a page that may use the microphone needs its own permission', async () => {
   const frameResult = await allowedPage.evaluate(async () => {
     const frame = document.createElement('iframe');
     frame.allow = 'microphone';

@@ -18,7 +18,7 @@ const waitForExit = ({ app }: OpenedApp) =>
   new Promise<number | null>((resolve) => app.process().once('exit', (code) => resolve(code)));
 
 test('the packaged app can start a copy of itself as a child process with its own output, windows and exit code', async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture', env: { ZANDERLOOP_DEVTOOLS: '0' } });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture', env: { ZANDERLOOP_DEVTOOLS: '0' } });
   await openedApp.app.firstWindow();
   const child = await openedApp.app.evaluate(async ({ app }) => {
     const { copyFileSync, statSync } = process.getBuiltinModule('node:fs');
@@ -52,7 +52,7 @@ test('the packaged app can start a copy of itself as a child process with its ow
 });
 
 test('if the app is killed, its browser ends too', async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture' });
   await openedApp.app.firstWindow();
   const browserPids = listBrowserPids(openedApp);
   expect(browserPids.length).toBeGreaterThan(1);
@@ -61,7 +61,7 @@ test('if the app is killed, its browser ends too', async () => {
 });
 
 test('if the browser is killed, the app ends at once with an error code', async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture' });
   await openedApp.app.firstWindow();
   const exited = waitForExit(openedApp);
   process.kill(listBrowserPids(openedApp)[0]!, 'SIGKILL');
@@ -69,7 +69,7 @@ test('if the browser is killed, the app ends at once with an error code', async 
 });
 
 test('when the app is asked to end, it closes its windows first and sends the events in order', async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture' });
   await openedApp.app.firstWindow();
   const log = join(openedApp.folder, 'order');
   await openedApp.app.evaluate(({ app, BrowserWindow }, path) => {

@@ -7,7 +7,7 @@ let openedApp: OpenedApp;
 let page: Page;
 beforeAll(async () => {
   openedApp = await openApp({
-    project: 'tests/desktop/fixture',
+    projectFolder: 'tests/desktop/fixture',
     env: {
       // Use the full browser: only that one may ask whether another program should open such an address.
       ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
@@ -28,11 +28,11 @@ test('a game loads from the app’s own URL scheme, and the app sees only its ow
   });
   expect(url).toBe('zlgame://game/index.html?lang=en#top');
   const result = await page.evaluate(async () => {
-    const missing = await fetch('missing.bin');
+    const missingFileResponse = await fetch('missing.bin');
     return {
       picture: document.querySelector('img')?.naturalWidth,
       secure: isSecureContext,
-      missing: [missing.status, await missing.text()],
+      missing: [missingFileResponse.status, await missingFileResponse.text()],
       posted: await (await fetch('/echo', { method: 'POST', body: 'told' })).text(),
     };
   });
@@ -77,7 +77,7 @@ test('a page loaded from disk can show a picture and a frame of a game', async (
   );
   expect(frames).toEqual(['zlgame://game/index.html']);
   // The browser's question would appear after a moment and block all input.
-  await new Promise((later) => setTimeout(later, 700));
+  await new Promise((resolve) => setTimeout(resolve, 700));
   await page.evaluate(() => addEventListener('click', () => (document.title = 'pressed')));
   await page.mouse.click(5, 5);
   await page.waitForFunction(() => document.title === 'pressed');

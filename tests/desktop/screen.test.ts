@@ -2,10 +2,10 @@ import { execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import type { BrowserWindow, BrowserWindowConstructorOptions, WebContentsView } from 'electron';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { findBrowser, hasVirtualScreen } from '../../scripts/browser.mjs';
+import { findBrowser, canStartVirtualScreen } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
-const canRunScreen = hasVirtualScreen();
+const canRunScreen = canStartVirtualScreen();
 if (!canRunScreen) console.warn('Windows on a screen are left out: xvfb, openbox or xdotool is missing.');
 
 let stopScreen = () => {};
@@ -26,7 +26,7 @@ beforeAll(async () => {
     ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
   };
   spawn('openbox', { env: { ...process.env, ...env }, stdio: 'ignore' });
-  openedApp = await openApp({ project: 'tests/desktop/fixture', env });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture', env });
   // The first key press initialises the keyboard, and openbox ignores keys during that time.
   runXdotool('key', 'shift');
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { closeContexts, openBrowser } from '../browser.ts';
+import { closeOrReuseContexts, openBrowser } from '../browser.ts';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 let openedApp: OpenedApp;
@@ -9,12 +9,13 @@ let viewerUrl: string;
 
 beforeAll(async () => {
   openedApp = await openApp({
-    project: 'tests/desktop/fixture',
+    projectFolder: 'tests/desktop/fixture',
     env: { ZANDERLOOP_VIEW: '1', ZANDERLOOP_DRAW: 'little' },
   });
   viewerUrl = await openedApp.app.evaluate(async (electron) => {
     await electron.app.whenReady();
-    return (electron as unknown as { recorded: { viewerAddress: string } }).recorded.viewerAddress;
+    return (electron as unknown as { recorded: { remoteDesktopAddress: string } }).recorded
+      .remoteDesktopAddress;
   });
   const page = await openedApp.app.firstWindow();
   await page.waitForFunction(() => document.title === 'Fixture' && document.readyState === 'complete');
@@ -23,7 +24,7 @@ beforeAll(async () => {
   await viewerPage.locator('[role=tab]', { hasText: 'Fixture' }).waitFor();
 });
 afterAll(async () => {
-  await closeContexts();
+  await closeOrReuseContexts();
   await openedApp.close();
 });
 

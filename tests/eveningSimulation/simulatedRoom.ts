@@ -2,7 +2,7 @@ import type { Random } from '../../local/room/random.ts';
 import type { Clock } from '../../src/main/clock.ts';
 
 /** How many of the latest gifts TikTok repeats to each new connection. */
-const REPEATED_GIFTS = 10;
+const REPEATED_GIFT_COUNT = 10;
 /** How long after the last tap TikTok closes a streak. */
 const STREAK_END_MS = 2_500;
 
@@ -23,11 +23,12 @@ export const getStreamId = (msgId: string) => msgId.split('/')[0] ?? '';
 export const getStreakId = (msgId: string) => msgId.split('/', 2).join('/');
 
 /**
- * Creates a room whose viewers send gifts for `durationMs`: single ones, and streaks that overlap and pause.
+ * Creates a room whose viewers send gifts for `sendingGiftsMs`: single ones, and streaks that overlap and
+ * pause.
  */
 export function createSimulatedRoom(
   username: string,
-  durationMs: number,
+  sendingGiftsMs: number,
   random: Random,
   clock: Clock,
   /** Whether pauses are so short that launchers never consider a streak finished. */
@@ -36,31 +37,31 @@ export function createSimulatedRoom(
   let streamNumber = 1;
   let messageCount = 0;
   let latestGifts: unknown[] = [];
-  const listeners = new Set<(record: unknown) => void>();
+  const giftHandlers = new Set<(record: unknown) => void>();
 
-  const send = (sender: string, streak: string, coins: number, count: number, isClosing?: boolean) => {
+  const sendGift = (sender: string, streakId: string, coins: number, count: number, isClosing?: boolean) => {
     const record = {
-      common: { msgId: `${username}-${streamNumber}/${streak}/${++messageCount}` },
+      common: { msgId: `${username}-${streamNumber}/${streakId}/${++messageCount}` },
       giftId: String(5_000 + coins),
-      groupId: streak,
+      groupId: streakId,
       repeatCount: count,
       repeatEnd: isClosing ? 1 : 0,
       gift: { name: 'Rose', type: isClosing === undefined ? 0 : 1, diamondCount: coins },
       user: { displayId: sender },
     };
-    latestGifts = [...latestGifts.slice(1 - REPEATED_GIFTS), record];
-    for (const handleGift of listeners) handleGift(record);
+    latestGifts = [...latestGifts.slice(1 - REPEATED_GIFT_COUNT), record];
+    for (const handleGift of giftHandlers) handleGift(record);
   };
 
   const sendStreak = () => {
-    // Contains the user name, so that streaks of different rooms have different ids.
-    const [sender, streak] = [random.pick(['leo', 'kim', 'ana']), `${username} ${++messageCount}`];
-    const [coins, ownStream] = [random.pick([1, 5, 99]), streamNumber];
+    // The streak's id contains the user name, so that streaks of different rooms have different ids.
+    const [sender, streakId] = [random.pick(['leo', 'kim', 'ana']), `${username} ${++messageCount}`];
+    const [coins, streakStreamNumber] = [random.pick([1, 5, 99]), streamNumber];
     let count = 0;
     const sendTap = (remainingTaps: number) => {
-      if (streamNumber !== ownStream) return;
+      if (streamNumber !== streakStreamNumber) return;
       count += remainingTaps > 0 ? random.integer(1, 9) : 0;
-      send(sender, streak, coins, count, remainingTaps === 0);
+      sendGift(sender, streakId, coins, count, remainingTaps === 0);
       const pause =
         random.next() < 0.8
           ? random.integer(200, 3_000)
@@ -70,8 +71,15 @@ export function createSimulatedRoom(
     };
     sendTap(random.integer(1, 12));
   };
-  for (let at = 0; at < durationMs; at += random.integer(2_000, 20_000)) {
-    clock.after(at, random.next() < 0.7 ? sendStreak : () => send('ana', String(++messageCount), 500, 1));
+  for (
+    let streakStartMs = 0;
+    streakStartMs < sendingGiftsMs;
+    streakStartMs += random.integer(2_000, 20_000)
+  ) {
+    clock.after(
+      streakStartMs,
+      random.next() < 0.7 ? sendStreak : () => sendGift('ana', String(++messageCount), 500, 1),
+    );
   }
 
   return {
@@ -81,8 +89,8 @@ export function createSimulatedRoom(
     },
     getLatestGifts: () => latestGifts,
     onGift(handleGift) {
-      listeners.add(handleGift);
-      return () => void listeners.delete(handleGift);
+      giftHandlers.add(handleGift);
+      return () => void giftHandlers.delete(handleGift);
     },
     startNextStream() {
       streamNumber += 1;

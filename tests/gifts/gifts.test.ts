@@ -115,7 +115,7 @@ test('the launcher page and the web service receive the room’s gifts, and a ga
   expect(rose?.payload).toMatchObject({ giftId: 5655, rawGiftId: 900_901, giftFamily: roses });
 });
 
-/** Opens a wheel widget with the launcher's bridge, as on a surface of its own. */
+/** Opens a wheel widget in a window of its own, which has the launcher's bridge. */
 async function openWheel(): Promise<Page> {
   const [page] = await Promise.all([
     journey.launcher.app.waitForEvent('window'),

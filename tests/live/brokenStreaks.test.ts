@@ -5,7 +5,7 @@ import type * as Kit from '../../src/overlays/kit/kit.ts';
 import { createStreakCloser } from '../../src/main/live/streakCloser.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import { createIncompleteStreaks } from '../overlays/gifts.ts';
+import { createStreaksWithMissingEvents } from '../overlays/gifts.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { startJourney, type Journey } from '../startJourney.ts';
 
@@ -17,7 +17,7 @@ afterEach(async () => {
   journey = undefined;
 });
 
-const brokenStream = createIncompleteStreaks(1000);
+const brokenStream = createStreaksWithMissingEvents(1000);
 
 type TestGlobals = typeof globalThis & {
   emitRoomEvent(event: string, record: unknown): void;
@@ -70,8 +70,8 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
   await stopTime(journey);
   await journey.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await journey.services.control.waitForRequest('POST /api/live/heartbeat', { live: true });
-  const records = brokenStream.events.map(({ at, gift }) => ({
-    at,
+  const records = brokenStream.events.map(({ timeMs, gift }) => ({
+    at: timeMs,
     record: {
       common: { msgId: gift.msgId },
       giftId: String(gift.giftId),
@@ -109,7 +109,7 @@ test('after the same 1000 streaks, a widget has counted each gift once', async (
   const clock = createTestClock();
   const closedGifts: GiftEvent[] = [];
   const { addGift } = createStreakCloser((gift) => closedGifts.push(gift), clock);
-  for (const { at, gift } of brokenStream.events) clock.after(at, () => addGift(gift));
+  for (const { timeMs, gift } of brokenStream.events) clock.after(timeMs, () => addGift(gift));
   clock.advance(3_600_000);
 
   const widgetBrowser = await openWidgetBrowser('text_label');

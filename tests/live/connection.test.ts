@@ -9,9 +9,9 @@ import { installGame, launchGame, startJourney, type Journey } from '../startJou
 let journey: Journey;
 let game: Page;
 
-/** While the relay is used, the launcher sends its events only to this game. */
+/** This game receives the relay's events from the launcher. */
 const RELAYED_GAME = 'puddle-talk';
-/** Most games receive the relay's events directly from the realtime server. */
+/** This game, like most others, receives the relay's events directly from the realtime server. */
 const SERVER_FED_GAME = 'cube-meld';
 
 beforeAll(async () => {
@@ -76,7 +76,7 @@ async function holdTimers(ms: number): Promise<() => Promise<void>> {
     Object.assign(globalThis, {
       releaseTimers() {
         for (const { timer, run } of heldTimers.splice(0)) {
-          // The launcher has cancelled the timer.
+          // Skip timers that the launcher has cancelled meanwhile.
           if (!(timer as unknown as { _destroyed: boolean })._destroyed) run();
           clearTimeout(timer);
         }
@@ -139,7 +139,7 @@ test('the relay replaces a failing direct connection and gives way when it works
   await expect.poll(findReports).toHaveLength(1);
 });
 
-test('reports each change of the connection in order, and explains errors in plain words', async () => {
+test('the launcher reports each change of the connection in order, and explains errors in plain words', async () => {
   const waitForStatuses = async (lastStatus: string) => {
     await expect.poll(async () => (await getStatuses()).at(-1)).toContain(lastStatus);
     const statuses = await getStatuses();

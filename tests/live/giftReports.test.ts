@@ -74,12 +74,12 @@ interface EarningsRow {
 
 async function fetchEarnings(
   { services, token }: Account,
-  report: 'by_game' | 'summary',
+  reportName: 'by_game' | 'summary',
 ): Promise<EarningsRow[]> {
   const { ZANDERLOOP_ACCOUNTS_URL: accounts = '', ZANDERLOOP_ACCOUNTS_KEY: apikey = '' } =
     services.environment;
   const headers = { apikey, Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
-  const address = `${accounts}/rest/v1/rpc/gift_earnings_${report}`;
+  const address = `${accounts}/rest/v1/rpc/gift_earnings_${reportName}`;
   return (await (await fetch(address, { method: 'POST', headers, body: '{}' })).json()) as EarningsRow[];
 }
 type Account = Pick<Journey, 'services' | 'token'>;

@@ -25,7 +25,7 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
     { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   );
   const { journey, game, connectToRoom } = stream;
-  const leaderboard = await findWidgetFrame(await stream.openCapture(), 'gift_leaderboard.html');
+  const leaderboard = await findWidgetFrame(await stream.openCaptureWindow(), 'gift_leaderboard.html');
 
   /**
    * Sets the room's id and the gifts that it repeats to the next connection. `event` interrupts the current

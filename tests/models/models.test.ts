@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { basename, join, resolve } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import { closeContexts } from '../browser.ts';
+import { closeOrReuseContexts } from '../browser.ts';
 import { type OpenedApp, openApp } from '../desktop/openApp.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
@@ -10,7 +10,7 @@ import { openGallery } from '../ui/openGallery.ts';
 let openedApp: OpenedApp | undefined;
 afterAll(async () => {
   await openedApp?.close();
-  await closeContexts();
+  await closeOrReuseContexts();
 });
 
 test('a 3D model appears on a launcher page, and a dialog can show another one above it', async () => {
@@ -28,7 +28,8 @@ test('a 3D model appears on a launcher page, and a dialog can show another one a
     await page.keyboard.press('Escape');
     await dialogModel.waitFor({ state: 'detached' });
   }
-  // Browsers remove the oldest 3D canvas when a page has created about 16 of them.
+  // The page's own model must still be visible after 17 dialogs. Each dialog that left its canvas behind
+  // would endanger it: with about 16 3D canvases, browsers remove the oldest.
   expect(await measureBlueShare(page, pageModel)).toBeGreaterThan(0.02);
   expect(await countCanvases()).toBe(1);
 
@@ -47,7 +48,7 @@ test('a 3D model appears on a launcher page, and a dialog can show another one a
 test('a widget page on the web shows a 3D model, even in the oldest supported browser', async () => {
   const widgetBrowser = await openWidgetBrowser('_model');
   const { page, advanceTime, errors } = await widgetBrowser.open('_model', {
-    hasBridge: false,
+    hasGameApi: false,
     isRendered: true,
   });
   await expect
@@ -60,7 +61,7 @@ test('a widget page on the web shows a 3D model, even in the oldest supported br
 });
 
 test('widget pages in the app’s windows show 3D models, loaded from disk or from the games’ URL scheme', async () => {
-  openedApp = await openApp({ project: 'tests/desktop/fixture', env: { ZANDERLOOP_DRAW: 'little' } });
+  openedApp = await openApp({ projectFolder: 'tests/desktop/fixture', env: { ZANDERLOOP_DRAW: 'little' } });
   const page = await openedApp.app.firstWindow();
   const folder = resolve('out/renderer/overlays');
   await openedApp.app.evaluate(

@@ -9,13 +9,13 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const LONG_CAPTION = 'A caption that a streamer has typed without a thought for the frame';
-const createCardSettings = (n: number, giftId: number, text = `Action ${n}`) => ({
-  [`s${n}`]: 'stickers/ollies-stack/tnt.png',
-  [`g${n}`]: 'art/gifts/rose.png',
-  [`t${n}`]: text,
-  [`gi${n}`]: giftId,
-  [`gn${n}`]: 'Rose',
-  [`c${n}`]: n % 2,
+const createCardSettings = (cardNumber: number, giftId: number, text = `Action ${cardNumber}`) => ({
+  [`s${cardNumber}`]: 'stickers/ollies-stack/tnt.png',
+  [`g${cardNumber}`]: 'art/gifts/rose.png',
+  [`t${cardNumber}`]: text,
+  [`gi${cardNumber}`]: giftId,
+  [`gn${cardNumber}`]: 'Rose',
+  [`c${cardNumber}`]: cardNumber % 2,
 });
 
 const readCards = ({ page }: WidgetPage) =>
@@ -123,8 +123,8 @@ test('a carousel turns its pages endlessly, and a caption that the streamer has 
     await widget.advanceTime(2000);
     pageShifts.push(Math.round((await getShift()) / -220));
   }
-  // The page has already turned once while it was being opened. After the fourth card, the first ones are
-  // repeated.
+  // The strip's shift is counted in cards. While the page was being opened, the carousel turned to card 4.
+  // After this card, the strip repeats the first three.
   expect(pageShifts).toEqual([4, 3, 4, 3]);
 });
 

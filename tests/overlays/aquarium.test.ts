@@ -39,11 +39,16 @@ test('the bounds of each animal match its picture', async () => {
       const visiblePixels = Array.from({ length: data.length / 4 }, (_, i) => i).filter(
         (i) => data[i * 4 + 3]! > 24,
       );
-      const [xs, ys] = [
+      const [xPositions, yPositions] = [
         visiblePixels.map((i) => i % canvas.width),
         visiblePixels.map((i) => Math.floor(i / canvas.width)),
       ];
-      const sides = [Math.min(...xs), Math.min(...ys), Math.max(...xs) + 1, Math.max(...ys) + 1];
+      const sides = [
+        Math.min(...xPositions),
+        Math.min(...yPositions),
+        Math.max(...xPositions) + 1,
+        Math.max(...yPositions) + 1,
+      ];
       return [canvas.width, canvas.height, ...sides];
     }, `art/sea/${id}.webp`);
     expect(measurements.slice(0, 2)).toEqual([256, 256]);

@@ -122,7 +122,7 @@ test.each([
   // Without a pause between auctions, the result stays visible until the next bid.
   await stream.advanceTime(60_000);
   expect(await readDisplay(widget)).toMatchObject({ state: 'sold' });
-  expect((await widget.measureCost(5000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
   await stream.sendGifts([bid('kim', 1)]);
   expect(await readDisplay(widget)).toMatchObject({ state: 'live', n: 2, bids: ['kim:1'] });
   expect(stream.getErrors()).toEqual([]);

@@ -111,7 +111,7 @@ test('gifts that come during a knockout hit the next boss after his entrance', a
   // The action was requested although all pictures and sounds are missing.
   expect(await widget.getFireRequests()).toHaveLength(1);
   await widget.advanceTime(2000);
-  expect((await widget.measureCost(5000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });
 
 test('a boss whose picture couldn’t be loaded gets it when the connection is back', async () => {

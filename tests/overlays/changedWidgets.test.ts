@@ -6,9 +6,9 @@ import { getSettingsHash } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
-import { closeContexts, openBackgroundPage } from '../browser.ts';
+import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
-import { startLinkServer } from './startLinkServer.ts';
+import { startWebSourceServer } from './startWebSourceServer.ts';
 
 const FOLDER = 'src/overlays/widgets';
 const KINDS = readdirSync(FOLDER).filter(
@@ -87,7 +87,7 @@ const getTwinId = (kind: string): string =>
   getSettingsHash(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
 
 type WebSource = {
-  server: Awaited<ReturnType<typeof startLinkServer>>;
+  server: Awaited<ReturnType<typeof startWebSourceServer>>;
   page: Page;
   delayMs: number;
   readCount: number;
@@ -96,7 +96,7 @@ let webSources: WebSource[];
 beforeAll(async () => {
   webSources = await Promise.all(
     [0, 300].map(async (delayMs) => {
-      const server = await startLinkServer('out/renderer/overlays');
+      const server = await startWebSourceServer('out/renderer/overlays');
       const page = await openBackgroundPage({
         viewport: { width: 800, height: 600 },
         reducedMotion: 'reduce',
@@ -113,7 +113,7 @@ beforeAll(async () => {
   );
 });
 afterAll(async () => {
-  await closeContexts();
+  await closeOrReuseContexts();
   for (const { server } of webSources) server.close();
 });
 

@@ -33,7 +33,7 @@ test('all copies show the same side, even one that was opened late, and the game
   const stream = await simulateStream(widgetBrowser, 'coin_flip', { query });
   const shownPrizes = new Set<string>();
   for (let flip = 0; flip < 6; flip++) {
-    // The coin of the new copy still shows another side than the other coins.
+    // Open another copy between two flips. Its coin still shows another side than the other coins.
     if (flip === 3) await stream.openLateCopy();
     await stream.sendGifts([gift({ sender: '<b>kayla</b>', msgId: `flip ${flip}` })], 0);
     await stream.advanceTime(PLATE_MS + 500);
@@ -70,7 +70,7 @@ test.each([
   await widget.advanceTime(6000 * Math.max(1, expectedCount));
   expect(await widget.getFireRequests()).toHaveLength(expectedCount);
   expect(await readDisplay(widget)).toMatchObject({ isHere: 'frame' in settings, waiting: 0 });
-  expect((await widget.measureCost(5000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });
 
 test.each([

@@ -116,10 +116,10 @@ test('after a changed setting, the new page doesn’t repeat the sounds of a com
   const openWidget = async (vol: number) => {
     const widget = await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, vol } });
     await widget.page.evaluate(() => {
-      const played: string[] = [];
-      Object.assign(window, { played });
+      const playedSounds: string[] = [];
+      Object.assign(window, { played: playedSounds });
       HTMLMediaElement.prototype.play = async function () {
-        played.push(this.src.replace(/.*\//, ''));
+        playedSounds.push(this.src.replace(/.*\//, ''));
       };
     });
     return widget;
@@ -159,7 +159,7 @@ test('while the capture window is visible, the widget shows a sample, but never 
   expect(await readDisplay(widget)).toBe('@kayla | x 6');
   await widget.advanceTime(90_000);
   expect(await readDisplay(widget)).toBe('away');
-  expect(await widget.measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+  expect(await widget.countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
 });
 
 test('an English gift name isn’t written with Turkish capitals', async () => {

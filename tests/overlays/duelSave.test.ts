@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { simulateGame } from './simulateGame.ts';
+import { connectToSimulatedGame } from './connectToSimulatedGame.ts';
 import { gift, streak } from './gifts.ts';
 import { replacePage } from './replacePage.ts';
 import { sendGiftImages } from './sendGiftImages.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
-  type WidgetOptions,
+  type WidgetPageOptions,
   type WidgetPage,
 } from './openWidgetBrowser.ts';
 
@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const openWidget = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =>
+const openWidget = (query: WidgetPageOptions['query'] = {}, options: WidgetPageOptions = {}) =>
   widgetBrowser.open('duel_save', { width: 900, height: 300, query, ...options });
 /** Returns the text of each half of the widget, or "" while that half is hidden. */
 const readHalves = ({ page }: WidgetPage) =>
@@ -37,7 +37,7 @@ const createNukeEvent = (side: 0 | 1, fields = {}) => ({
 
 test('a streak of ten gifts requests one rescue from the game, and all copies celebrate the game’s reply', async () => {
   const copies = [await openWidget(), await openWidget()];
-  const game = simulateGame('ollies-stack-versus', copies);
+  const game = connectToSimulatedGame('ollies-stack-versus', copies);
   const readAllHalves = () => Promise.all(copies.map(readHalves));
   await game.sendEvent('onDuelNuked', createNukeEvent(0, { gift: 5655 }));
   await game.advanceTime(2100);
@@ -66,7 +66,7 @@ test('a streak of ten gifts requests one rescue from the game, and all copies ce
     ['', ''],
   ]);
   expect(copies.flatMap(({ errors }) => errors)).toEqual([]);
-  expect(await copies[0]?.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await copies[0]?.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
 });
 
 test('after a changed setting, the new page continues the offer and counts the gift that came in between', async () => {

@@ -40,7 +40,7 @@ test.each([
   await sendFollow('lou');
   await widget.advanceTime(1000);
   expect(await readRows(widget)).toEqual(['@lou followed', '@kayla <b>Rosa</b>', '@mia followed']);
-  expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await widget.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
   expect(widget.errors).toEqual([]);
 });
 

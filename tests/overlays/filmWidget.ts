@@ -6,7 +6,7 @@ import type { WidgetBrowser, WidgetPage } from './openWidgetBrowser.ts';
 const GIFT_PICTURE = 'art/hearts/red.png';
 
 /** A situation in which screenshots of a widget are taken. */
-export interface Situation {
+export interface WidgetSituation {
   name: string;
   query?: Record<string, string | number>;
   /** The size of the widget's frame in px. The default is the widget's usual size. */
@@ -15,7 +15,7 @@ export interface Situation {
   /** Sends the events that lead to the situation. */
   playEvents: (widget: WidgetPage) => Promise<void>;
   /** When to take screenshots, in ms after `playEvents`. */
-  screenshotTimes: readonly number[];
+  screenshotTimesMs: readonly number[];
   /** The CSS background. The default is a pattern of bright colors, like a busy game. */
   backdrop?: string;
 }
@@ -24,7 +24,7 @@ export interface Situation {
  * Situations for all widgets. The first one is a preview on Studio's canvas, which shows something even if
  * the widget ignores these events.
  */
-const COMMON_SITUATIONS: readonly Situation[] = [
+const COMMON_SITUATIONS: readonly WidgetSituation[] = [
   {
     name: 'on Studio’s canvas: likes, a follow, viewers',
     query: { frame: 1 },
@@ -33,7 +33,7 @@ const COMMON_SITUATIONS: readonly Situation[] = [
       await sendEvent('onTiktokFollow', { sender: 'lou', nickname: 'Lou', profilePicture: '' });
       await sendEvent('onTiktokLike', { sender: 'mia', count: 15, totalLikeCount: 4321 });
     },
-    screenshotTimes: [0, 300, 1500, 4000],
+    screenshotTimesMs: [0, 300, 1500, 4000],
     backdrop: BACKDROPS.white,
   },
   {
@@ -41,7 +41,7 @@ const COMMON_SITUATIONS: readonly Situation[] = [
     async playEvents({ sendEvent }) {
       for (const event of streak(10, { image: GIFT_PICTURE })) await sendEvent('onTiktokGift', event);
     },
-    screenshotTimes: [150, 450, 2500, 8000],
+    screenshotTimesMs: [150, 450, 2500, 8000],
     backdrop: BACKDROPS.game,
   },
   {
@@ -53,7 +53,7 @@ const COMMON_SITUATIONS: readonly Situation[] = [
         gift({ giftId: 6, rawName: 'Universe', coins: 30_000, sender, image: GIFT_PICTURE }),
       );
     },
-    screenshotTimes: [300, 800, 5000, 8000],
+    screenshotTimesMs: [300, 800, 5000, 8000],
     backdrop: BACKDROPS.black,
   },
 ];
@@ -64,34 +64,37 @@ const COMMON_SITUATIONS: readonly Situation[] = [
  */
 export const filmWidget = async (
   widgetBrowser: WidgetBrowser,
-  kind: string,
+  widgetKind: string,
   query: Record<string, string> = {},
-  ownSituations: readonly Situation[] = [],
+  widgetSituations: readonly WidgetSituation[] = [],
 ): Promise<Screenshot[][]> => {
-  const defaultSize = widgets.get(kind) ?? { width: 640, height: 480 };
-  const rows = [];
-  for (const situation of [...ownSituations, ...COMMON_SITUATIONS]) {
+  const defaultSize = widgets.get(widgetKind) ?? { width: 640, height: 480 };
+  const screenshotRows = [];
+  for (const situation of [...widgetSituations, ...COMMON_SITUATIONS]) {
     const {
       name,
       width = defaultSize.width,
       height = defaultSize.height,
       playEvents,
-      screenshotTimes,
+      screenshotTimesMs,
       backdrop,
     } = situation;
-    const widget = await widgetBrowser.open(kind, {
+    const widget = await widgetBrowser.open(widgetKind, {
       isRendered: true,
       width,
       height,
       query: { ...situation.query, ...query },
     });
     await playEvents(widget);
-    const screenshots = await takeScreenshots(widget, screenshotTimes, backdrop);
-    rows.push(
-      screenshots.map((screenshot) => ({ ...screenshot, label: `${kind}: ${name}, ${screenshot.label}` })),
+    const screenshots = await takeScreenshots(widget, screenshotTimesMs, backdrop);
+    screenshotRows.push(
+      screenshots.map((screenshot) => ({
+        ...screenshot,
+        label: `${widgetKind}: ${name}, ${screenshot.label}`,
+      })),
     );
-    if (widget.errors.length > 0) console.error(kind, widget.errors);
+    if (widget.errors.length > 0) console.error(widgetKind, widget.errors);
     await widget.close();
   }
-  return rows;
+  return screenshotRows;
 };

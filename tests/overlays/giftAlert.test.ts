@@ -4,7 +4,7 @@ import { replacePage } from './replacePage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
-  type WidgetOptions,
+  type WidgetPageOptions,
   type WidgetPage,
 } from './openWidgetBrowser.ts';
 
@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const openAlert = (options?: WidgetOptions) =>
+const openAlert = (options?: WidgetPageOptions) =>
   widgetBrowser.open('gift_alert', { width: 620, height: 120, ...options });
 
 /** Returns the text on the card, or "" while the card is hidden. */
@@ -90,7 +90,7 @@ test('after two hundred gifts in a second, the alerts continue, and none of the 
   ]);
 
   // The hidden alert must leave the whole processor to the game.
-  expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await widget.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
   expect(widget.errors).toEqual([]);
 });
 
@@ -142,11 +142,11 @@ test.each(['en', 'de', 'ru', 'ja'])(
           return { left, right, isCut: (element?.scrollWidth ?? 0) > (element?.clientWidth ?? 0) };
         }),
       );
-      const [card, words, count] = boxes;
-      expect(card?.right).toBeLessThanOrEqual(620);
-      expect(words?.right).toBeLessThan(card?.right ?? 0);
-      expect(count?.right).toBeLessThanOrEqual(words?.right ?? 0);
-      expect(count?.isCut).toBe(false);
+      const [cardBox, textBox, countBox] = boxes;
+      expect(cardBox?.right).toBeLessThanOrEqual(620);
+      expect(textBox?.right).toBeLessThan(cardBox?.right ?? 0);
+      expect(countBox?.right).toBeLessThanOrEqual(textBox?.right ?? 0);
+      expect(countBox?.isCut).toBe(false);
       await widget.advanceTime(HOLD_MS / 2 + EXIT_MS);
     }
     expect(widget.errors).toEqual([]);

@@ -28,7 +28,7 @@ test.each([
   'a burst shows its viewer’s name, and afterwards the widget uses no processor time, %s',
   async (_, options) => {
     const widget = await widgetBrowser.open('gift_fireworks', { ...options, query: { lang: 'de' } });
-    const { sendEvent, advanceTime, measureCost, errors } = widget;
+    const { sendEvent, advanceTime, countFramesAndAnimations, errors } = widget;
     const sender = '<img/src=x>🦁محمد__proto__wwwwww';
     await sendEvent('onTiktokGift', gift({ sender, count: 3, coins: 100, rawName: 'Löwe' }));
     await sendEvent('onTiktokGift', gift({ sender: 'cheap', coins: 1 }));
@@ -40,16 +40,16 @@ test.each([
     expect((await readLabels(widget))[0]?.text).toMatch(/Löwe.* ×3/);
     await advanceTime(8000);
     expect(await readLabels(widget)).toEqual([]);
-    expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+    expect(await countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
     expect(errors).toEqual([]);
   },
 );
 
 test('sample rockets fly only while the capture window is visible', async () => {
-  const { sendEvent, advanceTime, measureCost } = await widgetBrowser.open('gift_fireworks');
+  const { sendEvent, advanceTime, countFramesAndAnimations } = await widgetBrowser.open('gift_fireworks');
   await sendEvent('onFraming', { on: true });
-  expect((await measureCost(5000)).frames).toBeGreaterThan(50);
+  expect((await countFramesAndAnimations(5000)).frames).toBeGreaterThan(50);
   await sendEvent('onFraming', { on: false });
   await advanceTime(6000);
-  expect((await measureCost(30_000)).frames).toBe(0);
+  expect((await countFramesAndAnimations(30_000)).frames).toBe(0);
 });

@@ -50,7 +50,7 @@ test('test gifts fill the jar without firing its action, and a full jar that nev
   await jar.advanceTime(5000);
   expect(await readDisplay(jar)).toEqual(['8 / 6', 6, '']);
   expect(await jar.getFireRequests()).toEqual([]);
-  expect(await jar.measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+  expect(await jar.countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
   expect(jar.errors).toEqual([]);
 });
 
@@ -64,6 +64,6 @@ test.each([
   for (const sender of names) await jar.sendEvent('onTiktokGift', gift({ sender, nickname: '' }));
   await jar.advanceTime(3000);
   expect(await readDisplay(jar)).toEqual(['5 / 60', 5, '']);
-  expect((await jar.measureCost(1000)).frames).toBe(0);
+  expect((await jar.countFramesAndAnimations(1000)).frames).toBe(0);
   expect(jar.errors).toEqual([]);
 });

@@ -140,7 +140,7 @@ test.each([
     await sendLike(widget, 'lou');
     await widget.advanceTime(10_000);
     expect(widget.errors).toEqual([]);
-    expect(await widget.measureCost(5000)).toMatchObject({ frames: 0 });
+    expect(await widget.countFramesAndAnimations(5000)).toMatchObject({ frames: 0 });
   },
 );
 

@@ -36,16 +36,16 @@ test.each([
       isRendered: true,
       query: { keep: 20 },
     });
-    const { sendEvent, advanceTime, measureCost, errors } = widget;
+    const { sendEvent, advanceTime, countFramesAndAnimations, errors } = widget;
     for (const event of streak(30, { image: 'art/gifts/rose.png' })) await sendEvent('onTiktokGift', event);
     await sendEvent('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));
     await advanceTime(12_000);
     expect(await measurePile(widget)).toBeGreaterThan(0.2);
-    expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+    expect(await countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
     expect(await measurePile(widget)).toBeGreaterThan(0.2);
     await advanceTime(10_000);
     expect(await measurePile(widget)).toBe(0);
-    expect((await measureCost(60_000)).frames).toBe(0);
+    expect((await countFramesAndAnimations(60_000)).frames).toBe(0);
     expect(errors).toEqual([]);
   },
 );

@@ -116,7 +116,7 @@ test('after a changed setting, a poll continues, and a gift that came in between
   ]);
   await oldPage.advanceTime(2000);
 
-  // The result stays visible for the rest of its time.
+  // A third page must show the result for the rest of its time.
   const thirdPage = await widgetBrowser.open('gift_vote', { query: { ...query, vol: 20 } });
   await nextPage.advanceTime(2000);
   await replacePage(nextPage, thirdPage);
@@ -136,7 +136,7 @@ test('without a time limit, a poll never ends, and without a running game, the I
   await endlessVote.advanceTime(4_000_000);
   // Both options have the same gift. All votes count for the first one.
   expect(await readDisplay(endlessVote)).toMatchObject({ state: 'live', scores: [1, 0] });
-  expect(await endlessVote.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await endlessVote.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
 
   const stream = await simulateStream(widgetBrowser, 'gift_vote', { copyCount: 1, gameId: null, query });
   await stream.sendGifts([gift()]);

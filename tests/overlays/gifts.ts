@@ -4,8 +4,8 @@ import type { GiftEvent } from '../../src/shared/records/live.ts';
 let lastMessageNumber = 0;
 
 /**
- * Lets the message ids start from 1 again. Widgets derive their random numbers from these ids. So in each
- * run, a test file gets the same results, no matter which files have run before it.
+ * Lets the message ids start from 1 again. Widgets derive their random numbers from these ids. So a test file
+ * gets the same results in each run, no matter which files have run before it.
  */
 export const resetMessageIds = (): void => void (lastMessageNumber = 0);
 
@@ -31,36 +31,39 @@ export const gift = (fields: Partial<GiftEvent> = {}): GiftEvent => ({
 });
 
 /**
- * Creates the events of a streak of `n` gifts, as TikTok sends them: with the counts 1, 2 … n, and a closing
- * event that repeats n.
+ * Creates the events of a streak as TikTok sends them: with the counts 1, 2 … `giftCount`, and a closing
+ * event that repeats the last count.
  */
-export const streak = (n: number, fields: Partial<GiftEvent> = {}): GiftEvent[] => [
-  ...Array.from({ length: n }, (_, i) => gift({ giftType: 1, ...fields, count: i + 1 })),
-  gift({ giftType: 1, ...fields, count: n, repeatEnd: true }),
+export const streak = (giftCount: number, fields: Partial<GiftEvent> = {}): GiftEvent[] => [
+  ...Array.from({ length: giftCount }, (_, i) => gift({ giftType: 1, ...fields, count: i + 1 })),
+  gift({ giftType: 1, ...fields, count: giftCount, repeatEnd: true }),
 ];
 
 /**
- * Creates the events of a stream with a bad connection, in the order of their times (`at`, in ms). The
+ * Creates the events of a stream with a bad connection, in the order of their times (`timeMs`). The
  * streaks of three viewers overlap, and have pauses of up to 40 s. A fifth of the events is missing, and
  * every closing event comes twice. `giftCount` is the number of gifts that the viewers have really sent.
  */
-export function createIncompleteStreaks(streakCount: number): {
+export function createStreaksWithMissingEvents(streakCount: number): {
   giftCount: number;
-  events: { at: number; gift: GiftEvent }[];
+  events: { timeMs: number; gift: GiftEvent }[];
 } {
   const random = createSeededRandom(9);
-  const events: { at: number; gift: GiftEvent }[] = [];
+  const events: { timeMs: number; gift: GiftEvent }[] = [];
   let giftCount = 0;
-  for (let n = 1; n <= streakCount; n++) {
-    const total = random.integer(1, 30);
-    const steps = streak(total, { groupId: String(n), sender: random.pick(['mia', 'leo', 'kim']) });
-    const receivedEvents = steps.filter(({ repeatEnd }) => repeatEnd || random.next() > 0.2);
-    let at = random.integer(0, 600_000);
-    for (const event of [...receivedEvents, { ...steps.at(-1)!, msgId: `again ${n}` }]) {
-      events.push({ at, gift: event });
-      at += random.next() < 0.9 ? random.integer(20, 400) : random.integer(400, 40_000);
+  for (let streakNumber = 1; streakNumber <= streakCount; streakNumber++) {
+    const streakLength = random.integer(1, 30);
+    const allEvents = streak(streakLength, {
+      groupId: String(streakNumber),
+      sender: random.pick(['mia', 'leo', 'kim']),
+    });
+    const receivedEvents = allEvents.filter(({ repeatEnd }) => repeatEnd || random.next() > 0.2);
+    let timeMs = random.integer(0, 600_000);
+    for (const event of [...receivedEvents, { ...allEvents.at(-1)!, msgId: `again ${streakNumber}` }]) {
+      events.push({ timeMs, gift: event });
+      timeMs += random.next() < 0.9 ? random.integer(20, 400) : random.integer(400, 40_000);
     }
-    giftCount += total;
+    giftCount += streakLength;
   }
-  return { giftCount, events: events.toSorted((a, b) => a.at - b.at) };
+  return { giftCount, events: events.toSorted((a, b) => a.timeMs - b.timeMs) };
 }

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { hideWidget } from './replacePage.ts';
+import { saveStateAndHide } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -46,9 +46,9 @@ describe.each([
       stream.disconnect(nextCopy);
       await stream.sendGifts([gift(firstGift)], 1000);
       if (!isShownElsewhere) stream.disconnect(otherCopy);
-      const showAgain = await hideWidget(hiddenCopy);
+      const showAgain = await saveStateAndHide(hiddenCopy);
       stream.copies.splice(position, 1);
-      // Forget the events that the hidden page has received.
+      // Empty the new copy's queue of missed events: the hidden page has already counted them.
       stream.disconnect(nextCopy);
       await otherCopy.sendEvent('onTiktokGift', gift(secondGift));
       await stream.advanceTime(15_000);

@@ -4,7 +4,7 @@ import { replacePage } from './replacePage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
-  type WidgetOptions,
+  type WidgetPageOptions,
   type WidgetPage,
 } from './openWidgetBrowser.ts';
 
@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const openCard = (kind: string, query: WidgetOptions['query'] = {}, hasReducedMotion = false) =>
+const openCard = (kind: string, query: WidgetPageOptions['query'] = {}, hasReducedMotion = false) =>
   widgetBrowser.open(kind, { width: 460, height: 150, query, hasReducedMotion });
 
 const sendGifts = async (widget: WidgetPage, gifts: Parameters<typeof gift>[0][], gapMs = 1000) => {

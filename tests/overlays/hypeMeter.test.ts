@@ -85,5 +85,5 @@ test('an empty meter requests no frames', async () => {
   await widget.sendEvent('onTiktokGift', gift({ coins: 20 }));
   await widget.advanceTime(5000);
   expect((await readState(widget)).looping).toBe(false);
-  expect((await widget.measureCost(300_000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(300_000)).frames).toBe(0);
 });

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import { openBrowser } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
-import { openWidgetBrowser, type WidgetBrowser, type WidgetOptions } from './openWidgetBrowser.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPageOptions } from './openWidgetBrowser.ts';
 
 declare const WKFX: typeof Kit;
 
@@ -15,7 +15,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const openLabel = (options?: WidgetOptions) => widgetBrowser.open('text_label', options);
+const openLabel = (options?: WidgetPageOptions) => widgetBrowser.open('text_label', options);
 
 test('all copies of a widget have the same id, random numbers and requests, wherever they are open', async () => {
   const settings = { n: 6, gift: 5655, text: 'größer & 100%' };
@@ -136,11 +136,11 @@ test('a listener that throws doesn’t keep a gift from the next listener, and a
   const { page, sendEvent } = await openLabel();
   await page.evaluate(() => {
     const counts = { gifts: 0, combos: 0, each: 0 };
-    const tracker = WKFX.combo();
+    const comboTracker = WKFX.combo();
     WKFX.on('gift', () => {
       throw new Error('a broken widget');
     });
-    WKFX.on('gift', (event) => (counts.gifts += tracker.delta(event)));
+    WKFX.on('gift', (event) => (counts.gifts += comboTracker.delta(event)));
     WKFX.giftTrigger({ per: 'combo' }, () => counts.combos++);
     WKFX.giftTrigger({ per: 'gift' }, () => counts.each++);
     Object.assign(window, { counts });
@@ -205,15 +205,15 @@ test('the IN GAME chip lights up only for its own outcome, whether the show or t
   const { page, sendEvent } = await openLabel();
   await page.evaluate(() => {
     document.body.innerHTML = '<i class="wk-ingame"></i>';
-    const outcomes = ['a', 'b', 'c'].map((key) => WKFX.fireOutcome('g', 'win', { key }));
-    outcomes.push(WKFX.fireOutcome('g', 'win', { key: 'd', test: true }));
-    Object.assign(window, { outcomes });
+    const actionStatuses = ['a', 'b', 'c'].map((key) => WKFX.fireActionWithStatus('g', 'win', { key }));
+    actionStatuses.push(WKFX.fireActionWithStatus('g', 'win', { key: 'd', test: true }));
+    Object.assign(window, { actionStatuses });
   });
-  const changeChip = (index: number, call: 'attachInGameChip' | 'detachInGameChip') =>
+  const changeChip = (index: number, call: 'attachStatusChip' | 'detachStatusChip') =>
     page.evaluate(
       ([i, name]) => {
         const chip = document.querySelector('i') as Element;
-        (window as unknown as { outcomes: Kit.Outcome[] }).outcomes[i]?.[name](chip);
+        (window as unknown as { actionStatuses: Kit.ActionStatus[] }).actionStatuses[i]?.[name](chip);
         return chip.classList.contains('on');
       },
       [index, call] as const,
@@ -225,26 +225,28 @@ test('the IN GAME chip lights up only for its own outcome, whether the show or t
 
   await sendReply('a');
   expect(await isChipLit()).toBe(false);
-  expect(await changeChip(0, 'attachInGameChip')).toBe(true);
-  expect(await changeChip(1, 'attachInGameChip')).toBe(false);
-  expect(await changeChip(0, 'detachInGameChip')).toBe(false);
+  expect(await changeChip(0, 'attachStatusChip')).toBe(true);
+  expect(await changeChip(1, 'attachStatusChip')).toBe(false);
+  expect(await changeChip(0, 'detachStatusChip')).toBe(false);
   await sendReply('b');
   expect(await isChipLit()).toBe(true);
-  expect(await changeChip(0, 'attachInGameChip')).toBe(true);
-  expect(await changeChip(0, 'detachInGameChip')).toBe(false);
-  await changeChip(2, 'attachInGameChip');
+  expect(await changeChip(0, 'attachStatusChip')).toBe(true);
+  expect(await changeChip(0, 'detachStatusChip')).toBe(false);
+  await changeChip(2, 'attachStatusChip');
   await sendReply('c', false);
   expect(await isChipLit()).toBe(false);
-  expect(await changeChip(3, 'attachInGameChip')).toBe(false);
+  expect(await changeChip(3, 'attachStatusChip')).toBe(false);
   expect(
     await page.evaluate(() =>
-      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ isActionRequested: isRequested }) => isRequested),
+      (window as unknown as { actionStatuses: Kit.ActionStatus[] }).actionStatuses.map(
+        ({ isActionRequested: isRequested }) => isRequested,
+      ),
     ),
   ).toEqual([true, true, true, false]);
 });
 
 test('widgets on stream send messages to the game, but previews on Studio’s canvas don’t', async () => {
-  const getMessages = async (query: WidgetOptions['query']) => {
+  const getMessages = async (query: WidgetPageOptions['query']) => {
     const { page, sendEvent, getSentMessages } = await openLabel({ query });
     await page.evaluate(() => {
       WKFX.on('towerGoal', () => WKFX.towerTimer(true));
@@ -362,7 +364,7 @@ test('a volume of 0 stops all sounds that are playing', async () => {
   expect(await isSoundPaused()).toBe(true);
 });
 
-test('clicks that the browser blocks aren’t all played at the first mouse click', async () => {
+test('click sounds that the browser has blocked aren’t all played at the first mouse click', async () => {
   const { page, advanceTime } = await openLabel();
   const clickCount = await page.evaluate(() => {
     const counts = { clicks: 0 };
@@ -465,7 +467,7 @@ test('the name of a gift is known before anybody has sent it, and its picture wh
 });
 
 test('the number of particles is limited, and the page requests no frames when they are gone', async () => {
-  const { page, measureCost } = await openLabel();
+  const { page, countFramesAndAnimations } = await openLabel();
   await page.evaluate(() => {
     const canvas = document.createElement('canvas');
     canvas.className = 'wk-particles';
@@ -477,9 +479,9 @@ test('the number of particles is limited, and the page requests no frames when t
   const countParticles = () =>
     page.evaluate(() => (window as unknown as { field: Kit.ParticleField }).field.count());
   expect(await countParticles()).toBe(700);
-  expect((await measureCost(1000)).frames).toBeGreaterThan(30);
+  expect((await countFramesAndAnimations(1000)).frames).toBeGreaterThan(30);
   expect(await countParticles()).toBe(0);
-  expect((await measureCost(5000)).frames).toBe(0);
+  expect((await countFramesAndAnimations(5000)).frames).toBe(0);
 });
 
 test('a label gets two lines before its font becomes smaller than necessary', async () => {
@@ -577,7 +579,7 @@ test.each([
 ])(
   'on Studio’s canvas, %s stands still while nothing happens, and isn’t empty then',
   async (kind, isDrawn) => {
-    const { page, advanceTime, sendEvent, measureCost } = await widgetBrowser.open(kind, {
+    const { page, advanceTime, sendEvent, countFramesAndAnimations } = await widgetBrowser.open(kind, {
       query: { frame: 1 },
       isRendered: true,
     });
@@ -590,20 +592,20 @@ test.each([
         }
       });
       await advanceTime(15_000);
-      expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+      expect(await countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
     };
     await expectStillPage();
     const areCanvasesEmpty = () =>
       page.evaluate(() => {
-        const blank = document.createElement('canvas');
+        const emptyCanvas = document.createElement('canvas');
         return [...document.querySelectorAll('canvas')].every((canvas) => {
-          Object.assign(blank, { width: canvas.width, height: canvas.height });
-          return canvas.toDataURL() === blank.toDataURL();
+          Object.assign(emptyCanvas, { width: canvas.width, height: canvas.height });
+          return canvas.toDataURL() === emptyCanvas.toDataURL();
         });
       });
     if (isDrawn) expect(await areCanvasesEmpty()).toBe(false);
     await sendEvent('onTiktokGift', gift({ coins: 500 }));
-    expect((await measureCost(5000)).frames).toBeGreaterThan(0);
+    expect((await countFramesAndAnimations(5000)).frames).toBeGreaterThan(0);
     await expectStillPage();
   },
 );

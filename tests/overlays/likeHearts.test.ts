@@ -28,28 +28,31 @@ test.each([
   ['without pictures', { hasNoMedia: true }, true],
 ])(
   'every like counts, hearts fly up, and then the page requests no more frames, %s',
-  async (_, options, expectsEmpty) => {
+  async (_, options, isCanvasEmpty) => {
     const query = { count: 'on', gifts: 'on', label: '<b>__proto__</b>' };
-    const { page, sendEvent, advanceTime, measureCost, errors } = await widgetBrowser.open('like_hearts', {
-      isRendered: true,
-      ...frameSize,
-      ...options,
-      query,
-    });
-    expect((await measureCost(60_000)).frames).toBe(0);
+    const { page, sendEvent, advanceTime, countFramesAndAnimations, errors } = await widgetBrowser.open(
+      'like_hearts',
+      {
+        isRendered: true,
+        ...frameSize,
+        ...options,
+        query,
+      },
+    );
+    expect((await countFramesAndAnimations(60_000)).frames).toBe(0);
     await sendEvent('onTiktokLike', { sender: 'mia', count: 5000, totalLikeCount: 0 });
     await sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 4000 });
     await advanceTime(700);
     expect(await page.locator('.pill').innerText()).toMatch(/^<B>__PROTO__<\/B>\s*5,000$/);
-    expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+    expect(await page.evaluate(isEmpty)).toBe(isCanvasEmpty);
     await advanceTime(9000);
     for (const step of streak(3)) await sendEvent('onTiktokGift', step);
     await sendEvent('onTiktokGift', gift({ image: 'art/gifts/rose.png' }));
     await advanceTime(700);
-    expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+    expect(await page.evaluate(isEmpty)).toBe(isCanvasEmpty);
     await advanceTime(9000);
     expect(await page.evaluate(isEmpty)).toBe(true);
-    expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+    expect(await countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
     expect(errors).toEqual([]);
   },
 );

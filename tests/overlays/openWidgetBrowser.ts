@@ -7,12 +7,18 @@ import { disableAudio } from '../../local/desktop/pageScripts/disableAudio.ts';
 import newFeatures from '../../scripts/build/newFeatures.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
-import { closeContext, closeContexts, openBrowser, type ReusablePage, getReusablePage } from '../browser.ts';
+import {
+  closeOrReuseContext,
+  closeOrReuseContexts,
+  openBrowser,
+  type ReusablePage,
+  getReusablePage,
+} from '../browser.ts';
 
 type ListenerName = Extract<keyof GameApi, `on${string}`>;
 type EventPayload<M extends ListenerName> = Parameters<Parameters<GameApi[M]>[0]>[0];
 
-export interface WidgetOptions {
+export interface WidgetPageOptions {
   /**
    * The parameters of the page's URL: the widget's settings, `lang`, and `frame: 1` for a preview on Studio's
    * canvas.
@@ -26,7 +32,7 @@ export interface WidgetOptions {
   width?: number;
   height?: number;
   /** Whether the page has `gameAPI`, its connection to the launcher. The default is true. */
-  hasBridge?: boolean;
+  hasGameApi?: boolean;
   /** How many screen pixels a CSS pixel has in each direction. */
   pixelRatio?: number;
   /** Whether the page is told that the user prefers reduced motion. */
@@ -47,10 +53,13 @@ export interface WidgetPage {
   /** Returns the requests for actions of the game that the widget has sent, each once. */
   getFireRequests(): Promise<WidgetFireRequest[]>;
   /**
-   * Advances the page's clock by `ms`. Then returns the messages that the widget has sent to the launcher,
-   * from the one with the index `start` on.
+   * Advances the page's clock by `advanceMs`. Then returns the messages that the widget has sent to the
+   * launcher, from index `firstIndex` on.
    */
-  getSentMessages(start?: number, ms?: number): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
+  getSentMessages(
+    firstIndex?: number,
+    advanceMs?: number,
+  ): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
   /**
    * Advances the page's clock, which otherwise stands still. CSS animations don't follow this clock: they run
    * in real time.
@@ -60,9 +69,9 @@ export interface WidgetPage {
    * Advances the page's clock. Returns how many frames the page has requested during this time, and how many
    * endless CSS animations are running at its end.
    */
-  measureCost(ms: number): Promise<{ frames: number; loops: number }>;
+  countFramesAndAnimations(ms: number): Promise<{ frames: number; endlessAnimations: number }>;
   /** Loads the page with other settings. Its clock is reset. */
-  reopen(query: Record<string, string | number>): Promise<void>;
+  reopen(newQuery: Record<string, string | number>): Promise<void>;
   /** Reloads the page as a browser does: what it has stored is kept, and its clock continues. */
   reload(): Promise<void>;
   /** Closes the page before the end of the test. Only needed in tests that open many pages. */
@@ -74,7 +83,7 @@ export interface WidgetPage {
 }
 
 export interface WidgetBrowser {
-  open(kind: string, options?: WidgetOptions): Promise<WidgetPage>;
+  open(widgetKind: string, options?: WidgetPageOptions): Promise<WidgetPage>;
   close(): Promise<void>;
 }
 
@@ -82,23 +91,23 @@ export interface WidgetBrowser {
  * Runs in the page before the widget's scripts. Replaces `Math.random` by a fixed sequence, counts the
  * requested frames, and adds a `gameAPI`. Like the real one, it keeps one listener for each event.
  */
-const installStubs = (hasBridge: boolean): void => {
-  let seed = 1;
+const installPageStubs = (hasGameApi: boolean): void => {
+  let randomState = 1;
   Math.random = () => {
-    seed = (seed * 16807) % 2147483647;
-    return seed / 2147483647;
+    randomState = (randomState * 16807) % 2147483647;
+    return randomState / 2147483647;
   };
   const requestFrame = window.requestAnimationFrame.bind(window);
-  const cost = { frames: 0 };
+  const frameCounter = { frames: 0 };
   window.requestAnimationFrame = (callback) => {
-    cost.frames++;
+    frameCounter.frames++;
     return requestFrame(callback);
   };
-  Object.assign(window, { cost });
-  if (!hasBridge) return;
+  Object.assign(window, { cost: frameCounter });
+  if (!hasGameApi) return;
   const listeners: Record<string, unknown> = {};
   const sentMessages: unknown[] = [];
-  const api = new Proxy(
+  const gameApi = new Proxy(
     {},
     {
       get: (_, name: string) =>
@@ -107,12 +116,12 @@ const installStubs = (hasBridge: boolean): void => {
           : (...payload: unknown[]) => void sentMessages.push([name, ...payload]),
     },
   );
-  Object.assign(window, { gameAPI: api, listeners, sentMessages });
+  Object.assign(window, { gameAPI: gameApi, listeners, sentMessages });
 };
 
-const readCost = (): { frames: number; loops: number } => ({
+const readFrameAndAnimationCounts = (): { frames: number; endlessAnimations: number } => ({
   ...(window as unknown as { cost: { frames: number } }).cost,
-  loops: document
+  endlessAnimations: document
     .getAnimations()
     .filter(
       ({ playState, effect }) => playState === 'running' && effect?.getComputedTiming().endTime === Infinity,
@@ -152,7 +161,7 @@ type GlobalWithClock = typeof globalThis & { __pwClock: PlaywrightClock };
  * Resets the page's clock before its scripts run. Otherwise, the time would continue from the previous page.
  * It should only do so after `reload`, which stores the time in `window.name`.
  */
-const restartClock = (): void => {
+const resetClock = (): void => {
   const { controller, builtins } = (globalThis as GlobalWithClock).__pwClock;
   controller._log = [];
   controller.log('install', builtins.Date.now(), Number(window.name));
@@ -163,12 +172,12 @@ const restartClock = (): void => {
  * Control the clock inside the page directly. With Playwright's own methods, each step would add a script
  * that all later pages have to run.
  */
-const pauseAt = (page: Page, time: number) =>
+const pauseClockAt = (page: Page, time: number) =>
   page.evaluate(
     (targetTime) => (globalThis as GlobalWithClock).__pwClock.controller.pauseAt(targetTime),
     time,
   );
-const runFor = (page: Page, ms: number) =>
+const advanceClock = (page: Page, ms: number) =>
   page.evaluate((duration) => (globalThis as GlobalWithClock).__pwClock.controller.runFor(duration), ms);
 
 interface ReusableWidgetPage extends ReusablePage {
@@ -179,21 +188,21 @@ interface ReusableWidgetPage extends ReusablePage {
  * Prepares a browser for tests of these widgets, and checks that they have been built. Each opened page has a
  * simulated launcher, and a clock that the test controls.
  */
-export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrowser> => {
-  const folder = resolve('out/renderer/overlays');
-  const missingKinds = kinds.filter((kind) => !existsSync(join(folder, `${kind}.html`)));
+export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<WidgetBrowser> => {
+  const widgetFolder = resolve('out/renderer/overlays');
+  const missingKinds = widgetKinds.filter((kind) => !existsSync(join(widgetFolder, `${kind}.html`)));
   if (missingKinds.length > 0) throw new Error(`No such widget: ${missingKinds.join(', ')}`);
   const browser = await openBrowser();
 
   return {
     async open(
-      kind,
+      widgetKind,
       {
         query = {},
         loadFrom = 'web',
         width = 640,
         height = 480,
-        hasBridge = true,
+        hasGameApi = true,
         pixelRatio = 1,
         hasReducedMotion = false,
         isRendered = false,
@@ -205,9 +214,9 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         const context = await browser.newContext({ deviceScaleFactor: pixelRatio });
         const page = await context.newPage();
         await page.clock.install({ time: 0 });
-        await page.addInitScript(restartClock);
+        await page.addInitScript(resetClock);
         await page.addInitScript(removeNewFeatures, newFeatures.script);
-        await page.addInitScript(installStubs, hasBridge);
+        await page.addInitScript(installPageStubs, hasGameApi);
         if (!isRendered) {
           await page.addInitScript(disableDrawing);
           await page.addInitScript(disableAudio);
@@ -218,7 +227,7 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         const newPage: ReusableWidgetPage = {
           page,
           errors: [],
-          async clear() {
+          async reset() {
             await page.unrouteAll({ behavior: 'ignoreErrors' });
             await page.goto('about:blank');
             // Clear the storage after leaving the page, because the page still writes to it while it is being
@@ -234,7 +243,7 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         return newPage;
       };
       const reusablePage = await getReusablePage(
-        `widget ${loadFrom} ${hasBridge} ${pixelRatio} ${hasNoMedia} ${isRendered}`,
+        `widget ${loadFrom} ${hasGameApi} ${pixelRatio} ${hasNoMedia} ${isRendered}`,
         createPage,
       );
       const { page } = reusablePage;
@@ -244,17 +253,19 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference',
         forcedColors: null,
       });
-      const baseUrl = { disk: pathToFileURL(folder).href, web: origin, game: `${origin}/k/T` }[loadFrom];
+      const widgetFolderUrl = { disk: pathToFileURL(widgetFolder).href, web: origin, game: `${origin}/k/T` }[
+        loadFrom
+      ];
       const reopen: WidgetPage['reopen'] = async (newQuery) => {
         const settings = Object.entries(newQuery).map(([key, value]) => [key, String(value)]);
         await page.evaluate(() => (window.name = ''));
-        await page.goto(`${baseUrl}/${kind}.html?${new URLSearchParams(settings)}`);
+        await page.goto(`${widgetFolderUrl}/${widgetKind}.html?${new URLSearchParams(settings)}`);
         await page.evaluate(() => document.fonts.ready);
-        await pauseAt(page, 60_000);
+        await pauseClockAt(page, 60_000);
       };
       await reopen(query);
 
-      const getSentMessages: WidgetPage['getSentMessages'] = (start = 0, ms = 0) =>
+      const getSentMessages: WidgetPage['getSentMessages'] = (firstIndex = 0, advanceMs = 0) =>
         page.evaluate(
           async ([firstIndex, duration]) => {
             if (duration) await (globalThis as GlobalWithClock).__pwClock.controller.runFor(duration);
@@ -263,7 +274,7 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
             };
             return sentMessages?.slice(firstIndex) ?? [];
           },
-          [start, ms] as const,
+          [firstIndex, advanceMs] as const,
         );
 
       return {
@@ -293,12 +304,12 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
             ({ key }, i) => !key || requests.findIndex((otherRequest) => otherRequest.key === key) === i,
           );
         },
-        advanceTime: (ms) => runFor(page, ms),
+        advanceTime: (ms) => advanceClock(page, ms),
         async reload() {
           await page.evaluate(() => (window.name = String(Date.now())));
           await page.reload();
         },
-        close: () => closeContext(page.context()),
+        close: () => closeOrReuseContext(page.context()),
         async resize(width, height) {
           const resized = page.evaluate(
             () =>
@@ -309,14 +320,14 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
           await page.setViewportSize({ width, height });
           await resized;
         },
-        async measureCost(ms) {
-          const costBefore = await page.evaluate(readCost);
-          await runFor(page, ms);
-          const { frames, loops } = await page.evaluate(readCost);
-          return { frames: frames - costBefore.frames, loops };
+        async countFramesAndAnimations(ms) {
+          const previousCounts = await page.evaluate(readFrameAndAnimationCounts);
+          await advanceClock(page, ms);
+          const { frames, endlessAnimations } = await page.evaluate(readFrameAndAnimationCounts);
+          return { frames: frames - previousCounts.frames, endlessAnimations };
         },
       };
     },
-    close: () => closeContexts(),
+    close: () => closeOrReuseContexts(),
   };
 };

@@ -1,17 +1,17 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closeContexts, openBrowser } from '../browser.ts';
-import { startLinkServer } from './startLinkServer.ts';
+import { closeOrReuseContexts, openBrowser } from '../browser.ts';
+import { startWebSourceServer } from './startWebSourceServer.ts';
 
-let server: Awaited<ReturnType<typeof startLinkServer>>;
+let server: Awaited<ReturnType<typeof startWebSourceServer>>;
 let webSource: Page;
 beforeAll(async () => {
-  server = await startLinkServer('out/renderer/overlays');
+  server = await startWebSourceServer('out/renderer/overlays');
   webSource = await (await openBrowser()).newPage({ viewport: { width: 400, height: 300 } });
 });
 afterAll(async () => {
-  await closeContexts();
+  await closeOrReuseContexts();
   server.close();
 });
 

@@ -126,11 +126,13 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
   });
 
   test('between two shows, the widget uses no processor time', async () => {
-    const { sendEvent, measureCost } = await widgetBrowser.open(kind, { query: QUICK_PRIZE_SETTINGS });
-    expect((await measureCost(5000)).frames).toBe(0);
+    const { sendEvent, countFramesAndAnimations } = await widgetBrowser.open(kind, {
+      query: QUICK_PRIZE_SETTINGS,
+    });
+    expect((await countFramesAndAnimations(5000)).frames).toBe(0);
     await sendEvent('onTiktokGift', gift());
-    expect((await measureCost(playMs + HOLD_MS + 3000)).frames).toBeGreaterThan(80);
-    expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+    expect((await countFramesAndAnimations(playMs + HOLD_MS + 3000)).frames).toBeGreaterThan(80);
+    expect(await countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
   });
 
   test('a frame of one pixel causes no error', async () => {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { replacePage, hideWidget } from './replacePage.ts';
+import { replacePage, saveStateAndHide } from './replacePage.ts';
 import { simulateStream, type SimulatedStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -160,7 +160,7 @@ describe.each(KINDS)('%s', (kind) => {
     expect(stream.firedActions.length).toBeLessThan(gifts.length);
     const showAgainCallbacks = await Promise.all(
       hiddenIndexes.map(async (i) => {
-        const showAgain = await hideWidget(stream.copies[i]!);
+        const showAgain = await saveStateAndHide(stream.copies[i]!);
         const nextPage = await widgetBrowser.open(kind, options);
         stream.copies[i] = nextPage;
         stream.disconnect(nextPage);

@@ -1,8 +1,8 @@
 import { afterAll, expect, test } from 'vitest';
-import { closeContexts } from '../browser.ts';
+import { closeOrReuseContexts } from '../browser.ts';
 import { openWidgetBrowser } from './openWidgetBrowser.ts';
 
-afterAll(() => closeContexts());
+afterAll(() => closeOrReuseContexts());
 
 test('the chosen co-host appears, their model is loaded only once, and Puddle replaces a co-host whose model is missing', async () => {
   const widgetBrowser = await openWidgetBrowser('puddle_cam');
@@ -70,7 +70,7 @@ test('if a co-host’s model never loads, the current co-host says their lines, 
   }
 });
 
-test('a line continues through changed settings, and the next reply uses the new language', async () => {
+test('the co-host finishes a reply although a setting changes, and gives the next reply in the new language', async () => {
   const widgetBrowser = await openWidgetBrowser('puddle_cam');
   const query = { surface: 'window', lang: 'de' };
   const { page, sendEvent, advanceTime, getSentMessages } = await widgetBrowser.open('puddle_cam', { query });

@@ -1,6 +1,6 @@
 /**
- * Settings for any widget that draws prizes. The shows are short, and each prize has an action, so that every
- * result sends a request to the launcher.
+ * Settings for any widget that draws prizes. The animations are short, and each prize has an action, so that
+ * every result sends a request to the launcher.
  */
 export const QUICK_PRIZE_SETTINGS = {
   wg: 'ollies-stack',

@@ -1,5 +1,5 @@
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
-import type { WidgetBrowser, WidgetOptions, WidgetPage } from './openWidgetBrowser.ts';
+import type { WidgetBrowser, WidgetPageOptions, WidgetPage } from './openWidgetBrowser.ts';
 
 /**
  * Returns the visible text of the first element that matches each selector, or "" if that element is hidden.
@@ -29,13 +29,13 @@ export const FRAME_SIZES = [
  */
 export const findCutOffTexts = async (
   widgetBrowser: WidgetBrowser,
-  kind: string,
-  { width, query, ...options }: WidgetOptions,
-  selector: string,
+  widgetKind: string,
+  { width, query, ...options }: WidgetPageOptions,
+  textSelector: string,
   playEvents: (widget: WidgetPage, checkTexts: () => Promise<void>) => Promise<void>,
 ): Promise<string[]> => {
   const cutOffTexts: string[] = [];
-  const widget = await widgetBrowser.open(kind, {
+  const widget = await widgetBrowser.open(widgetKind, {
     ...options,
     ...(width !== undefined && { width }),
     query: { ...query, lang: 'en' },
@@ -50,7 +50,7 @@ export const findCutOffTexts = async (
           [...document.querySelectorAll<HTMLElement>(textSelector)]
             .filter((text) => text.clientWidth > 0 && text.scrollWidth > text.clientWidth + 1)
             .map((text) => text.textContent ?? ''),
-        selector,
+        textSelector,
       );
       cutOffTexts.push(...newCutOffTexts.map((text) => `${lang}: ${text}`));
     });

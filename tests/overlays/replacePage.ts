@@ -1,5 +1,5 @@
-// These functions imitate how a widget's page is replaced by its next page, for example when the streamer
-// changes a setting. The next page continues from the state of the old one.
+// These functions imitate how a new page of a widget replaces the old one, for example when the streamer
+// changes a setting. The new page continues from the state of the old one.
 // `src/shared/scenes/frameMessages.ts` describes the messages.
 import type { FrameMessage, HostMessage } from '../../src/shared/scenes/frameMessages.ts';
 import type { WidgetPage } from './openWidgetBrowser.ts';
@@ -30,81 +30,81 @@ const postMessageTo = ({ page }: WidgetPage, message: HostMessage | string): Pro
   );
 
 /**
- * Returns the message that passes the widget's state to its next page, as JSON. If `leaves` is true, the
- * widget is being replaced: from now on, it plays no sound and requests no action.
+ * Returns the message that passes the widget's state to the new page, as JSON. If `isBeingReplaced` is true,
+ * the old page plays no sound and requests no action from now on.
  */
-const requestState = ({ page }: WidgetPage, leaves: boolean): Promise<string> =>
+const requestState = ({ page }: WidgetPage, isBeingReplaced: boolean): Promise<string> =>
   page.evaluate(
-    ([replacer, leaves]) =>
+    ([replacer, isReplaced]) =>
       new Promise<string>((finish) => {
         addEventListener('message', ({ data }: MessageEvent<FrameMessage>) => {
           if (data.__zl === 'totals')
             // eslint-disable-next-line no-eval
             finish(JSON.stringify({ ...data, __zl: 'goOn' }, eval(`(${replacer})`)));
         });
-        postMessage({ __zl: 'askTotals', leaves });
+        postMessage({ __zl: 'askTotals', leaves: isReplaced });
       }),
-    [String(encodeCollections), leaves] as const,
+    [String(encodeCollections), isBeingReplaced] as const,
   );
 /** Requests the state of a page that is being replaced. */
 const requestFinalState = (widget: WidgetPage): Promise<string> => requestState(widget, true);
 
-/** `nextPage` opens after the launcher has crashed, and continues from the last backup of `oldPage`. */
-export const restoreAfterCrash = async (oldPage: WidgetPage, nextPage: WidgetPage): Promise<void> => {
-  await postMessageTo(nextPage, await requestState(oldPage, false));
-  await postMessageTo(nextPage, { __zl: 'askDrawn' });
+/** `newPage` opens after the launcher has crashed, and continues from the last backup of `oldPage`. */
+export const restoreAfterCrash = async (oldPage: WidgetPage, newPage: WidgetPage): Promise<void> => {
+  await postMessageTo(newPage, await requestState(oldPage, false));
+  await postMessageTo(newPage, { __zl: 'askDrawn' });
 };
 
 /**
- * `nextPage` replaces `oldPage`, as after a changed setting. `sendMissedEvents` should send `nextPage` the
+ * `newPage` replaces `oldPage`, as after a changed setting. `sendMissedEvents` should send `newPage` the
  * events that came in between.
  */
 export const replacePage = async (
   oldPage: WidgetPage,
-  nextPage: WidgetPage,
+  newPage: WidgetPage,
   sendMissedEvents = async (): Promise<void> => {},
 ): Promise<void> => {
   const stateMessage = await requestFinalState(oldPage);
-  const [oldTime = 0, nextTime = 0] = await Promise.all(
-    [oldPage, nextPage].map(({ page }) => page.evaluate(() => Date.now())),
+  const [oldTime = 0, newTime = 0] = await Promise.all(
+    [oldPage, newPage].map(({ page }) => page.evaluate(() => Date.now())),
   );
   // Both clocks must show the same time, because the state may contain the end of a countdown as a time of
   // day.
-  await nextPage.advanceTime(Math.max(0, oldTime - nextTime));
-  await postMessageTo(nextPage, stateMessage);
+  await newPage.advanceTime(Math.max(0, oldTime - newTime));
+  await postMessageTo(newPage, stateMessage);
   await sendMissedEvents();
-  await postMessageTo(nextPage, { __zl: 'askDrawn' });
+  await postMessageTo(newPage, { __zl: 'askDrawn' });
 };
 
-type RestorePage = (nextPage: WidgetPage, sendMissedEvents: () => Promise<void>) => Promise<void>;
-const createRestore =
-  (stateMessage: string): RestorePage =>
-  async (nextPage, sendMissedEvents) => {
-    await postMessageTo(nextPage, stateMessage);
+type RestoreOnPage = (newPage: WidgetPage, sendMissedEvents: () => Promise<void>) => Promise<void>;
+const createRestoreFunction =
+  (stateMessage: string): RestoreOnPage =>
+  async (newPage, sendMissedEvents) => {
+    await postMessageTo(newPage, stateMessage);
     await sendMissedEvents();
-    await postMessageTo(nextPage, { __zl: 'askDrawn' });
+    await postMessageTo(newPage, { __zl: 'askDrawn' });
   };
 
 /**
  * Hides a widget. Returns a function that shows it again on another page. Its full state is restored,
  * including a vote that is still running.
  */
-export const hideWidget = async (oldPage: WidgetPage): Promise<RestorePage> =>
-  createRestore(await requestFinalState(oldPage));
+export const saveStateAndHide = async (oldPage: WidgetPage): Promise<RestoreOnPage> =>
+  createRestoreFunction(await requestFinalState(oldPage));
 
 /**
- * Makes a backup of a widget, as right before a game ends. Returns a function that restores it on a page of
- * the next game.
+ * Makes a backup of a widget, as right before a game ends. Returns a function that restores the backup on a
+ * page of the next game.
  */
-export const backUpWidget = async (oldPage: WidgetPage): Promise<RestorePage> =>
-  createRestore(await requestState(oldPage, false));
+export const saveBackup = async (oldPage: WidgetPage): Promise<RestoreOnPage> =>
+  createRestoreFunction(await requestState(oldPage, false));
 
 /**
- * `nextPage` replaces `oldPage` when another evening begins. So it doesn't continue from what viewers gave on
+ * `newPage` replaces `oldPage` when another evening begins. So it doesn't continue from what viewers gave on
  * `oldPage`.
  */
-export const startNextEvening = async (oldPage: WidgetPage, nextPage: WidgetPage): Promise<void> => {
+export const replacePageOnNextEvening = async (oldPage: WidgetPage, newPage: WidgetPage): Promise<void> => {
   const stateMessage = JSON.parse(await requestFinalState(oldPage)) as object;
-  await postMessageTo(nextPage, JSON.stringify({ ...stateMessage, isOver: true }));
-  await postMessageTo(nextPage, { __zl: 'askDrawn' });
+  await postMessageTo(newPage, JSON.stringify({ ...stateMessage, isOver: true }));
+  await postMessageTo(newPage, { __zl: 'askDrawn' });
 };

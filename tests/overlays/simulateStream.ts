@@ -1,7 +1,7 @@
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
 import type { WidgetFireReply, WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import type { WidgetBrowser, WidgetOptions, WidgetPage } from './openWidgetBrowser.ts';
+import type { WidgetBrowser, WidgetPageOptions, WidgetPage } from './openWidgetBrowser.ts';
 
 /** The time between two responses of the simulated launcher, in ms. */
 const RESPONSE_INTERVAL_MS = 400;
@@ -36,29 +36,29 @@ export interface SimulatedStream {
  */
 export const simulateStream = async (
   widgetBrowser: WidgetBrowser,
-  kind: string,
+  widgetKind: string,
   {
     copyCount = 2,
     gameId = 'ollies-stack',
     responseIntervalMs = RESPONSE_INTERVAL_MS,
     ...options
-  }: WidgetOptions & {
+  }: WidgetPageOptions & {
     copyCount?: number;
     /** The id of the running game, or null if no game is running. */
     gameId?: string | null;
     responseIntervalMs?: number;
   } = {},
 ): Promise<SimulatedStream & { openLateCopy(): Promise<WidgetPage> }> => {
-  const openCopy = () => widgetBrowser.open(kind, options);
+  const openCopy = () => widgetBrowser.open(widgetKind, options);
   const copies = await Promise.all(Array.from({ length: copyCount }, openCopy));
-  const readCounts = new Map<WidgetPage, number>();
+  const handledMessageCounts = new Map<WidgetPage, number>();
   const firedActions: WidgetFireRequest[] = [];
-  const missedEvents = new Map<WidgetPage, (readonly [method: string, payload: unknown])[]>();
-  let now = 0;
+  const missedEventsByCopy = new Map<WidgetPage, (readonly [method: string, payload: unknown])[]>();
+  let simulatedTimeMs = 0;
   const checkRequest = createWidgetFireGate(
     () => gameId,
     (_, actionId) => actionId,
-    { now: () => now },
+    { now: () => simulatedTimeMs },
   );
 
   /**
@@ -68,16 +68,16 @@ export const simulateStream = async (
   const respondAfter = async (ms: number): Promise<void> => {
     const requestsByCopy = await Promise.all(
       copies.map(async (copy) => {
-        const readCount = readCounts.get(copy) ?? 0;
+        const readCount = handledMessageCounts.get(copy) ?? 0;
         const newMessages = await copy.getSentMessages(readCount, ms);
-        readCounts.set(copy, readCount + newMessages.length);
-        if (missedEvents.has(copy)) return [];
+        handledMessageCounts.set(copy, readCount + newMessages.length);
+        if (missedEventsByCopy.has(copy)) return [];
         return newMessages.flatMap(([method, request]) =>
           method === 'wheelFire' ? [request as WidgetFireRequest] : [],
         );
       }),
     );
-    now += ms;
+    simulatedTimeMs += ms;
     for (const request of requestsByCopy.flat()) {
       const { ok, reason, reply } = checkRequest(request);
       if (ok) firedActions.push(request);
@@ -93,10 +93,10 @@ export const simulateStream = async (
 
   const sendEvent: WidgetPage['sendEvent'] = async (method, payload) => {
     // The launcher adds the time to each gift.
-    const sentPayload = method === 'onTiktokGift' ? { ...(payload as object), at: now } : payload;
+    const sentPayload = method === 'onTiktokGift' ? { ...(payload as object), at: simulatedTimeMs } : payload;
     await Promise.all(
       copies.map(async (copy) => {
-        const eventQueue = missedEvents.get(copy);
+        const eventQueue = missedEventsByCopy.get(copy);
         if (eventQueue) eventQueue.push([method, sentPayload]);
         else await copy.sendEvent(method, sentPayload as typeof payload);
       }),
@@ -119,10 +119,10 @@ export const simulateStream = async (
         await advanceTime(gapMs);
       }
     },
-    disconnect: (copy) => void missedEvents.set(copy, []),
+    disconnect: (copy) => void missedEventsByCopy.set(copy, []),
     async reconnect(copy) {
-      const events = missedEvents.get(copy) ?? [];
-      missedEvents.delete(copy);
+      const events = missedEventsByCopy.get(copy) ?? [];
+      missedEventsByCopy.delete(copy);
       // The launcher first reports which actions have run, and then sends the missed events.
       const isFireReply = ([method]: (typeof events)[number]) => method === 'onWidgetFired';
       for (const [method, payload] of [

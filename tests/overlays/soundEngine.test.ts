@@ -17,12 +17,12 @@ afterAll(() => widgetBrowser.close());
 test('the volume of an alert is multiplied by Studio’s volume, and unknown sounds are never requested', async () => {
   const { page, sendEvent, errors } = await widgetBrowser.open('sound_engine');
   await page.evaluate(() => {
-    const played: string[] = [];
+    const playedSounds: string[] = [];
     HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
-      played.push(`${this.getAttribute('src')} ${this.volume.toFixed(2)}`);
+      playedSounds.push(`${this.getAttribute('src')} ${this.volume.toFixed(2)}`);
       return Promise.reject(new DOMException('not allowed'));
     };
-    Object.assign(window, { played });
+    Object.assign(window, { played: playedSounds });
   });
   const createRule = (id: string, sound: Partial<SoundEngineRule>): SoundEngineRule => ({
     id,

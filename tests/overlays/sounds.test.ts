@@ -92,8 +92,8 @@ const findFaults = (file: string, sound: SoundMeasurement, seconds = sound.secon
   }).flatMap(([fault, hasFault]) => (hasFault ? [`${file} ${fault}`] : []));
 
 const getLoudnessRange = (sounds: ReadonlyMap<string, SoundMeasurement>): number => {
-  const levels = [...sounds.values()].map(({ loudness }) => loudness);
-  return Math.max(...levels) - Math.min(...levels);
+  const loudnessLevels = [...sounds.values()].map(({ loudness }) => loudness);
+  return Math.max(...loudnessLevels) - Math.min(...loudnessLevels);
 };
 
 test('the hundred recordings exist, have no faults, are equally loud, and all sound different', async () => {

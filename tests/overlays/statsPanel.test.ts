@@ -14,23 +14,23 @@ const readTexts = ({ page }: WidgetPage, selector: string) => page.locator(selec
 
 test('the panel counts events, and shows a rush of likes as a few sums that fly up', async () => {
   const panel = await widgetBrowser.open('stats_panel', frameSize);
-  const floats: string[] = [];
+  const flyingTexts: string[] = [];
   await panel.sendEvent('onTiktokViewers', { viewers: 1234 });
   for (let i = 0; i < 30; i++) {
     await panel.sendEvent('onTiktokLike', { sender: 'mia', count: 10, totalLikeCount: 9_000_000 });
     await panel.advanceTime(20);
-    floats.push(...(await readTexts(panel, '.floats > *')));
+    flyingTexts.push(...(await readTexts(panel, '.floats > *')));
   }
   // The number rises even while likes come without a pause.
   expect(Number((await readTexts(panel, '.number'))[1])).toBeGreaterThan(200);
   await panel.sendEvent('onTiktokGift', gift({ count: 3, coins: 5000 }));
   await panel.advanceTime(900);
-  floats.push(...(await readTexts(panel, '.floats > *')));
-  expect([...new Set(floats)]).toEqual(['+30', '+15K', '+270']);
+  flyingTexts.push(...(await readTexts(panel, '.floats > *')));
+  expect([...new Set(flyingTexts)]).toEqual(['+30', '+15K', '+270']);
   expect(await readTexts(panel, '.number')).toEqual(['1,234', '300', '15K']);
   expect(await readTexts(panel, '.name')).toEqual(['VIEWERS', 'LIKES', 'DIAMONDS']);
   await panel.advanceTime(5000);
-  expect((await panel.measureCost(10_000)).frames).toBe(0);
+  expect((await panel.countFramesAndAnimations(10_000)).frames).toBe(0);
   expect(panel.errors).toEqual([]);
 });
 
@@ -68,9 +68,9 @@ test.each([
   ['row', 200, 900, ['de']],
   ['column', 1080, 1920, ['ru']],
 ] as const)('in a %s of %i × %i px, no text is cut off', async (layout, width, height, languages) => {
-  const show = 'viewers,likes,gifts,diamonds';
+  const shownStats = 'viewers,likes,gifts,diamonds';
   for (const lang of languages) {
-    const query = { show, layout, lang, size: 60 };
+    const query = { show: shownStats, layout, lang, size: 60 };
     const panel = await widgetBrowser.open('stats_panel', { width, height, query });
     await panel.sendEvent('onTiktokViewers', { viewers: 9999 });
     await panel.sendEvent('onTiktokGift', gift({ count: 99_999, coins: 9 }));

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { backUpWidget, replacePage } from './replacePage.ts';
+import { saveBackup, replacePage } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
@@ -125,7 +125,7 @@ test.each([
     await reloadAll([widget]);
     await sendGift(10);
     const secondsBefore = await readSeconds(widget);
-    const restore = await backUpWidget(widget);
+    const restore = await saveBackup(widget);
     await sendGift(1);
     await reloadAll([widget]);
     await restore(widget, async () => {
@@ -140,7 +140,7 @@ test('when a scene comes back, its countdown includes the time that viewers have
   const widget = await widgetBrowser.open('sub_timer', { ...frameSize, query: { start: 600 } });
   await reloadAll([widget]);
   const secondsBefore = await readSeconds(widget);
-  const restore = await backUpWidget(widget);
+  const restore = await saveBackup(widget);
   await reloadAll([widget]);
   await widget.sendEvent('onTiktokGift', gift({ coins: 100 }));
   await reloadAll([widget]);
@@ -167,7 +167,7 @@ test('likes, follows and gifts add time, but not beyond the limit', async () => 
   expect(await readChip()).toBe('+40s\nMAX\n@kayla');
   expect((await readDisplay(widget))[0]).toBe('10:00');
   await widget.advanceTime(3000);
-  expect((await widget.measureCost(5000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });
 
 test('on Studio’s canvas, the sample countdown repeats and fires no action', async () => {

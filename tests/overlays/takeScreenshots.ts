@@ -13,12 +13,13 @@ export const BACKDROPS = {
  * them and advances them by `ms`.
  */
 const advanceAnimations = (ms: number): void => {
-  const times = ((window as unknown as { animationTimes?: WeakMap<Animation, number> }).animationTimes ??=
-    new WeakMap());
+  const timeByAnimation = ((
+    window as unknown as { animationTimes?: WeakMap<Animation, number> }
+  ).animationTimes ??= new WeakMap());
   for (const animation of document.getAnimations()) {
     if (animation.playState === 'finished') continue;
-    const time = (times.get(animation) ?? 0) + ms;
-    times.set(animation, time);
+    const time = (timeByAnimation.get(animation) ?? 0) + ms;
+    timeByAnimation.set(animation, time);
     if (time >= Number(animation.effect?.getComputedTiming().endTime)) animation.finish();
     else {
       animation.pause();
@@ -36,27 +37,27 @@ export interface Screenshot {
  * Returns by how many ms to advance the time at once. Short steps show a bounce correctly. For long waits,
  * the steps are longer, because each of them takes two calls to the browser.
  */
-const chooseStepMs = (ms: number): number => Math.min(100, Math.max(20, ms / 10));
+const chooseStepMs = (waitMs: number): number => Math.min(100, Math.max(20, waitMs / 10));
 
 /** Takes a screenshot of a widget at each of these times, in ms from now. */
 export const takeScreenshots = async (
   { page, advanceTime }: WidgetPage,
-  timesMs: readonly number[],
+  screenshotTimesMs: readonly number[],
   backdrop: string = BACKDROPS.game,
 ): Promise<Screenshot[]> => {
   await page.evaluate((background) => {
     document.documentElement.style.background = background;
   }, backdrop);
   const screenshots: Screenshot[] = [];
-  let now = 0;
+  let elapsedMs = 0;
   await page.evaluate(advanceAnimations, 0);
-  for (const timeMs of timesMs) {
-    const maxStep = chooseStepMs(timeMs - now);
-    while (now < timeMs) {
-      const step = Math.min(maxStep, timeMs - now);
-      await advanceTime(step);
-      await page.evaluate(advanceAnimations, step);
-      now += step;
+  for (const timeMs of screenshotTimesMs) {
+    const maxStepMs = chooseStepMs(timeMs - elapsedMs);
+    while (elapsedMs < timeMs) {
+      const stepMs = Math.min(maxStepMs, timeMs - elapsedMs);
+      await advanceTime(stepMs);
+      await page.evaluate(advanceAnimations, stepMs);
+      elapsedMs += stepMs;
     }
     screenshots.push({ label: `${timeMs} ms`, picture: await page.screenshot() });
   }
@@ -65,16 +66,16 @@ export const takeScreenshots = async (
 
 /** Saves screenshots as a single picture, with their labels. Each inner array is a row. */
 export const saveContactSheet = async (
-  page: Page,
+  emptyPage: Page,
   rows: readonly (readonly Screenshot[])[],
   file: string,
 ): Promise<void> => {
-  await page.setContent(`<!doctype html><style>
+  await emptyPage.setContent(`<!doctype html><style>
     body { margin: 0; padding: 8px; background: #555; color: #fff; font: 12px sans-serif; width: max-content }
     div { display: flex; gap: 8px; margin-bottom: 8px }
     figure { margin: 0; width: min-content } img { display: block }
   </style>`);
-  await page.evaluate(
+  await emptyPage.evaluate(
     (screenshotRows) => {
       for (const row of screenshotRows) {
         const rowElement = document.createElement('div');
@@ -90,5 +91,5 @@ export const saveContactSheet = async (
     },
     rows.map((row) => row.map(({ label, picture }) => ({ label, picture: picture.toString('base64') }))),
   );
-  await page.locator('body').screenshot({ path: file });
+  await emptyPage.locator('body').screenshot({ path: file });
 };

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { startNextEvening } from './replacePage.ts';
+import { replacePageOnNextEvening } from './replacePage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
-  type WidgetOptions,
+  type WidgetPageOptions,
   type WidgetPage,
 } from './openWidgetBrowser.ts';
 
@@ -13,7 +13,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const openWidget = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =>
+const openWidget = (query: WidgetPageOptions['query'] = {}, options: WidgetPageOptions = {}) =>
   widgetBrowser.open('team_wins', { width: 420, height: 180, query, ...options });
 
 const readDisplay = ({ page }: WidgetPage) =>
@@ -61,7 +61,7 @@ test.each([{ hasReducedMotion: false }, { hasReducedMotion: true }])(
     await widget.advanceTime(1500);
     expect((await readDisplay(widget)).runs).toEqual([]);
     expect(widget.errors).toEqual([]);
-    expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+    expect(await widget.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
   },
 );
 
@@ -83,7 +83,7 @@ test('what the streamer has switched off doesn’t change with the game', async 
 test('in the next evening, the wins start anew, but the team names from the game remain', async () => {
   const [oldPage, nextPage] = [await openWidget({ b: 2 }), await openWidget({ b: 2 })];
   for (const side of [0, 1] as const) await oldPage.sendEvent('onBridgeWin', { side, teams });
-  await startNextEvening(oldPage, nextPage);
+  await replacePageOnNextEvening(oldPage, nextPage);
   expect((await readDisplay(nextPage)).halves).toEqual([
     ['<i>Mia</i>', '0', 'rgb(17, 34, 51)', true],
     ['TEAM 2', '2', BLUE, false],

@@ -44,8 +44,11 @@ test('two copies show the same winner, and the game runs one action', async () =
 });
 
 test('the widget requests no frames while nothing happens', async () => {
-  const { sendEvent, advanceTime, measureCost } = await widgetBrowser.open('_template', frameSize);
+  const { sendEvent, advanceTime, countFramesAndAnimations } = await widgetBrowser.open(
+    '_template',
+    frameSize,
+  );
   await sendEvent('onTiktokGift', gift());
   await advanceTime(5000);
-  expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
 });

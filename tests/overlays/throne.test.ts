@@ -12,7 +12,7 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const query = { decay: 0, wg: 'ollies-stack', ta: 'tnt', ka: 'rain' };
-const giftOf = (sender: string, coins: number, fields: Partial<GiftEvent> = {}) =>
+const createGift = (sender: string, coins: number, fields: Partial<GiftEvent> = {}) =>
   gift({ sender, nickname: '', coins, ...fields });
 
 const readDisplay = async (widget: WidgetPage) => {
@@ -52,9 +52,9 @@ test('all copies show how the throne is claimed, lost and won back', async () =>
   });
   await stream.advanceTime(4000);
   await expectOnAllCopies({ name: '@mia', cost: 'TAKE IT FOR 2 COINS', ribbon: '' });
-  await stream.sendGifts([giftOf('<b>lou</b>', 1), giftOf('<b>lou</b>', 100)], 900);
+  await stream.sendGifts([createGift('<b>lou</b>', 1), createGift('<b>lou</b>', 100)], 900);
   await expectOnAllCopies({ ribbon: '@<b>lou</b> DETHRONED @mia!', isInGame: true, price: 111 });
-  await stream.sendGifts([giftOf('kim', 55)]);
+  await stream.sendGifts([createGift('kim', 55)]);
   await stream.advanceTime(3000);
   await expectOnAllCopies({ name: '@<b>lou</b>', closest: 'CLOSEST @kim 55 / 111' });
   await stream.advanceTime(17_000);
@@ -77,7 +77,7 @@ test.each([
   const stream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query, ...options });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts(
-    Array.from({ length: 20 }, (__, i) => giftOf(`viewer${i}`, 10 * 2 ** i)),
+    Array.from({ length: 20 }, (__, i) => createGift(`viewer${i}`, 10 * 2 ** i)),
     50,
   );
   const { price, q } = await readDisplay(widget);
@@ -94,7 +94,7 @@ test.each([
   });
   // The game runs only one action for so many takeovers in such a short time.
   expect(stream.firedActions).toHaveLength(1);
-  expect((await widget.measureCost(5000)).frames).toBe(0);
+  expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
   expect(stream.getErrors()).toEqual([]);
 });
 
@@ -103,7 +103,7 @@ test('a king who was crowned by a test gift fires no action, and without a runni
     copyCount: 1,
     query: { ...query, reign: 5 },
   });
-  await testStream.sendGifts([giftOf('mia', 5, { test: true })]);
+  await testStream.sendGifts([createGift('mia', 5, { test: true })]);
   await testStream.advanceTime(9000);
   expect(await readDisplay(testStream.copies[0] as WidgetPage)).toMatchObject({
     card: 'REIGNED 0:05',
@@ -116,7 +116,7 @@ test('a king who was crowned by a test gift fires no action, and without a runni
     gameId: null,
     query,
   });
-  await streamWithoutGame.sendGifts([giftOf('mia', 5)]);
+  await streamWithoutGame.sendGifts([createGift('mia', 5)]);
   await streamWithoutGame.advanceTime(800);
   expect(await readDisplay(streamWithoutGame.copies[0] as WidgetPage)).toMatchObject({
     ribbon: '@mia CLAIMS THE THRONE!',
@@ -130,12 +130,12 @@ test('a king whose time is up has won, even if a gift comes before the widget ha
     copyCount: 1,
     query: { ...query, reign: 5 },
   });
-  await stream.sendGifts([giftOf('mia', 50)], 4900);
+  await stream.sendGifts([createGift('mia', 50)], 4900);
   await stream.copies[0]?.page.evaluate(() => {
     const now = Date.now();
     Date.now = () => now + 200;
   });
-  await stream.sendGifts([giftOf('lou', 500)], 10);
+  await stream.sendGifts([createGift('lou', 500)], 10);
   expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', 'mia'],
     ['rain', 'mia'],
@@ -152,7 +152,7 @@ test('tilted announcements stay inside the frame and don’t cover the price', a
   });
   const getBounds = (selector: string) =>
     page.locator(selector).evaluate((element) => element.getBoundingClientRect());
-  await sendEvent('onTiktokGift', giftOf('a_handle_of_twenty_four_', 5));
+  await sendEvent('onTiktokGift', createGift('a_handle_of_twenty_four_', 5));
   await advanceTime(800);
   // Wait for the entrance animation, which moves the plate into its position.
   const expectTop = (plate: string) => expect.poll(async () => (await getBounds(plate)).top);
@@ -179,7 +179,7 @@ test.each(FRAME_SIZES)(
           ['a_handle_of_twenty_four_', 99_999],
           ['a_second_one_as_long_as_', 80_000],
         ] as const) {
-          await sendEvent('onTiktokGift', giftOf(sender, coins));
+          await sendEvent('onTiktokGift', createGift(sender, coins));
           await advanceTime(1200);
           await checkTexts();
         }

@@ -22,7 +22,7 @@ test('the messages take turns, and empty ones are skipped', async () => {
   expect(shownMessages.at(-1)).toBe(firstMessage);
   expect(new Set(shownMessages)).toEqual(new Set(['<b>two</b>', 'one', 'three', 'پنج']));
   expect(await banner.page.locator('.in-flip').count()).toBe(1);
-  expect((await banner.measureCost(10_000)).frames).toBe(0);
+  expect((await banner.countFramesAndAnimations(10_000)).frames).toBe(0);
   expect(banner.errors).toEqual([]);
 });
 

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closeContexts, openBackgroundPage } from '../browser.ts';
+import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
-import { startLinkServer } from './startLinkServer.ts';
+import { startWebSourceServer } from './startWebSourceServer.ts';
 
 /**
  * For each widget: its settings, a selector for the elements that show its totals, and their text at the end
@@ -34,15 +34,15 @@ const WIDGETS: Readonly<Record<string, { query?: string; selector: string; expec
 };
 const KINDS = Object.keys(WIDGETS);
 
-let server: Awaited<ReturnType<typeof startLinkServer>>;
+let server: Awaited<ReturnType<typeof startWebSourceServer>>;
 let webSource: Page;
 beforeAll(async () => {
-  server = await startLinkServer('out/renderer/overlays');
+  server = await startWebSourceServer('out/renderer/overlays');
   webSource = await openBackgroundPage({ viewport: { width: 400, height: 300 } });
   await webSource.goto(`${server.url}/overlay?t=abc`);
 });
 afterAll(async () => {
-  await closeContexts();
+  await closeOrReuseContexts();
   server.close();
 });
 
@@ -67,7 +67,7 @@ const readDisplays = (color: string) =>
       const entries = frames.map(({ src, contentDocument }) => {
         const kind = /(\w+)\.html/.exec(src)?.[1] ?? '';
         const selector = widgets[kind]?.selector ?? '';
-        // A new frame first contains an empty document, which also counts as complete.
+        // Check the URL, too: a new frame first contains an empty document, which also counts as complete.
         if (contentDocument?.URL !== src || contentDocument.readyState !== 'complete')
           return [kind, 'loading'];
         const texts = [...contentDocument.querySelectorAll<HTMLElement>(selector)]

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { simulateGame } from './simulateGame.ts';
+import { connectToSimulatedGame } from './connectToSimulatedGame.ts';
 import { replacePage } from './replacePage.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
@@ -39,7 +39,7 @@ test('after a changed color, the round timer continues, and the game still recei
 test('one goal counts as one win on all copies, with a round timer and without', async () => {
   const counters = [await openCounter({ wins: 3, target: 5 }), await openCounter({ wins: 3, target: 5 })];
   const timers = [await openTimer({ secs: 3 }), await openTimer({ secs: 3 })];
-  const gameWithoutTimer = simulateGame('ollies-stack', counters);
+  const gameWithoutTimer = connectToSimulatedGame('ollies-stack', counters);
   await gameWithoutTimer.sendEvent('onTowerGoal', null);
   await gameWithoutTimer.advanceTime(300);
   await gameWithoutTimer.sendEvent('onTowerGoal', null);
@@ -48,7 +48,7 @@ test('one goal counts as one win on all copies, with a round timer and without',
   await gameWithoutTimer.advanceTime(200);
   expect(await Promise.all(counters.map(readTally))).toEqual(['4/5', '4/5']);
 
-  const gameWithTimer = simulateGame('ollies-stack', [...counters, ...timers]);
+  const gameWithTimer = connectToSimulatedGame('ollies-stack', [...counters, ...timers]);
   await gameWithTimer.sendEvent('onTowerGoal', null);
   await gameWithTimer.advanceTime(1500);
   await gameWithTimer.sendEvent('onTowerGoal', null);
@@ -85,7 +85,7 @@ test('one goal counts as one win on all copies, with a round timer and without',
 
 test('a goal that is lost at once is no win, and without automatic wins only those from the round timer count', async () => {
   const [automaticCounter, timerOnlyCounter] = [await openCounter(), await openCounter({ autowin: 'off' })];
-  const game = simulateGame('ollies-stack', [automaticCounter, timerOnlyCounter]);
+  const game = connectToSimulatedGame('ollies-stack', [automaticCounter, timerOnlyCounter]);
   await game.sendEvent('onTowerGoal', null);
   await game.advanceTime(200);
   await game.sendEvent('onTowerGoalLost', null);
@@ -136,7 +136,7 @@ test('on Studio’s canvas, the timer counts down but sends nothing to the game'
 });
 
 test('the announcer’s recording ends when the timer ends', async () => {
-  const plays = await Promise.all(
+  const soundStarts = await Promise.all(
     [10, 15, 5].map(async (secs) => {
       // The page is a file, because the simulated web host can't play a sound from the middle.
       const widget = await widgetBrowser.open('tower_timer', { loadFrom: 'disk', query: { secs } });
@@ -157,7 +157,7 @@ test('the announcer’s recording ends when the timer ends', async () => {
       return [Math.round(playTime - startTime), position];
     }),
   );
-  expect(plays).toEqual([
+  expect(soundStarts).toEqual([
     [0, 0],
     [5, 0],
     [0, 5],

@@ -213,7 +213,7 @@ test.each([
 ])(
   'in a frame of %i × %i px, the widget causes no error, and requests no frames once nothing moves',
   async (width, height) => {
-    const { sendEvent, advanceTime, errors, measureCost } = await widgetBrowser.open('tug_war', {
+    const { sendEvent, advanceTime, errors, countFramesAndAnimations } = await widgetBrowser.open('tug_war', {
       width,
       height,
       query,
@@ -221,7 +221,7 @@ test.each([
     await sendEvent('onTiktokGift', gift());
     await advanceTime(25_000);
     expect(errors).toEqual([]);
-    expect(await measureCost(5000)).toMatchObject({ frames: 0 });
+    expect(await countFramesAndAnimations(5000)).toMatchObject({ frames: 0 });
   },
 );
 
@@ -229,27 +229,32 @@ test.each([
  * Runs in the page. Returns the aspect ratio of a picture, how far the figure extends in 16 directions (as
  * shares of the picture's size), and how bright its rope hand is.
  */
-const measurePicture = async ([source, fist]: readonly [string, readonly [number, number]]) => {
+const measurePicture = async ([pictureUrl, fistPosition]: readonly [string, readonly [number, number]]) => {
   const image = new Image();
-  image.src = source;
+  image.src = pictureUrl;
   await image.decode();
   const { width, height } = image;
   const canvas = new OffscreenCanvas(width, height);
   const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
   context.drawImage(image, 0, 0);
   const { data } = context.getImageData(0, 0, width, height);
-  const reach = Array.from({ length: 16 }, () => -Infinity);
+  const reachByDirection = Array.from({ length: 16 }, () => -Infinity);
   for (let i = 0; i < width * height; i++) {
     if ((data[4 * i + 3] ?? 0) < 128) continue;
-    for (const [n, maxReach] of reach.entries()) {
-      const angle = (n * Math.PI) / 8;
+    for (const [direction, maxReach] of reachByDirection.entries()) {
+      const angle = (direction * Math.PI) / 8;
       const distance =
         ((i % width) / width) * Math.cos(angle) + (Math.floor(i / width) / height) * Math.sin(angle);
-      if (distance > maxReach) reach[n] = distance;
+      if (distance > maxReach) reachByDirection[direction] = distance;
     }
   }
-  const hand = context.getImageData(Math.round(fist[0] * width), Math.round(fist[1] * height), 1, 1).data;
-  return { aspect: width / height, reach, hand: Math.min(...hand) };
+  const handPixel = context.getImageData(
+    Math.round(fistPosition[0] * width),
+    Math.round(fistPosition[1] * height),
+    1,
+    1,
+  ).data;
+  return { aspect: width / height, reachByDirection, handBrightness: Math.min(...handPixel) };
 };
 
 test.each(Object.entries<Figure>(FIGURES))(
@@ -258,7 +263,7 @@ test.each(Object.entries<Figure>(FIGURES))(
     const { page } = await widgetBrowser.open('tug_war', frameSize);
     const loadPicture = (pose: string) =>
       `data:image/png;base64,${readFileSync(`src/overlays/art/tug/${name}_${pose}.png`, 'base64')}`;
-    const { aspect, reach, hand } = await page.evaluate(measurePicture, [
+    const { aspect, reachByDirection, handBrightness } = await page.evaluate(measurePicture, [
       loadPicture('pull'),
       figure.fist,
     ] as const);
@@ -269,11 +274,11 @@ test.each(Object.entries<Figure>(FIGURES))(
     expect(aspect).toBeCloseTo(figure.aspect, 2);
     expect(winAspect).toBeCloseTo(figure.winAspect, 2);
     // The figure wears white gloves.
-    expect(hand).toBeGreaterThan(190);
-    for (const [n, distance] of reach.entries()) {
-      const angle = (n * Math.PI) / 8;
+    expect(handBrightness).toBeGreaterThan(190);
+    for (const [direction, distance] of reachByDirection.entries()) {
+      const angle = (direction * Math.PI) / 8;
       const hullDistance = Math.max(
-        ...figure.hull.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)),
+        ...figure.outline.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)),
       );
       expect(Math.abs(hullDistance - distance)).toBeLessThan(0.02);
     }

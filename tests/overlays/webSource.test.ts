@@ -2,9 +2,9 @@ import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closeContexts, openBrowser } from '../browser.ts';
+import { closeOrReuseContexts, openBrowser } from '../browser.ts';
 import { gift } from './gifts.ts';
-import { startLinkServer } from './startLinkServer.ts';
+import { startWebSourceServer } from './startWebSourceServer.ts';
 
 declare const WKFX: typeof Kit;
 
@@ -22,13 +22,13 @@ const createItem = (id: string, fields: Partial<SceneItem> = {}): SceneItem => (
 });
 
 let browser: Browser;
-let server: Awaited<ReturnType<typeof startLinkServer>>;
+let server: Awaited<ReturnType<typeof startWebSourceServer>>;
 beforeAll(async () => {
   browser = await openBrowser();
-  server = await startLinkServer('out/renderer/overlays');
+  server = await startWebSourceServer('out/renderer/overlays');
 });
 afterAll(async () => {
-  await closeContexts();
+  await closeOrReuseContexts();
   server.close();
 });
 
@@ -166,7 +166,7 @@ test.each([
 test('a widget appears even if half of its page was lost', async () => {
   const page = await browser.newPage();
   await page.clock.install();
-  server.truncateOnce('text_label.html');
+  server.truncateNextResponse('text_label.html');
   server.showScene([createItem('half')]);
   await page.goto(`${server.url}/overlay?t=abc`, { waitUntil: 'commit' });
   const findWidgetFrame = () => page.frames().find((frame) => frame.url().includes('text=half'));

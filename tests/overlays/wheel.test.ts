@@ -95,9 +95,9 @@ const findLayoutFaults = async (): Promise<string[]> => {
     context.font = font.replace(fontSize, '200px');
     const letters = context.measureText(element.textContent ?? '');
     const baseline = top + letters.fontBoundingBoxAscent * scale;
-    const above = letters.actualBoundingBoxAscent * scale;
-    const below = letters.actualBoundingBoxDescent * scale;
-    return { name: element.className, left, right, top: baseline - above, bottom: baseline + below };
+    const ascent = letters.actualBoundingBoxAscent * scale;
+    const descent = letters.actualBoundingBoxDescent * scale;
+    return { name: element.className, left, right, top: baseline - ascent, bottom: baseline + descent };
   };
   const chips = findAll('.wk-ingame.on').map((chip) => {
     const { left, right, top, bottom } = chip.getBoundingClientRect();
@@ -110,10 +110,15 @@ const findLayoutFaults = async (): Promise<string[]> => {
       .map(measureLetters),
     ...chips,
   ];
-  for (const [i, a] of texts.entries()) {
-    for (const b of texts.slice(i + 1)) {
-      if (a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom)
-        faults.push(`${b.name} lies on ${a.name}`);
+  for (const [i, firstText] of texts.entries()) {
+    for (const secondText of texts.slice(i + 1)) {
+      if (
+        firstText.left < secondText.right &&
+        secondText.left < firstText.right &&
+        firstText.top < secondText.bottom &&
+        secondText.top < firstText.bottom
+      )
+        faults.push(`${secondText.name} lies on ${firstText.name}`);
     }
   }
 

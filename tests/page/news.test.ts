@@ -5,15 +5,20 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
 import type { LauncherUpdateStatus } from '../../src/shared/records/launcher.ts';
-import { createComputers, signIn, type Computers, type Launcher } from '../createComputers.ts';
+import {
+  createTestComputers,
+  signIn,
+  type TestComputers,
+  type OpenedLauncher,
+} from '../createTestComputers.ts';
 import { measureTextContrasts } from '../ui/measureTextContrasts.ts';
 import { findTextFaults } from '../ui/findTextFaults.ts';
 
-let computers: Computers;
-let launcher: Launcher;
+let computers: TestComputers;
+let launcher: OpenedLauncher;
 let page: Page;
 beforeAll(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await computers.signUp('mia@example.com');
   launcher = await computers.openLauncher('pc');
   page = launcher.page;
@@ -33,7 +38,7 @@ const createNotice = (id: string, fields: object = {}) => ({
 
 /** Changes the launcher status, and reloads the page so that it fetches the new one. */
 const reloadWithStatus = async (
-  status: Parameters<Computers['services']['control']['setLauncherStatus']>[0],
+  status: Parameters<TestComputers['services']['control']['setLauncherStatus']>[0],
 ) => {
   computers.services.control.setLauncherStatus(status);
   await page.reload();
@@ -157,7 +162,7 @@ test('long texts fit at every window size and are readable with every theme', as
     await openView();
     for (const [width, height] of [
       [1100, 700],
-      // At a zoom of 200 %.
+      // The sizes of the other two windows at a zoom of 200 %.
       [740, 430],
       [550, 350],
       [1480, 860],
@@ -176,7 +181,7 @@ test('long texts fit at every window size and are readable with every theme', as
         Object.entries((theme && THEMES.get(theme)) ?? {}),
       );
       const unreadable = (await measureTextContrasts(page)).filter(({ ratio }) => ratio < 4.5);
-      // The page behind the search dialog is dimmed on purpose.
+      // Leave out the search dialog: the page behind it is dimmed on purpose.
       if (name !== 'palette') expect(unreadable, `${name} under ${theme}`).toEqual([]);
     }
   }

@@ -2,11 +2,11 @@ import { existsSync, mkdirSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { createComputers, signIn, type Computers } from '../createComputers.ts';
+import { createTestComputers, signIn, type TestComputers } from '../createTestComputers.ts';
 
-let computers: Computers;
+let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await computers.signUp('mia@example.com');
 });
 afterEach(() => computers.close());

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createComputers, signIn } from '../createComputers.ts';
+import { createTestComputers, signIn } from '../createTestComputers.ts';
 import { findTextFaults } from '../ui/findTextFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
 test('the top bar shows streak, league and tokens on one line, even with long texts', async () => {
-  const computers = await createComputers();
+  const computers = await createTestComputers();
   try {
     await computers.signUp(EMAIL);
     computers.services.control.addPastYear(EMAIL);

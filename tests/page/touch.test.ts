@@ -1,15 +1,15 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Protocol } from '../../local/desktop/browser/protocol.ts';
-import { type Computers, createComputers, signIn } from '../createComputers.ts';
+import { type TestComputers, createTestComputers, signIn } from '../createTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let computers: Computers;
+let computers: TestComputers;
 let page: Page;
 let studio: Page;
 beforeAll(async () => {
-  computers = await createComputers();
+  computers = await createTestComputers();
   await computers.signUp(EMAIL);
   computers.services.control.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');
@@ -78,8 +78,8 @@ async function createFinger(view: Page) {
       await longPressReported();
       return () => sendTouch('mouseReleased', position);
     },
-    async drag(target: Locator, onto: Locator) {
-      const [from, to] = [await getCentre(target), await getCentre(onto)];
+    async drag(target: Locator, destination: Locator) {
+      const [from, to] = [await getCentre(target), await getCentre(destination)];
       const dragStarted = new Promise<Protocol.Input.dragInterceptedPayload>((resolve) =>
         devTools.once('Input.dragIntercepted', resolve),
       );

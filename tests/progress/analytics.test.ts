@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createComputers, signIn } from '../createComputers.ts';
+import { createTestComputers, signIn } from '../createTestComputers.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 
 const EMAIL = 'mia@example.com';
 const SUMMARY_REQUEST = 'POST /rest/v1/rpc/gift_earnings_summary';
 
 test('analytics show a year of streams by period, and stay visible if the services fail', async () => {
-  const computers = await createComputers();
+  const computers = await createTestComputers();
   try {
     const { control } = computers.services;
     await computers.signUp(EMAIL);
@@ -50,7 +50,7 @@ test('analytics show a year of streams by period, and stay visible if the servic
     await page.getByRole('button', { name: 'Show less' }).click();
 
     const dataRequests = ['POST /rest/*', 'GET /rest/*', 'GET /api/coach/report'];
-    for (const on of dataRequests) control.addFault({ on, times: 99, cut: 'request' });
+    for (const requestName of dataRequests) control.addFault({ on: requestName, times: 99, cut: 'request' });
     await selectTab('7 days');
     await page.getByRole('alert').getByText('Check your connection').waitFor();
     expect(await countPoints()).toBe(365);

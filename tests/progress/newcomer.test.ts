@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { IS_ELECTRON } from '../desktop/openApp.ts';
+import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { connectToGamePage, startJourney, signInAsStreamer } from '../startJourney.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 
@@ -11,7 +11,7 @@ const clickButton = (page: Page, name: string) => page.getByRole('button', { nam
 test('the welcome dialog, lessons and tour lead a new streamer from the first start to a running stream', async ({
   skip,
 }) => {
-  skip(IS_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
+  skip(RUNS_IN_REAL_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
   // In a laptop's small window, the tour's panel may cover the button that it explains.
   const journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
   try {

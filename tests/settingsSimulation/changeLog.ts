@@ -1,18 +1,18 @@
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
-import type { Value } from './settings.ts';
+import type { SettingValue } from './settings.ts';
 
-/** A setting that a streamer has changed, or a game on the streamer's behalf. */
-export interface Change {
-  owner: string;
-  setting: string;
-  key: SettingKey;
+/** A change of a setting by a streamer, or by a game that the streamer plays. */
+export interface SettingChange {
+  account: string;
+  settingName: string;
+  documentKey: SettingKey;
   /** The value that the page showed, and the one that was saved. They differ if the page was outdated. */
-  previousValues: readonly Value[];
-  value: Value;
-  computer: string;
+  previousValues: readonly SettingValue[];
+  value: SettingValue;
+  computerName: string;
 }
 
-interface LoggedChange extends Change {
+interface LoggedChange extends SettingChange {
   /** Whether the change is on the computer's disk. */
   isSaved: boolean;
   /** Whether the change may be lost, because the launcher was killed before it saved the change. */
@@ -20,67 +20,78 @@ interface LoggedChange extends Change {
 }
 
 /** All changes of the simulated streamers. They determine which values are right in the end. */
-export interface ChangeLog {
-  /** Returns a new value that no setting has had so far. */
-  createValue(): number;
-  add(change: Change): void;
+export interface SettingChangeLog {
+  /** Returns the number for the next change. By default, no setting has had this number before. */
+  chooseNewValue(): number;
+  addChange(change: SettingChange): void;
   /** Marks the changes that the saved text of a document contains. */
-  markSaved(computer: string, key: SettingKey, text: string): void;
-  markKilled(computer: string): void;
-  findOwner(value: Value): string | null;
+  markChangesInFileAsSaved(computerName: string, documentKey: SettingKey, fileText: string): void;
+  markUnsavedChangesAsLost(computerName: string): void;
+  findAccountThatSet(value: SettingValue): string | null;
   /** Returns what is wrong if a setting has this value, or null if the value is right. */
-  findError(account: string, setting: string, value: Value): string | null;
+  findValueError(account: string, settingName: string, value: SettingValue): string | null;
 }
 
-export function createChangeLog(): ChangeLog {
+export function createSettingChangeLog(): SettingChangeLog {
   const changes: LoggedChange[] = [];
   let lastValue = 100_000;
 
   const markAsSaved = (change: LoggedChange) => {
     if (change.isSaved) return;
     change.isSaved = true;
-    // The changes that this one was based on must have been saved, too.
-    for (const earlier of changes) {
-      const isEarlierChange = earlier.computer === change.computer && earlier.setting === change.setting;
-      if (isEarlierChange && earlier.value !== undefined && change.previousValues.includes(earlier.value))
-        markAsSaved(earlier);
+    // This change was made on top of earlier ones, so those are saved, too.
+    for (const otherChange of changes) {
+      const isEarlierChange =
+        otherChange.computerName === change.computerName && otherChange.settingName === change.settingName;
+      if (
+        isEarlierChange &&
+        otherChange.value !== undefined &&
+        change.previousValues.includes(otherChange.value)
+      )
+        markAsSaved(otherChange);
     }
   };
 
   return {
-    createValue: () => (lastValue += 1),
-    add: (change) => void changes.push({ ...change, isSaved: false, mayBeLost: false }),
-    markSaved(computer, key, text) {
+    chooseNewValue: () => (lastValue += 1),
+    addChange: (change) => void changes.push({ ...change, isSaved: false, mayBeLost: false }),
+    markChangesInFileAsSaved(computerName, documentKey, fileText) {
       for (const change of changes) {
-        if (change.computer !== computer || change.key !== key || change.isSaved) continue;
+        if (change.computerName !== computerName || change.documentKey !== documentKey || change.isSaved)
+          continue;
         const { value, previousValues } = change;
         const isInFile =
           value === undefined
-            ? !previousValues.some((previousValue) => text.includes(String(previousValue)))
-            : text.includes(String(value));
+            ? !previousValues.some((previousValue) => fileText.includes(String(previousValue)))
+            : fileText.includes(String(value));
         if (isInFile) markAsSaved(change);
       }
     },
-    markKilled(computer) {
+    markUnsavedChangesAsLost(computerName) {
       for (const change of changes)
-        if (change.computer === computer && !change.isSaved) change.mayBeLost = true;
+        if (change.computerName === computerName && !change.isSaved) change.mayBeLost = true;
     },
-    findOwner: (value) => changes.find((change) => change.value === value)?.owner ?? null,
-    findError(account, setting, value) {
-      const ownChanges = changes.filter((change) => change.owner === account && change.setting === setting);
-      const keptChanges = ownChanges.filter((change) => !change.mayBeLost);
+    findAccountThatSet: (value) => changes.find((change) => change.value === value)?.account ?? null,
+    findValueError(account, settingName, value) {
+      const accountChanges = changes.filter(
+        (change) => change.account === account && change.settingName === settingName,
+      );
+      const certainChanges = accountChanges.filter((change) => !change.mayBeLost);
       if (value === undefined) {
-        const isRight = keptChanges.length === 0 || ownChanges.some((change) => change.value === undefined);
+        const isRight =
+          certainChanges.length === 0 || accountChanges.some((change) => change.value === undefined);
         return isRight ? null : 'is gone';
       }
-      const sourceChange = changes.find((change) => change.setting === setting && change.value === value);
+      const sourceChange = changes.find(
+        (change) => change.settingName === settingName && change.value === value,
+      );
       if (!sourceChange) return `is ${value}, which nobody has set`;
-      if (sourceChange.owner !== account) return `${value} is of ${sourceChange.owner}`;
-      const laterChanges = keptChanges.filter((change) => change.previousValues.includes(value));
+      if (sourceChange.account !== account) return `${value} is of ${sourceChange.account}`;
+      const laterChanges = certainChanges.filter((change) => change.previousValues.includes(value));
       // Whether a later change removed the value. If an upload got no reply and another computer removed the
       // value, launchers can't know whether the upload had ever arrived.
-      const isRemoved = (outdatedValue: Value): boolean =>
-        ownChanges.some(
+      const isRemoved = (outdatedValue: SettingValue): boolean =>
+        accountChanges.some(
           ({ previousValues, value: to }) =>
             previousValues.includes(outdatedValue) && (to === undefined || isRemoved(to)),
         );

@@ -2,42 +2,47 @@ import { getAccountSettings } from '../../src/main/stores/accountSettings.ts';
 import { type UnknownRecord, asRecord } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
-import type { SoundRule, StoredSounds } from '../../src/shared/records/sounds.ts';
-import type { LauncherSettings } from './simulatedComputer.ts';
+import type { SoundRule, UnvalidatedSounds } from '../../src/shared/records/sounds.ts';
+import type { SettingsModules } from './simulatedComputer.ts';
 
 /**
- * Each change sets a unique number, so that it can be found wherever it is saved. Undefined: the setting is
- * missing.
+ * The value of a setting. Each change sets a unique number, so that it can be found wherever it is saved.
+ * Undefined: the setting is missing.
  */
-export type Value = number | undefined;
+export type SettingValue = number | undefined;
 
 /**
- * A setting that the simulated streamer can change. `Document` is what the launcher's page loads, shows and
- * saves.
+ * A setting that the simulated streamer can change. `PageDocument` is the type of what the launcher's page
+ * loads, shows and saves.
  */
-export interface Setting<Document = unknown> {
+export interface SimulatedSetting<PageDocument = unknown> {
   key: SettingKey;
   /** The name of the page's document. Settings with the same name are in the same document. */
-  page: string;
-  load(launcher: LauncherSettings): Document;
-  read(document: Document): unknown;
-  change(document: Document, value: Value): Document;
+  documentName: string;
+  loadDocument(modules: SettingsModules): PageDocument;
+  readValue(document: PageDocument): unknown;
+  changeValue(document: PageDocument, value: SettingValue): PageDocument;
   /** Saves the document. Only what differs from `previous` is changed. */
-  save(launcher: LauncherSettings, document: Document, previous: Document): void;
+  saveDocument(modules: SettingsModules, document: PageDocument, previousDocument: PageDocument): void;
   cantBeRemoved?: boolean;
 }
 
-const CALLER = { page: null, isGone: () => true, reply() {} };
+const FAKE_SENDER = { page: null, isGone: () => true, reply() {} };
 
 /** Hides the document's type, so that settings of all types fit in one list. */
-const createSetting = <Document>(definition: Setting<Document>) => definition as unknown as Setting;
+const createSetting = <PageDocument>(definition: SimulatedSetting<PageDocument>) =>
+  definition as unknown as SimulatedSetting;
 
-const setField = (fields: UnknownRecord, id: string, value: unknown): UnknownRecord => {
+const replaceField = (fields: UnknownRecord, id: string, value: unknown): UnknownRecord => {
   const { [id]: _previous, ...otherFields } = fields;
   return value === undefined ? otherFields : { ...otherFields, [id]: value };
 };
 
-const setItem = <Item extends { id: string }>(items: readonly Item[], id: string, item: Item | undefined) => {
+const replaceItem = <Item extends { id: string }>(
+  items: readonly Item[],
+  id: string,
+  item: Item | undefined,
+) => {
   const otherItems = items.filter((other) => other.id !== id);
   if (!item) return otherItems;
   return otherItems.length === items.length
@@ -48,36 +53,50 @@ const setItem = <Item extends { id: string }>(items: readonly Item[], id: string
 const createGiftSetting = (gameId: string, actionId: string) =>
   createSetting<UnknownRecord>({
     key: 'gift-bindings',
-    page: `gifts of ${gameId}`,
-    load: ({ games }) => games.handlers['bindings:get'](CALLER, gameId) as UnknownRecord,
-    read: (document) => document[actionId],
-    change: (document, value) => setField(document, actionId, value),
-    save({ games }, document, previous) {
+    documentName: `gifts of ${gameId}`,
+    loadDocument: ({ games }) => games.handlers['bindings:get'](FAKE_SENDER, gameId) as UnknownRecord,
+    readValue: (document) => document[actionId],
+    changeValue: (document, value) => replaceField(document, actionId, value),
+    saveDocument({ games }, document, previousDocument) {
       const isAsShipped = Object.keys(document).length === 0;
-      if (isAsShipped) void games.handlers['bindings:reset'](CALLER, gameId, previous as never);
-      else void games.handlers['bindings:set'](CALLER, gameId, document as never, previous as never);
+      if (isAsShipped) void games.handlers['bindings:reset'](FAKE_SENDER, gameId, previousDocument as never);
+      else
+        void games.handlers['bindings:set'](
+          FAKE_SENDER,
+          gameId,
+          document as never,
+          previousDocument as never,
+        );
     },
   });
 
-interface Actions {
+interface ActionsDocument {
   customs: CustomAction[];
   overrides: UnknownRecord;
 }
-const createActionsSetting = (definition: Pick<Setting<Actions>, 'read' | 'change'>) =>
-  createSetting<Actions>({
+const createActionsSetting = (
+  definition: Pick<SimulatedSetting<ActionsDocument>, 'readValue' | 'changeValue'>,
+) =>
+  createSetting<ActionsDocument>({
     key: 'game-actions',
-    page: 'actions',
-    load: ({ games }) => games.handlers['gameactions:get'](CALLER, 'kite-loop') as unknown as Actions,
-    save: ({ games }, document, previous) =>
-      void games.handlers['gameactions:set'](CALLER, 'kite-loop', document as never, previous as never),
+    documentName: 'actions',
+    loadDocument: ({ games }) =>
+      games.handlers['gameactions:get'](FAKE_SENDER, 'kite-loop') as unknown as ActionsDocument,
+    saveDocument: ({ games }, document, previousDocument) =>
+      void games.handlers['gameactions:set'](
+        FAKE_SENDER,
+        'kite-loop',
+        document as never,
+        previousDocument as never,
+      ),
     ...definition,
   });
 
-const createOwnActionSetting = (id: string) =>
+const createCustomActionSetting = (id: string) =>
   createActionsSetting({
-    read: ({ customs }) => customs.find((action) => action.id === id)?.amount,
-    change: ({ customs, overrides }, amount) => ({
-      customs: setItem(
+    readValue: ({ customs }) => customs.find((action) => action.id === id)?.amount,
+    changeValue: ({ customs, overrides }, amount) => ({
+      customs: replaceItem(
         customs,
         id,
         amount === undefined
@@ -90,26 +109,26 @@ const createOwnActionSetting = (id: string) =>
 
 const createAmountSetting = (id: string) =>
   createActionsSetting({
-    read: ({ overrides }) => asRecord(overrides[id]).amount,
-    change: ({ customs, overrides }, value) => ({
+    readValue: ({ overrides }) => asRecord(overrides[id]).amount,
+    changeValue: ({ customs, overrides }, value) => ({
       customs,
-      overrides: setField(overrides, id, value && { amount: value }),
+      overrides: replaceField(overrides, id, value && { amount: value }),
     }),
   });
 
 const createSceneSetting = (gameId: string, mode: 'window' | 'link') =>
-  createSetting<Value>({
+  createSetting<SettingValue>({
     key: 'overlay-layouts',
-    page: `scene of ${gameId} in ${mode}`,
-    load: ({ scenes }) => scenes.get({ gameId, mode })?.[0]?.x,
-    read: (document) => document,
-    change: (_document, value) => value,
-    save({ scenes }, x) {
+    documentName: `scene of ${gameId} in ${mode}`,
+    loadDocument: ({ scenes }) => scenes.get({ gameId, mode })?.[0]?.x,
+    readValue: (document) => document,
+    changeValue: (_document, value) => value,
+    saveDocument({ scenes }, x) {
       const layoutKey = { gameId, mode };
-      if (x === undefined) return scenes.handlers['studio:reset-overlay-layout'](CALLER, layoutKey);
+      if (x === undefined) return scenes.handlers['studio:reset-overlay-layout'](FAKE_SENDER, layoutKey);
       const wheel = { id: 'wheel', url: 'file:///wheel.html', x, y: 0, width: 10, height: 10 };
       const canvas = { width: 1920, height: 1080 };
-      scenes.handlers['studio:save-overlay-layout'](CALLER, {
+      scenes.handlers['studio:save-overlay-layout'](FAKE_SENDER, {
         ...layoutKey,
         canvas,
         layout: [wheel],
@@ -120,49 +139,50 @@ const createSceneSetting = (gameId: string, mode: 'window' | 'link') =>
 const createSoundRuleSetting = (id: string) =>
   createSetting<SoundRule[]>({
     key: 'sound-effects',
-    page: 'sound rules',
-    load: ({ sounds }) => [...sounds.getRules()] as never,
-    read: (rules) => rules.find((rule) => rule.id === id)?.volume,
-    change: (rules, volume) =>
-      setItem(
+    documentName: 'sound rules',
+    loadDocument: ({ sounds }) => [...sounds.getSoundRules()] as never,
+    readValue: (rules) => rules.find((rule) => rule.id === id)?.volume,
+    changeValue: (rules, volume) =>
+      replaceItem(
         rules,
         id,
         volume === undefined
           ? undefined
           : ({ id, gameId: 'kite-loop', soundId: 'bell', trigger: { type: 'follow' }, volume } as never),
       ),
-    save: ({ sounds }, rules, previous) => void sounds.handlers['sounds:set-rules'](CALLER, rules, previous),
+    saveDocument: ({ sounds }, rules, previousRules) =>
+      void sounds.handlers['sounds:set-rules'](FAKE_SENDER, rules, previousRules),
   });
 
 /**
  * The id of a sound that an earlier launcher has uploaded. The simulated streamer only renames or deletes it.
  */
-export const OWN_SOUND = 'boing';
-const soundNameSetting = createSetting<Value>({
+export const UPLOADED_SOUND_ID = 'boing';
+const soundNameSetting = createSetting<SettingValue>({
   key: 'sound-effects',
-  page: 'sound library',
-  load({ sounds }) {
-    const { library } = sounds.handlers['sounds:get'](CALLER) as StoredSounds;
-    const name = library.find(({ id }) => id === OWN_SOUND)?.name;
+  documentName: 'sound library',
+  loadDocument({ sounds }) {
+    const { library } = sounds.handlers['sounds:get'](FAKE_SENDER) as UnvalidatedSounds;
+    const name = library.find(({ id }) => id === UPLOADED_SOUND_ID)?.name;
     return name === undefined ? undefined : Number(name);
   },
-  read: (document) => document,
-  change: (_document, value) => value,
-  save({ sounds }, name) {
-    if (name === undefined) void sounds.handlers['sounds:delete'](CALLER, OWN_SOUND);
-    else void sounds.handlers['sounds:rename'](CALLER, OWN_SOUND, String(name));
+  readValue: (document) => document,
+  changeValue: (_document, value) => value,
+  saveDocument({ sounds }, name) {
+    if (name === undefined) void sounds.handlers['sounds:delete'](FAKE_SENDER, UPLOADED_SOUND_ID);
+    else void sounds.handlers['sounds:rename'](FAKE_SENDER, UPLOADED_SOUND_ID, String(name));
   },
 });
 
-const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string): Setting => ({
+const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string): SimulatedSetting => ({
   key,
-  page: `${id} in ${key}`,
-  load: ({ preferences, userId }) =>
-    getAccountSettings(preferences.syncedStores[key]?.file.content() ?? {}, userId())[id],
-  read: (document) => document && Number(document),
-  change: (_document, value) => value,
-  save: ({ preferences }, value) =>
-    preferences.handlers['prefs:change'](CALLER, key, { [id]: id === 'volume' ? value : String(value) }),
+  documentName: `${id} in ${key}`,
+  loadDocument: ({ preferences, getUserId }) =>
+    getAccountSettings(preferences.accountSyncedStores[key]?.file.getContent() ?? {}, getUserId())[id],
+  readValue: (document) => document && Number(document),
+  changeValue: (_document, value) => value,
+  saveDocument: ({ preferences }, value) =>
+    preferences.handlers['prefs:change'](FAKE_SENDER, key, { [id]: id === 'volume' ? value : String(value) }),
   cantBeRemoved: true,
 });
 
@@ -174,8 +194,8 @@ export const SETTINGS = {
   'a gift': createGiftSetting('kite-loop', 'rose'),
   'another gift of the game': createGiftSetting('kite-loop', 'star'),
   'a gift of another game': createGiftSetting('cube-meld', 'rose'),
-  'an own action': createOwnActionSetting('mine'),
-  'another own action': createOwnActionSetting('mine-too'),
+  'an own action': createCustomActionSetting('mine'),
+  'another own action': createCustomActionSetting('mine-too'),
   'an amount': createAmountSetting('kick'),
   'a scene': createSceneSetting('kite-loop', 'window'),
   'a scene for the link': createSceneSetting('kite-loop', 'link'),

@@ -192,7 +192,8 @@ test.for([
   'if all requests except the list of games %s, every page is complete and its content doesn’t jump',
   async ([, fault]) => {
     const { page, services } = await startPackagedJourney();
-    for (const on of OTHER_REQUESTS) services.control.addFault({ on, times: 999, ...fault });
+    for (const requestName of OTHER_REQUESTS)
+      services.control.addFault({ on: requestName, times: 999, ...fault });
     services.control.addFault({
       on: 'GET /api/games/list',
       times: 99,
@@ -261,8 +262,8 @@ test('every page has room for long texts and is readable with every theme', asyn
   const rail = page.getByRole('navigation').getByRole('button');
   const faults: Record<string, object> = {};
   const recordFaults = async (name: string) => {
-    const found = await findPageFaults(page);
-    if (Object.keys(found).length > 0) faults[name] = found;
+    const pageFaults = await findPageFaults(page);
+    if (Object.keys(pageFaults).length > 0) faults[name] = pageFaults;
   };
   for (const [index, name] of ['home', 'store', 'library'].entries()) {
     await rail.nth(index).click();

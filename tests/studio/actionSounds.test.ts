@@ -66,7 +66,8 @@ async function startGame(gameId: string) {
   await launchGame(journey, gameId);
   const child = await connectToGamePage(journey, gameId);
   game = child.game;
-  // Later games are connected at once, because the launcher already is.
+  // Connect only in the first game: the launcher then stays connected, and passes the events to all later
+  // games.
   if (childBrowsers.length === 0) {
     await game.getByPlaceholder('your TikTok name').fill('@practice');
     await game.getByRole('button', { name: 'Connect' }).click();
@@ -75,8 +76,8 @@ async function startGame(gameId: string) {
   await game.getByRole('button', { name: 'Leave' }).waitFor();
 }
 
-const recordSounds = (engine: Frame) =>
-  engine.evaluate(() => {
+const recordSounds = (soundFrame: Frame) =>
+  soundFrame.evaluate(() => {
     window.sounds = [];
     HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
       window.sounds.push(`${this.src.replace(/.*\/|\.mp3/g, '')} ${this.volume}`);
@@ -156,14 +157,14 @@ async function collectPlayed(trigger: () => unknown, isLastMessage: (message: Re
   await waitForMessage(isOnChannel('tiktok:chat'));
   await journey.page.evaluate(() => window.api?.testSound('pack:blip', 100));
   const sounds = await Promise.all(
-    soundFrames.map(async (engine) => {
-      await engine.waitForFunction(() => window.sounds.includes('blip 1'));
-      return engine.evaluate(() => window.sounds.splice(0).slice(0, -1));
+    soundFrames.map(async (soundFrame) => {
+      await soundFrame.waitForFunction(() => window.sounds.includes('blip 1'));
+      return soundFrame.evaluate(() => window.sounds.splice(0).slice(0, -1));
     }),
   );
-  const played = await game.evaluate(() => window.played.map(({ actionId }) => actionId));
+  const playedActionIds = await game.evaluate(() => window.played.map(({ actionId }) => actionId));
   expect(sounds[1]?.toSorted()).toEqual(sounds[0]?.toSorted());
-  return { played, sounds: sounds[0]?.toSorted() };
+  return { played: playedActionIds, sounds: sounds[0]?.toSorted() };
 }
 const createRoomAction = (command: RoomCommand) => () => journey.services.control.actInRoom(command);
 const sendGift = (gift: number, count = 1) =>

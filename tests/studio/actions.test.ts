@@ -109,7 +109,7 @@ test('a gift that is bound with the keyboard fires its action, under each of the
   expect(await getPlayedActions(GG)).toEqual(['rainbow']);
 });
 
-test('accepts amounts as people type them, up to the game’s maximum', async () => {
+test('Studio accepts amounts as people type them, up to the game’s maximum', async () => {
   const amount = getActionCard('Dragon Breath').getByRole('textbox', { name: 'Amount' });
   const getStoredAmount = async () =>
     (await studio.evaluate((gameId) => window.api?.getGameActions(gameId), GAME))?.overrides.dragon?.amount;
@@ -164,8 +164,8 @@ function createSoundFile(): Buffer {
   return Buffer.concat([header, samples]);
 }
 
-const recordSounds = (engine: Frame) =>
-  engine.evaluate(() => {
+const recordSounds = (soundFrame: Frame) =>
+  soundFrame.evaluate(() => {
     const sounds: string[] = [];
     Object.assign(window, { sounds });
     HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
@@ -174,8 +174,8 @@ const recordSounds = (engine: Frame) =>
       return Promise.resolve();
     };
   });
-const getSounds = (engine: Frame) =>
-  engine.evaluate(() => (window as unknown as { sounds: string[] }).sounds);
+const getSounds = (soundFrame: Frame) =>
+  soundFrame.evaluate(() => (window as unknown as { sounds: string[] }).sounds);
 
 test('an action’s sound stays when its gift changes, plays on the stream and in the game, and is removed with its file', async () => {
   const userData = await journey.launcher.app.evaluate(({ app }) => app.getPath('userData'));
@@ -209,9 +209,9 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
     .click();
   await openStudioPage('Sounds');
   await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
-  // First the gift that the action had before, then its new one.
+  // Send the action's previous gift and then its new one. Only the new one may play the sound.
   for (const gift of [5660, 5658]) journey.services.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
-  for (const engine of soundFrames) await expect.poll(() => getSounds(engine)).toEqual(['honk.wav']);
+  for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['honk.wav']);
 
   // A rule of another computer arrives from the account while the page is open.
   await studio.evaluate(async () => {

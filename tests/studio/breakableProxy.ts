@@ -7,22 +7,22 @@ export interface BreakableProxy {
   /** Sets the port that the proxy connects to. */
   setTargetPort(port: number): void;
   /** Returns the URL with the proxy's port, and connects the proxy to the original one. */
-  routeUrl(url: string): string;
+  redirectUrl(url: string): string;
   /** Closes all connections and refuses new ones until `restore` is called. Data on its way is lost. */
-  cut(): void;
+  interrupt(): void;
   restore(): void;
   close(): void;
 }
 
 export async function createBreakableProxy(): Promise<BreakableProxy> {
   const sockets = new Set<Socket>();
-  let isCut = false;
+  let isInterrupted = false;
   let targetPort = 0;
   const closeSockets = () => {
     for (const socket of sockets) socket.destroy();
   };
   const server = createServer((incoming) => {
-    if (isCut) return incoming.destroy();
+    if (isInterrupted) return incoming.destroy();
     const outgoing = connect(targetPort, '127.0.0.1');
     const forward = (source: Socket, destination: Socket) => {
       sockets.add(source);
@@ -43,18 +43,18 @@ export async function createBreakableProxy(): Promise<BreakableProxy> {
   return {
     port,
     setTargetPort,
-    routeUrl(url) {
+    redirectUrl(url) {
       const address = new URL(url);
       setTargetPort(Number(address.port));
       address.hostname = '127.0.0.1';
       address.port = String(port);
       return address.href;
     },
-    cut() {
-      isCut = true;
+    interrupt() {
+      isInterrupted = true;
       closeSockets();
     },
-    restore: () => void (isCut = false),
+    restore: () => void (isInterrupted = false),
     close() {
       server.close();
       closeSockets();

@@ -43,9 +43,9 @@ async function readContests(surface: Page) {
 
 test('bids, votes, teams and racers survive when the widgets are hidden or another scene is shown, and each result fires once', async () => {
   stream = await startUnstableStream(WIDGETS);
-  const { journey, setVisible, countFiredActions } = stream;
-  const capture = await stream.openCapture();
-  const source = await stream.openSource('local');
+  const { journey, setWidgetsVisible, countFiredActions } = stream;
+  const capture = await stream.openCaptureWindow();
+  const source = await stream.openWebSource('local');
   await stream.connectToRoom();
   for (const surface of [capture, source]) await readContests(surface);
   journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
@@ -61,9 +61,9 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
 
   const expectNoWidgets = (surface: Page) =>
     expect.poll(() => surface.frames().filter((frame) => frame.url().includes('auction'))).toEqual([]);
-  await setVisible(['window', 'link'], false);
+  await setWidgetsVisible(['window', 'link'], false);
   for (const surface of [capture, source]) await expectNoWidgets(surface);
-  await setVisible(['window', 'link'], true);
+  await setWidgetsVisible(['window', 'link'], true);
   for (const surface of [capture, source])
     await expect.poll(() => readContests(surface)).toEqual(expectedState);
 
@@ -73,10 +73,10 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
   await expectNoWidgets(capture);
   await openCaptureWindow('ollies-stack');
   await findWidgetFrame(capture, 'tower_wins');
-  await setVisible(['window'], true);
+  await setWidgetsVisible(['window'], true);
   await expect.poll(() => readContests(capture)).toEqual(expectedState);
 
-  await setVisible(['window'], false);
+  await setWidgetsVisible(['window'], false);
   const finalState = {
     ...expectedState,
     auction: ['sold', expectedState.auction[1]],
@@ -86,7 +86,7 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
   await expect.poll(() => readContests(source)).toEqual(finalState);
   const expectedActions = { auction: 1, vote: 1, tug: 1 };
   await expect.poll(() => countFiredActions(Object.keys(expectedActions))).toEqual(expectedActions);
-  await setVisible(['window'], true);
+  await setWidgetsVisible(['window'], true);
   await expect.poll(() => readContests(capture)).toEqual(finalState);
   expect(await countFiredActions(Object.keys(expectedActions))).toEqual(expectedActions);
 });
@@ -96,19 +96,19 @@ test('a web source that misses the last bids and votes doesn’t fire the wrong 
     auction: 'secs=12&snipe=0&gap=60&ka=auction',
     gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
   });
-  const { journey, proxies, openSource, connectToRoom, countFiredActions } = stream;
+  const { journey, proxies, openWebSource, connectToRoom, countFiredActions } = stream;
   const readStates = async (surface: Page) => [
     (await readDebugState(surface, 'auction', '__auction')).state,
     (await readDebugState(surface, 'gift_vote', '__vote')).state,
   ];
   // The launcher accepts the requests of the copy that was opened first.
-  const sources = [await openSource('local'), await openSource('local')];
+  const sources = [await openWebSource('local'), await openWebSource('local')];
   for (const source of sources) await readStates(source);
   await connectToRoom();
   journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['live', 'live']);
   const oldestProxy = proxies.at(-2)!;
-  oldestProxy.cut();
+  oldestProxy.interrupt();
   journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['sold', 'end']);
   const paid = { auction: 1, loser: 0, winner: 1 };

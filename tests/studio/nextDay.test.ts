@@ -43,9 +43,9 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   const { journey, proxies, countFiredActions, connectToRoom } = stream;
   const { control } = journey.services;
   const surfaces = [
-    await stream.openCapture(),
-    await stream.openSource('local'),
-    await stream.openSource('web'),
+    await stream.openCaptureWindow(),
+    await stream.openWebSource('local'),
+    await stream.openWebSource('web'),
   ];
   const expectOnAllSurfaces = async (...texts: string[]) => {
     for (const surface of surfaces) await expect.poll(() => readWidgets(surface)).toEqual(texts);
@@ -77,7 +77,7 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   await advanceClock(20 * 60 * MINUTE);
   control.actInRoom({ do: 'start' });
   // One web source has lost its connection when the new day begins.
-  proxies[1]?.cut();
+  proxies[1]?.interrupt();
   await connectToRoom();
   proxies[1]?.restore();
   await expectOnAllSurfaces('0/5', '', 'SUBATHON1188');

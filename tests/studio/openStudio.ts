@@ -7,17 +7,17 @@ const GAME = 'ollies-stack';
 export interface Studio {
   page: Page;
   /** Returns the saved settings of each element, by the element's name. */
-  getStoredSettings: () => Promise<Record<string, Record<string, string>>>;
+  fetchSavedWidgetSettings: () => Promise<Record<string, Record<string, string>>>;
 }
 
 /**
- * Opens Studio with one widget of each kind in the scene, named after its page. Pass `isVisible` = false for
- * many widgets: hidden ones need no processor time.
+ * Opens Studio with one widget of each kind in the scene, named after its page. Pass `areWidgetsVisible` =
+ * false for many widgets: hidden ones need no processor time.
  */
 export async function openStudio(
   { launcher, page }: Journey,
-  kinds: readonly string[],
-  isVisible = true,
+  widgetKinds: readonly string[],
+  areWidgetsVisible = true,
 ): Promise<Studio> {
   const openStudioWindow = async () => {
     const windowOpened = launcher.app.waitForEvent('window');
@@ -46,27 +46,31 @@ export async function openStudio(
       }));
       window.desktop?.ipc.send('studio:save-overlay-layout', { gameId, mode: 'window', layout });
     },
-    [GAME, kinds, isVisible] as const,
+    [GAME, widgetKinds, areWidgetsVisible] as const,
   );
   await studio.reload();
-  await studio.getByRole('button', { name: kinds[0] }).first().waitFor();
-  const readSaved = (gameId: string) =>
+  await studio.getByRole('button', { name: widgetKinds[0] }).first().waitFor();
+  const fetchSavedScene = (gameId: string) =>
     window.desktop?.ipc.invoke('studio:get-overlays', { gameId, mode: 'window' });
-  const parseSettings = ({ url = '' }: OverlayLayoutItem) => Object.fromEntries(new URL(url).searchParams);
+  const parseWidgetSettings = ({ url = '' }: OverlayLayoutItem) =>
+    Object.fromEntries(new URL(url).searchParams);
   return {
     page: studio,
-    async getStoredSettings() {
-      const reply = await studio.evaluate(readSaved, GAME);
-      return Object.fromEntries((reply?.saved ?? []).map((item) => [item.name, parseSettings(item)]));
+    async fetchSavedWidgetSettings() {
+      const reply = await studio.evaluate(fetchSavedScene, GAME);
+      return Object.fromEntries((reply?.saved ?? []).map((item) => [item.name, parseWidgetSettings(item)]));
     },
   };
 }
 
-export async function openWidgetSettings({ page }: Pick<Studio, 'page'>, name: string): Promise<Locator> {
-  const row = page.getByRole('listitem').filter({ has: page.getByText(name, { exact: true }) });
+export async function openWidgetSettings(
+  { page }: Pick<Studio, 'page'>,
+  widgetName: string,
+): Promise<Locator> {
+  const row = page.getByRole('listitem').filter({ has: page.getByText(widgetName, { exact: true }) });
   // The row's other buttons appear only while the pointer is over it, and ignore clicks at first. Press the
   // key instead, so that Playwright doesn't scroll the row away.
   await row.getByRole('button').first().click();
   await row.getByRole('button', { name: 'Widget settings' }).press('Enter');
-  return page.getByRole('dialog', { name }).last();
+  return page.getByRole('dialog', { name: widgetName }).last();
 }

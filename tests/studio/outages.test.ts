@@ -2,21 +2,21 @@ import type { Frame } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { launchGame } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import { type UnstableStream, startUnstableStream, type WidgetSettings } from './unstableStream.ts';
-import { startForger } from './startForger.ts';
-import { EVENING_WIDGETS, simulateUnstableStream } from './simulateUnstableStream.ts';
+import { type UnstableStream, startUnstableStream, type WidgetQueries } from './unstableStream.ts';
+import { startForgingRequests } from './startForgingRequests.ts';
+import { WIDGETS_WITH_TOTALS, simulateUnstableStream } from './simulateUnstableStream.ts';
 import { simulateLongOutages, WHEEL_WIDGET } from './simulateLongOutages.ts';
-import { simulateRounds, ROUND_WIDGETS } from './simulateRounds.ts';
+import { simulateContestRounds, CONTEST_WIDGETS } from './simulateContestRounds.ts';
 
 let stream: UnstableStream | undefined;
-const startStream = async (scene: WidgetSettings) => (stream = await startUnstableStream(scene));
+const startStream = async (scene: WidgetQueries) => (stream = await startUnstableStream(scene));
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
 });
 
 test('a prize that is won while all connections are down fires once afterwards, unless the tower has fallen', async () => {
-  const { journey, game, proxies, openSource, connectToRoom, countFiredActions } = await startStream({
+  const { journey, game, proxies, openWebSource, connectToRoom, countFiredActions } = await startStream({
     wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
     tower_timer: 'secs=5',
     // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
@@ -25,7 +25,7 @@ test('a prize that is won while all connections are down fires once afterwards, 
   });
   await connectToRoom();
   for (const [round, kind] of (['local', 'web'] as const).entries()) {
-    const sources = [await openSource(kind), await openSource(kind)];
+    const sources = [await openWebSource(kind), await openWebSource(kind)];
     const forEachSource = async (page: string, check: (frame: Frame) => Promise<unknown>) => {
       for (const source of sources) await check(await findWidgetFrame(source, `${page}.html`));
     };
@@ -42,7 +42,7 @@ test('a prize that is won while all connections are down fires once afterwards, 
     await waitForElement('wheel', '.wheel:not(.away)');
     await game.evaluate(() => window.gameAPI?.towerGoal());
     await waitForElement('tower_timer', '.stage.on');
-    for (const reconnectedProxy of proxies) reconnectedProxy.cut();
+    for (const reconnectedProxy of proxies) reconnectedProxy.interrupt();
     await game.evaluate(() => window.gameAPI?.towerGoalLost());
     await waitForElement('wheel', '.wheel.won');
     expect(await countFiredActions(['prize'])).toEqual({ prize: round });
@@ -57,10 +57,14 @@ test('a prize that is won while all connections are down fires once afterwards, 
 });
 
 test('interrupted connections, late web sources and forged requests neither lose a prize nor fire one twice', async () => {
-  const unstableStream = await startStream(EVENING_WIDGETS);
+  const unstableStream = await startStream(WIDGETS_WITH_TOTALS);
   const { game, countFiredActions } = unstableStream;
-  const forger = startForger(unstableStream, { gameId: 'ollies-stack', actionId: 'dud', src: 'wheel' });
-  await simulateUnstableStream(unstableStream, { seconds: 8, maxOutageS: 4, seed: 1 });
+  const forger = startForgingRequests(unstableStream, {
+    gameId: 'ollies-stack',
+    actionId: 'dud',
+    src: 'wheel',
+  });
+  await simulateUnstableStream(unstableStream, { durationS: 8, maxOutageS: 4, seed: 1 });
   expect(forger.lastEventByWidget.size).toBeGreaterThan(1);
 
   const { dud = 0 } = await countFiredActions(['dud']);
@@ -75,7 +79,7 @@ test('interrupted connections, late web sources and forged requests neither lose
 
 test('with web sources alone, long outages lose no spin of the wheel', async () => {
   await simulateLongOutages(await startStream(WHEEL_WIDGET), {
-    outages: 1,
+    outagesPerSource: 1,
     minOutageS: 20,
     maxOutageS: 25,
     seed: 1,
@@ -83,14 +87,14 @@ test('with web sources alone, long outages lose no spin of the wheel', async () 
 });
 
 test('a web source that receives a gift late, with newer settings, doesn’t fire its prize again', async () => {
-  const { journey, proxies, openSource, connectToRoom, countFiredActions, setScene } =
+  const { journey, proxies, openWebSource, connectToRoom, countFiredActions, setScene } =
     await startStream(WHEEL_WIDGET);
-  const sources = [await openSource('local'), await openSource('web')];
+  const sources = [await openWebSource('local'), await openWebSource('web')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();
   for (const [i, reconnectedSource] of sources.entries()) {
     const proxy = proxies.at(i - 2)!;
-    proxy.cut();
+    proxy.interrupt();
     journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: i + 1 });
     await setScene({ wheel: `${WHEEL_WIDGET.wheel}&vol=${i}` });
@@ -104,10 +108,10 @@ test('a web source that receives a gift late, with newer settings, doesn’t fir
 });
 
 test('if the game closes while the wheel spins, the prize fires when the game is open again', async () => {
-  const { journey, openSource, connectToRoom } = await startStream({
+  const { journey, openWebSource, connectToRoom } = await startStream({
     wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
   });
-  const wheel = await findWidgetFrame(await openSource('local'), 'wheel.html');
+  const wheel = await findWidgetFrame(await openWebSource('local'), 'wheel.html');
   await connectToRoom();
   journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
   await wheel.waitForSelector('.wheel:not(.away)');
@@ -122,27 +126,31 @@ test('if the game closes while the wheel spins, the prize fires when the game is
 });
 
 test('a local web source that opens later takes over from the hosted link, and each goal fires once', async () => {
-  const { journey, openSource, connectToRoom, countFiredActions } = await startStream({
+  const { journey, openWebSource, connectToRoom, countFiredActions } = await startStream({
     goal: 'source=gifts&goal=5&act=party',
   });
-  await findWidgetFrame(await openSource('web'), 'goal.html');
+  await findWidgetFrame(await openWebSource('web'), 'goal.html');
   await connectToRoom();
   for (const goal of [1, 2, 3]) {
     journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['party'])).toEqual({ party: goal });
-    if (goal === 1) await findWidgetFrame(await openSource('local'), 'goal.html');
+    if (goal === 1) await findWidgetFrame(await openWebSource('local'), 'goal.html');
   }
 });
 
 test('each result that viewers reach together fires once, even if settings change and forged requests come first', async () => {
-  await simulateRounds(await startStream(ROUND_WIDGETS), { rounds: 2 });
+  await simulateContestRounds(await startStream(CONTEST_WIDGETS), { roundCount: 2 });
 });
 
 test('a forged request can’t block a goal that viewers reach on the streamer’s own web source', async () => {
   const unstableStream = await startStream({ goal: 'source=gifts&goal=5&act=party&his=dud' });
-  const { journey, openSource, connectToRoom, countFiredActions } = unstableStream;
-  await findWidgetFrame(await openSource('local'), 'goal.html');
-  const forger = startForger(unstableStream, { gameId: 'ollies-stack', actionId: 'dud', src: 'goal' });
+  const { journey, openWebSource, connectToRoom, countFiredActions } = unstableStream;
+  await findWidgetFrame(await openWebSource('local'), 'goal.html');
+  const forger = startForgingRequests(unstableStream, {
+    gameId: 'ollies-stack',
+    actionId: 'dud',
+    src: 'goal',
+  });
   await connectToRoom();
   const sendFiveGifts = () =>
     journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });

@@ -83,15 +83,15 @@ const listReachableParts = (widget: Frame, launcherPage: string) =>
       ['storage', () => Object.keys(localStorage).some((key) => !key.startsWith('zl-subtimer'))],
       ['files', () => fetch(file)],
     ];
-    const reached: string[] = [];
+    const reachableParts: string[] = [];
     for (const [name, attempt] of attempts) {
       try {
-        if (await attempt()) reached.push(name);
+        if (await attempt()) reachableParts.push(name);
       } catch {
         // The browser has blocked the access.
       }
     }
-    return reached;
+    return reachableParts;
   }, launcherPage);
 
 test('a scene built in Studio appears in the capture window, in a web source and in the game, and shows viewers’ gifts', async () => {
@@ -235,7 +235,8 @@ test('elements keep their relative position after reopening and resizing, and mo
   const clickRowEnd = () =>
     reopenedStudio.mouse.click(rowBox.x + rowBox.width - 16, rowBox.y + rowBox.height / 2);
   const deleteButton = reopenedStudio.getByRole('button', { name: 'Delete element' });
-  // The second time, the row still has the focus.
+  // The click that lets the button appear must not delete the element. Try it twice: the second time, the row
+  // already has the focus.
   for (const _ of [1, 2]) {
     await reopenedStudio.mouse.move(0, 0);
     await deleteButton.waitFor({ state: 'hidden' });
@@ -282,8 +283,8 @@ test('if another scene opens while the streamer drags an element or types, the c
 
   // A newer scene of another computer arrives from the account. The next change must be based on it.
   await studio.evaluate(async () => {
-    const stored = JSON.stringify(await window.api?.cloudGetLocal('overlay-layouts'));
-    const newerScenes = JSON.parse(stored.replaceAll('Good+night', 'Good+morning')) as Record<
+    const storedScenes = JSON.stringify(await window.api?.cloudGetLocal('overlay-layouts'));
+    const newerScenes = JSON.parse(storedScenes.replaceAll('Good+night', 'Good+morning')) as Record<
       string,
       unknown
     >;

@@ -156,7 +156,8 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   await studio.getByText('It appears in the next game you open').waitFor();
   await studio.locator('div[data-element="text"]').click();
   await studio.keyboard.press('ArrowDown');
-  for (const stays of [expectSameCubeFrame, expectSameLinkFrame, expectSameWindowFrame]) await stays();
+  for (const expectSameFrame of [expectSameCubeFrame, expectSameLinkFrame, expectSameWindowFrame])
+    await expectSameFrame();
 
   await chooseGame(studio, 'chalk-chaos');
   await launchGame(journey, 'pixie-climb');
@@ -164,7 +165,8 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   await expectGame(studio, 'pixie-climb');
   const expectSamePixieFrame = await expectSameFrameLater(nextGame.game, 'text=pixie-climb-game');
   await studio.getByText('Showing in Pixie Climb now').waitFor();
-  for (const stays of [expectSamePixieFrame, expectSameLinkFrame, expectSameWindowFrame]) await stays();
+  for (const expectSameFrame of [expectSamePixieFrame, expectSameLinkFrame, expectSameWindowFrame])
+    await expectSameFrame();
 
   await webSource.close();
   await Promise.all(
@@ -189,9 +191,9 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   }
   const source = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
-  const linkStays = await expectSameFrameLater(source, 'action_board');
+  const expectSameLinkFrame = await expectSameFrameLater(source, 'action_board');
   const capture = await connectToCapturePage(journey);
-  const windowStays = await expectSameFrameLater(capture.page, 'action_board');
+  const expectSameWindowFrame = await expectSameFrameLater(capture.page, 'action_board');
 
   const openGamePage = async ({ page }: Journey) => {
     await clickButton(page, 'Games');
@@ -208,7 +210,7 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
     await clickButton(journey.page, 'Open overlay');
     await expectGame(studio, 'custom');
     await studio.locator('div[data-element]').waitFor();
-    for (const stays of [linkStays, windowStays]) await stays();
+    for (const expectSameFrame of [expectSameLinkFrame, expectSameWindowFrame]) await expectSameFrame();
   }
   await capture.browser.close();
 
@@ -232,7 +234,7 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   await chooseSurface(studio, 'link');
   await expectGame(studio, 'custom');
   await clickButton(studio, 'Start link');
-  await linkStays();
+  await expectSameLinkFrame();
   await source.close();
   await nextCapture.browser.close();
 });
@@ -254,7 +256,7 @@ test('action boards show the current gifts, and a game’s own widget stays in a
   const { browser: gameBrowser, game } = await connectToGamePage(journey, 'cube-meld');
 
   let studio = await openStudioWindow(journey, { gameId: 'cube-meld' });
-  for (const [mode, start] of [
+  for (const [mode, startButton] of [
     ['game', 'Show in game'],
     ['window', 'Start overlay'],
     ['link', 'Start link'],
@@ -263,7 +265,7 @@ test('action boards show the current gifts, and a game’s own widget stays in a
     await expectGame(studio, 'cube-meld');
     await addWidget(studio, 'Action Board');
     await addWidget(studio, 'Lightning Meter');
-    await clickButton(studio, start);
+    await clickButton(studio, startButton);
   }
   const capture = await connectToCapturePage(journey);
   const source = await openBackgroundPage({ viewport: { width: 800, height: 600 } });

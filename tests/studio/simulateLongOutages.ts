@@ -2,13 +2,13 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
+import type { UnstableStream, WidgetQueries } from './unstableStream.ts';
 import { SPIN_TIMEOUT } from './simulateUnstableStream.ts';
 
 const WHEEL_GIFT = 5269;
 /** A spin takes about five seconds, including its entrance. */
 const GIFT_INTERVAL_MS = 7000;
-export const WHEEL_WIDGET: WidgetSettings = {
+export const WHEEL_WIDGET: WidgetQueries = {
   wheel: `gift=${WHEEL_GIFT}&spin=1500&hold=1500&n=2&a1=prize&a2=prize`,
 };
 
@@ -17,33 +17,33 @@ export const WHEEL_WIDGET: WidgetSettings = {
  * end, the prize of every spin must have fired once.
  */
 export async function simulateLongOutages(
-  { journey, proxies, openSource, connectToRoom, countFiredActions }: UnstableStream,
+  { journey, proxies, openWebSource, connectToRoom, countFiredActions }: UnstableStream,
   {
-    outages,
+    outagesPerSource,
     minOutageS,
     maxOutageS,
     seed,
-  }: { outages: number; minOutageS: number; maxOutageS: number; seed: number },
+  }: { outagesPerSource: number; minOutageS: number; maxOutageS: number; seed: number },
 ): Promise<number> {
   const random = createSeededRandom(seed);
-  const sources = [await openSource('local'), await openSource('local')];
+  const sources = [await openWebSource('local'), await openWebSource('local')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();
 
   const [, ...sourceProxies] = proxies;
-  let unstableCount = sourceProxies.length;
+  let unstableSourceCount = sourceProxies.length;
   const interruptConnection = async (proxy: (typeof proxies)[number]) => {
-    for (let outage = 0; outage < outages; outage++) {
+    for (let outage = 0; outage < outagesPerSource; outage++) {
       await wait(random.integer(1000, 8000));
-      proxy.cut();
+      proxy.interrupt();
       await wait(random.integer(1000 * minOutageS, 1000 * maxOutageS));
       proxy.restore();
     }
-    unstableCount--;
+    unstableSourceCount--;
   };
-  let spins = 0;
+  let spinCount = 0;
   const sendGifts = async () => {
-    for (; unstableCount > 0; spins++) {
+    for (; unstableSourceCount > 0; spinCount++) {
       journey.services.control.actInRoom({
         do: 'gift',
         gift: WHEEL_GIFT,
@@ -53,9 +53,9 @@ export async function simulateLongOutages(
     }
   };
   await Promise.all([sendGifts(), ...sourceProxies.map(interruptConnection)]);
-  await expect.poll(() => countFiredActions(['prize']), SPIN_TIMEOUT).toEqual({ prize: spins });
+  await expect.poll(() => countFiredActions(['prize']), SPIN_TIMEOUT).toEqual({ prize: spinCount });
   // Make sure that no action fires later.
   await wait(5000);
-  expect(await countFiredActions(['prize'])).toEqual({ prize: spins });
-  return spins;
+  expect(await countFiredActions(['prize'])).toEqual({ prize: spinCount });
+  return spinCount;
 }

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
+import type { UnstableStream, WidgetQueries } from './unstableStream.ts';
 
 const ROSE = 5655;
 const WHEEL_GIFT = 5269;
@@ -13,7 +13,7 @@ const HEALTH = 25;
 /** On a busy machine, a spin of the wheel may be half a minute late. */
 export const SPIN_TIMEOUT = { timeout: 120_000 };
 
-export const EVENING_WIDGETS: WidgetSettings = {
+export const WIDGETS_WITH_TOTALS: WidgetQueries = {
   goal: `source=gifts&goal=${GOAL}&act=party`,
   boss_battle: `dmg=gifts&hp=${HEALTH}&grow=100&respawn=2500&ka=tnt`,
   gift_leaderboard: '',
@@ -52,21 +52,23 @@ const readTotals = async (surface: Page): Promise<Record<string, string>> =>
  * open must show the same totals.
  */
 export async function simulateUnstableStream(
-  { journey, proxies, openSource, openCapture, connectToRoom, countFiredActions }: UnstableStream,
+  { journey, proxies, openWebSource, openCaptureWindow, connectToRoom, countFiredActions }: UnstableStream,
   {
-    seconds,
+    durationS,
     maxOutageS,
     seed,
     logIncident = () => {},
-  }: { seconds: number; maxOutageS: number; seed: number; logIncident?: (incident: string) => void },
+  }: { durationS: number; maxOutageS: number; seed: number; logIncident?: (incident: string) => void },
 ): Promise<void> {
   const random = createSeededRandom(seed);
-  const capture = await openCapture();
+  const capture = await openCaptureWindow();
   const kinds = ['local', 'web'] as const;
-  const sources = await Promise.all([...kinds, ...kinds].map(openSource));
+  const sources = await Promise.all([...kinds, ...kinds].map(openWebSource));
   const permanentProxies = [...proxies];
   for (const surface of [capture, ...sources])
-    await Promise.all(Object.keys(EVENING_WIDGETS).map((kind) => findWidgetFrame(surface, `${kind}.html`)));
+    await Promise.all(
+      Object.keys(WIDGETS_WITH_TOTALS).map((kind) => findWidgetFrame(surface, `${kind}.html`)),
+    );
   await connectToRoom();
 
   const sentGifts = { gifts: 0, spins: 0 };
@@ -76,7 +78,7 @@ export async function simulateUnstableStream(
     if (gift === WHEEL_GIFT) sentGifts.spins += count;
   };
   const startedAt = performance.now();
-  const hasEnded = () => performance.now() - startedAt > 1000 * seconds;
+  const hasEnded = () => performance.now() - startedAt > 1000 * durationS;
   const logWithTime = (incident: string) =>
     logIncident(`${((performance.now() - startedAt) / 1000).toFixed(1)} s: ${incident}`);
 
@@ -98,7 +100,7 @@ export async function simulateUnstableStream(
       const proxy = random.pick(permanentProxies);
       const ms = random.integer(500, 1000 * maxOutageS);
       logWithTime(`line ${permanentProxies.indexOf(proxy)} is cut for ${ms} ms`);
-      proxy.cut();
+      proxy.interrupt();
       await wait(ms);
       proxy.restore();
       await wait(random.integer(500, 4000));
@@ -108,7 +110,7 @@ export async function simulateUnstableStream(
     const lateSources: Page[] = [];
     while (!hasEnded()) {
       await wait(random.integer(2000, 8000));
-      if (lateSources.length < 2) lateSources.push(await openSource(random.pick(kinds)));
+      if (lateSources.length < 2) lateSources.push(await openWebSource(random.pick(kinds)));
       else await random.pick(lateSources).reload({ waitUntil: 'commit' });
       logWithTime('a late source opens');
     }

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { IS_ELECTRON } from '../desktop/openApp.ts';
+import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
@@ -26,8 +26,8 @@ const focusWindow = ({ launcher }: Journey, isStudio: boolean) =>
 test('on a small screen, every button can be clicked, long words aren’t broken, and Studio stops drawing while it is in the background', async ({
   skip,
 }) => {
-  skip(IS_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
-  // 1366 × 768 at 125 %
+  skip(RUNS_IN_REAL_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
+  // A screen of 1366 × 768 px on which Windows enlarges everything to 125 %.
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
   journey = await startJourney({ isPackaged: true, env });
   const { page, launcher } = journey;

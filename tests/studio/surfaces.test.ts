@@ -171,7 +171,7 @@ test('a viewer’s gift appears on every surface, plays its sound on each, and f
   for (const label of labels) await expect.poll(() => getResults(label)).toEqual([true]);
   services.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
   for (const meter of meters) await meter.getByText('15 / 100 likes').waitFor();
-  for (const engine of soundFrames) await expect.poll(() => getSounds(engine)).toEqual(['pop']);
+  for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['pop']);
   expect(await countFiredActions()).toBe(2);
 
   await page.evaluate(() => window.desktop?.ipc.send('studio:ingame-stop'));
@@ -239,7 +239,7 @@ test('a saved scene appears in each game that starts, until it is switched off',
   };
   await saveScene('cube-meld', 'Cubes');
   await saveScene('custom', 'Any');
-  // The volume that Studio has saved on another evening.
+  // Imitate a volume that Studio saved on an earlier evening.
   await page.evaluate(() => localStorage.setItem('zl-overlay-volume', '30'));
   await signInAsStreamer(journey);
   const showInGame = () => page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-start', {}));

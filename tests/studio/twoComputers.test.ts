@@ -1,17 +1,22 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
-import { type Computers, type Launcher, createComputers, signIn } from '../createComputers.ts';
+import {
+  type TestComputers,
+  type OpenedLauncher,
+  createTestComputers,
+  signIn,
+} from '../createTestComputers.ts';
 
-let computers: Computers;
-beforeEach(async () => void (computers = await createComputers()));
+let computers: TestComputers;
+beforeEach(async () => void (computers = await createTestComputers()));
 afterEach(() => computers.close());
 
 const MIA = 'mia@example.com';
 const TABLE = '/rest/v1/user_settings';
 const SCENE = { gameId: 'kite-loop', mode: 'window' } as const;
 
-interface StudioComputer extends Launcher {
+interface StudioComputer extends OpenedLauncher {
   studio: Page;
 }
 
@@ -52,9 +57,9 @@ const addWidget = async ({ studio }: StudioComputer) => {
 /** Binds a gift as Studio's gift picker does. */
 const bindGift = ({ studio }: StudioComputer, action: string, gift: number) =>
   studio.evaluate(
-    async ([gameId, id, to]) => {
+    async ([gameId, id, newGift]) => {
       const previousBindings = (await window.api?.getGiftBindings(gameId)) ?? {};
-      await window.api?.setGiftBindings(gameId, { ...previousBindings, [id]: to }, previousBindings);
+      await window.api?.setGiftBindings(gameId, { ...previousBindings, [id]: newGift }, previousBindings);
     },
     [SCENE.gameId, action, gift] as const,
   );
@@ -73,7 +78,7 @@ const readLocalSettings = async ({ studio }: StudioComputer) => {
 const describePositions = (scene: readonly OverlayLayoutItem[] = []) =>
   scene.map(({ id, x, y }) => `${id} ${x} ${y}`);
 const readAccountSettings = async () => {
-  const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await computers.fetchSettings(
+  const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await computers.fetchSavedSettings(
     MIA,
   )) as Record<string, Record<string, never>>;
   return { scene: describePositions(scenes?.[SCENE.gameId]), gifts: gifts?.[SCENE.gameId] };
@@ -81,7 +86,8 @@ const readAccountSettings = async () => {
 
 test('with two computers open all day, each shows what the streamer has last changed on the other', async () => {
   await computers.signUp(MIA);
-  // Use the capture window of the launcher's process: it shares its storage with the launcher page.
+  // Let the capture window open in the launcher's process. In a process of its own, it wouldn't share its
+  // storage with the launcher page.
   computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   const pc = await openComputer('pc');
   const laptop = await openComputer('laptop');
@@ -147,7 +153,7 @@ test('with two computers open all day, each shows what the streamer has last cha
     await expect.poll(getMovedElements).toHaveLength(1);
     for (const computer of [laptop, pc]) {
       await switchToComputer(computer);
-      // The account may first have received a position in the middle of the drag.
+      // Wait for the final position: the account may first have received one from the middle of the drag.
       await vi.waitFor(async () =>
         expect([await readLocalSettings(computer), await getMovedElements()]).toEqual([
           await readAccountSettings(),
@@ -168,7 +174,9 @@ test('with two computers open all day, each shows what the streamer has last cha
   await expect.poll(() => elements.count()).toBe(widgetCount);
   await laptop.studio.keyboard.type('night');
   await laptop.studio.keyboard.press('Enter');
-  await expect.poll(async () => JSON.stringify(await computers.fetchSettings(MIA))).toContain('Goodnight');
+  await expect
+    .poll(async () => JSON.stringify(await computers.fetchSavedSettings(MIA)))
+    .toContain('Goodnight');
   expect((await readAccountSettings()).scene).toHaveLength(widgetCount);
 
   // On a new computer, the scene is empty until the account's settings have arrived.

@@ -9,8 +9,11 @@ import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 const GAME = 'ollies-stack';
 
-/** The query with the widget's settings, by the name of its page. */
-export type WidgetSettings = Readonly<Record<string, string>>;
+/**
+ * The settings of each widget, as the query of its page's URL. The keys are the names of the pages, such as
+ * "goal".
+ */
+export type WidgetQueries = Readonly<Record<string, string>>;
 
 export interface UnstableStream {
   journey: Journey;
@@ -18,33 +21,33 @@ export interface UnstableStream {
   /** First the proxy between the launcher and the realtime server, then one for each web source. */
   proxies: BreakableProxy[];
   /** The hosted link's address. */
-  webLink: string;
+  hostedLink: string;
   /** Opens the local link or the hosted link in a browser. */
-  openSource(kind: 'local' | 'web'): Promise<Page>;
-  openCapture(): Promise<Page>;
+  openWebSource(kind: 'local' | 'web'): Promise<Page>;
+  openCaptureWindow(): Promise<Page>;
   /** Replaces the scene's widgets or their settings. */
-  setScene(scene: WidgetSettings): Promise<void>;
+  setScene(scene: WidgetQueries): Promise<void>;
   connectToRoom(): Promise<void>;
   /** Hides or shows all widgets on these surfaces. */
-  setVisible(modes: readonly CaptureMode[], isShown: boolean): Promise<void>;
+  setWidgetsVisible(surfaces: readonly CaptureMode[], isShown: boolean): Promise<void>;
   /** Returns how often the game has played each of these actions for a widget. */
-  countFiredActions(actions: readonly string[]): Promise<Record<string, number>>;
+  countFiredActions(actionIds: readonly string[]): Promise<Record<string, number>>;
   close(): Promise<void>;
 }
 
-async function showScene(
+async function sendSceneToLauncher(
   { page }: Journey,
-  scene: WidgetSettings,
-  modes: readonly CaptureMode[] = ['window', 'link'],
-  enabled = true,
+  scene: WidgetQueries,
+  surfaces: readonly CaptureMode[] = ['window', 'link'],
+  areWidgetsVisible = true,
 ) {
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
   const wheelUrl = library?.find(({ kind }) => kind === 'wheel')?.url ?? '';
   const layout = Object.entries(scene).map(([kind, query], i): SceneElement => {
     const url = `${wheelUrl.replace('wheel.html', `${kind}.html`)}?${query}&wg=${GAME}&sound=off`;
-    return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370, enabled };
+    return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370, enabled: areWidgetsVisible };
   });
-  for (const mode of modes)
+  for (const mode of surfaces)
     await page.evaluate((update) => window.desktop?.ipc.send('studio:update-overlay-layout', update), {
       mode,
       canvas: { width: 1080, height: 1920, background: 'transparent' },
@@ -57,7 +60,7 @@ async function showScene(
  * interrupt.
  */
 export async function startUnstableStream(
-  scene: WidgetSettings,
+  scene: WidgetQueries,
   env: Record<string, string> = {},
 ): Promise<UnstableStream> {
   const launcherProxy = await createBreakableProxy();
@@ -70,24 +73,24 @@ export async function startUnstableStream(
   launcherProxy.setTargetPort(Number(new URL(services.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
 
   await installGame(journey, GAME);
-  const gameOpens = launcher.app.waitForEvent('window');
+  const gameOpened = launcher.app.waitForEvent('window');
   await launchGame(journey, GAME);
-  const game = await gameOpens;
+  const game = await gameOpened;
   const startLink = (request: object) =>
     page.evaluate(
       (startRequest) => window.desktop?.ipc.invoke('studio:link-start', startRequest),
       request,
     ) as Promise<LinkStartReply>;
   const links = { local: await startLink({}), web: await startLink({ hosted: true, token }) };
-  await showScene(journey, scene);
+  await sendSceneToLauncher(journey, scene);
   const sources: Page[] = [];
 
   return {
     journey,
     game,
     proxies,
-    webLink: links.web.url ?? '',
-    async openSource(kind) {
+    hostedLink: links.web.url ?? '',
+    async openWebSource(kind) {
       const proxy = await createBreakableProxy();
       proxies.push(proxy);
       const source = await openBackgroundPage({
@@ -95,31 +98,34 @@ export async function startUnstableStream(
         reducedMotion: 'reduce',
       });
       sources.push(source);
-      await source.goto(proxy.routeUrl(links[kind].url ?? ''), { waitUntil: 'commit' });
+      await source.goto(proxy.redirectUrl(links[kind].url ?? ''), { waitUntil: 'commit' });
       return source;
     },
-    async openCapture() {
-      const captureOpens = launcher.app.waitForEvent('window');
+    async openCaptureWindow() {
+      const captureOpened = launcher.app.waitForEvent('window');
       await page.evaluate((gameId) => window.desktop?.ipc.send('studio:open-overlay', { gameId }), GAME);
-      const capture = await captureOpens;
+      const capture = await captureOpened;
       await findWidgetFrame(capture, 'sound_engine');
-      await showScene(journey, scene);
+      await sendSceneToLauncher(journey, scene);
       return capture;
     },
-    setScene: (newScene) => showScene(journey, newScene),
+    setScene: (newScene) => sendSceneToLauncher(journey, newScene),
     async connectToRoom() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
-      const getStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
-      await expect.poll(getStatus).toMatchObject({ status: 'connected' });
+      const fetchConnectionStatus = () =>
+        page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+      await expect.poll(fetchConnectionStatus).toMatchObject({ status: 'connected' });
     },
     countFiredActions: (actions) =>
       game.evaluate((ids) => {
-        const fired = window.received.flatMap(({ channel, payload }) =>
+        const firedActionIds = window.received.flatMap(({ channel, payload }) =>
           channel === 'actions:test-fire' ? [(payload as { actionId: string }).actionId] : [],
         );
-        return Object.fromEntries(ids.map((id) => [id, fired.filter((firedId) => firedId === id).length]));
+        return Object.fromEntries(
+          ids.map((id) => [id, firedActionIds.filter((firedId) => firedId === id).length]),
+        );
       }, actions),
-    setVisible: (modes, isShown) => showScene(journey, scene, modes, isShown),
+    setWidgetsVisible: (modes, isShown) => sendSceneToLauncher(journey, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
       for (const proxy of proxies) proxy.close();

@@ -25,12 +25,12 @@ const isInView = (element: Element) => {
 const hasFocus = (element: Locator) => element.evaluate((node) => node === document.activeElement);
 
 test('the Tab key reaches every enabled control, and each shows that it has the focus', async () => {
-  const controls = await page.evaluate(() => {
-    const usable = [...document.querySelectorAll<HTMLElement>('button, input, textarea')].filter(
+  const controlCount = await page.evaluate(() => {
+    const enabledControls = [...document.querySelectorAll<HTMLElement>('button, input, textarea')].filter(
       (element) => !element.matches(':disabled'),
     );
-    usable.forEach((element, index) => (element.dataset.stop = String(index)));
-    return usable.length;
+    enabledControls.forEach((element, index) => (element.dataset.stop = String(index)));
+    return enabledControls.length;
   });
   const readFocusStyle = () =>
     page.evaluate(async () => {
@@ -50,13 +50,13 @@ test('the Tab key reaches every enabled control, and each shows that it has the 
       };
     });
   const focusedStops = new Set<string | undefined>();
-  for (let step = 0; step < controls; step += 1) {
+  for (let step = 0; step < controlCount; step += 1) {
     await page.keyboard.press('Tab');
     const { stop, hasFocusRing, name } = await readFocusStyle();
     focusedStops.add(stop);
     expect(hasFocusRing, `focus on ${name}`).toBe(true);
   }
-  expect(focusedStops.size).toBe(controls);
+  expect(focusedStops.size).toBe(controlCount);
 });
 
 describe('number stepper', () => {
@@ -113,7 +113,7 @@ describe('number stepper', () => {
     expect(await field.inputValue()).toBe('42');
   });
 
-  test('accepts a minus sign only if the range contains negative numbers, and disables the buttons at the limits', async () => {
+  test('the field accepts a minus sign only if the range contains negative numbers, and disables the buttons at the limits', async () => {
     const field = page.locator('#choices input[inputmode=numeric]').nth(1);
     const stepper = field.locator('..');
     await field.focus();
@@ -165,7 +165,7 @@ describe('select', () => {
     expect(await trigger.textContent()).toBe('Deutsch');
   });
 
-  test('shows a dash if the value matches no option, and suggests the first one', async () => {
+  test('the control shows a dash if the value matches no option, and suggests the first option', async () => {
     const trigger = page.getByLabel('Nothing chosen, md');
     expect(await trigger.textContent()).toBe('—');
     await trigger.focus();

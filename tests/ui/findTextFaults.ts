@@ -5,11 +5,11 @@ import type { Page } from 'playwright-core';
  * that can be scrolled vertically isn't a fault.
  */
 export const findTextFaults = (page: Page, selector = 'body'): Promise<string[]> =>
-  page.evaluate(findFaults, selector);
+  page.evaluate(findFaultsInPage, selector);
 
 /** Runs in the page, so it can't use anything from outside this function. */
-function findFaults(within: string): string[] {
-  const root = [...document.querySelectorAll(within)].at(-1)!;
+function findFaultsInPage(rootSelector: string): string[] {
+  const root = [...document.querySelectorAll(rootSelector)].at(-1)!;
   const CONTROL = 'button, a, input, textarea, [role=tab], [role=option], [role=switch], [role=combobox]';
   /** Positions can be fractions of a pixel. */
   const TOLERANCE_PX = 1.5;
@@ -27,7 +27,7 @@ function findFaults(within: string): string[] {
    * Returns the scrolling area, list or dialog that contains the element. Elements in different layers may
    * overlap.
    */
-  const getLayer = (element: Element) => {
+  const findLayer = (element: Element) => {
     let ancestor: Element | null = element;
     while (ancestor && !ancestor.matches('[role=listbox], [aria-modal=true]')) {
       if (/auto|scroll/.test(getComputedStyle(ancestor).overflowY)) break;
@@ -40,18 +40,18 @@ function findFaults(within: string): string[] {
     Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > TOLERANCE_PX;
 
   /** Returns the element that cuts off a part of the box, or null. */
-  const findClippingElement = (owner: Element, box: Box) => {
+  const findClippingElement = (textElement: Element, box: Box) => {
     let hasScrolling = false;
     for (
-      let ancestor: Element | null = owner;
+      let ancestor: Element | null = textElement;
       ancestor && ancestor !== document.body;
       ancestor = ancestor.parentElement
     ) {
       const { overflowX, overflowY, position, scrollSnapType, flexWrap } = getComputedStyle(ancestor);
-      // Rows of cards can be scrolled sideways.
+      // Ignore rows of cards, which can be scrolled sideways.
       if (scrollSnapType.startsWith('x')) return null;
       const clip = ancestor.getBoundingClientRect();
-      // A line with `wrap-reverse` hides whole items that don't fit, which is intended.
+      // Ignore lines with `wrap-reverse`: they hide whole items that don't fit, which is intended.
       if (flexWrap === 'wrap-reverse' && box.top > clip.bottom) return null;
       const isCutSideways = box.left < clip.left - TOLERANCE_PX || box.right > clip.right + TOLERANCE_PX;
       const isCutVertically = box.top < clip.top - TOLERANCE_PX || box.bottom > clip.bottom + TOLERANCE_PX;
@@ -67,13 +67,13 @@ function findFaults(within: string): string[] {
   const nodes = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
   while (nodes.nextNode()) {
     const text = nodes.currentNode.textContent?.trim();
-    const owner = nodes.currentNode.parentElement;
-    if (!text || !owner || !isShown(owner)) continue;
+    const textElement = nodes.currentNode.parentElement;
+    if (!text || !textElement || !isShown(textElement)) continue;
     const range = document.createRange();
     range.selectNodeContents(nodes.currentNode);
     // A text that is shortened on purpose has a tooltip with the whole text. Ignore its hidden lines.
-    const isShortened = owner.title !== '' && getComputedStyle(owner).webkitLineClamp !== 'none';
-    const visibleBottom = isShortened ? owner.getBoundingClientRect().bottom : Infinity;
+    const isShortened = textElement.title !== '' && getComputedStyle(textElement).webkitLineClamp !== 'none';
+    const visibleBottom = isShortened ? textElement.getBoundingClientRect().bottom : Infinity;
     // Letters are smaller than their line, so ignore a fifth of the height at the top and at the bottom.
     const boxes = [...range.getClientRects()]
       .map(({ left, right, top, bottom, height }) => ({
@@ -83,9 +83,9 @@ function findFaults(within: string): string[] {
         bottom: bottom - height * 0.2,
       }))
       .filter(({ bottom }) => bottom <= visibleBottom);
-    texts.push({ text, layer: getLayer(owner), boxes });
-    if (boxes.some((box) => findClippingElement(owner, box))) faults.add(`cut: ${text}`);
-    const control = owner.closest(CONTROL)?.getBoundingClientRect();
+    texts.push({ text, layer: findLayer(textElement), boxes });
+    if (boxes.some((box) => findClippingElement(textElement, box))) faults.add(`cut: ${text}`);
+    const control = textElement.closest(CONTROL)?.getBoundingClientRect();
     if (
       control &&
       boxes.some(
@@ -111,7 +111,7 @@ function findFaults(within: string): string[] {
   const controls = [...root.querySelectorAll(CONTROL)].filter(isShown).map((element) => ({
     element,
     name: element.ariaLabel ?? element.textContent?.trim() ?? element.tagName,
-    layer: getLayer(element),
+    layer: findLayer(element),
     box: element.getBoundingClientRect(),
   }));
   controls.forEach((first, index) => {

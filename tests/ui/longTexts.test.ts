@@ -61,8 +61,8 @@ test('the heading font contains the Turkish letters in every weight', async () =
     };
     const pairs = { s: 'ş', g: 'ğ', I: 'İ', S: 'Ş', G: 'Ğ' };
     return [400, 700].flatMap((weight) =>
-      Object.entries(pairs).map(([plain, accented]) =>
-        Math.abs(measureWidth(weight, accented) - measureWidth(weight, plain)),
+      Object.entries(pairs).map(([plainLetter, accentedLetter]) =>
+        Math.abs(measureWidth(weight, accentedLetter) - measureWidth(weight, plainLetter)),
       ),
     );
   });

@@ -18,17 +18,17 @@ export async function measureTextContrasts(page: Page): Promise<TextContrast[]> 
   const setHidden = (isHidden: boolean) =>
     page.evaluate((hidden) => document.documentElement.classList.toggle('texts-hidden', hidden), isHidden);
   await setHidden(true);
-  const screenshot = (await page.screenshot()).toString('base64');
+  const screenshotBase64 = (await page.screenshot()).toString('base64');
   await setHidden(false);
-  const contrasts = await page.evaluate(measure, screenshot);
+  const contrasts = await page.evaluate(measureContrastsInPage, screenshotBase64);
   await styleTag.evaluate((style) => (style as Element).remove());
   return contrasts;
 }
 
 /** Runs in the page, so it can't use anything from outside this function. */
-async function measure(picture: string): Promise<TextContrast[]> {
+async function measureContrastsInPage(screenshotBase64: string): Promise<TextContrast[]> {
   const image = new Image();
-  image.src = `data:image/png;base64,${picture}`;
+  image.src = `data:image/png;base64,${screenshotBase64}`;
   await image.decode();
   const createContext = (width: number, height: number) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
@@ -46,7 +46,7 @@ async function measure(picture: string): Promise<TextContrast[]> {
       return sum + weight * (value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4);
     }, 0);
 
-  const measureRatio = (x: number, y: number, colour: string, opacity: number) => {
+  const measureContrastRatio = (x: number, y: number, colour: string, opacity: number) => {
     const background = backgroundContext.getImageData(x, y, 1, 1);
     pixelContext.globalAlpha = 1;
     pixelContext.putImageData(background, 0, 0);
@@ -61,18 +61,18 @@ async function measure(picture: string): Promise<TextContrast[]> {
   };
 
   /** Whether a notification covers this point for the moment. */
-  const isCovered = (owner: Element, x: number, y: number): boolean => {
+  const isCovered = (textElement: Element, x: number, y: number): boolean => {
     const card = document.elementFromPoint(x, y)?.closest('[role=status], [role=region]');
-    return card ? !card.contains(owner) : false;
+    return card ? !card.contains(textElement) : false;
   };
 
   const contrasts: TextContrast[] = [];
-  const addText = (text: string, owner: Element, box: DOMRect, colour: string) => {
-    if (owner.closest(':disabled, [aria-disabled="true"]')) return;
+  const addText = (text: string, textElement: Element, box: DOMRect, colour: string) => {
+    if (textElement.closest(':disabled, [aria-disabled="true"]')) return;
     let opacity = 1;
     // Leave out the part that an ancestor cuts off.
     let [left, top, right, bottom] = [box.left, box.top, box.right, box.bottom];
-    for (let element: Element | null = owner; element; element = element.parentElement) {
+    for (let element: Element | null = textElement; element; element = element.parentElement) {
       const style = getComputedStyle(element);
       opacity *= Number(style.opacity);
       if (style.overflow === 'visible') continue;
@@ -86,19 +86,19 @@ async function measure(picture: string): Promise<TextContrast[]> {
     const y = (top + bottom) / 2;
     const ratios = [0.1, 0.5, 0.9]
       .map((share) => left + (right - left) * share)
-      .filter((x) => !isCovered(owner, x, y))
-      .map((x) => measureRatio(x, y, colour, opacity));
+      .filter((x) => !isCovered(textElement, x, y))
+      .map((x) => measureContrastRatio(x, y, colour, opacity));
     if (ratios.length > 0) contrasts.push({ text, ratio: Math.min(...ratios) });
   };
 
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const text = texts.currentNode.textContent?.trim();
-    const owner = texts.currentNode.parentElement;
-    if (!text || !owner) continue;
+    const textElement = texts.currentNode.parentElement;
+    if (!text || !textElement) continue;
     const range = document.createRange();
     range.selectNodeContents(texts.currentNode);
-    addText(text, owner, range.getBoundingClientRect(), getComputedStyle(owner).color);
+    addText(text, textElement, range.getBoundingClientRect(), getComputedStyle(textElement).color);
   }
   for (const field of document.querySelectorAll('input, textarea')) {
     const placeholder = field.getAttribute('placeholder');

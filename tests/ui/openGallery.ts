@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { reduceDrawingWork } from '../../local/desktop/pageScripts/reduceDrawingWork.ts';
-import { closeContexts, openBrowser } from '../browser.ts';
+import { closeOrReuseContexts, openBrowser } from '../browser.ts';
 
 export interface Gallery {
   /** Opens the gallery in a new browser window without any stored data. */
@@ -24,6 +24,6 @@ export async function openGallery(): Promise<Gallery> {
       await page.evaluate(() => document.fonts.ready);
       return page;
     },
-    close: () => closeContexts(),
+    close: () => closeOrReuseContexts(),
   };
 }

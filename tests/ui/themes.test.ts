@@ -27,7 +27,7 @@ const readSurfaceColors = (page: Page) =>
   );
 
 describe('launcher themes', () => {
-  test('tint the surfaces, keep fixed colours, and leave every text readable', async () => {
+  test('each theme tints the surfaces, keeps fixed colours, and leaves every text readable', async () => {
     const page = await gallery.open({ height: 5200 });
     // Add a text that is too dark, to show that the measurement finds it.
     await page

@@ -139,10 +139,10 @@ test.each([
 ])(
   'the launcher can be updated even if the streamer can’t sign in, because %s returns %i',
   async (...row) => {
-    const [on, status, expectedText] = row;
+    const [requestName, status, expectedText] = row;
     journey = await startPackagedJourney();
     const { page, services, launcher } = journey;
-    services.control.addFault({ on, status, times: 1e6 });
+    services.control.addFault({ on: requestName, status, times: 1e6 });
     await signInAsStreamer(journey, false);
     await page.getByText(expectedText).waitFor();
     await page.keyboard.press('Enter');
@@ -296,9 +296,9 @@ test('a failed update shows the reason, deletes its files, and leaves the launch
   const downloadedAgain = waitForStatus(page, 'downloaded');
   await checkForUpdate(page);
   await downloadedAgain;
-  const refused = waitForStatus(page, 'error');
+  const updateFailed = waitForStatus(page, 'error');
   await page.evaluate(() => window.api?.installLauncherUpdate());
-  expect(await refused).toMatchObject({ failure: 'not-started' });
+  expect(await updateFailed).toMatchObject({ failure: 'not-started' });
   expect(readdirSync(temp)).not.toContain('started');
 
   // If the next download fails, the previous installer is kept.

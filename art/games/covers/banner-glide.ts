@@ -1,7 +1,7 @@
 import { biplane } from '../../props/biplane.ts';
 import { globe } from '../../props/globe.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { matte, paint, type Pattern } from '../../studio/paint.ts';
 import { box, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -44,8 +44,8 @@ export const pennants = (line: readonly Point[], size: number) =>
     }),
   ]);
 const sky = () => [
-  far(cloud('f1', '#ffffff', { at: [-7, 5.4, -18], size: 1.9 })),
-  far(cloud('f2', '#fff6d8', { at: [7, 0.6, -18], size: 1.9 })),
+  withoutShadow(cloud('f1', '#ffffff', { at: [-7, 5.4, -18], size: 1.9 })),
+  withoutShadow(cloud('f2', '#fff6d8', { at: [7, 0.6, -18], size: 1.9 })),
 ];
 
 export const cover: Cover = {

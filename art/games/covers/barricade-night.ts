@@ -3,7 +3,7 @@ import { sofa } from '../../props/sofa.ts';
 import { soldier } from '../../props/soldier.ts';
 import { crate } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -31,7 +31,7 @@ export const looseDoor = (at: Point, turn: Point, colour = '#3f8fa8') =>
   );
 const village = () => [
   box(matte('#35604f'), 60, 1, 40, { at: [0, -1.6, -8] }),
-  far(moon('#e8ffc4', { at: [-1.2, 5, -24], size: 2.5 })),
+  withoutShadow(moon('#e8ffc4', { at: [-1.2, 5, -24], size: 2.5 })),
   ...(
     [
       [-7, -10, '#3a6a5a'],

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { bomb } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { type Face, face } from '../../studio/face.ts';
 import { glow, lighter, matte, metal } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, ring } from '../../studio/solids.ts';
@@ -40,8 +40,8 @@ export const tickingBomb = (faceTraits: Face, where: { at: Point; turn?: Point; 
   );
 };
 const sky = () => [
-  far(cloud('t1', '#ffffff', { at: [-7, 4.6, -20], size: 1.8 })),
-  far(cloud('t2', '#eafff4', { at: [6, 6.4, -22], size: 2 })),
+  withoutShadow(cloud('t1', '#ffffff', { at: [-7, 4.6, -20], size: 1.8 })),
+  withoutShadow(cloud('t2', '#eafff4', { at: [6, 6.4, -22], size: 2 })),
 ];
 
 export const cover: Cover = {

@@ -2,7 +2,7 @@ import { type FigureTraits, figure } from '../../figure/figure.ts';
 import { mirrorBall } from '../../props/mirrorBall.ts';
 import { confetti } from '../../props/things.ts';
 import { toyBrick } from '../../props/toyBrick.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { glass, gloss, glow, lighter, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
@@ -35,7 +35,7 @@ export const toyBrickWall = (columns: number, rows: number, at: Point) => {
 };
 export const lightBeams = () =>
   [-5, -2.4, 2.4, 5].map((x, i) =>
-    far(
+    withoutShadow(
       post(glass(COLOURS[i] ?? '#ffffff', 0.28), 1.3, 0.1, 12, { at: [x, -3, -5.5], turn: [0, 0, x * -3] }),
     ),
   );

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { heap } from '../../props/puffs.ts';
 import { balloon } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { gloss, gold, lighter, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, slab, tube } from '../../studio/solids.ts';
@@ -63,7 +63,7 @@ const room = () => {
     box(matte('#fff0c9'), 40, 1, 20, { at: [0, -1.6, 0] }),
     box(matte('#ff8fc8'), 40, 24, 0.6, { at: [0, 7, -7] }),
     ...Array.from({ length: 40 }, (_, i) =>
-      far(
+      withoutShadow(
         ball(matte(lighter('#ff8fc8', 0.28)), [0.28, 0.28, 0.06], {
           at: [
             ((i % 10) - 4.5) * 2.2 + (Math.floor(i / 10) % 2) * 1.1,

@@ -5,7 +5,7 @@ import { penguinTraits, seal } from '../../props/seaAnimals.ts';
 import { groundStrip } from '../../props/groundStrip.ts';
 import { star } from '../../props/shapes.ts';
 import { createRandom } from '../../studio/random.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover } from '../Cover.ts';
@@ -14,7 +14,7 @@ import { heroes } from '../heroes.ts';
 /** Rows of crimson seats with a few round heads in them. */
 const stands = () => {
   const random = createRandom('hall');
-  return far(
+  return withoutShadow(
     group(
       [0, 1, 2, 3, 4].flatMap((row) => [
         box(matte(row % 2 ? '#c8324f' : '#a82442'), 44, 1.7, 2, {

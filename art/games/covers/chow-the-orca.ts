@@ -1,5 +1,5 @@
 import { underwater } from '../../places/places.ts';
-import { nibbsTheShark, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/orcaAndShark.ts';
 import { bubble } from '../../props/outdoors.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { createRandom } from '../../studio/random.ts';

@@ -3,7 +3,7 @@ import { girder, RED } from '../../props/girder.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { flyingGift } from '../../props/flyingGift.ts';
 import { wreckingBall } from '../../props/wreckingBall.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -43,7 +43,7 @@ export const steelTower = (floorCount: number, where: { at: Point; turn?: Point;
   );
 const sea = () =>
   Array.from({ length: 13 }, (_, i) =>
-    far(
+    withoutShadow(
       cloud(`cs${i}`, i % 3 ? '#ffffff' : '#f2dcd6', {
         at: [((i * 5) % 13) * 2.6 - 16, -3.6 + (i % 3) * 0.5, -5 - i * 1.6],
         size: 2.5 + (i % 4) * 0.4,
@@ -100,7 +100,7 @@ export const cover: Cover = {
         },
         { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 },
       ),
-      far(steelTower(5, { at: [-5, -9, -9], size: 1 })),
+      withoutShadow(steelTower(5, { at: [-5, -9, -9], size: 1 })),
       rope([1.9, 4.4, 1], [1.9, 2.3, 1.2]),
       wreckingBall({ at: [-2.3, 2.2, 1.2], size: 0.75 }),
       ball(glow('#ffe27a', 1), 0.12, { at: [2.7, 5, 0] }),

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { rideOnMachine } from '../../props/machines.ts';
 import { cloud, house } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
@@ -88,8 +88,8 @@ export const goat = (where: { at: Point; turn: Point; size: number }) =>
 const garden = () => [
   box(matte('#7fdc4f'), 60, 1, 50, { at: [0, -1.6, -12] }),
   house('#7ab8ff', '#ff5a4a', { at: [-4.2, -1.1, -11], size: 2.5 }),
-  far(cloud('c1', '#ffffff', { at: [5, 6, -20], size: 2 })),
-  far(cloud('c2', '#ffffff', { at: [-8, 7.4, -21], size: 1.6 })),
+  withoutShadow(cloud('c1', '#ffffff', { at: [5, 6, -20], size: 2 })),
+  withoutShadow(cloud('c2', '#ffffff', { at: [-8, 7.4, -21], size: 1.6 })),
   ...Array.from({ length: 6 }, (_, i) =>
     box(matte(i % 2 ? '#8fe45f' : '#74d046'), 1.2, 0.06, 20, {
       at: [i * 1.2 - 3, -1.08, -6],

@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { house, sun } from '../../props/outdoors.ts';
 import { createRandom } from '../../studio/random.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { matte, skin, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, TALL } from '../Cover.ts';
@@ -72,7 +72,7 @@ export const cover: Cover = {
     halo: { at: [0.5, 0.62], colour: '#fff0a8', size: 0.5 },
     things: [
       townStreet(0),
-      far(sun('#ffd34d', { at: [0, 3.5, -50], size: 4 })),
+      withoutShadow(sun('#ffd34d', { at: [0, 3.5, -50], size: 4 })),
       monsterTruck('#8a3fd0', {}, { at: [2.9, 0, -4.4], turn: [0, -14, 0], size: 1.2 }),
       roadBarrier([-3.2, 0, -2.6]),
       figure(
@@ -88,7 +88,7 @@ export const cover: Cover = {
     halo: { at: [0.5, 0.78], colour: '#fff0a8', size: 0.5 },
     things: [
       group([townStreet(9)], { at: [0, -1.4, 0] }),
-      far(sun('#ffd34d', { at: [0, 11.5, -50], size: 4.6 })),
+      withoutShadow(sun('#ffd34d', { at: [0, 11.5, -50], size: 4.6 })),
       roadBarrier([0.4, -1.1, 2.2], 1.15),
       monsterTruck('#8a3fd0', {}, { at: [1.6, 0.5, -13], size: 1.1 }),
       figure(

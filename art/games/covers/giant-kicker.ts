@@ -4,7 +4,7 @@ import { cloud, house, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { groundStrip } from '../../props/groundStrip.ts';
 import { car } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -18,8 +18,8 @@ const racer = (where: { at: Point; turn: Point; size: number }) =>
   group([car('#ff3b3b', 'open'), driver], where);
 const valley = () => [
   box(matte('#6ac85a'), 60, 1, 50, { at: [0, -1.6, -14] }),
-  far(ball(matte('#8fdc6a'), [13, 5, 5], { at: [-9, -3, -26] })),
-  far(ball(matte('#a8e67a'), [15, 4, 5], { at: [8, -3, -28] })),
+  withoutShadow(ball(matte('#8fdc6a'), [13, 5, 5], { at: [-9, -3, -26] })),
+  withoutShadow(ball(matte('#a8e67a'), [15, 4, 5], { at: [8, -3, -28] })),
   ...(
     [
       [-5.6, -9],
@@ -35,7 +35,7 @@ const valley = () => [
   ),
   tree('round', '#3fa04a', { at: [-2.8, -1.1, -8], size: 0.9 }),
   tree('pine', '#3fa04a', { at: [1.6, -1.1, -9], size: 0.9 }),
-  far(cloud('v', '#ffffff', { at: [5, 5.4, -22], size: 1.7 })),
+  withoutShadow(cloud('v', '#ffffff', { at: [5, 5.4, -22], size: 1.7 })),
 ];
 
 export const cover: Cover = {

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { bomb } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, glow, gold } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -41,10 +41,10 @@ export const heavenGate = (at: Point, size: number) =>
     { at, size },
   );
 export const heavenClouds = () => [
-  far(cloud('h1', '#ffffff', { at: [-7, -1.4, -9], size: 2.6 })),
-  far(cloud('h2', '#fff4dc', { at: [1, -3, -7], size: 3 })),
-  far(cloud('h3', '#ffffff', { at: [8, 1.6, -12], size: 2.4 })),
-  far(cloud('h4', '#fff4dc', { at: [-6, 5, -18], size: 1.8 })),
+  withoutShadow(cloud('h1', '#ffffff', { at: [-7, -1.4, -9], size: 2.6 })),
+  withoutShadow(cloud('h2', '#fff4dc', { at: [1, -3, -7], size: 3 })),
+  withoutShadow(cloud('h3', '#ffffff', { at: [8, 1.6, -12], size: 2.4 })),
+  withoutShadow(cloud('h4', '#fff4dc', { at: [-6, 5, -18], size: 1.8 })),
 ];
 
 export const cover: Cover = {

@@ -3,7 +3,7 @@ import { cloud, moon, sun } from '../../props/outdoors.ts';
 import { pipe } from '../../props/pipe.ts';
 import { bolt } from '../../props/shapes.ts';
 import { createRandom } from '../../studio/random.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glow, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -13,7 +13,7 @@ const NIGHT = '#3a31b8';
 /** The background: day on the left, night on the right. `slantDegrees` tilts the border between them. */
 export const dayAndNight = (slantDegrees: number) => {
   const random = createRandom('stars');
-  return far(
+  return withoutShadow(
     group(
       [
         box(glow(matte(DAY), 0.28), 60, 60, 0.4, { at: [-30, 0, -14] }),
@@ -39,15 +39,15 @@ export const colouredPipePair = (
   pipe(colour, '#fff3dc', 8, { at: [x, upperPipeBottom + 8 * size, z], turn: [0, 0, 180], size }),
 ];
 const clouds = (...positions: readonly (readonly [Point, string])[]) =>
-  positions.map(([at, colour], i) => far(cloud(`v${i}`, colour, { at, size: 1.6 })));
+  positions.map(([at, colour], i) => withoutShadow(cloud(`v${i}`, colour, { at, size: 1.6 })));
 
 export const cover: Cover = {
   landscape: () => ({
     view: WIDE,
     things: [
       dayAndNight(-8),
-      far(sun('#ffe14d', { at: [-6.4, 6, -12], size: 1.3 })),
-      far(moon('#e8e6ff', { at: [7, 6.3, -12], size: 1.2 })),
+      withoutShadow(sun('#ffe14d', { at: [-6.4, 6, -12], size: 1.3 })),
+      withoutShadow(moon('#e8e6ff', { at: [7, 6.3, -12], size: 1.2 })),
       ...clouds([[-7, -1, -12], '#ffe0b0'], [[7, -0.6, -12], '#8a80f0']),
       ...colouredPipePair(-5.4, -2, 0.2, 5.2, '#e8553a', 0.95),
       ...colouredPipePair(5.4, -2, 0.2, 5.2, '#2f8fd8', 0.95),
@@ -73,8 +73,8 @@ export const cover: Cover = {
     view: TALL,
     things: [
       dayAndNight(-32),
-      far(sun('#ffe14d', { at: [-4, 8.8, -12], size: 1.2 })),
-      far(moon('#e8e6ff', { at: [4.6, -0.4, -12], size: 1.3 })),
+      withoutShadow(sun('#ffe14d', { at: [-4, 8.8, -12], size: 1.2 })),
+      withoutShadow(moon('#e8e6ff', { at: [4.6, -0.4, -12], size: 1.3 })),
       ...colouredPipePair(2.5, -2.4, 3.2, 12, '#2f8fd8', 0.9),
       pipe('#e8553a', '#fff3dc', 8, { at: [-2.5, 2.9 + 7.2, -2.4], turn: [0, 0, 180], size: 0.9 }),
       kiteBird(

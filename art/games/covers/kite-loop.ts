@@ -2,7 +2,7 @@ import { kiteBird } from '../../props/kiteBird.ts';
 import { cloud, hill } from '../../props/outdoors.ts';
 import { pipe } from '../../props/pipe.ts';
 import { rocketFist } from '../../props/rocketFist.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 export const pipePair = (x: number, z: number, lowerPipeTop: number, upperPipeBottom: number, size = 1) => [
@@ -10,10 +10,10 @@ export const pipePair = (x: number, z: number, lowerPipeTop: number, upperPipeBo
   pipe('#14a3a8', '#fff3dc', 8, { at: [x, upperPipeBottom + 8 * size, z], turn: [0, 0, 180], size }),
 ];
 export const morningSky = () => [
-  far(hill('#8fe0b4', 11, 3.4, { at: [-9, -4, -22] })),
-  far(hill('#a8ebc6', 13, 3, { at: [9, -4, -25] })),
-  far(cloud('k1', '#fff6ea', { at: [-5, 3.4, -16], size: 1.7 })),
-  far(cloud('k2', '#fff6ea', { at: [7.5, 0.6, -18], size: 1.5 })),
+  withoutShadow(hill('#8fe0b4', 11, 3.4, { at: [-9, -4, -22] })),
+  withoutShadow(hill('#a8ebc6', 13, 3, { at: [9, -4, -25] })),
+  withoutShadow(cloud('k1', '#fff6ea', { at: [-5, 3.4, -16], size: 1.7 })),
+  withoutShadow(cloud('k2', '#fff6ea', { at: [7.5, 0.6, -18], size: 1.5 })),
 ];
 
 export const cover: Cover = {

@@ -3,7 +3,7 @@ import { duck } from '../../props/duck.ts';
 import { hoop } from '../../props/hoop.ts';
 import { cloud, hill, waves } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { gloss, metal, striped } from '../../studio/paint.ts';
 import { ball, group, lathe, pill, type Point, tube } from '../../studio/solids.ts';
@@ -14,10 +14,10 @@ import { rowingBoat } from '../../props/rowingBoat.ts';
 export const COLOURS = ['#ffd91f', '#ffd91f', '#ffd91f', '#ff8ac4', '#5fc4ff'];
 const lake = () => [
   waves('#1d9fdc', 50, 40, { at: [0, 0, -12] }),
-  far(hill('#6fcf7a', 12, 2.2, { at: [-12, -0.6, -32] })),
-  far(hill('#8fdc8a', 14, 2.8, { at: [11, -0.6, -34] })),
-  far(cloud('l1', '#ffffff', { at: [-6, 6, -28], size: 2 })),
-  far(cloud('l2', '#ffffff', { at: [10, 8, -30], size: 2 })),
+  withoutShadow(hill('#6fcf7a', 12, 2.2, { at: [-12, -0.6, -32] })),
+  withoutShadow(hill('#8fdc8a', 14, 2.8, { at: [11, -0.6, -34] })),
+  withoutShadow(cloud('l1', '#ffffff', { at: [-6, 6, -28], size: 2 })),
+  withoutShadow(cloud('l2', '#ffffff', { at: [10, 8, -30], size: 2 })),
 ];
 const raft = (count: number, near: number, depth: number, width: number, seed: string) => {
   const random = createRandom(seed);

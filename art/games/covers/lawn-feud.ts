@@ -1,7 +1,7 @@
 import { type FigureTraits, figure } from '../../figure/figure.ts';
 import { cloud, fence, flower, house, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gloss, matte, striped } from '../../studio/paint.ts';
 import { ball, box, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -69,7 +69,7 @@ const lawn = () => [
   fence(16, '#ffffff', { at: [0, -1.1, -5.4], size: 1.5 }),
   ...[-7, 6.4].map((x, i) => house('#fff0dc', i ? '#3f7de0' : '#ff5a3f', { at: [x, -1.1, -9.5], size: 1.9 })),
   tree('round', '#4fa83f', { at: [1.4, -1.1, -8.5], size: 1.5 }),
-  far(cloud('lf', '#ffffff', { at: [-2, 6, -20], size: 1.9 })),
+  withoutShadow(cloud('lf', '#ffffff', { at: [-2, 6, -20], size: 1.9 })),
   ...[-5.8, -5.1, 5.2, 5.9].map((x, i) =>
     flower(['#ff5f9a', '#ffffff', '#8a5cf0'][i % 3], { at: [x, -1.1, -4.2], size: 1.3 }),
   ),

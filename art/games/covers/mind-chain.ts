@@ -3,20 +3,20 @@ import { bulb } from '../../props/bulb.ts';
 import { linkChain } from '../../props/linkChain.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { scissors } from '../../props/scissors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gold } from '../../studio/paint.ts';
 import { ball, group, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 export const thoughtClouds = () => [
-  far(cloud('m1', '#ffffff', { at: [-7.4, 1.4, -8], size: 2 })),
-  far(cloud('m2', '#fff2fb', { at: [7.2, 4.2, -9], size: 2 })),
-  far(cloud('m3', '#ffffff', { at: [3.4, -1.7, -6], size: 2 })),
-  far(cloud('m4', '#fff2fb', { at: [-4, 7, -12], size: 2 })),
+  withoutShadow(cloud('m1', '#ffffff', { at: [-7.4, 1.4, -8], size: 2 })),
+  withoutShadow(cloud('m2', '#fff2fb', { at: [7.2, 4.2, -9], size: 2 })),
+  withoutShadow(cloud('m3', '#ffffff', { at: [3.4, -1.7, -6], size: 2 })),
+  withoutShadow(cloud('m4', '#fff2fb', { at: [-4, 7, -12], size: 2 })),
   ...[
     [-5.6, 0.2],
     [-5, -0.5],
-  ].map(([x = 0, y = 0], i) => far(ball(felt('#ffffff'), 0.42 - i * 0.16, { at: [x, y, -6] }))),
+  ].map(([x = 0, y = 0], i) => withoutShadow(ball(felt('#ffffff'), 0.42 - i * 0.16, { at: [x, y, -6] }))),
 ];
 
 export const cover: Cover = {

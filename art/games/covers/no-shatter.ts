@@ -1,6 +1,6 @@
 import { eggbertTheEgg } from '../../props/eggbert.ts';
 import { cloud, tree } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, glass, lighter, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
@@ -74,9 +74,9 @@ const woodpecker = (where: { at: Point; turn: Point; size: number }) =>
     where,
   );
 export const cloudsAt = (y: number) => [
-  far(cloud('e1', '#ffffff', { at: [-6, y, -13], size: 2.3 })),
-  far(cloud('e2', '#ffffff', { at: [5, y - 1, -11], size: 2.7 })),
-  far(cloud('e3', '#f2feff', { at: [1, y + 4, -20], size: 2 })),
+  withoutShadow(cloud('e1', '#ffffff', { at: [-6, y, -13], size: 2.3 })),
+  withoutShadow(cloud('e2', '#ffffff', { at: [5, y - 1, -11], size: 2.7 })),
+  withoutShadow(cloud('e3', '#f2feff', { at: [1, y + 4, -20], size: 2 })),
 ];
 
 export const cover: Cover = {
@@ -109,10 +109,10 @@ export const cover: Cover = {
     view: { from: [0, 11, 9.5], at: [0, 1.9, 0.8], lens: 28 },
     things: [
       ...Array.from({ length: 7 }, (_, i) =>
-        far(cloud(`d${i}`, '#ffffff', { at: [(i % 3) * 4 - 4, -9, 4 - i * 2.2], size: 2 })),
+        withoutShadow(cloud(`d${i}`, '#ffffff', { at: [(i % 3) * 4 - 4, -9, 4 - i * 2.2], size: 2 })),
       ),
       box(matte('#a8e0b0'), 60, 1, 60, { at: [0, -22, -10] }),
-      far(ball(matte('#3aa8d8'), [4, 0.2, 20], { at: [2, -21.2, -8], turn: [0, 24, 0] })),
+      withoutShadow(ball(matte('#3aa8d8'), [4, 0.2, 20], { at: [2, -21.2, -8], turn: [0, 24, 0] })),
       ...[4, 1.3, -1.4, -4.1].map((z, i) =>
         group([glassPane([0, 0, 0], 2.4, i === 0)], { at: [0, 0, z], turn: [0, 90, 0] }),
       ),

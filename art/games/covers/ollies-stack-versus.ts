@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { blockTower, getTowerTop } from '../../props/blockTower.ts';
 import { moon, waves } from '../../props/outdoors.ts';
 import { flyingGift } from '../../props/flyingGift.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glow, matte, skin } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -44,7 +44,7 @@ export const planks = () =>
 const pier = () => [
   waves('#2a3aa8', 50, 20, { at: [0, -2.6, -16] }),
   ...planks(),
-  far(moon('#fff0c2', { at: [0, 5.6, -26], size: 2.2 })),
+  withoutShadow(moon('#fff0c2', { at: [0, 5.6, -26], size: 2.2 })),
 ];
 /** A long pale arm that follows the line. Its hand holds a stolen block. */
 export const thiefArm = (line: readonly Point[], colour: string) => {

@@ -3,7 +3,7 @@ import { blockTower, getTowerTop } from '../../props/blockTower.ts';
 import { cloud, hill, tree, waves } from '../../props/outdoors.ts';
 import { hammer, toyBall } from '../../props/things.ts';
 import { flyingGift } from '../../props/flyingGift.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, group } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -12,10 +12,10 @@ import { heroes } from '../heroes.ts';
 const colours = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
 const bay = () => [
   waves('#1fc4d6', 60, 26, { at: [0, -2.2, -16] }),
-  far(hill('#57c98a', 7, 2.4, { at: [-13, -2.6, -26] })),
-  far(hill('#7bdca0', 9, 1.7, { at: [10, -2.6, -27] })),
-  far(cloud('a', '#ffffff', { at: [-8, 4.2, -20], size: 1.7 })),
-  far(cloud('b', '#ffffff', { at: [9, 6, -22], size: 1.4 })),
+  withoutShadow(hill('#57c98a', 7, 2.4, { at: [-13, -2.6, -26] })),
+  withoutShadow(hill('#7bdca0', 9, 1.7, { at: [10, -2.6, -27] })),
+  withoutShadow(cloud('a', '#ffffff', { at: [-8, 4.2, -20], size: 1.7 })),
+  withoutShadow(cloud('b', '#ffffff', { at: [9, 6, -22], size: 1.4 })),
   ball(matte('#ffdf9a'), [14, 1.6, 5], { at: [-2, -3, -0.5] }),
 ];
 

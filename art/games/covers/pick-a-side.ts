@@ -1,6 +1,6 @@
 import { figure, headOf } from '../../figure/figure.ts';
 import { arrow } from '../../props/shapes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import type { Mood } from '../../studio/face.ts';
 import { gloss, glow, gold, matte, skin, striped } from '../../studio/paint.ts';
@@ -34,7 +34,7 @@ export const voter = (
   );
 };
 export const redAndBlueWall = (slantDegrees = 0) =>
-  far(
+  withoutShadow(
     group(
       [
         box(glow(matte('#e0263c'), 0.12), 40, 60, 0.4, { at: [-20, 0, -9] }),

@@ -3,7 +3,7 @@ import { cloud, mushroom } from '../../props/outdoors.ts';
 import { coin } from '../../props/treasures.ts';
 import { trollFoot } from '../../props/trollFoot.ts';
 import { flyingGift } from '../../props/flyingGift.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt } from '../../studio/paint.ts';
 import { ball, group, type Point, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -35,11 +35,11 @@ export const beanstalk = (height: number, at: Point, size = 1) => {
   );
 };
 export const eveningClouds = () => [
-  far(cloud('p1', '#ffd2ef', { at: [-7, 5, -18], size: 2.2 })),
-  far(cloud('p2', '#e9c6ff', { at: [8, 3, -20], size: 2.4 })),
-  far(cloud('p3', '#fff0fa', { at: [0, -6, -24], size: 5.4 })),
-  far(cloud('p4', '#ffe0f4', { at: [-8, -2.6, -8], size: 2.8 })),
-  far(cloud('p5', '#ffe0f4', { at: [8, -2.9, -8], size: 2.8 })),
+  withoutShadow(cloud('p1', '#ffd2ef', { at: [-7, 5, -18], size: 2.2 })),
+  withoutShadow(cloud('p2', '#e9c6ff', { at: [8, 3, -20], size: 2.4 })),
+  withoutShadow(cloud('p3', '#fff0fa', { at: [0, -6, -24], size: 5.4 })),
+  withoutShadow(cloud('p4', '#ffe0f4', { at: [-8, -2.6, -8], size: 2.8 })),
+  withoutShadow(cloud('p5', '#ffe0f4', { at: [8, -2.9, -8], size: 2.8 })),
 ];
 export const mushroomStep = (colour: string, at: Point, size: number) =>
   group(

@@ -1,7 +1,7 @@
-import { puddle } from '../../brand/puddle.ts';
+import { puddleMascot } from '../../brand/puddle.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { star } from '../../props/shapes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gloss, gold, lighter, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -69,9 +69,9 @@ const arch = (at: Point, shade: string, size = 1) =>
     { at, size },
   );
 const sky = () => [
-  far(cloud('q1', '#ffffff', { at: [-7, 1, -18], size: 2 })),
-  far(cloud('q2', '#ffffff', { at: [7, 4.4, -20], size: 2 })),
-  far(cloud('q3', '#eafff8', { at: [1, -4, -14], size: 3 })),
+  withoutShadow(cloud('q1', '#ffffff', { at: [-7, 1, -18], size: 2 })),
+  withoutShadow(cloud('q2', '#ffffff', { at: [7, 4.4, -20], size: 2 })),
+  withoutShadow(cloud('q3', '#eafff8', { at: [1, -4, -14], size: 3 })),
 ];
 const goal = (at: Point, size: number) =>
   group(
@@ -109,7 +109,7 @@ export const cover: Cover = {
       marble([-3.5, 3.85, -1.6], 1),
       marble([1.2, 3.25, -2.1], 2),
       marble([4.95, 2.1, -0.2], 4),
-      puddle(
+      puddleMascot(
         { leftHand: [-1.6, 0.9, 0.6], rightHand: [1.5, 2.5, 0.6], face: { mood: 'laugh' } },
         { at: [-1.5, -0.9, 1.1], turn: [0, 14, 0], size: 1.06 },
       ),
@@ -146,7 +146,7 @@ export const cover: Cover = {
       marble([0.4, 5.25, -0.8], 2, 0.46),
       marble([-2.3, 4.2, -0.7], 4, 0.46),
       marble([2.5, 2.6, 0], 3, 0.46),
-      puddle(
+      puddleMascot(
         { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 0.9, 0.8], face: { mood: 'wow', look: [0.6, 1] } },
         { at: [-0.7, -0.9, 1.4], turn: [0, 8, 0], size: 1.08 },
       ),

@@ -3,7 +3,7 @@ import { pony } from '../../props/pony.ts';
 import { puffs } from '../../props/puffs.ts';
 import { groundStrip } from '../../props/groundStrip.ts';
 import { wreath } from '../../props/wreath.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { gloss, lighter, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, slab } from '../../studio/solids.ts';
@@ -52,7 +52,7 @@ export const pearlPony = pony({
 });
 export const grandstand = () => {
   const random = createRandom('derby');
-  return far(
+  return withoutShadow(
     group(
       [0, 1, 2].flatMap((row) => [
         box(matte(row % 2 ? '#ffffff' : '#ffe0ec'), 44, 1.5, 1.6, {

@@ -1,9 +1,9 @@
-import { puddle } from '../../brand/puddle.ts';
+import { puddleMascot } from '../../brand/puddle.ts';
 import { house } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { heart, star } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { glow, gloss, gold, matte, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
@@ -57,9 +57,9 @@ const street = (width: number, height: number) => {
   return [
     box(matte('#56708c'), 60, 1, 40, { at: [0, -1.6, -6] }),
     ...[-8, -4.4, -0.8, 2.8, 6.4].map((x, i) =>
-      far(house(['#6a8aa8', '#7a7f9f', '#5f7f98'][i % 3], '#3a4f6a', { at: [x, -1.1, -9], size: 2.1 })),
+      withoutShadow(house(['#6a8aa8', '#7a7f9f', '#5f7f98'][i % 3], '#3a4f6a', { at: [x, -1.1, -9], size: 2.1 })),
     ),
-    far(
+    withoutShadow(
       group(
         Array.from({ length: 60 }, () =>
           pill(paint('#d8efff', { glow: 0.3 }), 0.025, random(0.3, 0.7), {
@@ -83,7 +83,7 @@ export const cover: Cover = {
       ...street(8, 7),
       lamp([4.9, -1.1, -2], 5.2),
       microphone(2.2, [1.6, -1.1, 2], 6),
-      puddle(
+      puddleMascot(
         { leftHand: [-1.6, 2.5, 0.6], rightHand: [1.45, 0.9, 0.9], face: { mood: 'glad' } },
         { at: [-0.9, -1.05, 0.9], turn: [0, 16, 0], size: 1.26 },
       ),
@@ -107,7 +107,7 @@ export const cover: Cover = {
         { at: [0.9, 6.2, -0.3], turn: [0, 0, -8] },
       ),
       crate('#c98a5a', { at: [0.2, -1.15, 0.8], size: 1.9 }),
-      puddle(
+      puddleMascot(
         { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 1, 0.9], face: { mood: 'glad', look: [0.4, 0.4] } },
         { at: [0.2, 0.75, 0.9], turn: [0, 8, 0], size: 1.12 },
       ),

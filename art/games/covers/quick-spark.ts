@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { puffs, splash } from '../../props/puffs.ts';
 import { barrel, firework } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { glow, gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube } from '../../studio/solids.ts';
@@ -33,7 +33,7 @@ const lantern = (colour: string, at: Point, size = 1) =>
     { at, size },
   );
 /** The firework on Zip's back, with its burning fuse behind him. */
-const backRocket = group([
+const rocketBackpack = group([
   post(striped('#ff5a1f', '#ffffff', 'rows', 0.3), 0.46, 0.46, 1.9, {
     at: [0.15, 0.8, -0.85],
     turn: [0, 0, -8],
@@ -70,10 +70,10 @@ const tub = (where: { at: Point; size: number }) =>
 const night = () => {
   const random = createRandom('night');
   return [
-    far(firework('#ff8fb0', '#ffe27a', { at: [-5.6, 5, -14], size: 2 })),
-    far(firework('#6fd8ff', '#ffffff', { at: [5.6, 6.4, -15], size: 1.7 })),
+    withoutShadow(firework('#ff8fb0', '#ffe27a', { at: [-5.6, 5, -14], size: 2 })),
+    withoutShadow(firework('#6fd8ff', '#ffffff', { at: [5.6, 6.4, -15], size: 1.7 })),
     ...Array.from({ length: 9 }, (_, i) =>
-      far(
+      withoutShadow(
         box(matte(i % 2 ? '#4a0f2f' : '#5c1538'), 3.2, random(3, 6), 2, {
           at: [(i - 4) * 3.2, 0, -10],
           edgeRadius: 0.2,
@@ -105,7 +105,7 @@ export const cover: Cover = {
       figure(
         {
           ...heroes.zip,
-          with: [backRocket],
+          with: [rocketBackpack],
           pose: 'run',
           face: { mood: 'scared', mouth: 'open', look: [0.6, 0] },
         },
@@ -130,7 +130,7 @@ export const cover: Cover = {
       lantern('#ff8a1f', [2.7, 4.5, -1.4], 0.95),
       lantern('#ff4b8a', [0.9, 7.4, -2], 0.8),
       figure(
-        { ...heroes.zip, with: [backRocket], pose: 'jump', face: { mood: 'wow', look: [0.4, -1] } },
+        { ...heroes.zip, with: [rocketBackpack], pose: 'jump', face: { mood: 'wow', look: [0.4, -1] } },
         { at: [0.2, 1.6, 1.4], turn: [14, -16, -10], size: 1.36 },
       ),
       tub({ at: [1.3, -1.2, 3.2], size: 1.2 }),

@@ -3,7 +3,7 @@ import { cloud, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { groundStrip } from '../../props/groundStrip.ts';
 import { passengerWagon, steamEngine } from '../../props/steamTrain.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -70,7 +70,7 @@ export const viaduct = (line: readonly Point[], width: number) => [
 export const valley = () => [
   box(matte('#b8502a'), 80, 1, 60, { at: [0, -7, -20] }),
   ...[-14, -5, 6, 15].map((x, i) =>
-    far(
+    withoutShadow(
       ball(matte(['#e0803a', '#c9602a', '#e89a4a', '#b84f2a'][i] ?? '#c9602a'), [8, 7, 5], {
         at: [x, -5, -24 - (i % 2) * 4],
       }),
@@ -82,7 +82,7 @@ export const valley = () => [
       size: 1.6,
     }),
   ),
-  far(cloud('rr', '#fff4dc', { at: [7, 6, -22], size: 2 })),
+  withoutShadow(cloud('rr', '#fff4dc', { at: [7, 6, -22], size: 2 })),
 ];
 
 export const cover: Cover = {

@@ -1,6 +1,6 @@
 import { ramCar } from '../../props/ramCar.ts';
 import { star } from '../../props/shapes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -20,14 +20,14 @@ const rink = () => [
   ...[-4, -1, 2, 5].map((x) => box(gloss('#6d45cc'), 1.4, 0.08, 34, { at: [x, -1.08, -6], turn: [0, 0, 0] })),
   box(gloss('#3fe0a0'), 50, 0.9, 0.8, { at: [0, -0.4, -8.5], edgeRadius: 0.3 }),
   ...Array.from({ length: 17 }, (_, i) =>
-    far(
+    withoutShadow(
       ball(glow(['#3fe0a0', '#ffe27a', '#ff8ac4'][i % 3] ?? '#ffe27a', 1), 0.24, {
         at: [(i - 8) * 1.5, 5.9 - Math.abs(Math.sin(i * 0.785)) * 0.8, -8],
       }),
     ),
   ),
   ...Array.from({ length: 15 }, (_, i) =>
-    far(
+    withoutShadow(
       ball(matte(['#1f5a6a', '#2a6f78', '#194a5c'][i % 3] ?? '#1f5a6a'), 0.75, {
         at: [(i - 7) * 1.7, 0.9 + (i % 2) * 0.5, -11],
       }),

@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { combineHarvester } from '../../props/machines.ts';
 import { cloud, sun } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
@@ -48,10 +48,10 @@ const wheat = (
 };
 const land = () => [
   box(matte('#b97a3a'), 60, 1, 60, { at: [0, -0.5, -16] }),
-  far(ball(matte('#f2c04a'), [16, 3, 6], { at: [-9, -0.8, -30] })),
-  far(ball(matte('#ffd068'), [18, 4, 6], { at: [10, -1.2, -33] })),
-  far(sun('#ffe07a', { at: [-6, 6.4, -36], size: 2.6 })),
-  far(cloud('r', '#ffe9c4', { at: [8, 9, -34], size: 2.4 })),
+  withoutShadow(ball(matte('#f2c04a'), [16, 3, 6], { at: [-9, -0.8, -30] })),
+  withoutShadow(ball(matte('#ffd068'), [18, 4, 6], { at: [10, -1.2, -33] })),
+  withoutShadow(sun('#ffe07a', { at: [-6, 6.4, -36], size: 2.6 })),
+  withoutShadow(cloud('r', '#ffe9c4', { at: [8, 9, -34], size: 2.4 })),
 ];
 const driver = figure({ ...heroes.olive, pose: 'wave', face: { mood: 'laugh' } }, { size: 0.92 });
 const crow = (where: { at: Point; turn: Point; size: number }) =>

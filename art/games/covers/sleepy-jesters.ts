@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { jackInTheBox } from '../../props/jackInTheBox.ts';
 import { jester } from '../../props/jester.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -23,7 +23,7 @@ export const lantern = group([
   ...[0.42, 1.12].map((y) => ball(gold(), [0.28, 0.09, 0.28], { at: [0.42, y, 0] })),
 ]);
 export const circusTent = () =>
-  far(
+  withoutShadow(
     group(
       Array.from({ length: 16 }, (_, i) =>
         tube(

@@ -4,7 +4,7 @@ import { swimRing } from '../../props/hoop.ts';
 import { cloud, waves } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, paint, striped } from '../../studio/paint.ts';
 import { box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -19,8 +19,8 @@ const roller = (at: Point, turn = 0) =>
   });
 const pool = () => [
   waves('#12b3e6', 60, 30, { at: [0, -1.3, -10] }),
-  far(cloud('w1', '#fff4f0', { at: [-7, 4.6, -20], size: 1.8 })),
-  far(cloud('w2', '#ffe8f0', { at: [6, 6.4, -22], size: 1.8 })),
+  withoutShadow(cloud('w1', '#fff4f0', { at: [-7, 4.6, -20], size: 1.8 })),
+  withoutShadow(cloud('w2', '#ffe8f0', { at: [6, 6.4, -22], size: 1.8 })),
 ];
 
 export const cover: Cover = {

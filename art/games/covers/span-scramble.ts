@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { cloud, rock, waves } from '../../props/outdoors.ts';
 import { plankBridge } from '../../props/plank.ts';
 import { flag, hammer } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -25,10 +25,10 @@ export const layeredCliff = (width: number, depth: number, at: Point) =>
 export const mallet = (colour: string) => hammer(colour, { at: [0, 0.6, 0], turn: [0, 0, -20], size: 0.75 });
 export const canyon = () => [
   waves('#2fb8d0', 30, 12, { at: [0, -4, -6] }),
-  far(layeredCliff(7, 3, [-10, 3, -18])),
-  far(layeredCliff(6, 3, [9, 4.4, -20])),
-  far(layeredCliff(3, 3, [2, 1, -21])),
-  far(cloud('s1', '#ffffff', { at: [-3, 5, -19], size: 1.5 })),
+  withoutShadow(layeredCliff(7, 3, [-10, 3, -18])),
+  withoutShadow(layeredCliff(6, 3, [9, 4.4, -20])),
+  withoutShadow(layeredCliff(3, 3, [2, 1, -21])),
+  withoutShadow(cloud('s1', '#ffffff', { at: [-3, 5, -19], size: 1.5 })),
 ];
 
 export const cover: Cover = {

@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { crocodile } from '../../props/crocodile.ts';
 import { lilyPad } from '../../props/lilyPad.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, glass, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
@@ -28,10 +28,10 @@ export const pond = () => [
   box(paint('#2a9a84', { roughness: 0.12, lacquer: 1 }), 60, 0.5, 60, { at: [0, -0.27, -14] }),
   ...[-7, -5.6, 6, 7.4, 5].map((x, i) => cattail([x, -0.2, -6 - (i % 3) * 1.6], 3 + (i % 2))),
   ...[-10, 0, 10].map((x, i) =>
-    far(ball(matte(i % 2 ? '#8fd0a8' : '#a8dcb8'), [7, 2.4, 3], { at: [x, -0.4, -26] })),
+    withoutShadow(ball(matte(i % 2 ? '#8fd0a8' : '#a8dcb8'), [7, 2.4, 3], { at: [x, -0.4, -26] })),
   ),
-  far(cloud('mist', '#f4fff6', { at: [-2, 0.6, -16], size: 3 })),
-  far(cloud('mist2', '#f4fff6', { at: [8, 0.4, -15], size: 2.4 })),
+  withoutShadow(cloud('mist', '#f4fff6', { at: [-2, 0.6, -16], size: 3 })),
+  withoutShadow(cloud('mist2', '#f4fff6', { at: [8, 0.4, -15], size: 2.4 })),
 ];
 export const tiptoeStance = {
   leftFoot: [-0.12, 0, 0.1],

@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { puffs } from '../../props/puffs.ts';
 import { clawHammer } from '../../props/clawHammer.ts';
 import { cloud } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { darker, lighter, matte } from '../../studio/paint.ts';
 import { box, type Point } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -30,8 +30,8 @@ export const cover: Cover = {
   landscape: () => ({
     view: { ...WIDE, at: [-0.5, 2.4, 0], lens: 24 },
     things: [
-      far(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })),
-      far(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
+      withoutShadow(cloud('n1', '#ffffff', { at: [-6, 5.6, -22], size: 1.9 })),
+      withoutShadow(cloud('n2', '#ffffff', { at: [7, 4.4, -20], size: 1.6 })),
       ...boards(4),
       ...houseFrame(-7.5, 6, 5),
       nail(2.1, { at: [1.2, -1.1, 1.6], turn: [0, 0, -5] }, { mood: 'scared', look: [-0.6, 1] }),
@@ -65,8 +65,8 @@ export const cover: Cover = {
   portrait: () => ({
     view: TALL,
     things: [
-      far(cloud('n1', '#ffffff', { at: [-4, 7.6, -22], size: 1.9 })),
-      far(cloud('n2', '#ffffff', { at: [5, 3.4, -20], size: 1.6 })),
+      withoutShadow(cloud('n1', '#ffffff', { at: [-4, 7.6, -22], size: 1.9 })),
+      withoutShadow(cloud('n2', '#ffffff', { at: [5, 3.4, -20], size: 1.6 })),
       ...boards(4),
       ...houseFrame(-8, 3.8, 8),
       ...houseFrame(-4, 3.3, 6.6),

@@ -1,7 +1,7 @@
 import { bananaSkin } from '../../props/bananaSkin.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { crowdRunner, VIOLET } from '../../props/crowdRunner.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
@@ -21,7 +21,7 @@ export const distantRunner = (at: Point, size: number) =>
 export const cloudSea = () => {
   const random = createRandom('sea');
   return Array.from({ length: 12 }, (_, i) =>
-    far(
+    withoutShadow(
       cloud(`t${i}`, i % 3 ? '#fff0ea' : '#ffd9cc', {
         at: [random(-16, 16), -5 + random(-1, 1), -6 - i * 2.6],
         size: random(2, 3.4),

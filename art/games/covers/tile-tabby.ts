@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { ORANGE, dominoTile } from '../../props/domino.ts';
 import { tabbyStripes } from '../../props/tabbyStripes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, glow, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
@@ -38,7 +38,7 @@ export const parlour = () => {
     ),
     box(matte('#9fc49a'), 44, 22, 0.6, { at: [0, 10, -13] }),
     box('#fff6e4', 44, 0.9, 0.4, { at: [0, 0.45, -12.6], edgeRadius: 0.1 }),
-    far(
+    withoutShadow(
       group(
         [
           box('#ffffff', 5, 5.4, 0.3),

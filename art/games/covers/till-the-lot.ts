@@ -4,7 +4,7 @@ import { house, mountain, tree } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { penguinTraits } from '../../props/seaAnimals.ts';
 import { car } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, glow, matte, metal } from '../../studio/paint.ts';
@@ -21,7 +21,7 @@ export const light = {
 };
 const flakes = (seed: string, width: number, height: number) => {
   const random = createRandom(seed);
-  return far(
+  return withoutShadow(
     group(
       Array.from({ length: 70 }, () =>
         ball(glow('#ffffff', 0.35), random(0.05, 0.13), {
@@ -34,7 +34,7 @@ const flakes = (seed: string, width: number, height: number) => {
 export const snowyVillage = () => [
   box(matte('#f3f7ff'), 60, 1, 50, { at: [0, -1.6, -14] }),
   ...[-11, -3, 6, 13].map((x, i) =>
-    far(mountain('#7a7ae0', { at: [x, -2, -24 - (i % 2) * 3], size: 2.6 + (i % 2) * 0.7 })),
+    withoutShadow(mountain('#7a7ae0', { at: [x, -2, -24 - (i % 2) * 3], size: 2.6 + (i % 2) * 0.7 })),
   ),
   ...[
     [-6.4, -9],

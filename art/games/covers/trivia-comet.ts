@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { comet } from '../../props/comet.ts';
 import { planet } from '../../props/outdoors.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { gloss, glow, lighter } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
@@ -11,7 +11,7 @@ import { heroes } from '../heroes.ts';
 const ANSWERS = ['#ff4b5c', '#2f9bff', '#ffc928', '#3fd07a'];
 export const starrySky = (width: number, height: number) => {
   const random = createRandom('stars');
-  return far(
+  return withoutShadow(
     group(
       Array.from({ length: 80 }, () =>
         ball(glow(random.pick(['#ffffff', '#ffe9a8', '#bfe4ff']), 1), random(0.03, 0.1), {

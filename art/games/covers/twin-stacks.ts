@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { pillarHouse } from '../../props/pillarHouse.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, glow, lighter, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
@@ -65,15 +65,15 @@ export const crane = (colour: string, footPosition: Point, height: number, hookP
 export const buildingSite = () => [
   box(matte('#c4a494'), 50, 1, 30, { at: [0, -1.6, -6] }),
   ...[-12, -8.6, -2, 1.6, 8.4, 12].map((x, i) =>
-    far(
+    withoutShadow(
       box(matte(lighter('#e89a94', (i % 3) * 0.12)), 3, 6 + (i % 3) * 2, 2, {
         at: [x, 1, -17],
         edgeRadius: 0.16,
       }),
     ),
   ),
-  far(cloud('ts', '#fff4ea', { at: [1, 6.4, -20], size: 2.2 })),
-  far(ball(glow('#fff0c0', 0.6), 1.9, { at: [-0.5, 2.2, -22] })),
+  withoutShadow(cloud('ts', '#fff4ea', { at: [1, 6.4, -20], size: 2.2 })),
+  withoutShadow(ball(glow('#fff0c0', 0.6), 1.9, { at: [-0.5, 2.2, -22] })),
 ];
 
 export const cover: Cover = {

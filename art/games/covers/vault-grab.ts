@@ -1,7 +1,7 @@
 import { figure } from '../../figure/figure.ts';
 import { banknotes as bundleOf, moneySack as sackOf } from '../../props/money.ts';
 import { coin } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
@@ -78,7 +78,7 @@ export const cover: Cover = {
       ...Array.from({ length: 16 }, (_, i) =>
         bundle([-3.4 + (i % 6) * 0.75, 0.6 + Math.floor(i / 6) * 0.5, -4.4], (i * 17) % 20, 0.8),
       ),
-      far(siren([5.6, 5, -4])),
+      withoutShadow(siren([5.6, 5, -4])),
       figure(
         {
           ...heroes.silky,
@@ -101,7 +101,7 @@ export const cover: Cover = {
     view: TALL,
     things: [
       ...bank([0, 4.6, -5], 3.3),
-      far(siren([-2.6, 7.2, -3])),
+      withoutShadow(siren([-2.6, 7.2, -3])),
       ...Array.from({ length: 46 }, (_, i) => {
         const row = Math.floor(i / 8);
         return bundle(

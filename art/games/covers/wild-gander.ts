@@ -2,7 +2,7 @@ import { figure } from '../../figure/figure.ts';
 import { cloud, fence, tree } from '../../props/outdoors.ts';
 import { heap, puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, ring } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
@@ -74,10 +74,10 @@ export const henhouse = (at: Point, size: number, turn = 0) =>
   );
 const farm = () => [
   box(matte('#6fc04a'), 50, 1, 40, { at: [0, -1.6, -10] }),
-  far(ball(matte('#8fd662'), [14, 4, 5], { at: [-8, -2.6, -26] })),
-  far(ball(matte('#a5e07a'), [15, 3.4, 5], { at: [9, -2.6, -28] })),
-  far(cloud('g1', '#ffffff', { at: [-5, 6, -24], size: 1.9 })),
-  far(cloud('g2', '#ffffff', { at: [8, 4.6, -24], size: 1.6 })),
+  withoutShadow(ball(matte('#8fd662'), [14, 4, 5], { at: [-8, -2.6, -26] })),
+  withoutShadow(ball(matte('#a5e07a'), [15, 3.4, 5], { at: [9, -2.6, -28] })),
+  withoutShadow(cloud('g1', '#ffffff', { at: [-5, 6, -24], size: 1.9 })),
+  withoutShadow(cloud('g2', '#ffffff', { at: [8, 4.6, -24], size: 1.6 })),
 ];
 
 export const cover: Cover = {

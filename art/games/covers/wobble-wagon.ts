@@ -1,8 +1,8 @@
 import { cloud, hill, tree } from '../../props/outdoors.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { puffs } from '../../props/puffs.ts';
 import { crate } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, tube } from '../../studio/solids.ts';
@@ -87,9 +87,9 @@ export const tornado = (at: Point, size: number) => {
   return group([body, face(body, { mood: 'angry', at: [0.1, 3.2], size: 1.5, cheeks: false })], { at, size });
 };
 const hills = () => [
-  far(hill('#d9b04a', 12, 5, { at: [-9, -4.4, -20] })),
-  far(hill('#e8c86a', 14, 5.6, { at: [9, -5, -24] })),
-  far(cloud('o1', '#ffffff', { at: [7, 5.6, -22], size: 1.9 })),
+  withoutShadow(hill('#d9b04a', 12, 5, { at: [-9, -4.4, -20] })),
+  withoutShadow(hill('#e8c86a', 14, 5.6, { at: [9, -5, -24] })),
+  withoutShadow(cloud('o1', '#ffffff', { at: [7, 5.6, -22], size: 1.9 })),
   tree('round', '#4f8a3a', { at: [6.2, -1.6, -6] }),
   tree('pine', '#4f8a3a', { at: [-6.4, -1.4, -6] }),
 ];
@@ -100,7 +100,7 @@ export const cover: Cover = {
     things: [
       ...hills(),
       ball(matte('#e0a82e'), [12, 4, 6], { at: [0.5, -5, 0] }),
-      pickup(
+      pickupTruck(
         '#e8433a',
         { mood: 'scared', look: [0.4, 0.6] },
         group([cargoPile(false)], { size: 0.95, turn: [0, -90, 0] }),
@@ -117,7 +117,7 @@ export const cover: Cover = {
       ...hills(),
       ball(matte('#e0a82e'), [8, 4, 6], { at: [0, -5.1, 0] }),
       tornado([-2.4, 0.4, -5], 1.25),
-      pickup('#e8433a', { mood: 'strain' }, group([cargoPile(true)], { size: 0.98, turn: [0, -10, 0] }), {
+      pickupTruck('#e8433a', { mood: 'strain' }, group([cargoPile(true)], { size: 0.98, turn: [0, -10, 0] }), {
         at: [-0.2, -0.7, 0.6],
         turn: [0, 12, 3],
         size: 1,

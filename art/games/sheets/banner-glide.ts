@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Captain Lark, a goose in a leather cap in an open red plane',
   gameplay: 'names the flags and flies on, country by country',
   place: 'a round toy globe with paper clouds in a soft yellow sky',
@@ -29,9 +29,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     skip: 'the next flag, please',
   },
-  sky: ['#ffd95a', '#ffeda0', '#fffbe8'],
-  ground: '#3aa6d9',
-  colours: ['#e8333f', '#ffffff', '#2f8a5a', '#3aa6d9', '#ff9a1f'],
-  landscape: 'the plane loops round the globe and pulls a long string of colourful pennants',
-  portrait: 'the globe below, the pennants spiral up round it, Lark waves from the plane on top',
+  skyColours: ['#ffd95a', '#ffeda0', '#fffbe8'],
+  groundColour: '#3aa6d9',
+  mainColours: ['#e8333f', '#ffffff', '#2f8a5a', '#3aa6d9', '#ff9a1f'],
+  landscapeCoverIdea: 'the plane loops round the globe and pulls a long string of colourful pennants',
+  portraitCoverIdea: 'the globe below, the pennants spiral up round it, Lark waves from the plane on top',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Corporal Pan, a soldier with a cooking pot for a helmet',
   gameplay: 'holds a barricade of sofas and doors against the sleepwalking dead',
   place: 'a village street in a green moonlit night',
@@ -33,9 +33,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     gunship: { undoes: 'giant', seconds: 12 },
   },
-  sky: ['#06251f', '#0f5a45', '#5fae5a'],
-  ground: '#3a4a3a',
-  colours: ['#7fd14a', '#7a3fa8', '#ffb52e', '#8a5a34', '#c9d8c0'],
-  landscape: 'Pan aims a plunger gun over the sofa, three round green zombies reach for him, the moon behind',
-  portrait: 'the barricade piled high, Pan on top with a lamp, green hands all round the foot',
+  skyColours: ['#06251f', '#0f5a45', '#5fae5a'],
+  groundColour: '#3a4a3a',
+  mainColours: ['#7fd14a', '#7a3fa8', '#ffb52e', '#8a5a34', '#c9d8c0'],
+  landscapeCoverIdea: 'Pan aims a plunger gun over the sofa, three round green zombies reach for him, the moon behind',
+  portraitCoverIdea: 'the barricade piled high, Pan on top with a lamp, green hands all round the foot',
 };

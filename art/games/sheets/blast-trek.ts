@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Aunt Fern, a hiker with a giant backpack and a ticking bomb held out in both arms',
   gameplay: 'carries the bomb over hill and dale to a place where it may go off',
   place: 'violet dunes under a mint sky',
@@ -43,9 +43,9 @@ export const sheet: GameSheet = {
       otherwise: 'the steel box waits in the backpack and stops the next loss of levels',
     },
   },
-  sky: ['#4fd6b8', '#b5f2d0', '#ffeec2'],
-  ground: '#a47be0',
-  colours: ['#2b2d42', '#ffb52e', '#ff4d5a', '#a47be0', '#3a9d5d'],
-  landscape: 'Fern wobbles along a dune ridge, the huge round bomb in her arms, the fuse sparks at her nose',
-  portrait: 'a zigzag path up the dunes to a crater at the top, Fern in front holds the bomb over her head',
+  skyColours: ['#4fd6b8', '#b5f2d0', '#ffeec2'],
+  groundColour: '#a47be0',
+  mainColours: ['#2b2d42', '#ffb52e', '#ff4d5a', '#a47be0', '#3a9d5d'],
+  landscapeCoverIdea: 'Fern wobbles along a dune ridge, the huge round bomb in her arms, the fuse sparks at her nose',
+  portraitCoverIdea: 'a zigzag path up the dunes to a crater at the top, Fern in front holds the bomb over her head',
 };

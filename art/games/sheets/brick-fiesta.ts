@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'DJ Dott, a girl with huge headphones at a desk of toy bricks',
   gameplay: 'throws a party where every viewer comes as a guest',
   place: 'a night club built of wooden bricks in magenta and gold light',
@@ -32,9 +32,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     generator: { undoes: 'powercut', seconds: 30 },
   },
-  sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
-  ground: '#ffc84a',
-  colours: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
-  landscape: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
-  portrait: 'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
+  skyColours: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
+  groundColour: '#ffc84a',
+  mainColours: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
+  landscapeCoverIdea: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
+  portraitCoverIdea: 'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
 };

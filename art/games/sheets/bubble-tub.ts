@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Momo, a party boy with a party hat, up to his belly in balls',
   gameplay: 'throws every ball back into the giant tub',
   place: 'a candy pink playroom with a bathtub as big as a ship',
@@ -33,9 +33,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'flood', seconds: 12, otherwise: 'the lid keeps the Pit Monster quiet for 30 seconds' },
   },
-  sky: ['#ff86c2', '#ffb3d9', '#fff0f7'],
-  ground: '#fff0c9',
-  colours: ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff'],
-  landscape: 'Momo chases a rolling ball, the white tub overflows with colors behind him',
-  portrait: 'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
+  skyColours: ['#ff86c2', '#ffb3d9', '#fff0f7'],
+  groundColour: '#fff0c9',
+  mainColours: ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff'],
+  landscapeCoverIdea: 'Momo chases a rolling ball, the white tub overflows with colors behind him',
+  portraitCoverIdea: 'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
 };

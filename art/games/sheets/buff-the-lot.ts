@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Yuki, a girl with a headset on a small ice machine',
   gameplay: 'polishes frost off a rink until it mirrors the lamps',
   place: 'an ice hall with crimson seats and white lamps',
@@ -31,9 +31,9 @@ export const sheet: GameSheet = {
   resetActions: {
     bigfreeze: 'the big freeze turns everything white again, WITHOUT rescue time',
   },
-  sky: ['#8f1d3f', '#c8324f', '#ff7f77'],
-  ground: '#d8f4ff',
-  colours: ['#d8f4ff', '#ff9a2f', '#2f6dff', '#ffffff', '#3b4a6b'],
-  landscape: "Yuki's machine cuts a mirror lane through white frost, a seal slides along and salutes",
-  portrait: 'the rink from above, a curved shining track through the frost leads down to Yuki in front',
+  skyColours: ['#8f1d3f', '#c8324f', '#ff7f77'],
+  groundColour: '#d8f4ff',
+  mainColours: ['#d8f4ff', '#ff9a2f', '#2f6dff', '#ffffff', '#3b4a6b'],
+  landscapeCoverIdea: "Yuki's machine cuts a mirror lane through white frost, a seal slides along and salutes",
+  portraitCoverIdea: 'the rink from above, a curved shining track through the frost leads down to Yuki in front',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Chip, a stubby white chalk stick with thin brows, red sneakers and dusty hands',
   gameplay: 'counts strokes on the board faster than the audience can smash it',
   place: 'a school room that is nearly all blackboard',
@@ -26,9 +26,9 @@ export const sheet: GameSheet = {
   resetActions: {
     reset: 'a fat black bomb wipes the board clean',
   },
-  sky: ['#1d6a50', '#2c8a63', '#3fa877'],
-  ground: '#d98b45',
-  colours: ['#fdfdf6', '#ff4b3e', '#ffd23f', '#5cc8ff', '#d98b45'],
-  landscape: 'Chip leans into a long chalk stroke as lit dynamite drops out of the cracked board beside him',
-  portrait: 'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
+  skyColours: ['#1d6a50', '#2c8a63', '#3fa877'],
+  groundColour: '#d98b45',
+  mainColours: ['#fdfdf6', '#ff4b3e', '#ffd23f', '#5cc8ff', '#d98b45'],
+  landscapeCoverIdea: 'Chip leans into a long chalk stroke as lit dynamite drops out of the cracked board beside him',
+  portraitCoverIdea: 'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
 };

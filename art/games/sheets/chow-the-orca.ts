@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Nibbs, a small yellow shark with a big appetite',
   gameplay: 'eats what is smaller and flees from what is bigger',
   place: 'a deep blue bay with lilac corals',
@@ -36,9 +36,9 @@ export const sheet: GameSheet = {
       otherwise: 'he snaps at whatever swims nearest and eats it whole',
     },
   },
-  sky: ['#0b3fb0', '#1f7de0', '#5fd0f0'],
-  ground: '#b08ae8',
-  colours: ['#ffd21f', '#ff7a4a', '#1b2140', '#ffffff', '#ff8ac4'],
-  landscape: 'Nibbs with a wide open mouth after a shoal, behind him the orca opens a far bigger one',
-  portrait: 'fish below fish, each about to eat the next, the huge orca at the bottom with a smile',
+  skyColours: ['#0b3fb0', '#1f7de0', '#5fd0f0'],
+  groundColour: '#b08ae8',
+  mainColours: ['#ffd21f', '#ff7a4a', '#1b2140', '#ffffff', '#ff8ac4'],
+  landscapeCoverIdea: 'Nibbs with a wide open mouth after a shoal, behind him the orca opens a far bigger one',
+  portraitCoverIdea: 'fish below fish, each about to eat the next, the huge orca at the bottom with a smile',
 };

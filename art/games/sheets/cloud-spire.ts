@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Rita, a steel builder in yellow goggles and an orange vest on a girder',
   gameplay: 'sets floor upon floor until the clouds are below',
   place: 'a red steel tower above a white sea of clouds, steel blue morning',
@@ -34,9 +34,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     brace: { undoes: 'demolition', seconds: 15, otherwise: 'the top stands still for the next ten floors' },
   },
-  sky: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
-  ground: '#ffffff',
-  colours: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
-  landscape: "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
-  portrait: 'the tower pierces the clouds, Rita on the last beam hauls up a gift by rope',
+  skyColours: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
+  groundColour: '#ffffff',
+  mainColours: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
+  landscapeCoverIdea: "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
+  portraitCoverIdea: 'the tower pierces the clouds, Rita on the last beam hauls up a gift by rope',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Pia, a painter in white overalls with her hair in a bun',
   gameplay: 'rolls fresh paint over every bare patch of a house',
   place: 'a dull gray house against a banana yellow sky',
@@ -36,11 +36,11 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'the Mystery Can holds paint or thinner',
   },
-  sky: ['#ffe23f', '#fff08a', '#fff9d6'],
-  ground: '#7ccf6a',
-  colours: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
-  landscape:
+  skyColours: ['#ffe23f', '#fff08a', '#fff9d6'],
+  groundColour: '#7ccf6a',
+  mainColours: ['#ff5f5f', '#a9b0bd', '#ffffff', '#2f8bff', '#6a4bd8'],
+  landscapeCoverIdea:
     'Pia swings a giant roller, a coral stripe as broad as a road across the gray wall, windows look surprised',
-  portrait:
+  portraitCoverIdea:
     'Pia high on a swinging platform, the lower half of the tall house coral, the upper half still gray',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Tom Tack, a builder the size of a pea in a yellow hard hat',
   gameplay: "builds a cottage in a giant's stomach",
   place: 'a round pink belly with a pond of soup',
@@ -34,9 +34,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     hide: { undoes: 'doctor', seconds: 8, otherwise: 'Tom rests in the dark and wakes with ten bricks more' },
   },
-  sky: ['#f0607a', '#ff9aa8', '#ffd0c9'],
-  ground: '#e85a78',
-  colours: ['#ffd23f', '#5aa0e0', '#c9704a', '#8fd04a', '#ffffff'],
-  landscape: 'a crooked cottage on a meatball in the soup, Tom on the roof holds on, a huge fork comes in',
-  portrait: "down the throat falls a pickle as big as a bus, Tom's half built cottage below",
+  skyColours: ['#f0607a', '#ff9aa8', '#ffd0c9'],
+  groundColour: '#e85a78',
+  mainColours: ['#ffd23f', '#5aa0e0', '#c9704a', '#8fd04a', '#ffffff'],
+  landscapeCoverIdea: 'a crooked cottage on a meatball in the soup, Tom on the roof holds on, a huge fork comes in',
+  portraitCoverIdea: "down the throat falls a pickle as big as a bus, Tom's half built cottage below",
 };

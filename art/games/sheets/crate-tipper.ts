@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Bram, a small gray elephant in a blue work cap',
   gameplay: 'tips crate after crate to climb the next floor of the warehouse',
   place: 'a high warehouse in petrol and sulphur yellow',
@@ -35,9 +35,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'reset', seconds: 10, otherwise: 'the hook holds him through the next fall' },
   },
-  sky: ['#f2d21f', '#f7e67a', '#fff8d0'],
-  ground: '#2f5a6a',
-  colours: ['#8f9bb3', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
-  landscape: 'Bram leans with his back against a huge tipping crate, more crates totter behind',
-  portrait: 'crates piled crooked to the roof, Bram near the top with one leg in the air',
+  skyColours: ['#f2d21f', '#f7e67a', '#fff8d0'],
+  groundColour: '#2f5a6a',
+  mainColours: ['#8f9bb3', '#d9a05a', '#2f7fa0', '#ff4b4b', '#ffffff'],
+  landscapeCoverIdea: 'Bram leans with his back against a huge tipping crate, more crates totter behind',
+  portraitCoverIdea: 'crates piled crooked to the roof, Bram near the top with one leg in the air',
 };

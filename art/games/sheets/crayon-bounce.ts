@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Scribb, a green paper frog colored in outside the lines',
   gameplay: 'bounces from crayon to crayon, always higher up the page',
   place: 'a white drawing pad with pale blue squares',
@@ -22,9 +22,9 @@ export const sheet: GameSheet = {
   resetActions: {
     eraser: 'the drawn sun loses its temper and burns the page blank',
   },
-  sky: ['#fffdf4', '#eaf5ff', '#cfe6ff'],
-  ground: '#ffffff',
-  colours: ['#3fc25a', '#ff4f4f', '#ffc21f', '#3d8bff', '#ff8ad1'],
-  landscape: 'Scribb in mid bounce over a row of lying crayons, an angry orange sun in the corner',
-  portrait: 'crayons as a ladder up the squared page, Scribb stretched long as a spring, a shark snaps below',
+  skyColours: ['#fffdf4', '#eaf5ff', '#cfe6ff'],
+  groundColour: '#ffffff',
+  mainColours: ['#3fc25a', '#ff4f4f', '#ffc21f', '#3d8bff', '#ff8ad1'],
+  landscapeCoverIdea: 'Scribb in mid bounce over a row of lying crayons, an angry orange sun in the corner',
+  portraitCoverIdea: 'crayons as a ladder up the squared page, Scribb stretched long as a spring, a shark snaps below',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Hopper, a small white rabbit with a red scarf and too much courage',
   gameplay: 'hops across roads, rails and rivers, one row at a time',
   place: 'lime meadows cut by gray roads, all seen from above',
@@ -24,11 +24,11 @@ export const sheet: GameSheet = {
   resetActions: {
     meteor: 'a meteor hits the meadow and the walk starts over',
   },
-  sky: ['#9be04a', '#7ccf3a', '#5fb52f'],
-  ground: '#59627a',
-  colours: ['#ffffff', '#e8333f', '#ffcf33', '#59627a', '#3aa6ff'],
-  landscape:
+  skyColours: ['#9be04a', '#7ccf3a', '#5fb52f'],
+  groundColour: '#59627a',
+  mainColours: ['#ffffff', '#e8333f', '#ffcf33', '#59627a', '#3aa6ff'],
+  landscapeCoverIdea:
     'Hopper frozen in mid hop on a zebra crossing, a fat yellow bus at one side, a truck at the other',
-  portrait:
+  portraitCoverIdea:
     'rows stacked to the top of the picture, road, river, rails, Hopper at the bottom looks up at all of it',
 };

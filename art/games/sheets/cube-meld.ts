@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Wobb, a big lime jelly cube with a grin and two smaller cubes half melted into him',
   gameplay: 'drops jelly cubes on their like, so that they melt into bigger ones',
   place: 'a glass tank on a lemon yellow table',
@@ -26,11 +26,11 @@ export const sheet: GameSheet = {
     barrage: 'a hundred sticks, and jelly on every wall',
     heckle: 'a new follower brings one stick along',
   },
-  sky: ['#ffb300', '#ffd84a', '#fff09a'],
-  ground: '#ff8a3c',
-  colours: ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d', '#ffffff'],
-  landscape:
+  skyColours: ['#ffb300', '#ffd84a', '#fff09a'],
+  groundColour: '#ff8a3c',
+  mainColours: ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d', '#ffffff'],
+  landscapeCoverIdea:
     'Wobb swells against the glass, small cubes fall on his head, a stick of dynamite drops behind him',
-  portrait:
+  portraitCoverIdea:
     'a high narrow tank, cubes by size from crumbs to one giant, a cube in free fall shrieks with joy',
 };

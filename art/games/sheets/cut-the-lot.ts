@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Gus, a gardener in red suspenders on a tiny ride-on mower',
   gameplay: 'mows a lawn that grows faster than he drives',
   place: 'a jungle of a garden behind a blue house',
@@ -31,9 +31,9 @@ export const sheet: GameSheet = {
   resetActions: {
     overgrowth: 'the garden grows over the roof, WITHOUT rescue time',
   },
-  sky: ['#3fd0ff', '#b8f0e0', '#f5ffd0'],
-  ground: '#4fc02f',
-  colours: ['#ff3f3f', '#ffe23f', '#2f8a2f', '#2f6dff', '#ffffff'],
-  landscape: 'the mower breaks out of grass as high as a house, a mown lane behind, Gus whoops',
-  portrait: "grass blades to the top of the picture, Gus's hat and hands above, a goat chews along",
+  skyColours: ['#3fd0ff', '#b8f0e0', '#f5ffd0'],
+  groundColour: '#4fc02f',
+  mainColours: ['#ff3f3f', '#ffe23f', '#2f8a2f', '#2f6dff', '#ffffff'],
+  landscapeCoverIdea: 'the mower breaks out of grass as high as a house, a mown lane behind, Gus whoops',
+  portraitCoverIdea: "grass blades to the top of the picture, Gus's hat and hands above, a goat chews along",
 };

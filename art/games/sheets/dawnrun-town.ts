@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: "Nella, the baker's girl in a yellow tracksuit with a basket of rolls on her back",
   gameplay: 'runs three lanes of the waking town and weaves round whatever stands there',
   place: 'a steep little town at sunrise, lilac street, pink houses',
@@ -26,10 +26,10 @@ export const sheet: GameSheet = {
   resetActions: {
     warp: 'rainbow rings swallow her and spit her out at the bakery door',
   },
-  sky: ['#ff6f61', '#ffa765', '#ffe08a'],
-  ground: '#8f7fc4',
-  colours: ['#ffcf1f', '#ff5d8f', '#3ec6c9', '#8f7fc4', '#a65e2e'],
-  landscape:
+  skyColours: ['#ff6f61', '#ffa765', '#ffe08a'],
+  groundColour: '#8f7fc4',
+  mainColours: ['#ffcf1f', '#ff5d8f', '#3ec6c9', '#8f7fc4', '#a65e2e'],
+  landscapeCoverIdea:
     'Nella runs straight at the viewer, rolls bouncing out of the basket, a monster truck fills the lane behind',
-  portrait: 'the street climbs to the sun, Nella leaps over a striped barrier in the lower half',
+  portraitCoverIdea: 'the street climbs to the sun, Nella leaps over a striped barrier in the lower half',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Pippa, at the wheel of a tiny red car that bounces like a ball',
   gameplay: "drives at a giant's feet and dodges the kick",
   place: 'a lemon green valley with toy houses',
@@ -44,10 +44,10 @@ export const sheet: GameSheet = {
       otherwise: 'the garage takes in the wins and the next lost one comes back',
     },
   },
-  sky: ['#d9f05a', '#a9e06a', '#6fd0a0'],
-  ground: '#58b85a',
-  colours: ['#ff3b3b', '#8a4f2a', '#2f6dff', '#ffd23f', '#ffffff'],
-  landscape: 'a boot as big as a house in mid kick, the little car swerves on two wheels in front',
-  portrait:
+  skyColours: ['#d9f05a', '#a9e06a', '#6fd0a0'],
+  groundColour: '#58b85a',
+  mainColours: ['#ff3b3b', '#8a4f2a', '#2f6dff', '#ffd23f', '#ffffff'],
+  landscapeCoverIdea: 'a boot as big as a house in mid kick, the little car swerves on two wheels in front',
+  portraitCoverIdea:
     "the giant's legs rise out of the picture, the car shoots through between them in a cloud of dust",
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Suds, a car wash raccoon in pink rubber boots',
   gameplay: 'washes one muddy car after the other until the lot sparkles',
   place: 'a car wash in royal blue and bubble pink',
@@ -36,9 +36,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     fan: { undoes: 'storm', seconds: 12, otherwise: 'it blows five cars dry on the spot' },
   },
-  sky: ['#2450e0', '#4f86ff', '#ff9ed2'],
-  ground: '#4a5fc4',
-  colours: ['#ff7ac6', '#ffffff', '#ffd23f', '#8a5a34', '#37d0ff'],
-  landscape: 'half a car brown with mud, half gleaming yellow, Suds slides over the roof on a huge sponge',
-  portrait: 'a queue of muddy cars winds up the hill, Suds in front throws a sponge, bubbles rise to the top',
+  skyColours: ['#2450e0', '#4f86ff', '#ff9ed2'],
+  groundColour: '#4a5fc4',
+  mainColours: ['#ff7ac6', '#ffffff', '#ffd23f', '#8a5a34', '#37d0ff'],
+  landscapeCoverIdea: 'half a car brown with mud, half gleaming yellow, Suds slides over the roof on a huge sponge',
+  portraitCoverIdea: 'a queue of muddy cars winds up the hill, Suds in front throws a sponge, bubbles rise to the top',
 };

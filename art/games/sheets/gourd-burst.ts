@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Gordo, a fat orange gourd with his cheeks blown up',
   gameplay: 'holds his breath while band after band tightens round his belly',
   place: 'a test bench in a workshop with petrol blue walls',
@@ -30,10 +30,10 @@ export const sheet: GameSheet = {
     mallet: 'a mallet knocks on his belly, and nobody knows whether he holds',
     hardhat: 'a hard hat for whoever stands closest',
   },
-  sky: ['#0f4a5c', '#2a7f8f', '#a8d8d0'],
-  ground: '#d9b48a',
-  colours: ['#ff8a1f', '#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0'],
-  landscape: 'Gordo squeezed to an hourglass by rainbow bands, eyes bulging, two helpers duck in hard hats',
-  portrait:
+  skyColours: ['#0f4a5c', '#2a7f8f', '#a8d8d0'],
+  groundColour: '#d9b48a',
+  mainColours: ['#ff8a1f', '#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0'],
+  landscapeCoverIdea: 'Gordo squeezed to an hourglass by rainbow bands, eyes bulging, two helpers duck in hard hats',
+  portraitCoverIdea:
     'Gordo as high as the picture, belted like a mummy, a tiny helper on a ladder stretches the last band',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Pim, a chubby cherub in blue pajamas with a halo that never sits straight',
   gameplay: 'runs up the golden stairs and dodges everything that comes down them',
   place: 'golden stairs in a cream sky, clouds for a handrail',
@@ -39,10 +39,10 @@ export const sheet: GameSheet = {
       otherwise: 'the angel walks one flight of stairs ahead and takes the next bomb',
     },
   },
-  sky: ['#8fd3ff', '#ffe9b8', '#fff7de'],
-  ground: '#ffc846',
-  colours: ['#ffd23f', '#5aa9ff', '#ffffff', '#ff7a6b', '#ffcfa8'],
-  landscape:
+  skyColours: ['#8fd3ff', '#ffe9b8', '#fff7de'],
+  groundColour: '#ffc846',
+  mainColours: ['#ffd23f', '#5aa9ff', '#ffffff', '#ff7a6b', '#ffcfa8'],
+  landscapeCoverIdea:
     "the stairs rise from left to right, Pim runs at the viewer's side, a ram comes tumbling down at him",
-  portrait: 'stairs in a spiral, Pim small feet in mid jump over a bomb, the gate glowing far above',
+  portraitCoverIdea: 'stairs in a spiral, Pim small feet in mid jump over a bomb, the gate glowing far above',
 };

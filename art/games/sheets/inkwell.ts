@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Blot, a violet octopus who lives in an inkwell',
   gameplay: 'writes the names of those who give into a great book, with all arms at once',
   place: 'a writing desk by candlelight, walls of deep bordeaux',
@@ -21,9 +21,9 @@ export const sheet: GameSheet = {
     page: 'a page for one name alone',
     honour: 'the page of honor, with a seal',
   },
-  sky: ['#3f0a1f', '#7a1f35', '#d9774a'],
-  ground: '#6b3a24',
-  colours: ['#7a4bd8', '#fff3d6', '#ffc83d', '#2b2d6a', '#ff6f8a'],
-  landscape: 'Blot rises from the well, four quills in four arms, the open book shines under the candle',
-  portrait: 'the book stands like a gate, Blot on a pile of books writes at the very top',
+  skyColours: ['#3f0a1f', '#7a1f35', '#d9774a'],
+  groundColour: '#6b3a24',
+  mainColours: ['#7a4bd8', '#fff3d6', '#ffc83d', '#2b2d6a', '#ff6f8a'],
+  landscapeCoverIdea: 'Blot rises from the well, four quills in four arms, the open book shines under the candle',
+  portraitCoverIdea: 'the book stands like a gate, Blot on a pile of books writes at the very top',
 };

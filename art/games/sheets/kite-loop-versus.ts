@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Kite, the plum colored swallow, and his mint green rival Gale',
   gameplay: 'race through the same pipes, each pushed by a team',
   place: 'a sky torn in two, orange noon on one side and indigo night on the other',
@@ -24,9 +24,9 @@ export const sheet: GameSheet = {
   resetActions: {
     wipe: "a black hole swallows the OTHER bird's lead",
   },
-  sky: ['#ff8a1f', '#ffb640', '#4338c9'],
-  ground: '#2a2470',
-  colours: ['#9a3fd0', '#3fd6a0', '#ffffff', '#ffd23f', '#8affd6'],
-  landscape: 'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
-  portrait: 'Kite dives from the top left, Gale climbs from the bottom right, a ring of pipes between them',
+  skyColours: ['#ff8a1f', '#ffb640', '#4338c9'],
+  groundColour: '#2a2470',
+  mainColours: ['#9a3fd0', '#3fd6a0', '#ffffff', '#ffd23f', '#8affd6'],
+  landscapeCoverIdea: 'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
+  portraitCoverIdea: 'Kite dives from the top left, Gale climbs from the bottom right, a ring of pipes between them',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Kite, a plum colored swallow with a cream face and a long ribbon with bows for a tail',
   gameplay: 'flaps through the gaps between striped pipes',
   place: 'a peach morning sky over mint hills, pipes growing out of the ground and hanging from above',
@@ -24,10 +24,10 @@ export const sheet: GameSheet = {
   resetActions: {
     wipe: 'a black hole swallows Kite and all his pipes',
   },
-  sky: ['#ff8f7d', '#ffc49a', '#fff0c9'],
-  ground: '#8fe0b4',
-  colours: ['#9a3fd0', '#ffffff', '#ffb02e', '#14a3a8', '#fff3dc'],
-  landscape: 'Kite bursts big out of the gap between two pipes, a rocket fist chases his tail',
-  portrait:
+  skyColours: ['#ff8f7d', '#ffc49a', '#fff0c9'],
+  groundColour: '#8fe0b4',
+  mainColours: ['#9a3fd0', '#ffffff', '#ffb02e', '#14a3a8', '#fff3dc'],
+  landscapeCoverIdea: 'Kite bursts big out of the gap between two pipes, a rocket fist chases his tail',
+  portraitCoverIdea:
     'a narrow gap between an upper and a lower pipe, Kite shoots up through it with his eyes wide open',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Kite, the plum colored swallow, with a sweat band and a basketball',
   gameplay: 'dunks the ball through hoops hung between the houses',
   place: 'a brick red back street with washing lines',
@@ -33,10 +33,10 @@ export const sheet: GameSheet = {
   rescueActions: {
     movers: { undoes: 'piano', seconds: 10, otherwise: 'they push the next obstacle off the street' },
   },
-  sky: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
-  ground: '#b5523a',
-  colours: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
-  landscape: 'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
-  portrait:
+  skyColours: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
+  groundColour: '#b5523a',
+  mainColours: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
+  landscapeCoverIdea: 'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
+  portraitCoverIdea:
     'a deep street between red houses, hoop above, Kite leaps up from below, a piano swings on a rope',
 };

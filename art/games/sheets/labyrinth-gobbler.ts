@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Humph, a cream colored hamster ball of fur with two buck teeth and a night cap',
   gameplay: 'runs through a hedge maze by itself and gobbles berries',
   place: 'a garden maze in a plum twilight, hedges with fairy lights',
@@ -33,9 +33,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     pellet: { undoes: 'storm', seconds: 12 },
   },
-  sky: ['#4a1f5c', '#a0447a', '#ffa07a'],
-  ground: '#2f6b4a',
-  colours: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
-  landscape: 'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
-  portrait: 'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
+  skyColours: ['#4a1f5c', '#a0447a', '#ffa07a'],
+  groundColour: '#2f6b4a',
+  mainColours: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
+  landscapeCoverIdea: 'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
+  portraitCoverIdea: 'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
 };

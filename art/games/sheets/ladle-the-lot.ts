@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Captain Dot, a lifeguard in an orange life vest in a tiny rowing boat',
   gameplay: 'ladles rubber ducks out of a lake that has more ducks than water',
   place: 'a round sky blue lake with reeds and a red buoy',
@@ -36,9 +36,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'the Mystery Crate holds a net or more ducks',
   },
-  sky: ['#9be8ff', '#d3f6ff', '#fffbe0'],
-  ground: '#1d9fdc',
-  colours: ['#ffd91f', '#ff7a1f', '#1d9fdc', '#ff8ac4', '#ffffff'],
-  landscape: 'Dot stands in the boat and lifts a giant ladle full of ducks, ducks up to the horizon',
-  portrait: "a ladle as big as the picture, ducks tumble out of it down to Dot's waving arms",
+  skyColours: ['#9be8ff', '#d3f6ff', '#fffbe0'],
+  groundColour: '#1d9fdc',
+  mainColours: ['#ffd91f', '#ff7a1f', '#1d9fdc', '#ff8ac4', '#ffffff'],
+  landscapeCoverIdea: 'Dot stands in the boat and lifts a giant ladle full of ducks, ducks up to the horizon',
+  portraitCoverIdea: "a ladle as big as the picture, ducks tumble out of it down to Dot's waving arms",
 };

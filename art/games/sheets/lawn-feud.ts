@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Duke, a stout brown dog, and Duchess, a white cat, each with a gang',
   gameplay: "push one huge ball over the lawn into the other's half",
   place: 'a suburban lawn with a white fence, late summer',
@@ -30,9 +30,9 @@ export const sheet: GameSheet = {
     fence: 'a fence pops up and holds the ball',
     flip: 'the sides are swapped in the middle of the push',
   },
-  sky: ['#ffa9c9', '#ffd6de', '#fff6e8'],
-  ground: '#5fbf3f',
-  colours: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
-  landscape: 'a giant striped ball in the middle, dog left and cat right, both push with all their might',
-  portrait: 'the ball towers over the fence, cats pile up on one side, dogs on the other',
+  skyColours: ['#ffa9c9', '#ffd6de', '#fff6e8'],
+  groundColour: '#5fbf3f',
+  mainColours: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
+  landscapeCoverIdea: 'a giant striped ball in the middle, dog left and cat right, both push with all their might',
+  portraitCoverIdea: 'the ball towers over the fence, cats pile up on one side, dogs on the other',
 };

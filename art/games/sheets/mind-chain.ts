@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Brainard, a pink brain with round glasses and long arms',
   gameplay: 'swings from word to word, each of which must fit the last',
   place: 'a lilac thought cloud world',
@@ -29,9 +29,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     swap: 'another word instead',
   },
-  sky: ['#9f7bf0', '#cdb8ff', '#fdf0ff'],
-  ground: '#e5d5ff',
-  colours: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
-  landscape: 'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
-  portrait: 'the chain hangs from the top to the bottom, Brainard climbs it and clips in a new link',
+  skyColours: ['#9f7bf0', '#cdb8ff', '#fdf0ff'],
+  groundColour: '#e5d5ff',
+  mainColours: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
+  landscapeCoverIdea: 'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
+  portraitCoverIdea: 'the chain hangs from the top to the bottom, Brainard climbs it and clips in a new link',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Cinder, a small teal dragon without wings, yet',
   gameplay: 'jumps from block to block while the lava rises',
   place: 'a black crater, glowing orange from below',
@@ -38,9 +38,9 @@ export const sheet: GameSheet = {
       otherwise: 'it circles over the crater and cools ten blocks',
     },
   },
-  sky: ['#2a0f14', '#8a1f14', '#ff6a1a'],
-  ground: '#ff7a1a',
-  colours: ['#3fd0c8', '#ff6a1a', '#ffd23f', '#3a2a30', '#ffd9a0'],
-  landscape: "Cinder in mid jump over glowing lava, the titan's face rises behind",
-  portrait: 'blocks as a zigzag up the shaft, a ring of sky on top, Cinder hops with a singed tail',
+  skyColours: ['#2a0f14', '#8a1f14', '#ff6a1a'],
+  groundColour: '#ff7a1a',
+  mainColours: ['#3fd0c8', '#ff6a1a', '#ffd23f', '#3a2a30', '#ffd9a0'],
+  landscapeCoverIdea: "Cinder in mid jump over glowing lava, the titan's face rises behind",
+  portraitCoverIdea: 'blocks as a zigzag up the shaft, a ring of sky on top, Cinder hops with a singed tail',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Eggbert, an egg with thin legs and a very worried look',
   gameplay: 'crosses a bridge of glass, step by careful step',
   place: 'between two red cliffs in a white and cyan sky',
@@ -37,9 +37,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     net: { undoes: 'tornado', seconds: 10, otherwise: 'it hangs below the next twenty steps' },
   },
-  sky: ['#5fe0f0', '#c4f7fa', '#ffffff'],
-  ground: '#d9584a',
-  colours: ['#fff6e0', '#8fe8f5', '#ff5f4a', '#ffc83d', '#5f8a3a'],
-  landscape: 'Eggbert on one leg on a glass pane, cracks run from his toe, the abyss below',
-  portrait: 'the glass bridge hangs far above the valley, Eggbert looks down between his feet',
+  skyColours: ['#5fe0f0', '#c4f7fa', '#ffffff'],
+  groundColour: '#d9584a',
+  mainColours: ['#fff6e0', '#8fe8f5', '#ff5f4a', '#ffc83d', '#5f8a3a'],
+  landscapeCoverIdea: 'Eggbert on one leg on a glass pane, cracks run from his toe, the abyss below',
+  portraitCoverIdea: 'the glass bridge hangs far above the valley, Eggbert looks down between his feet',
 };

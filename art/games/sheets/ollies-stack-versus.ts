@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Ollie the bear in red and his cousin Olga in blue, each on a tower',
   gameplay: 'build against each other while their teams throw things at the neighbor',
   place: 'a pier at night with strings of lamps',
@@ -31,10 +31,10 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'nuke', seconds: 60 },
   },
-  sky: ['#141d5c', '#3a2f9c', '#8a4fd0'],
-  ground: '#6b4a3a',
-  colours: ['#ff3b4d', '#2d7bff', '#ffd24a', '#9a6a48', '#ffffff'],
-  landscape:
+  skyColours: ['#141d5c', '#3a2f9c', '#8a4fd0'],
+  groundColour: '#6b4a3a',
+  mainColours: ['#ff3b4d', '#2d7bff', '#ffd24a', '#9a6a48', '#ffffff'],
+  landscapeCoverIdea:
     'red tower left, blue tower right, both bears lean out and shake fists, a pale arm stretches across with a block',
-  portrait: 'the two towers twist round each other upwards, both bears grab at the same gift',
+  portraitCoverIdea: 'the two towers twist round each other upwards, both bears grab at the same gift',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Ollie, a round little bear in a straw hat and a red swim ring',
   gameplay: 'stacks one more beach block on a tower that already sways',
   place: 'a sunny beach with a shallow turquoise bay',
@@ -25,10 +25,10 @@ export const sheet: GameSheet = {
   resetActions: {
     galaxy: 'a round black bomb blows every block off the beach',
   },
-  sky: ['#16b9cf', '#8fe9dc', '#ffe9b0'],
-  ground: '#ffd27a',
-  colours: ['#8a5a3c', '#ff4d5a', '#ffc928', '#2f7df6', '#36c98f'],
-  landscape:
+  skyColours: ['#16b9cf', '#8fe9dc', '#ffe9b0'],
+  groundColour: '#ffd27a',
+  mainColours: ['#8a5a3c', '#ff4d5a', '#ffc928', '#2f7df6', '#36c98f'],
+  landscapeCoverIdea:
     'Ollie hugs a leaning tower top at the right, a hammer swings in from the left, the bay far below',
-  portrait: 'seen from the sand, the tower bends up and away, Ollie balances on top and reaches for a gift',
+  portraitCoverIdea: 'seen from the sand, the tower bends up and away, Ollie balances on top and reaches for a gift',
 };

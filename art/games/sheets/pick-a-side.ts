@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Quinn, a show host in a suit that is red on the left and blue on the right',
   gameplay: 'asks the question that splits the chat in two',
   place: 'a stage, one half cherry red, one half royal blue',
@@ -20,10 +20,10 @@ export const sheet: GameSheet = {
     skip: 'the question goes into the bin',
     bigface: "one voter's face grows over the whole crowd",
   },
-  sky: ['#e0263c', '#f2f2f7', '#1f56e0'],
-  ground: '#ffffff',
-  colours: ['#ff3b4d', '#2f6dff', '#ffd23f', '#ffffff', '#2b2d42'],
-  landscape: 'Quinn is pulled by both arms, red crowd left, blue crowd right',
-  portrait:
+  skyColours: ['#e0263c', '#f2f2f7', '#1f56e0'],
+  groundColour: '#ffffff',
+  mainColours: ['#ff3b4d', '#2f6dff', '#ffd23f', '#ffffff', '#2b2d42'],
+  landscapeCoverIdea: 'Quinn is pulled by both arms, red crowd left, blue crowd right',
+  portraitCoverIdea:
     'a seesaw seen from the front, red heads on one end and blue on the other, Quinn balances on the middle',
 };

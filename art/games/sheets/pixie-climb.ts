@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Nim, a pixie with a purple pointed hat and small glass wings',
   gameplay: 'climbs from cloud to cloud along a beanstalk, one step at a time',
   place: 'a violet evening sky with mushrooms growing on clouds',
@@ -35,10 +35,10 @@ export const sheet: GameSheet = {
   rescueActions: {
     catch: { undoes: 'giant', seconds: 10, otherwise: 'the eagle circles along and breaks the next fall' },
   },
-  sky: ['#4a35c9', '#a267ea', '#ffb3dc'],
-  ground: '#fff0fa',
-  colours: ['#7a3ff2', '#ff4f8b', '#39b54a', '#ffc83d', '#ffd9c2'],
-  landscape: 'Nim leaps between two mushroom tops, arms up, a green troll foot swings in from the left',
-  portrait:
+  skyColours: ['#4a35c9', '#a267ea', '#ffb3dc'],
+  groundColour: '#fff0fa',
+  mainColours: ['#7a3ff2', '#ff4f8b', '#39b54a', '#ffc83d', '#ffd9c2'],
+  landscapeCoverIdea: 'Nim leaps between two mushroom tops, arms up, a green troll foot swings in from the left',
+  portraitCoverIdea:
     'the beanstalk winds from the lower edge to the top, Nim hangs on with one hand and stretches for a gift',
 };

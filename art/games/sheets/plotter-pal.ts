@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Dotty, a drawing robot with one long arm and a beret',
   gameplay: "draws the viewers' portraits, line by line",
   place: 'a bright studio with apricot walls full of frames',
@@ -24,9 +24,9 @@ export const sheet: GameSheet = {
     masterpiece: 'a masterpiece, and Dotty weeps oil',
     hall: 'a hall of its own for one viewer',
   },
-  sky: ['#ffbf8f', '#ffd9b8', '#fff3e6'],
-  ground: '#c98f5f',
-  colours: ['#3f6fe0', '#ffffff', '#ff5f5f', '#2fbfa0', '#2b2d42'],
-  landscape: 'Dotty bends over a large sheet with a smiling face on it, the pen makes the last curl',
-  portrait: 'a wall of frames with different faces, Dotty on a ladder hangs the newest',
+  skyColours: ['#ffbf8f', '#ffd9b8', '#fff3e6'],
+  groundColour: '#c98f5f',
+  mainColours: ['#3f6fe0', '#ffffff', '#ff5f5f', '#2fbfa0', '#2b2d42'],
+  landscapeCoverIdea: 'Dotty bends over a large sheet with a smiling face on it, the pen makes the last curl',
+  portraitCoverIdea: 'a wall of frames with different faces, Dotty on a ladder hangs the newest',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Clover, a cream pony with a pink mane and a proud chest',
   gameplay: 'races for her nation, pushed on by its viewers',
   place: 'an oval track of raspberry earth under bunting',
@@ -21,9 +21,9 @@ export const sheet: GameSheet = {
     pegasus: 'the pony grows wings',
     victory_lap: 'a lap of honor in the middle of the race',
   },
-  sky: ['#6fb8ff', '#c4e0ff', '#ffe5ee'],
-  ground: '#d9487a',
-  colours: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
-  landscape: 'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
-  portrait: 'the track curves down from the top, Clover leaps out of the last bend toward the wreath',
+  skyColours: ['#6fb8ff', '#c4e0ff', '#ffe5ee'],
+  groundColour: '#d9487a',
+  mainColours: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
+  landscapeCoverIdea: 'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
+  portraitCoverIdea: 'the track curves down from the top, Clover leaps out of the last bend toward the wreath',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Puddle, the little wave with a headset, who loves to talk',
   gameplay: 'chats with the streamer and answers the viewers',
   place: 'a rainy street corner in warm lamp light',
@@ -11,9 +11,9 @@ export const sheet: GameSheet = {
     Chattiness: 'from a word now and then to never silent',
     Topics: 'what Puddle keeps away from',
   },
-  sky: ['#3a5a7a', '#7f9ab0', '#ffd0a0'],
-  ground: '#4a5f78',
-  colours: ['#4fc3ff', '#ffd23f', '#ff7a6a', '#ffffff', '#2b3f5a'],
-  landscape: 'Puddle leans out of the puddle to a microphone, one hand raised to tell a story',
-  portrait: 'a street lamp and an umbrella above, Puddle below on a crate with a microphone',
+  skyColours: ['#3a5a7a', '#7f9ab0', '#ffd0a0'],
+  groundColour: '#4a5f78',
+  mainColours: ['#4fc3ff', '#ffd23f', '#ff7a6a', '#ffffff', '#2b3f5a'],
+  landscapeCoverIdea: 'Puddle leans out of the puddle to a microphone, one hand raised to tell a story',
+  portraitCoverIdea: 'a street lamp and an umbrella above, Puddle below on a crate with a microphone',
 };

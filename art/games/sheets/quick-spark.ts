@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Zip, a boy with a firework rocket tied to his back and its fuse alight',
   gameplay: 'sprints through level after level to the water barrel before the fuse is gone',
   place: 'a lantern festival in a deep red night',
@@ -42,10 +42,10 @@ export const sheet: GameSheet = {
       otherwise: 'the blanket stays round his shoulders and stops the next loss of levels',
     },
   },
-  sky: ['#5c0a24', '#b3202f', '#ff7a2a'],
-  ground: '#7a1a35',
-  colours: ['#ffd23f', '#ff5a1f', '#2fb6ff', '#ffffff', '#7a3ff2'],
-  landscape:
+  skyColours: ['#5c0a24', '#b3202f', '#ff7a2a'],
+  groundColour: '#7a1a35',
+  mainColours: ['#ffd23f', '#ff5a1f', '#2fb6ff', '#ffffff', '#7a3ff2'],
+  landscapeCoverIdea:
     'Zip runs at full stretch from left to right, sparks trail from the fuse, the barrel shines at the edge',
-  portrait: 'Zip leaps down festival steps, lanterns above, the barrel of water waits at the bottom',
+  portraitCoverIdea: 'Zip leaps down festival steps, lanterns above, the barrel of water waits at the bottom',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Tilly, a girl in star pajamas with one sock missing',
   gameplay: 'tiptoes past the doors of a sleeping hotel, a finger on her lips, while the microphone listens',
   place: 'a long plum corridor with amber lamps and a runner carpet',
@@ -47,9 +47,9 @@ export const sheet: GameSheet = {
       otherwise: 'the door stays ajar and hides her from the next loss of levels',
     },
   },
-  sky: ['#1f1b45', '#4a2560', '#7a3a6a'],
-  ground: '#b5304f',
-  colours: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
-  landscape: 'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
-  portrait: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
+  skyColours: ['#1f1b45', '#4a2560', '#7a3a6a'],
+  groundColour: '#b5304f',
+  mainColours: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
+  landscapeCoverIdea: 'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
+  portraitCoverIdea: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
 };

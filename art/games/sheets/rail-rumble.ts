@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Puff, a plum colored steam engine with a brass nose',
   gameplay: 'takes the whole chat on a journey, each on a seat of their own',
   place: 'a viaduct in an autumn valley, rust red and teal',
@@ -21,9 +21,9 @@ export const sheet: GameSheet = {
     royal: 'the royal coach, curtains included',
     cab: 'a place in the cab, and the whistle',
   },
-  sky: ['#2f8f9a', '#a8d8c0', '#ffdca0'],
-  ground: '#c4552a',
-  colours: ['#7a2f6a', '#ffc83d', '#2f6b7a', '#ffffff', '#ff8a3a'],
-  landscape: 'Puff steams round the bend of the viaduct at the viewer, waving heads in every window',
-  portrait: 'the train climbs in loops through the valley, Puff in front with a cloud as high as the picture',
+  skyColours: ['#2f8f9a', '#a8d8c0', '#ffdca0'],
+  groundColour: '#c4552a',
+  mainColours: ['#7a2f6a', '#ffc83d', '#2f6b7a', '#ffffff', '#ff8a3a'],
+  landscapeCoverIdea: 'Puff steams round the bend of the viaduct at the viewer, waving heads in every window',
+  portraitCoverIdea: 'the train climbs in loops through the valley, Puff in front with a cloud as high as the picture',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: "Bumper Bill, a bumper car with curled ram's horns",
   gameplay: 'charges at the cars of the viewers until one is left in the rink',
   place: 'a fairground rink at night, violet floor, green lamps',
@@ -22,9 +22,9 @@ export const sheet: GameSheet = {
     king: 'a crown lands on a car, and all hunt the king',
     join: 'a new face gets a car and a chance',
   },
-  sky: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],
-  ground: '#5b35b8',
-  colours: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
-  landscape: 'two horned cars collide head on, stars fly, drivers thrown up from their seats',
-  portrait: 'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
+  skyColours: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],
+  groundColour: '#5b35b8',
+  mainColours: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
+  landscapeCoverIdea: 'two horned cars collide head on, stars fly, drivers thrown up from their seats',
+  portraitCoverIdea: 'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Farmer Olive, in a straw hat at the wheel of a red combine',
   gameplay: 'reaps wheat, pumpkins and corn row by row',
   place: 'golden fields under an orange evening',
@@ -36,10 +36,10 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'Crop Roulette decides what grows next',
   },
-  sky: ['#ff7f3f', '#ffb24f', '#ffe08a'],
-  ground: '#e9a91f',
-  colours: ['#e8333f', '#ffd23f', '#4f9d3a', '#ff8a1f', '#2f4a8a'],
-  landscape: "the red combine comes at the viewer through tall wheat, a giant crow's shadow behind",
-  portrait:
+  skyColours: ['#ff7f3f', '#ffb24f', '#ffe08a'],
+  groundColour: '#e9a91f',
+  mainColours: ['#e8333f', '#ffd23f', '#4f9d3a', '#ff8a1f', '#2f4a8a'],
+  landscapeCoverIdea: "the red combine comes at the viewer through tall wheat, a giant crow's shadow behind",
+  portraitCoverIdea:
     'the field as stripes to the horizon, half reaped, Olive waves from the cab, pumpkins roll in front',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Leo, a shop boy with round red glasses in a striped apron with a broom wider than the aisle',
   gameplay: 'pushes everything that fell off the shelves out of the way',
   place: 'a supermarket aisle in cool white and tomato red',
@@ -36,9 +36,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'bigspill', seconds: 10, otherwise: 'the shutter covers this aisle for 30 seconds' },
   },
-  sky: ['#f2f6fa', '#ffffff', '#dfe8f0'],
-  ground: '#e8eef2',
-  colours: ['#ff4436', '#2fb86a', '#ffc21f', '#3f8fe0', '#8a5cf0'],
-  landscape: 'Leo pushes the broom with a wave of oranges, cans and balls before it',
-  portrait: 'shelves like a canyon, boxes rain down, Leo at the bottom leans on his broom with all his might',
+  skyColours: ['#f2f6fa', '#ffffff', '#dfe8f0'],
+  groundColour: '#e8eef2',
+  mainColours: ['#ff4436', '#2fb86a', '#ffc21f', '#3f8fe0', '#8a5cf0'],
+  landscapeCoverIdea: 'Leo pushes the broom with a wave of oranges, cans and balls before it',
+  portraitCoverIdea: 'shelves like a canyon, boxes rain down, Leo at the bottom leans on his broom with all his might',
 };

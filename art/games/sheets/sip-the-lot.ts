@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Gulp, a blue hippo with a straw as long as a mast',
   gameplay: 'drinks whatever the level holds, from puddle to ocean',
   place: 'a holiday beach with coral sand round a turquoise pool',
@@ -36,10 +36,10 @@ export const sheet: GameSheet = {
   neutralActions: {
     bottle: 'the bottle spins and decides who drinks',
   },
-  sky: ['#ff9a8a', '#ffc7a6', '#fff0d0'],
-  ground: '#ffb09a',
-  colours: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
-  landscape:
+  skyColours: ['#ff9a8a', '#ffc7a6', '#fff0d0'],
+  groundColour: '#ffb09a',
+  mainColours: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
+  landscapeCoverIdea:
     "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle toward the straw",
-  portrait: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
+  portraitCoverIdea: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
 };

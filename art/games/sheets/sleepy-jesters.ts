@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Nico, a boy in a night cap with a lantern on a stick',
   gameplay: 'climbs over snoring jesters without waking one',
   place: 'a striped circus tent at midnight',
@@ -37,9 +37,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'reset', seconds: 12, otherwise: 'the pillow muffles the next wrong step' },
   },
-  sky: ['#2a1650', '#5a1f5c', '#a52f55'],
-  ground: '#d8b45a',
-  colours: ['#ffd23f', '#2fb6a8', '#ff4b6a', '#f6ead2', '#7a4bd8'],
-  landscape: "Nico stretches one leg over a huge sleeping jester's belly, a box behind him begins to open",
-  portrait: 'jesters asleep in a heap like a hill, Nico balances on top with his lantern',
+  skyColours: ['#2a1650', '#5a1f5c', '#a52f55'],
+  groundColour: '#d8b45a',
+  mainColours: ['#ffd23f', '#2fb6a8', '#ff4b6a', '#f6ead2', '#7a4bd8'],
+  landscapeCoverIdea: "Nico stretches one leg over a huge sleeping jester's belly, a box behind him begins to open",
+  portraitCoverIdea: 'jesters asleep in a heap like a hill, Nico balances on top with his lantern',
 };

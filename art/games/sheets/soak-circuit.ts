@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Bo, a contestant with a violet fin on his yellow helmet and a red shirt',
   gameplay: 'runs a padded course over water, one level after the other',
   place: 'a floating obstacle course under a pink afternoon sky',
@@ -42,9 +42,9 @@ export const sheet: GameSheet = {
       otherwise: 'Bo wears the lifebelt and the next loss of levels misses him',
     },
   },
-  sky: ['#ff6fae', '#ffa3c4', '#ffe0d6'],
-  ground: '#12b3e6',
-  colours: ['#ffd21f', '#12b3e6', '#ff4b3a', '#ffffff', '#7a3ff2'],
-  landscape: 'Bo in mid air over the pool, knocked sideways by a huge red glove, splash waiting',
-  portrait: 'a tower of pads and rollers over the water, Bo hangs from a bar by one hand',
+  skyColours: ['#ff6fae', '#ffa3c4', '#ffe0d6'],
+  groundColour: '#12b3e6',
+  mainColours: ['#ffd21f', '#12b3e6', '#ff4b3a', '#ffffff', '#7a3ff2'],
+  landscapeCoverIdea: 'Bo in mid air over the pool, knocked sideways by a huge red glove, splash waiting',
+  portraitCoverIdea: 'a tower of pads and rollers over the water, Bo hangs from a bar by one hand',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'two beavers in red and blue propeller caps, each on a half bridge of his own',
   gameplay: 'lay plank after plank across the gorge, fed by their teams',
   place: 'an orange canyon under an aqua sky, a river far below',
@@ -20,10 +20,10 @@ export const sheet: GameSheet = {
     freeze: 'the OTHER beaver stands frozen in a block of ice',
     sabotage: 'a black bomb breaks planks out of the OTHER bridge',
   },
-  sky: ['#4fd2dc', '#a9f0e4', '#ffe3b3'],
-  ground: '#d9532c',
-  colours: ['#ff3b47', '#2d6cff', '#c98a4b', '#ffd23f', '#8a5433'],
-  landscape:
+  skyColours: ['#4fd2dc', '#a9f0e4', '#ffe3b3'],
+  groundColour: '#d9532c',
+  mainColours: ['#ff3b47', '#2d6cff', '#c98a4b', '#ffd23f', '#8a5433'],
+  landscapeCoverIdea:
     'two half bridges reach for each other across the gorge, red left and blue right, both beavers swing hammers',
-  portrait: 'seen from above, two parallel plank bridges race upwards over the chasm to a golden flag',
+  portraitCoverIdea: 'seen from above, two parallel plank bridges race upwards over the chasm to a golden flag',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Plop, the teal ball, and Ploc, the coral one',
   gameplay: 'fall down two towers side by side',
   place: 'two spiral towers in a cool mint sky',
@@ -32,9 +32,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'rebuild', seconds: 20, otherwise: 'the own ball breaks the next five floors' },
   },
-  sky: ['#2fb58a', '#8fe6bd', '#f2fff0'],
-  ground: '#6fd0a0',
-  colours: ['#14a8b8', '#ff5f4a', '#ffffff', '#3b3f8a', '#ffd23f'],
-  landscape: 'two towers left and right, both balls fall in the gap between them and glare at each other',
-  portrait: 'the towers as two candy sticks from above, teal ahead by a floor, coral on fire right behind',
+  skyColours: ['#2fb58a', '#8fe6bd', '#f2fff0'],
+  groundColour: '#6fd0a0',
+  mainColours: ['#14a8b8', '#ff5f4a', '#ffffff', '#3b3f8a', '#ffd23f'],
+  landscapeCoverIdea: 'two towers left and right, both balls fall in the gap between them and glare at each other',
+  portraitCoverIdea: 'the towers as two candy sticks from above, teal ahead by a floor, coral on fire right behind',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Plop, a teal rubber ball with a daring look',
   gameplay: 'drops down a spiral tower through the gaps in its floors',
   place: 'a pink and white tower in a bottomless apricot sky',
@@ -33,11 +33,11 @@ export const sheet: GameSheet = {
   rescueActions: {
     smashback: { undoes: 'rebuild', seconds: 12, otherwise: 'Plop breaks the next ten floors' },
   },
-  sky: ['#ff9f4a', '#ffc98a', '#fff0dc'],
-  ground: '#ffb871',
-  colours: ['#14b8b0', '#ff6fa8', '#ffffff', '#7a4bd8', '#ffd23f'],
-  landscape:
+  skyColours: ['#ff9f4a', '#ffc98a', '#fff0dc'],
+  groundColour: '#ffb871',
+  mainColours: ['#14b8b0', '#ff6fa8', '#ffffff', '#7a4bd8', '#ffd23f'],
+  landscapeCoverIdea:
     'Plop breaks through a pink floor straight at the viewer, pieces fly, the tower winds out of sight',
-  portrait:
+  portraitCoverIdea:
     'the whole tower from above, floors like slices of cake, Plop falls through the middle with a trail',
 };

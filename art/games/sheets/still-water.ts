@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Reed, a frog in a yellow raincoat on tiptoe',
   gameplay: 'crosses a pond of sleeping crocodiles without a ripple',
   place: 'a jade green pond in morning mist',
@@ -37,10 +37,10 @@ export const sheet: GameSheet = {
       otherwise: 'the leaf floats along and hides him from the next hunt',
     },
   },
-  sky: ['#7fc9a8', '#c4e8cf', '#f7f3dc'],
-  ground: '#2f8a78',
-  colours: ['#ffd21f', '#3f8a4a', '#ff8ab0', '#e8f5d8', '#8a6a4a'],
-  landscape: "Reed on tiptoe on a crocodile's nose, one eye of it opening",
-  portrait:
+  skyColours: ['#7fc9a8', '#c4e8cf', '#f7f3dc'],
+  groundColour: '#2f8a78',
+  mainColours: ['#ffd21f', '#3f8a4a', '#ff8ab0', '#e8f5d8', '#8a6a4a'],
+  landscapeCoverIdea: "Reed on tiptoe on a crocodile's nose, one eye of it opening",
+  portraitCoverIdea:
     'the pond from above, leaves and crocodile backs as stepping stones, Reed small, a great shadow below',
 };

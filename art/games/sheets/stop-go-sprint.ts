@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Jules, a runner in a green tracksuit, stock still on one leg',
   gameplay: 'runs while the watcher looks away and freezes when it turns',
   place: 'a sandy field before a clockwork owl as tall as a house',
@@ -31,9 +31,9 @@ export const sheet: GameSheet = {
   rescueActions: {
     blackout: { undoes: 'searchlight', seconds: 8 },
   },
-  sky: ['#ff5a4a', '#ffb08a', '#fff0cf'],
-  ground: '#e9c48a',
-  colours: ['#2fb86a', '#8a5a3a', '#ff3b3b', '#ffd23f', '#3b3f55'],
-  landscape: "Jules balances on one leg with puffed cheeks, the owl's red eyes and two beams behind",
-  portrait: 'the owl towers over the field, tiny frozen runners in odd poses, Jules in front',
+  skyColours: ['#ff5a4a', '#ffb08a', '#fff0cf'],
+  groundColour: '#e9c48a',
+  mainColours: ['#2fb86a', '#8a5a3a', '#ff3b3b', '#ffd23f', '#3b3f55'],
+  landscapeCoverIdea: "Jules balances on one leg with puffed cheeks, the owl's red eyes and two beams behind",
+  portraitCoverIdea: 'the owl towers over the field, tiny frozen runners in odd poses, Jules in front',
 };

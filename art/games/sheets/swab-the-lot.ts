@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Greta, a cleaner with a violet bun, rolled sleeves and a green headscarf on a ride-on scrubber',
   gameplay: 'scrubs the grease of a snack bar off the tiles',
   place: 'a snack bar with cream and teal tiles',
@@ -36,11 +36,11 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'the Mystery Bag holds soap or fries with sauce',
   },
-  sky: ['#0f8f8a', '#3cb8ad', '#f5ecd2'],
-  ground: '#f3ead0',
-  colours: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
-  landscape:
+  skyColours: ['#0f8f8a', '#3cb8ad', '#f5ecd2'],
+  groundColour: '#f3ead0',
+  mainColours: ['#2fb85a', '#6e4524', '#ffcf33', '#ffffff', '#ff6f61'],
+  landscapeCoverIdea:
     'the scrubber plows a gleaming lane through brown grease straight at the viewer, Greta leans into the curve',
-  portrait:
+  portraitCoverIdea:
     'stacked counters and stools above, the shining lane as an S down the floor, a burger slides past',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Hank, a carpenter with a red beard, a folded paper hat and a hammer bigger than himself',
   gameplay: 'drives in the nails that keep popping up',
   place: 'a house of fresh beams on a building site under a clear sky',
@@ -34,9 +34,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     randtool: 'RANDOM TOOL: a frying pan, a shoe or a wrecking ball',
   },
-  sky: ['#48b4ff', '#9ad8ff', '#ffe6bf'],
-  ground: '#e4ad66',
-  colours: ['#ff5a2f', '#e4ad66', '#c9d3df', '#ffd23f', '#14a3a8'],
-  landscape: 'Hank at the top of his swing, a forest of fat nails before him, one looks up in horror',
-  portrait: 'beams rise like a cathedral, a giant hammer hangs over one last crooked nail',
+  skyColours: ['#48b4ff', '#9ad8ff', '#ffe6bf'],
+  groundColour: '#e4ad66',
+  mainColours: ['#ff5a2f', '#e4ad66', '#c9d3df', '#ffd23f', '#14a3a8'],
+  landscapeCoverIdea: 'Hank at the top of his swing, a forest of fat nails before him, one looks up in horror',
+  portraitCoverIdea: 'beams rise like a cathedral, a giant hammer hangs over one last crooked nail',
 };

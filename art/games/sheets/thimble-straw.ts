@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Midge, a field mouse in blue overalls with a pitchfork',
   gameplay: 'digs through a mountain of hay for one lost thimble',
   place: 'a barn of red boards, beams of sun through the gaps',
@@ -33,11 +33,11 @@ export const sheet: GameSheet = {
   rescueActions: {
     bulldoze: { undoes: 'haypocalypse', seconds: 15, otherwise: 'it pushes ten bales out of the barn' },
   },
-  sky: ['#8a2f24', '#c4553a', '#ffb36a'],
-  ground: '#f0c445',
-  colours: ['#f0c445', '#3f6fc4', '#c9d3df', '#9a7a62', '#ff5a4a'],
-  landscape:
+  skyColours: ['#8a2f24', '#c4553a', '#ffb36a'],
+  groundColour: '#f0c445',
+  mainColours: ['#f0c445', '#3f6fc4', '#c9d3df', '#9a7a62', '#ff5a4a'],
+  landscapeCoverIdea:
     'Midge headfirst in the hay, only legs and tail out, the silver thimble shines just out of reach',
-  portrait:
+  portraitCoverIdea:
     'a cut through the hay mountain, Midge digs a shaft down from the top, the thimble glows at the bottom',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'the Trotters, a crowd of small violet runners with yellow headbands',
   gameplay: 'runs along a narrow road and must not get fewer',
   place: 'a white road high above a coral sea of clouds',
@@ -33,10 +33,10 @@ export const sheet: GameSheet = {
   rescueActions: {
     airlift: { undoes: 'giant', seconds: 10, otherwise: 'it drops ten more runners by rope' },
   },
-  sky: ['#ff7d66', '#ffb199', '#ffe3d6'],
-  ground: '#ffffff',
-  colours: ['#7a45f0', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
-  landscape: 'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
-  portrait:
+  skyColours: ['#ff7d66', '#ffb199', '#ffe3d6'],
+  groundColour: '#ffffff',
+  mainColours: ['#7a45f0', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
+  landscapeCoverIdea: 'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
+  portraitCoverIdea:
     'the road winds in curves from the top to the front, packed with violet heads, a huge boulder rolls after them',
 };

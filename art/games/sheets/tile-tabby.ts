@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Biscuit, a ginger tabby with a very innocent face',
   gameplay: 'watches a domino run grow, one paw lifted',
   place: 'a living room floor of honey colored wood, a sage green wall',
@@ -32,9 +32,9 @@ export const sheet: GameSheet = {
     treat: 'a treat keeps the cat busy',
     pillow: 'a pillow stops the fall halfway',
   },
-  sky: ['#8fb58a', '#c4d9b0', '#f6efd8'],
-  ground: '#d99a55',
-  colours: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
-  landscape: "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
-  portrait: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
+  skyColours: ['#8fb58a', '#c4d9b0', '#f6efd8'],
+  groundColour: '#d99a55',
+  mainColours: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
+  landscapeCoverIdea: "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
+  portraitCoverIdea: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Sven, a postman turned snow plow driver with a yellow bobble hat',
   gameplay: 'clears a parking lot flake by flake while it snows',
   place: 'a mountain village at a lilac dusk',
@@ -31,10 +31,10 @@ export const sheet: GameSheet = {
   resetActions: {
     avalanche: 'the avalanche buries the lot, WITHOUT rescue time',
   },
-  sky: ['#6a6af0', '#b79cff', '#ffd6ea'],
-  ground: '#f3f7ff',
-  colours: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
-  landscape:
+  skyColours: ['#6a6af0', '#b79cff', '#ffd6ea'],
+  groundColour: '#f3f7ff',
+  mainColours: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
+  landscapeCoverIdea:
     'an orange plow blade throws a high white wave, Sven leans out of the cab, a penguin flies along',
-  portrait: "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",
+  portraitCoverIdea: "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",
 };

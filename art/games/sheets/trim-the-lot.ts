@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Bruno, a barber with a proud quiff and a mint apron',
   gameplay: 'shears a client who is nothing but hair',
   place: "a mint and white barber's shop with a striped pole",
@@ -36,10 +36,10 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'the Mystery Bottle holds shampoo or hair oil, shake and see',
   },
-  sky: ['#b6efd9', '#dcf8ec', '#fff6e6'],
-  ground: '#ff6f61',
-  colours: ['#ff8a1f', '#2fbf9b', '#ff4b5c', '#ffffff', '#3b3560'],
-  landscape:
+  skyColours: ['#b6efd9', '#dcf8ec', '#fff6e6'],
+  groundColour: '#ff6f61',
+  mainColours: ['#ff8a1f', '#2fbf9b', '#ff4b5c', '#ffffff', '#3b3560'],
+  landscapeCoverIdea:
     "a mountain of orange hair with two shy eyes in the barber's chair, Bruno cuts a valley through it with huge clippers",
-  portrait: 'the hair towers to the ceiling, Bruno on a ladder with scissors as long as himself',
+  portraitCoverIdea: 'the hair towers to the ceiling, Bruno on a ladder with scissors as long as himself',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Cosmo, a boy in a white space suit riding a comet',
   gameplay: 'answers questions and climbs a ladder of stars',
   place: 'deep indigo space with four colored planets',
@@ -26,9 +26,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     skip: 'the next question, please',
   },
-  sky: ['#0a0a38', '#2a1a78', '#7a3ad0'],
-  ground: '#2a1a78',
-  colours: ['#ffb52e', '#ff4b5c', '#2f9bff', '#3fd07a', '#ffffff'],
-  landscape: 'Cosmo rides the comet past four planets in red, blue, yellow and green, one arm up to answer',
-  portrait: 'a ladder of glowing rungs into space, Cosmo climbs it with the comet blazing below',
+  skyColours: ['#0a0a38', '#2a1a78', '#7a3ad0'],
+  groundColour: '#2a1a78',
+  mainColours: ['#ffb52e', '#ff4b5c', '#2f9bff', '#3fd07a', '#ffffff'],
+  landscapeCoverIdea: 'Cosmo rides the comet past four planets in red, blue, yellow and green, one arm up to answer',
+  portraitCoverIdea: 'a ladder of glowing rungs into space, Cosmo climbs it with the comet blazing below',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'two builders, Kit in green and Kat in pink, each at the foot of a crane',
   gameplay: 'stack slabs for their team',
   place: 'two building sites in a rose gold morning',
@@ -25,9 +25,9 @@ export const sheet: GameSheet = {
   harmfulActions: {
     wreck: 'a wrecking ball visits the OTHER tower',
   },
-  sky: ['#f08a8a', '#ffc0a0', '#fff0cc'],
-  ground: '#b89a8a',
-  colours: ['#2fb87a', '#ff5fa0', '#ffc83d', '#d8d0c8', '#3b4a6b'],
-  landscape: 'a green and a pink tower side by side, two crane hooks swing slabs in, the builders race',
-  portrait: 'both towers rise like a zip, Kit and Kat lean across and stick out their tongues',
+  skyColours: ['#f08a8a', '#ffc0a0', '#fff0cc'],
+  groundColour: '#b89a8a',
+  mainColours: ['#2fb87a', '#ff5fa0', '#ffc83d', '#d8d0c8', '#3b4a6b'],
+  landscapeCoverIdea: 'a green and a pink tower side by side, two crane hooks swing slabs in, the builders race',
+  portraitCoverIdea: 'both towers rise like a zip, Kit and Kat lean across and stick out their tongues',
 };

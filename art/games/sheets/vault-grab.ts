@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Silky, a burglar with a black eye mask and a striped sweater',
   gameplay: 'stuffs a bank vault into bags, bundle by bundle',
   place: 'a round steel vault in gold light',
@@ -31,9 +31,9 @@ export const sheet: GameSheet = {
   resetActions: {
     restock: 'the vault is restocked, WITHOUT rescue time',
   },
-  sky: ['#3f4a5c', '#7f8fa0', '#d9e0e5'],
-  ground: '#c99a2f',
-  colours: ['#3fb86a', '#ffc83d', '#1f2433', '#ffffff', '#ff4b4b'],
-  landscape: 'Silky runs out of the round vault door with a bursting sack, notes fly, a blue light flashes',
-  portrait: 'a mountain of green bundles in the vault, Silky on top hugs as much as his arms can hold',
+  skyColours: ['#3f4a5c', '#7f8fa0', '#d9e0e5'],
+  groundColour: '#c99a2f',
+  mainColours: ['#3fb86a', '#ffc83d', '#1f2433', '#ffffff', '#ff4b4b'],
+  landscapeCoverIdea: 'Silky runs out of the round vault door with a bursting sack, notes fly, a blue light flashes',
+  portraitCoverIdea: 'a mountain of green bundles in the vault, Silky on top hugs as much as his arms can hold',
 };

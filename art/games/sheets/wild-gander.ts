@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Baron, a white gander with flying goggles and a blue scarf',
   gameplay: 'steals every egg of the farm and runs',
   place: 'a green farmyard under a pale lilac sky',
@@ -35,9 +35,9 @@ export const sheet: GameSheet = {
   neutralActions: {
     mystery: 'the Mystery Box, an egg or a boxing glove',
   },
-  sky: ['#c3b5ff', '#e3dcff', '#fff3e0'],
-  ground: '#6fc04a',
-  colours: ['#ffffff', '#ff9a1f', '#2f6dff', '#f2d3a0', '#d9443f'],
-  landscape: 'Baron races off with eggs piled on his wings, a furious hen and a flying boot behind him',
-  portrait: 'Baron on a ladder of crates reaches into the highest nest, eggs balance on his head',
+  skyColours: ['#c3b5ff', '#e3dcff', '#fff3e0'],
+  groundColour: '#6fc04a',
+  mainColours: ['#ffffff', '#ff9a1f', '#2f6dff', '#f2d3a0', '#d9443f'],
+  landscapeCoverIdea: 'Baron races off with eggs piled on his wings, a furious hen and a flying boot behind him',
+  portraitCoverIdea: 'Baron on a ladder of crates reaches into the highest nest, eggs balance on his head',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Sergeant Moss, a bomb technician in a puffy amber suit as round as a snowman',
   gameplay: 'picks the right wire and cuts it before the fuse burns down',
   place: 'a dim cellar with teal walls and one orange lamp',
@@ -33,11 +33,11 @@ export const sheet: GameSheet = {
   rescueActions: {
     save: { undoes: 'fuse', seconds: 10, otherwise: 'it adds twenty seconds to the fuse' },
   },
-  sky: ['#052f3b', '#0b5a61', '#15827c'],
-  ground: '#e2702b',
-  colours: ['#ffb52e', '#3a3f5a', '#ff3d4f', '#2f8bff', '#f4f0e6'],
-  landscape:
+  skyColours: ['#052f3b', '#0b5a61', '#15827c'],
+  groundColour: '#e2702b',
+  mainColours: ['#ffb52e', '#3a3f5a', '#ff3d4f', '#2f8bff', '#f4f0e6'],
+  landscapeCoverIdea:
     'Moss kneels with huge red cutters at a round bomb, three colored wires between the blades, the rabbit trembles behind',
-  portrait:
+  portraitCoverIdea:
     'the bomb hangs from the ceiling, Moss stretches up on tiptoe to the last wire, sparks run down the fuse',
 };

@@ -1,6 +1,6 @@
-import type { GameSheet } from '../GameSheet.ts';
+import type { GameFactSheet } from '../GameFactSheet.ts';
 
-export const sheet: GameSheet = {
+export const sheet: GameFactSheet = {
   hero: 'Otto, a round red pickup truck with a load three times its height',
   gameplay: 'wobbles over hill after hill without tipping over',
   place: 'rolling mustard hills under a clear teal sky',
@@ -33,11 +33,11 @@ export const sheet: GameSheet = {
     rescue: { undoes: 'tornado', seconds: 10, otherwise: 'a truck on its roof is set upright in place' },
     rescue_small: { undoes: 'tornado_small', seconds: 10 },
   },
-  sky: ['#1f9fa6', '#7fd6c6', '#ffeeb8'],
-  ground: '#e0a82e',
-  colours: ['#e8433a', '#ffffff', '#8a5a34', '#4f8a3a', '#3b3f55'],
-  landscape:
+  skyColours: ['#1f9fa6', '#7fd6c6', '#ffeeb8'],
+  groundColour: '#e0a82e',
+  mainColours: ['#e8433a', '#ffffff', '#8a5a34', '#4f8a3a', '#3b3f55'],
+  landscapeCoverIdea:
     'the truck on two wheels on a hilltop, a leaning tower of chairs, melons and a bathtub on its back',
-  portrait:
+  portraitCoverIdea:
     'the load reaches the top of the picture, the truck below sweats, a tornado waits behind the hill',
 };

@@ -3,11 +3,11 @@ import { globe } from '../../props/globe.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { cloudWithFace, stormCloud } from '../../props/weather.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gold, matte, paint } from '../../studio/paint.ts';
 import { box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { FLAG_DESIGNS, pennants } from '../covers/banner-glide.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** One of the flags that stand on the globe, with its pole. */
 const flagOnPole = (i: number, at: Point, size = 1) => {
@@ -29,23 +29,23 @@ const flagBehind = (x: number, y: number) =>
     0.95,
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 4, 0]),
-  place: () => [
+  drawPlace: () => [
     globe(20, { at: [0, -9.2, -4], size: 11 }),
-    far(cloud('g1', '#ffffff', { at: [-12, 6.4, -18], size: 1.9 })),
-    far(cloud('g2', '#fff6d8', { at: [13, 7.4, -18], size: 1.9 })),
+    withoutShadow(cloud('g1', '#ffffff', { at: [-12, 6.4, -18], size: 1.9 })),
+    withoutShadow(cloud('g2', '#fff6d8', { at: [13, 7.4, -18], size: 1.9 })),
   ],
-  countedToy: () => flagOnPole(0, [0.2, 0.5, 0]),
+  drawCounterIcon: () => flagOnPole(0, [0.2, 0.5, 0]),
   helps: {
-    count: 24,
-    change: 1,
+    counterValue: 24,
+    counterChange: 1,
     sticker: 'tailwind',
-    hero: () => [
+    drawHero: () => [
       biplane(0, { at: [1.4, 3.4, 1], turn: [-6, 62, -6], size: 0.95 }),
       flagOnPole(1, [6.6, 3, -1]),
     ],
-    action: () => [
+    drawAction: () => [
       cloudWithFace(
         '#ffffff',
         { mood: 'happy', mouth: 'round' },
@@ -58,25 +58,25 @@ export const shots: Shots = {
     bubbleTarget: [-3.4, 3.8, 1.4],
   },
   hurts: {
-    count: 21,
-    change: -3,
+    counterValue: 21,
+    counterChange: -3,
     sticker: 'storm',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       biplane(0, { at: [-1.7, 3, 1.4], turn: [10, 50, 150], size: 0.95 }),
       puffs('s', '#6a628f', [-0.6, 3.4, 0.6], [1, 3.6, 0.6], 6),
       flagOnPole(4, [-7, 3, -1]),
     ],
-    action: () => stormCloud('#5b5488', { at: [3, 2.7, 0.8], size: 1.5 }),
+    drawAction: () => stormCloud('#5b5488', { at: [3, 2.7, 0.8], size: 1.5 }),
     bubbleTarget: [3, 3.6, 0.8],
   },
   strongest: {
-    count: 54,
-    change: 30,
+    counterValue: 54,
+    counterChange: 30,
     isGood: true,
     sticker: 'worldtour',
-    hero: () => [biplane(10, { at: [2.2, 3.8, 2], turn: [-10, 50, -12], size: 1 }), flagBehind(0.2, 3.2)],
-    action: () => [
+    drawHero: () => [biplane(10, { at: [2.2, 3.8, 2], turn: [-10, 50, -12], size: 1 }), flagBehind(0.2, 3.2)],
+    drawAction: () => [
       ring(gold(), 8, 0.34, { at: [0, -2.6, -1], turn: [14, 0, -6] }),
       ring(gold('#ffe27a'), 7, 0.2, { at: [0, -2.8, -1], turn: [14, 0, -6] }),
     ],

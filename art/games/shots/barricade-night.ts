@@ -9,7 +9,7 @@ import { zombie } from '../../props/zombie.ts';
 import { matte, skin } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { looseDoor, light } from '../covers/barricade-night.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 const LOOKS = [
   {},
@@ -28,9 +28,9 @@ const barricade = () => [
 ];
 const couch = (at: Point = [0.2, 0, -0.9], turn: Point = [0, 180, 0]) => sofa({ at, turn, size: 1.08 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#06251f', '#1a7a5a'],
     haze: { colour: '#1a7a5a', from: 20, to: 60 },
     light,
@@ -48,7 +48,7 @@ export const shots: Shots = {
       ),
     ],
   }),
-  countedToy: () =>
+  drawCounterIcon: () =>
     group(
       [
         post(matte('#9a6238'), 0.22, 0.2, 2.4, { at: [0, -1.3, 0] }),
@@ -57,10 +57,10 @@ export const shots: Shots = {
       { turn: [6, -22, 0] },
     ),
   helps: {
-    count: 214,
-    change: 40,
+    counterValue: 214,
+    counterChange: 40,
     sticker: 'airstrike',
-    hero: () => [
+    drawHero: () => [
       ...barricade(),
       couch(),
       soldier('cheer', 'strain', { at: [-1.9, 0, 1.8], turn: [0, 190, 0], size: 1.12 }),
@@ -77,22 +77,22 @@ export const shots: Shots = {
         }),
       ),
     ],
-    action: () => [
+    drawAction: () => [
       blast('#f4f0d8', { at: [2, 3.2, -7], size: 1.5 }),
       jetPlane('#ffb52e', { at: [6.4, 7, -6], turn: [24, 34, 12], size: 0.95 }),
     ],
     bubbleTarget: [1.6, 4, -6],
   },
   hurts: {
-    count: 154,
-    change: -60,
+    counterValue: 154,
+    counterChange: -60,
     sticker: 'horde',
-    hero: () => [
+    drawHero: () => [
       ...barricade(),
       couch([0.2, 0.4, 0.2], [24, 176, 5]),
       soldier('cheer', 'wow', { at: [-1.5, 0, 2.6], turn: [-16, 16, 0], size: 1.05 }),
     ],
-    action: () => [
+    drawAction: () => [
       ...zombies(
         [
           [-2.4, -2.6],
@@ -114,10 +114,10 @@ export const shots: Shots = {
     bubbleTarget: [0, 3.4, -2.4],
   },
   strongest: {
-    count: 0,
-    change: -154,
+    counterValue: 0,
+    counterChange: -154,
     sticker: 'giant',
-    hero: () => [
+    drawHero: () => [
       ...barricade(),
       soldier('push', 'wow', { at: [-1.6, 0, 2.4], turn: [0, 150, 0], size: 1.08 }),
       ...zombies([
@@ -127,7 +127,7 @@ export const shots: Shots = {
         [-2.8, -8],
       ]),
     ],
-    action: () => [
+    drawAction: () => [
       hand(skin('#7fc94a'), matte('#7a4ac0'), { at: [1.8, 6, 0.2], turn: [0, 0, 186], size: 1.4 }),
       sofa({ at: [1.6, 1.9, -0.2], turn: [6, 8, -14], size: 1.05 }),
     ],

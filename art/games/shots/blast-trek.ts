@@ -6,26 +6,26 @@ import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import { groundStrip } from '../../props/groundStrip.ts';
 import { starOutline } from '../../props/shapes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gloss, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
 import { craterHill, dune, tickingBomb } from '../covers/blast-trek.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 const fern = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.fern, pose: 'hold', ...traits }, { at, turn, size: 1.1 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#a47be0'), 120, 1, 90, { at: [0, -0.5, -30] }),
     ...[
       dune(0.14, 12, 3, [-15, -0.8, -16]),
       dune(0.2, 12, 3.6, [15, -0.8, -20]),
       dune(0.32, 22, 5, [-14, -1, -44]),
       dune(0.4, 24, 6, [20, -1, -50]),
-    ].map(far),
+    ].map(withoutShadow),
     groundStrip(
       matte(lighter('#ffe0b8', 0.1)),
       [
@@ -38,19 +38,19 @@ export const shots: Shots = {
       2.6,
     ),
     craterHill([1, 0, -27], 3),
-    far(cloud('t1', '#ffffff', { at: [-22, 14, -60], size: 4 })),
+    withoutShadow(cloud('t1', '#ffffff', { at: [-22, 14, -60], size: 4 })),
   ],
-  countedToy: () => group([craterHill([0, -0.6, 0], 0.8)], { turn: [14, 0, 0] }),
+  drawCounterIcon: () => group([craterHill([0, -0.6, 0], 0.8)], { turn: [14, 0, 0] }),
   helps: {
-    count: 12,
-    change: 5,
+    counterValue: 12,
+    counterChange: 5,
     sticker: 'up5',
-    hero: () => [
+    drawHero: () => [
       fern([0.9, 1.5, -0.4], [0, 168, 0], { pose: 'ride' }),
       tickingBomb({ mood: 'happy' }, { at: [2.6, 3.4, -0.8], size: 0.8 }),
       puffs('d', '#d9c0ff', [0.2, 0.2, 1.6], [-0.6, 0.4, 4], 8),
     ],
-    action: () => {
+    drawAction: () => {
       const fur = felt('#9a94a8');
       return group(
         [
@@ -116,10 +116,10 @@ export const shots: Shots = {
     bubbleTarget: [-0.2, 1.8, 0],
   },
   hurts: {
-    count: 12,
+    counterValue: 12,
     sticker: 'slap',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       fern([1.3, 0, 0.4], [0, 22, -12], {
         hat: undefined,
         pose: 'fall',
@@ -131,7 +131,7 @@ export const shots: Shots = {
       }),
       tickingBomb({ mood: 'scared' }, { at: [4.8, 2.7, 1], turn: [0, 0, -24], size: 1.15 }),
     ],
-    action: () => [
+    drawAction: () => [
       hand(undefined, '#ff4d5a', { at: [-1.8, 3.4, 0.6], turn: [0, 34, -40], size: 1.6 }),
       slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.4, { at: [0.1, 4.3, 1.5], size: 1.15 }),
       ...[0, 1, 2].map((i) =>
@@ -149,15 +149,15 @@ export const shots: Shots = {
     bubbleTarget: [0.6, 4.2, 1.4],
   },
   strongest: {
-    count: 0,
-    change: -12,
+    counterValue: 0,
+    counterChange: -12,
     sticker: 'reset',
-    hero: () =>
+    drawHero: () =>
       fern([0.4, 0, 2.6], [0, 10, 0], {
         pose: 'shrug',
         face: { mood: 'dizzy' },
       }),
-    action: () => [
+    drawAction: () => [
       blast('#5a4a7a', { at: [0, 3, -2], size: 1.7 }),
       puffs('s', '#4a4058', [-2, 0.3, 3], [2.8, 0.3, 3], 7),
     ],

@@ -5,7 +5,7 @@ import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group } from '../../studio/solids.ts';
 import { djDesk, partyGuests, light, toyBrickWall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
-import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
+import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
 const TO_CAMERA = 39;
@@ -26,7 +26,7 @@ const dancers = (
             figure(
               { ...partyGuests[(i + row * 2) % partyGuests.length], ...changedTraits },
               {
-                at: getCornerViewPoint(x, 0.1, near),
+                at: convertCornerViewToScene(x, 0.1, near),
                 turn: [0, TO_CAMERA + ((i * 37 + row * 11) % 40) - 20, 0],
                 size: 0.95,
               },
@@ -40,12 +40,12 @@ const dott = (right: number, near: number, mood: 'laugh' | 'wow') =>
       djDesk([0, 0, 0]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.5, -1.2], size: 1.15 }),
     ],
-    { at: getCornerViewPoint(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
+    { at: convertCornerViewToScene(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(13, [0, 2.3, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
     haze: { colour: '#a01f8a', from: 70, to: 200, most: 0.3 },
@@ -64,12 +64,12 @@ export const shots: Shots = {
       group([toyBrickWall(12, 5, [0, 0, 0])], { at: [-12, 0, 0], turn: [0, 90, 0] }),
     ],
   }),
-  countedToy: () => figure({ ...partyGuests[0] }),
+  drawCounterIcon: () => figure({ ...partyGuests[0] }),
   helps: {
-    count: 38,
-    change: 1,
+    counterValue: 38,
+    counterChange: 1,
     sticker: 'welcome',
-    hero: () => [
+    drawHero: () => [
       dott(-3.4, 1.7, 'laugh'),
       ...dancers([
         [1.7, 0.6, 2.9],
@@ -78,33 +78,33 @@ export const shots: Shots = {
         [-3.4, 1.4, 3.1],
       ]),
     ],
-    // The viewer who has sent the gift joins the party. `caller` is the figure in the bubble.
-    action: (caller) => [
+    // The viewer who has sent the gift joins the party. `viewer` is the figure in the bubble.
+    drawAction: (viewer) => [
       group(
         [
           box(gloss('#6a35e0'), 3.3, 3.7, 0.6, { at: [0, 1.85, 0], edgeRadius: 0.2 }),
           box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], edgeRadius: 0.06 }),
           box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], edgeRadius: 0.1 }),
         ],
-        { at: getCornerViewPoint(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
+        { at: convertCornerViewToScene(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
       ),
       box(felt('#e8334f'), 2.1, 0.08, 5.4, {
-        at: getCornerViewPoint(2.2, 0.14, 1.4),
+        at: convertCornerViewToScene(2.2, 0.14, 1.4),
         turn: [0, TO_CAMERA - 10, 0],
         edgeRadius: 0.03,
       }),
       figure(
-        { ...caller, topColour: '#2fd0e0', legColour: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
-        { at: getCornerViewPoint(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
+        { ...viewer, topColour: '#2fd0e0', legColour: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
+        { at: convertCornerViewToScene(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
       ),
     ],
-    bubbleTarget: getCornerViewPoint(1, 4, 1),
+    bubbleTarget: convertCornerViewToScene(1, 4, 1),
   },
   hurts: {
-    count: 39,
+    counterValue: 39,
     isGood: true,
     sticker: 'giant',
-    hero: () => [
+    drawHero: () => [
       dott(-3.4, 1.7, 'wow'),
       ...dancers(
         [
@@ -114,7 +114,7 @@ export const shots: Shots = {
         { pose: 'cheer', face: { mood: 'wow' } },
       ),
     ],
-    action: () =>
+    drawAction: () =>
       figure(
         {
           colour: '#ff8a3d',
@@ -125,18 +125,18 @@ export const shots: Shots = {
           face: { mood: 'proud' },
           with: [-0.26, 0.26].map((x) => ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] })),
         },
-        { at: getCornerViewPoint(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
+        { at: convertCornerViewToScene(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
       ),
-    bubbleTarget: getCornerViewPoint(0.4, 4.6, 1),
+    bubbleTarget: convertCornerViewToScene(0.4, 4.6, 1),
   },
   strongest: {
-    count: 54,
+    counterValue: 54,
     isGood: true,
     sticker: 'headliner',
-    hero: () => [
+    drawHero: () => [
       figure(
         { ...heroes.dott, pose: 'cheer', face: { mood: 'laugh' } },
-        { at: getCornerViewPoint(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
+        { at: convertCornerViewToScene(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
       ),
       ...dancers(
         [
@@ -146,13 +146,13 @@ export const shots: Shots = {
         { pose: 'cheer' },
       ),
     ],
-    action: (caller) => [
+    drawAction: (viewer) => [
       group(
         [
           djDesk([0, 0, 0]),
           figure(
             {
-              ...caller,
+              ...viewer,
               hat: 'crown',
               wears: 'headset',
               wearsColour: '#ffd23f',
@@ -163,11 +163,11 @@ export const shots: Shots = {
             { at: [0, 0.6, -1.3], size: 1.4 },
           ),
         ],
-        { at: getCornerViewPoint(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
+        { at: convertCornerViewToScene(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
       ),
-      mirrorBall(4, { at: getCornerViewPoint(4.4, 5, -1), size: 0.85 }),
+      mirrorBall(4, { at: convertCornerViewToScene(4.4, 5, -1), size: 0.85 }),
       confetti('h', 50, [5, 2.4, 3], TILES, { at: [0.4, 3.4, 1] }),
     ],
-    bubbleTarget: getCornerViewPoint(0.4, 4, 0.6),
+    bubbleTarget: convertCornerViewToScene(0.4, 4, 0.6),
   },
 };

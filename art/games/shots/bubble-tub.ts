@@ -5,7 +5,7 @@ import { gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { colouredBall, tubOfBalls } from '../covers/bubble-tub.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** Balls on the floor, except at `emptyPlaces`. */
 const ballsOnFloor = (
@@ -21,27 +21,27 @@ const ballsOnFloor = (
 const momo = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.momo, ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(15, [0, 2, 0]),
-  place: () => [
+  drawPlace: () => [
     box(striped(matte('#fff0c9'), '#ffe2a8', 'checks', 2), 60, 1, 60, { at: [0, -0.5, 0] }),
     box(matte('#ff8fc8'), 60, 14, 0.6, { at: [0, 7, -9] }),
     box(matte('#ff9fd0'), 0.6, 14, 60, { at: [-13, 7, 0] }),
     box('#ffffff', 60, 0.8, 0.4, { at: [0, 0.4, -8.6], edgeRadius: 0.1 }),
     tubOfBalls({ at: [-4.6, 0, -4.6], turn: [0, 34, 0], size: 1.35 }),
   ],
-  countedToy: () =>
+  drawCounterIcon: () =>
     group([
       colouredBall([-0.5, 0, 0], 0, 0.6),
       colouredBall([0.55, -0.1, 0.2], 1, 0.55),
       colouredBall([0.1, 0.6, -0.2], 2, 0.55),
     ]),
   helps: {
-    count: 260,
-    change: -1000,
+    counterValue: 260,
+    counterChange: -1000,
     sticker: 'sweeper',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       momo([-1.7, 0, 2.4], 20, { pose: 'cheer', face: { mood: 'laugh' } }),
       colouredBall([-1.7, 4, 2.6], 2, 0.62),
       ...ballsOnFloor('a', 90, [
@@ -51,7 +51,7 @@ export const shots: Shots = {
         [-4.6, -4.6, 4.4],
       ]),
     ],
-    action: () => [
+    drawAction: () => [
       rideOnMachine(
         '#14b3a8',
         group([
@@ -74,17 +74,17 @@ export const shots: Shots = {
     bubbleTarget: [2.4, 3, 0],
   },
   hurts: {
-    count: 2260,
-    change: 1000,
+    counterValue: 2260,
+    counterChange: 1000,
     sticker: 'drop',
-    hero: () => [
+    drawHero: () => [
       momo([1.4, 0, 2.2], 36, { pose: 'shrug', face: { mood: 'scared', look: [0, 1] } }),
       ...ballsOnFloor('b', 230, [
         [1.4, 2.2, 1],
         [-4.6, -4.6, 4.4],
       ]),
     ],
-    action: () => {
+    drawAction: () => {
       const random = createRandom('drop');
       return [
         group(
@@ -102,14 +102,14 @@ export const shots: Shots = {
     bubbleTarget: [0.4, 4, 1.6],
   },
   strongest: {
-    count: 9000,
-    change: 6740,
+    counterValue: 9000,
+    counterChange: 6740,
     sticker: 'flood',
-    hero: () => [
+    drawHero: () => [
       momo([0.8, 1.2, 2.6], 36, { pose: 'cheer', face: { mood: 'wow' } }),
       ...ballsOnFloor('c', 420),
     ],
-    action: () => {
+    drawAction: () => {
       const random = createRandom('rain');
       return Array.from({ length: 190 }, (_, i) => {
         const [x, z] = [random(-8, 8), random(-4, 8)];

@@ -7,7 +7,7 @@ import { glass, gloss } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
 import { iceRink, polishedLane } from '../covers/buff-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 const machine = (traits: FigureTraits, turn: number, at: Point = [0, 0, 0]) =>
   rideOnMachine(
@@ -32,22 +32,22 @@ const track = () =>
 const drift = (seed: string, at: Point, size = 1) =>
   puffs(seed, '#ffffff', [-1, 0, 0], [1.2, 0.1, 0], 7, { at, size });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => [
+  drawPlace: () => [
     group(iceRink(), { at: [0, -0.01, -12], size: 1.45 }),
     drift('a', [5, 0, -9], 1.3),
     drift('b', [-1.5, 0, -12], 1.2),
     drift('c', [8.5, 0, -3], 1.1),
   ],
-  countedToy: () => group([snowflake(gloss('#8fdcff'))], { size: [1, 1, 2] }),
+  drawCounterIcon: () => group([snowflake(gloss('#8fdcff'))], { size: [1, 1, 2] }),
   helps: {
-    count: 42_000,
-    change: -10_000,
+    counterValue: 42_000,
+    counterChange: -10_000,
     sticker: 'seal',
     bubbleSide: 'right',
-    hero: () => [...track(), machine({}, 176, [-1.4, 0, 0])],
-    action: () => [
+    drawHero: () => [...track(), machine({}, 176, [-1.4, 0, 0])],
+    drawAction: () => [
       seal(undefined, { mood: 'laugh' }, { at: [3, 0, 1.4], turn: [0, -14, 0], size: 1.25 }),
       ...polishedLane(
         [
@@ -61,24 +61,24 @@ export const shots: Shots = {
     bubbleTarget: [3, 1.6, 1.4],
   },
   hurts: {
-    count: 62_000,
-    change: 10_000,
+    counterValue: 62_000,
+    counterChange: 10_000,
     sticker: 'snowcannon',
-    hero: () => [
+    drawHero: () => [
       ...track(),
       machine({ pose: 'shrug', face: { mood: 'wow' }, stance: { headTurn: [0, 60, 0] } }, 50, [2.2, 0, 0]),
       puffs('s', '#ffffff', [-1.6, 2, 1], [1, 1.3, 1.6], 9, { size: 1.1 }),
       drift('d', [2.4, 0, 2.6], 1.5),
       ball('#ffffff', [0.95, 0.5, 0.95], { at: [2.2, 4.3, -0.5] }),
     ],
-    action: { at: [-3.2, 1.9, 0.4], size: 1.05 },
+    drawAction: { at: [-3.2, 1.9, 0.4], size: 1.05 },
   },
   strongest: {
-    count: 99_000,
-    change: 37_000,
+    counterValue: 99_000,
+    counterChange: 37_000,
     sticker: 'bigfreeze',
-    hero: () => machine({ pose: 'cheer', face: { mood: 'scared' } }, 28, [0, 0.2, 0]),
-    action: () => [
+    drawHero: () => machine({ pose: 'cheer', face: { mood: 'scared' } }, 28, [0, 0.2, 0]),
+    drawAction: () => [
       box(glass('#8fdcff', 0.25), 4.6, 4.5, 5, { at: [0, 2.1, 0], turn: [0, 28, 0], edgeRadius: 0.4 }),
       ...[-1.6, -0.5, 0.7, 1.7].map((x, i) =>
         ball('#ffffff', [0.95, 0.42, 1.1], { at: [x, 4.4, x * -0.5 + (i % 2)] }),

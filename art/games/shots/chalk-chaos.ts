@@ -7,7 +7,7 @@ import type { Mood } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { chalkboard, chalk, crackedHole, tallyMarks } from '../covers/chalk-chaos.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** Chalk strokes in rows, from left to right. */
 const strokes = (bundles: number) =>
@@ -24,9 +24,9 @@ const chip = (
   ],
 ) => chalkStick({ hands: [...hands], face: { mood, eyeSize: 1.2 } }, { at, turn: [0, turn, 0], size: 0.95 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 3.6, 0]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#f7d9a6', '#f7d9a6'],
     haze: { colour: '#f7d9a6', from: 80, to: 200, most: 0.2 },
     things: [
@@ -35,25 +35,25 @@ export const shots: Shots = {
       group([box('#e29a4c', 17, 0.4, 1.2, { at: [0, -0.2, -1.5], edgeRadius: 0.1 })]),
     ],
   }),
-  countedToy: () =>
+  drawCounterIcon: () =>
     group([
       box(chalk, 0.5, 2.4, 0.5, { at: [-0.5, 0, 0], edgeRadius: 0.2 }),
       box(chalk, 0.5, 2.4, 0.5, { at: [0.5, 0, 0], edgeRadius: 0.2 }),
     ]),
   helps: {
-    count: 75,
-    change: 25,
+    counterValue: 75,
+    counterChange: 25,
     sticker: 'cupid',
-    hero: () => [...strokes(15), chip([3.6, 0.5, 0.8], -20, 'laugh')],
-    action: () => heart(gloss('#3fc96a'), { at: [-0.6, 1.8, 0.4], turn: [0, 0, -10], size: 1.3 }),
+    drawHero: () => [...strokes(15), chip([3.6, 0.5, 0.8], -20, 'laugh')],
+    drawAction: () => heart(gloss('#3fc96a'), { at: [-0.6, 1.8, 0.4], turn: [0, 0, -10], size: 1.3 }),
   },
   hurts: {
-    count: 40,
-    change: -75,
+    counterValue: 40,
+    counterChange: -75,
     sticker: 'rocket',
     bubbleSide: 'right',
-    hero: () => [...strokes(8), chip([-3.4, 0.5, 1], 24, 'scared')],
-    action: () => [
+    drawHero: () => [...strokes(8), chip([-3.4, 0.5, 1], 24, 'scared')],
+    drawAction: () => [
       crackedHole([1.5, 2.4, -1.74], 1.5),
       rocket('#ff4d5e', { at: [1.9, 2.5, 0.6], turn: [30, 0, 140], size: 1.15 }),
       puffs('r', '#ffffff', [0.8, 1.8, 0], [2.4, 1, 0.6], 7, { size: 0.9 }),
@@ -61,11 +61,11 @@ export const shots: Shots = {
     bubbleTarget: [2, 3.2, 0.6],
   },
   strongest: {
-    count: 0,
-    change: -115,
+    counterValue: 0,
+    counterChange: -115,
     sticker: 'nuke',
-    hero: () => [chip([2.9, 0.5, 2.2], -10, 'dizzy')],
-    action: () => blast('#f4f4ec', { at: [-0.8, 2.6, -0.6], size: 1.7 }),
+    drawHero: () => [chip([2.9, 0.5, 2.2], -10, 'dizzy')],
+    drawAction: () => blast('#f4f4ec', { at: [-0.8, 2.6, -0.6], size: 1.7 }),
     bubbleTarget: [-1.6, 3.8, 0],
   },
 };

@@ -1,12 +1,12 @@
 import { tentacle } from '../../props/tentacle.ts';
-import { nibbsTheShark, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/orcaAndShark.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { puffs } from '../../props/puffs.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { underwaterBay, bubbles } from '../covers/chow-the-orca.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const COLOURS = ['#ff7a4a', '#ff8ac4', '#5fe0b0', '#ffb52e'];
 const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood, turn = 0) =>
@@ -21,9 +21,9 @@ const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood,
 const shark = (at: Point, turn: Point, mood: Mood, size = 0.95) =>
   nibbsTheShark({ mood, eyes: 'white' }, { at, turn, size });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 4, 0]),
-  place: () => {
+  drawPlace: () => {
     const place = underwaterBay();
     return {
       ...place,
@@ -45,13 +45,13 @@ export const shots: Shots = {
       ],
     };
   },
-  countedToy: () => nibbsTheShark({ mood: 'glad', eyes: 'white' }, { turn: [6, 44, 0] }),
+  drawCounterIcon: () => nibbsTheShark({ mood: 'glad', eyes: 'white' }, { turn: [6, 44, 0] }),
   helps: {
-    count: 86,
-    change: 25,
+    counterValue: 86,
+    counterChange: 25,
     sticker: 'feast',
-    hero: () => shark([-1.9, 2.9, 1], [-2, 62, -6], 'laugh', 1.1),
-    action: () => [
+    drawHero: () => shark([-1.9, 2.9, 1], [-2, 62, -6], 'laugh', 1.1),
+    drawAction: () => [
       fish('#ffc926', '#fff3a8', { mood: 'happy' }, { at: [4.6, 3.6, 1.4], turn: [0, 180, 4], size: 1 }),
       ...shoal(
         [
@@ -67,11 +67,11 @@ export const shots: Shots = {
     bubbleTarget: [1.4, 4, 1],
   },
   hurts: {
-    count: 52,
-    change: -34,
+    counterValue: 52,
+    counterChange: -34,
     sticker: 'torpedo',
     bubbleSide: 'left',
-    hero: () => [
+    drawHero: () => [
       shark([2.8, 2.8, 1], [0, 20, 34], 'wow'),
       puffs('t', '#d8f4ff', [0.9, 2.3, 1.4], [1.6, 2.8, 1.4], 6, { size: 0.9 }),
       ...shoal(
@@ -83,15 +83,15 @@ export const shots: Shots = {
         'happy',
       ),
     ],
-    action: { at: [-2.6, 2.8, 1], turn: [0, 10, 4], size: 1.25 },
+    drawAction: { at: [-2.6, 2.8, 1], turn: [0, 10, 4], size: 1.25 },
   },
   strongest: {
-    count: 0,
-    change: -86,
+    counterValue: 0,
+    counterChange: -86,
     sticker: 'kraken',
     bubbleSide: 'right',
-    hero: () => shark([1.6, 2.7, 2.2], [0, -10, 12], 'scared', 0.95),
-    action: () => {
+    drawHero: () => shark([1.6, 2.7, 2.2], [0, -10, 12], 'scared', 0.95),
+    drawAction: () => {
       const RED = '#e0483f';
       const head = group([ball(gloss(RED), [2.4, 2.6, 1.9])]);
       return [

@@ -3,19 +3,19 @@ import { blimp } from '../../props/aircraft.ts';
 import { bird } from '../../props/bird.ts';
 import { girder } from '../../props/girder.ts';
 import { tornado } from '../../props/weather.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { steelTower } from '../covers/cloud-spire.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 import { towerStorey } from '../stickers/cloud-spire.ts';
 
 /** Clouds to the horizon, far below the roof. */
 const clouds = () => {
   const random = createRandom('spire');
-  return far(
+  return withoutShadow(
     group(
       Array.from({ length: 130 }, (_, i) => {
         const back = (i / 130) * 46;
@@ -49,20 +49,20 @@ const spire = (top = 0) =>
     box(matte('#8a9ab8'), 4.1, 0.2, 2.7, { at: [0.6, top + 0.06, 0] }),
   ]);
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
-  place: () => [
+  drawPlace: () => [
     clouds(),
-    far(steelTower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),
-    far(steelTower(5, { at: [10, -15, -30], turn: [0, 10, 0], size: 1.3 })),
+    withoutShadow(steelTower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),
+    withoutShadow(steelTower(5, { at: [10, -15, -30], turn: [0, 10, 0], size: 1.3 })),
   ],
-  countedToy: () => towerStorey({ turn: [16, -28, 0] }),
+  drawCounterIcon: () => towerStorey({ turn: [16, -28, 0] }),
   helps: {
-    count: 164,
-    change: 100,
+    counterValue: 164,
+    counterChange: 100,
     sticker: 'skyhook',
-    hero: () => [spire(), rita([-0.9, 0.15, 0.7], { pose: 'cheer', face: { mood: 'laugh' } })],
-    action: () => [
+    drawHero: () => [spire(), rita([-0.9, 0.15, 0.7], { pose: 'cheer', face: { mood: 'laugh' } })],
+    drawAction: () => [
       blimp('#ff8a1f', '#ffffff', { at: [2.2, 4.9, 0], turn: [0, -14, 6], size: 1.2 }),
       rope([1.6, 3.6, 0.2], [0.9, 2, 0.2]),
       rope([2.6, 3.7, 0.2], [3.3, 2, 0.2]),
@@ -75,17 +75,17 @@ export const shots: Shots = {
     bubbleTarget: [2, 3.8, 0],
   },
   hurts: {
-    count: 63,
-    change: -1,
+    counterValue: 63,
+    counterChange: -1,
     sticker: 'seagull',
-    hero: () => [
+    drawHero: () => [
       spire(-3),
       swinging([4.5, -1.9, 0.8], -6, {
         stance: { leftHand: [-1.2, 2.3, 0.5], rightHand: [1, 1.2, 0.4], headTurn: [-16, 0, 0] },
         face: { mood: 'angry', look: [-1, 0.8] },
       }),
     ],
-    action: () => [
+    drawAction: () => [
       bird(
         '#7f9cc4',
         {
@@ -109,15 +109,15 @@ export const shots: Shots = {
     bubbleTarget: [1, 4.2, 1],
   },
   strongest: {
-    count: 14,
-    change: -50,
+    counterValue: 14,
+    counterChange: -50,
     sticker: 'tornado',
-    hero: () => [
+    drawHero: () => [
       spire(-2.4),
       swinging([4.3, 1.8, 1.4], 30, { pose: 'cheer', face: { mood: 'scared' } }),
       towerStorey({ at: [-2.4, -0.2, 1.8], turn: [10, 20, 28], size: 1 }),
     ],
-    action: () => [
+    drawAction: () => [
       tornado(
         '#7fa8c4',
         { mood: 'laugh', cheeks: false },

@@ -8,7 +8,7 @@ import { drop } from '../../props/shapes.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, slab, tube } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const PAINT = gloss(CORAL);
 /** One stroke of the paint roller, from the ground up to the height `top`. */
@@ -32,9 +32,9 @@ const painting: FigureTraits = {
   stance: { leftHand: [-0.5, 2.5, 0.5], rightHand: [0.3, 2.15, 0.7], headTurn: [-14, 0, 0] },
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 6, 0]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#7ccf6a'), 70, 1, 30, { at: [0, -1.5, 0] }),
     tree('round', '#4fae5a', { at: [-11.6, -1, -1], size: 2.2 }),
     bush('#5fc06a', { at: [10.6, -1, 1], size: 1.8 }),
@@ -45,7 +45,7 @@ export const shots: Shots = {
       box('#ffffff', 0.2, 2.4, 0.7, { at: [x, 9.6, 0.1], edgeRadius: 0.06 }),
     ]),
   ],
-  countedToy: () =>
+  drawCounterIcon: () =>
     group(
       [
         box(matte('#a9b0bd'), 2.4, 2.4, 0.7, { edgeRadius: 0.3 }),
@@ -64,16 +64,16 @@ export const shots: Shots = {
       },
     ),
   helps: {
-    count: 8000,
-    change: -2000,
+    counterValue: 8000,
+    counterChange: -2000,
     sticker: 'balloon',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...painted(),
       paintRoller({ at: [-1.3, 6.2, 1.3], size: 0.95 }),
       pia(-1.6, { ...painting, face: { mood: 'happy' } }, 170),
     ],
-    action: () => [
+    drawAction: () => [
       slab(PAINT, roundCorners(starOutline(11, 0.6), 0.12), 0.5, {
         at: [3.8, 4.2, 0.2],
         size: [2.9, 2.7, 1],
@@ -92,15 +92,15 @@ export const shots: Shots = {
     ],
   },
   hurts: {
-    count: 20_000,
-    change: 10_000,
+    counterValue: 20_000,
+    counterChange: 10_000,
     sticker: 'graffiti',
-    hero: () => [
+    drawHero: () => [
       ...painted(),
       paintRoller({ at: [4.9, 3.4, 2.6], turn: [0, 0, -24], size: 0.9 }),
       pia(3.2, { pose: 'shrug', face: { mood: 'wow', look: [-1, 0.3] } }, -24),
     ],
-    action: () => {
+    drawAction: () => {
       const spray = gloss('#6a4bd8');
       return group(
         [
@@ -135,15 +135,15 @@ export const shots: Shots = {
     },
   },
   strongest: {
-    count: 50_000,
-    change: 30_000,
+    counterValue: 50_000,
+    counterChange: 30_000,
     sticker: 'washout',
-    hero: () => [
+    drawHero: () => [
       pia(-0.2, { pose: 'shrug', face: { mood: 'sad' } }, 10),
       ball(PAINT, [6, 0.3, 1.6], { at: [0, -0.95, 2.4] }),
       ...[-4.4, -3.1, 2.9, 4.2].map((x, i) => nose(x, 4 - (i % 2), 4)),
     ],
-    action: () => [
+    drawAction: () => [
       cloudWithFace('#8f9ccc', { mood: 'angry' }, { at: [2.9, 5.6, 2.6], size: 1.5 }),
       ...Array.from({ length: 13 }, (_, i) =>
         drop(gloss('#2f9bff'), {

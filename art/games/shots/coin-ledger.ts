@@ -3,7 +3,7 @@ import { coin } from '../../props/treasures.ts';
 import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { hangingLamp, office, tuftTheOwl, coinStack, cashRegister } from '../covers/coin-ledger.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const DESK = -1;
 const stacks = (growth: number) =>
@@ -39,20 +39,20 @@ const fountain = () => {
   });
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
     things: [...office(), hangingLamp([-5.4, 4.6, -2.4]), cashRegister([-1.7, DESK, 1], 0.85)],
   }),
-  countedToy: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
+  drawCounterIcon: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
   // This game has no action that takes money away.
   helps: {
-    count: 412,
-    change: 5,
+    counterValue: 412,
+    counterChange: 5,
     sticker: 'generic/star',
-    hero: () => [...stacks(0), tuft([1, 0])],
-    action: () =>
+    drawHero: () => [...stacks(0), tuft([1, 0])],
+    drawAction: () =>
       flyingCoins(
         [
           [0, 1.9, 2],
@@ -63,11 +63,11 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 1260,
-    change: 50,
+    counterValue: 1260,
+    counterChange: 50,
     sticker: 'generic/star',
     isGood: true,
-    hero: () => [
+    drawHero: () => [
       ...stacks(1),
       tuft([0.6, 0.4]),
       ...[0, 1, 2, 3, 4].map((i) =>
@@ -78,7 +78,7 @@ export const shots: Shots = {
         }),
       ),
     ],
-    action: () =>
+    drawAction: () =>
       (
         [
           [0.2, 1.7, 2.8],
@@ -90,12 +90,12 @@ export const shots: Shots = {
     bubbleTarget: [2.2, 2.4, 2.4],
   },
   strongest: {
-    count: 9990,
-    change: 1000,
+    counterValue: 9990,
+    counterChange: 1000,
     sticker: 'generic/star',
     isGood: true,
-    hero: () => [...stacks(3), tuft([0, 0.8])],
-    action: () => flyingCoins(fountain(), 0.55),
+    drawHero: () => [...stacks(3), tuft([0, 0.8])],
+    drawAction: () => flyingCoins(fountain(), 0.55),
     bubbleTarget: [0.6, 3.4, 1.6],
   },
 };

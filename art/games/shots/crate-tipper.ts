@@ -7,13 +7,13 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { crateWithFace } from '../covers/crate-tipper.ts';
 import { heroes } from '../heroes.ts';
-import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
+import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const SIZE = 2.3;
 const pile = (right: number, height: number, near = 0) =>
   Array.from({ length: height }, (_, i) =>
     crate(['#d99a55', '#c98a45', '#e0a45a'][(i + height) % 3], {
-      at: getCornerViewPoint(right, i * SIZE, near),
+      at: convertCornerViewToScene(right, i * SIZE, near),
       turn: [0, (i * 17 + height * 11) % 14, 0],
       size: SIZE,
     }),
@@ -24,9 +24,9 @@ const bram = (at: Point, traits: FigureTraits, turn: Point = [0, 40, 0]) =>
     { at, turn, size: 1.12 },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(14.5, [0, 3.9, 0]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#2f5f74'), 40, 1, 40, { at: [4, -0.5, 4] }),
     box(matte('#f7dc3a'), 40, 30, 1, { at: [6, 14, -7.5] }),
     box(matte('#f2cf28'), 1, 30, 40, { at: [-7.5, 14, 6] }),
@@ -37,57 +37,57 @@ export const shots: Shots = {
     ...[-3, 0.6, 3.4].map((x) => crate('#c98a45', { at: [x, 5.2, -6], size: 1.6 })),
     ...[-2.4, 1.8, 4.4].map((z) => crate('#d99a55', { at: [-6, 5.2, z], size: 1.6 })),
   ],
-  countedToy: () => group([crate('#d99a55', { at: [0, -0.5, 0] })], { turn: [24, -34, 0] }),
+  drawCounterIcon: () => group([crate('#d99a55', { at: [0, -0.5, 0] })], { turn: [24, -34, 0] }),
   helps: {
-    count: 24,
-    change: 10,
+    counterValue: 24,
+    counterChange: 10,
     sticker: 'up10',
-    hero: () => [
+    drawHero: () => [
       ...pile(-2.2, 1),
       ...pile(1, 1),
       ...pile(4.1, 2),
       ...pile(7.1, 3),
-      bram(getCornerViewPoint(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
+      bram(convertCornerViewToScene(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
     ],
-    action: () => [
-      portal('#2fd06a', { at: getCornerViewPoint(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
+    drawAction: () => [
+      portal('#2fd06a', { at: convertCornerViewToScene(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
       levelArrows('up', ['#1fa84f', '#2fd06a', '#8fe04a'], {
-        at: getCornerViewPoint(-1.7, 3.5, 1.4),
+        at: convertCornerViewToScene(-1.7, 3.5, 1.4),
         turn: [0, 38, 0],
         size: 1,
       }),
     ],
   },
   hurts: {
-    count: 21,
-    change: -3,
+    counterValue: 21,
+    counterChange: -3,
     sticker: 'bigpunch',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...pile(-0.4, 1),
       ...pile(3.2, 1),
       ...pile(6.4, 3),
-      bram(getCornerViewPoint(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
+      bram(convertCornerViewToScene(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
     ],
-    // The crate flies from the high pile over the low ones.
-    action: () =>
-      boxingGlove('#ff3d4f', 2.65, { at: getCornerViewPoint(0.3, 4, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
+    // The glove hits the hero, who flies from the high pile over the low ones.
+    drawAction: () =>
+      boxingGlove('#ff3d4f', 2.65, { at: convertCornerViewToScene(0.3, 4, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
   },
   strongest: {
-    count: 0,
-    change: -21,
+    counterValue: 0,
+    counterChange: -21,
     sticker: 'reset',
-    hero: () => [
-      bram(getCornerViewPoint(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20]),
+    drawHero: () => [
+      bram(convertCornerViewToScene(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20]),
     ],
-    action: () => [
-      crateWithFace('scared', { at: getCornerViewPoint(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
-      crateWithFace('dizzy', { at: getCornerViewPoint(0.6, 0, 3.4), turn: [0, 30, -14], size: SIZE }),
-      crateWithFace('wow', { at: getCornerViewPoint(3.2, 1.4, 0.8), turn: [0, 44, -40], size: SIZE }),
-      crateWithFace('scared', { at: getCornerViewPoint(1.8, 4.6, -1.4), turn: [10, 40, -24], size: SIZE }),
-      crateWithFace('wow', { at: getCornerViewPoint(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
-      crate('#c98a45', { at: getCornerViewPoint(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
+    drawAction: () => [
+      crateWithFace('scared', { at: convertCornerViewToScene(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
+      crateWithFace('dizzy', { at: convertCornerViewToScene(0.6, 0, 3.4), turn: [0, 30, -14], size: SIZE }),
+      crateWithFace('wow', { at: convertCornerViewToScene(3.2, 1.4, 0.8), turn: [0, 44, -40], size: SIZE }),
+      crateWithFace('scared', { at: convertCornerViewToScene(1.8, 4.6, -1.4), turn: [10, 40, -24], size: SIZE }),
+      crateWithFace('wow', { at: convertCornerViewToScene(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
+      crate('#c98a45', { at: convertCornerViewToScene(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
     ],
-    bubbleTarget: getCornerViewPoint(1.6, 5, 0),
+    bubbleTarget: convertCornerViewToScene(1.6, 5, 0),
   },
 };

@@ -5,7 +5,7 @@ import { matte } from '../../studio/paint.ts';
 import { group, type Point, tube } from '../../studio/solids.ts';
 import { angrySun, lyingCrayon, squaredPage, scribble, shark } from '../covers/crayon-bounce.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const scribb = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.scribb, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
@@ -23,9 +23,9 @@ const sea = () =>
     ),
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 3, 0]),
-  place: () => [
+  drawPlace: () => [
     squaredPage(),
     angrySun([8.6, 8.4, -2.4], 1.3),
     lyingCrayon('#3d8bff', [-5.6, 4.9, -0.6], 6),
@@ -35,42 +35,42 @@ export const shots: Shots = {
     lyingCrayon('#ff8a1f', [9, 1.9, -0.6], 8),
     scribble('#3fc25a', [-9.4, 7.6, -3.6], 0.9),
   ],
-  countedToy: () => lyingCrayon('#ff4f4f', [0, 0, 0], 24),
+  drawCounterIcon: () => lyingCrayon('#ff4f4f', [0, 0, 0], 24),
   helps: {
-    count: 164,
-    change: 40,
+    counterValue: 164,
+    counterChange: 40,
     sticker: 'jetpack',
-    hero: () => [
+    drawHero: () => [
       scribb([0.9, 1.6, 0.8], [0, 16, -6], { pose: 'fly', face: { mood: 'laugh' } }),
       lyingCrayon('#ff4f4f', [0.4, -1.8, 0.4], -3),
     ],
-    action: () => [
+    drawAction: () => [
       jetpack('#ff3b4a', undefined, { at: [0.5, 2.4, 0.1], turn: [0, 16, -6], size: 0.85 }),
       puffs('j', '#ffffff', [0, 0.4, 0.6], [-0.4, -1.4, 0.8], 7),
     ],
     bubbleTarget: [0, 2.8, 0.4],
   },
   hurts: {
-    count: 104,
-    change: -20,
+    counterValue: 104,
+    counterChange: -20,
     sticker: 'down_draft',
-    hero: () => [
+    drawHero: () => [
       ...sea(),
       scribb([1.8, 2.5, 0.8], [0, 0, 24], { pose: 'fall', face: { mood: 'scared', look: [-0.6, -1] } }),
       splash('s', '#8fc4ff', 1.5, { at: [0.4, -2, 1] }),
     ],
-    action: () => shark([0.3, 0.2, 1], 1.75),
+    drawAction: () => shark([0.3, 0.2, 1], 1.75),
     bubbleTarget: [-0.6, 1.4, 1.4],
   },
   strongest: {
-    count: 0,
-    change: -124,
+    counterValue: 0,
+    counterChange: -124,
     sticker: 'eraser',
-    hero: () => [
+    drawHero: () => [
       scribb([2.6, -0.6, 1.4], [0, -10, 20], { pose: 'fall', face: { mood: 'wow', look: [-1, 0.4] } }),
       puffs('e', '#8a7f78', [0.4, 0.4, 1], [4, -0.6, 1], 8, { size: 0.7 }),
     ],
-    action: () => group([angrySun([0, 0, 0], 2.5)], { at: [-0.9, 2.5, 0.4] }),
+    drawAction: () => group([angrySun([0, 0, 0], 2.5)], { at: [-0.9, 2.5, 0.4] }),
     bubbleTarget: [-1.6, 3.8, 0.8],
   },
 };

@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { bus, grassStrip } from '../covers/crosswalk-caper.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const hopper = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.hopper, ...traits }, { at, turn, size: 1.05 });
@@ -19,9 +19,9 @@ const road = (z: number) => [
   ),
 ];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(14, [0, 2.9, 0]),
-  place: () => [
+  drawPlace: () => [
     grassStrip(6.4, 3.2),
     grassStrip(9.6, 3.2, '#7ccf3a'),
     grassStrip(14, 6),
@@ -42,7 +42,7 @@ export const shots: Shots = {
     car('#2f8bff', 'car', { at: [-8.4, 0, 3.2], size: 0.95 }),
     car('#ff8a1f', 'van', { at: [7.6, 0, -3.2], turn: [0, 180, 0], size: 0.95 }),
   ],
-  countedToy: () =>
+  drawCounterIcon: () =>
     group(
       [
         box(matte('#8bd53f'), 3, 0.7, 1, { at: [0, 0, -1] }),
@@ -54,14 +54,14 @@ export const shots: Shots = {
       },
     ),
   helps: {
-    count: 64,
-    change: 20,
+    counterValue: 64,
+    counterChange: 20,
     sticker: 'bird',
-    hero: () => [
+    drawHero: () => [
       hopper([0.6, 1.1, 0.6], [0, 30, 12], { pose: 'fall', face: { mood: 'laugh' } }),
       bus({ at: [1.4, 0, 3.2], turn: [0, 90, 0], size: 0.8 }),
     ],
-    action: () =>
+    drawAction: () =>
       bird(
         '#8a5230',
         { headColour: '#fff6e8', hasClaws: true, wingDegrees: 40, face: { mood: 'happy', eyeSize: 1.2 } },
@@ -70,14 +70,14 @@ export const shots: Shots = {
     bubbleTarget: [-0.4, 4.6, 0.6],
   },
   hurts: {
-    count: 38,
-    change: -6,
+    counterValue: 38,
+    counterChange: -6,
     sticker: 'train',
-    hero: () => [
+    drawHero: () => [
       hopper([1.9, 1.4, 3.2], [0, 30, -50], { pose: 'fall', face: { mood: 'wow' } }),
       puffs('t', '#ffffff', [1, 0.4, 1.4], [2.6, 0.8, 2.6], 6),
     ],
-    action: () =>
+    drawAction: () =>
       group([
         group([railTrack(60)], { at: [0, 0.02, 0], turn: [0, 90, 0] }),
         ...[0, 1, 2].map((i) =>
@@ -94,10 +94,10 @@ export const shots: Shots = {
     bubbleTarget: [-1, 2.6, 1],
   },
   strongest: {
-    count: 0,
-    change: -38,
+    counterValue: 0,
+    counterChange: -38,
     sticker: 'meteor',
-    hero: () => hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', look: [-1, 0.4] } }),
-    action: () => blast('#8a6a5a', { at: [-1, 1.8, 0.8], turn: [0, 38, 0], size: 1.5 }),
+    drawHero: () => hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', look: [-1, 0.4] } }),
+    drawAction: () => blast('#8a6a5a', { at: [-1, 1.8, 0.8], turn: [0, 38, 0], size: 1.5 }),
   },
 };

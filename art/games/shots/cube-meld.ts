@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { paint } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { smallCubes, table, glassTank } from '../covers/cube-meld.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
 const wobb = (faceTraits: Face, at: Point, size: Point, tilt = 0) =>
@@ -28,9 +28,9 @@ const splat = (colour: string, at: Point, size: number) => {
   );
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
-  place: () => [
+  drawPlace: () => [
     ...table(),
     glassTank(9.6, 6.8),
     ...smallCubes([
@@ -40,19 +40,19 @@ export const shots: Shots = {
       [GREEN, [10.4, -0.4, 0], 1.8],
     ]),
   ],
-  countedToy: () => jellyCube(GREEN, { mood: 'happy' }, { turn: [14, -24, 0] }),
+  drawCounterIcon: () => jellyCube(GREEN, { mood: 'happy' }, { turn: [14, -24, 0] }),
   helps: {
-    count: 84,
-    change: 20,
+    counterValue: 84,
+    counterChange: 20,
     sticker: 'blockbig',
-    hero: () => [
+    drawHero: () => [
       wobb({ mood: 'laugh' }, [-2, 0.9, 0], [4.2, 3.6, 3.2], 1),
       ...smallCubes([
         [RED, [-3.6, 3.3, 0.2], 1.1],
         [BLUE, [-1.4, 3.5, 0.1], 1.5],
       ]),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         smallCubes([
           [PURPLE, [1.1, -0.15, 0.8], 1.4],
@@ -68,10 +68,10 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 59,
-    change: -5,
+    counterValue: 59,
+    counterChange: -5,
     sticker: 'tntmed',
-    hero: () => [
+    drawHero: () => [
       wobb({ mood: 'scared', look: [1, 0.2] }, [-2.2, 0.9, 0], [4, 3.6, 3.2], 5),
       ...smallCubes([[BLUE, [3.9, -0.2, 0.2], 1.4]]),
       jellyCube(RED, { mood: 'scared' }, { at: [-2.8, 3.5, 0.2], turn: [0, 0, 12], size: 1.3 }),
@@ -85,7 +85,7 @@ export const shots: Shots = {
         },
       ),
     ],
-    action: () => [
+    drawAction: () => [
       blast('#fff1dc', { at: [2, 1.3, 1.4], size: 0.95 }),
       dynamite(1, { at: [0.9, 4.9, 1], turn: [0, 0, 24], size: 0.8 }),
       dynamite(1, { at: [3.4, 5.2, 1], turn: [0, 0, -30], size: 0.8 }),
@@ -93,10 +93,10 @@ export const shots: Shots = {
     bubbleTarget: [2, 1.8, 1.4],
   },
   strongest: {
-    count: 1,
-    change: -100,
+    counterValue: 1,
+    counterChange: -100,
     sticker: 'tntbig',
-    hero: () => [
+    drawHero: () => [
       wobb({ mood: 'dizzy' }, [0.1, -0.15, 3], [1.6, 1.4, 1.4], 6),
       splat(PURPLE ?? '', [-3.4, 1, 2.1], 1.1),
       splat(BLUE ?? '', [3.5, 3.7, 2.1], 0.9),
@@ -106,6 +106,6 @@ export const shots: Shots = {
         at: [0, 2.8, 0.6],
       }),
     ],
-    action: () => blast('#ffe0b8', { at: [0, 2.7, 0.6], size: 1.55 }),
+    drawAction: () => blast('#ffe0b8', { at: [0, 2.7, 0.6], size: 1.55 }),
   },
 };

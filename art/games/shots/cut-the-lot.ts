@@ -6,7 +6,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { mowerDeck, goat } from '../covers/cut-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromTop, type Shots } from '../Shots.ts';
+import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
 
 const GREENS = ['#2f9a2a', '#3fae2f', '#57c23a', '#248a34'].map(matte);
 /** Grass. `grows` returns its height at each place. */
@@ -37,9 +37,9 @@ const gus = (at: Point, turn: number, traits: FigureTraits) =>
   });
 const GOAT: Point = [3.9, 0, 1.4];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromTop(15, [0, 0, -1]),
-  place: () => [
+  drawPlace: () => [
     ...Array.from({ length: 16 }, (_, i) =>
       box(matte(i % 2 ? '#a4ec62' : '#8fe04f'), 1.72, 1, 40, {
         at: [i * 1.7 - 12.8, -0.5, -4],
@@ -54,7 +54,7 @@ export const shots: Shots = {
       ] as Point[]
     ).map((at, i) => flower(['#ffe23f', '#ff6fa8', '#ffffff'][i], { at, size: 1.3 })),
   ],
-  countedToy: () =>
+  drawCounterIcon: () =>
     group(
       [-0.9, -0.3, 0.3, 0.9].map((x, i) =>
         post(gloss(['#2f9a2a', '#6fd640'][i % 2] ?? ''), 0.42, 0.06, 2 + (i % 2) * 0.8, {
@@ -65,22 +65,22 @@ export const shots: Shots = {
       ),
     ),
   helps: {
-    count: 32_000,
-    change: -10_000,
+    counterValue: 32_000,
+    counterChange: -10_000,
     sticker: 'goat',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       gus([0, 0, 0.6], 180, { pose: 'cheer' }),
       grass('a', (x, z) => (isMown(x, z) || isNear(x, z, GOAT, 2.6) ? 0 : 1.9)),
     ],
-    action: () => goat({ at: GOAT, turn: [-24, -24, 0], size: 1.25 }),
+    drawAction: () => goat({ at: GOAT, turn: [-24, -24, 0], size: 1.25 }),
   },
   hurts: {
-    count: 92_000,
-    change: 50_000,
+    counterValue: 92_000,
+    counterChange: 50_000,
     sticker: 'fertilizer',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       gus([-1.5, 0, 0], 214, { pose: 'hold', stance: { headTurn: [0, 50, 0] } }),
       grass('b', (x, z) =>
         isNear(x, z, [3, 0, 1.4], 2.7) || isNear(x, z, [-1.5, 0, 0], 2)
@@ -90,18 +90,18 @@ export const shots: Shots = {
             : 2.3,
       ),
     ],
-    action: { at: [3, 1.5, 1.4], turn: [-30, 0, 0], size: 1.05 },
+    drawAction: { at: [3, 1.5, 1.4], turn: [-30, 0, 0], size: 1.05 },
   },
   strongest: {
-    count: 240_000,
-    change: 148_000,
+    counterValue: 240_000,
+    counterChange: 148_000,
     sticker: 'overgrowth',
-    hero: () =>
+    drawHero: () =>
       figure(
         { ...heroes.gus, pose: 'cheer', face: { mood: 'scared' } },
         { at: [0.4, -1, 0.8], turn: [-34, 0, 0], size: 1.4 },
       ),
-    action: () => [
+    drawAction: () => [
       grass('c', (x, z) => (isNear(x, z, [0.4, 0, 1.6], 1.1) ? 1.6 : 4)),
       ...(
         [

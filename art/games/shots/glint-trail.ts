@@ -9,7 +9,7 @@ import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { foam } from '../covers/glint-trail.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const PAINTS = ['#ffc21f', '#ff4b5c', '#37d0ff', '#3fc96a', '#ff8ac8'];
 /** Muddy cars in a parking lot, except at `emptyPlaces`. */
@@ -27,9 +27,9 @@ const suds = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.suds, ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 const sparkle = (at: Point) => star(glow('#ffffff', 0.7), { at, turn: [0, 38, 0], size: 0.5 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(16, [0, 2, 0]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#4a5fd0'), 80, 1, 80, { at: [0, -0.5, 0] }),
     ...Array.from({ length: 7 }, (_, i) =>
       box('#ffffff', 0.22, 0.06, 16, { at: [i * 4.6 - 12.3, 0.03, 0], edgeRadius: 0.02 }),
@@ -38,18 +38,18 @@ export const shots: Shots = {
       box(matte(i % 2 ? '#ff8ac8' : '#ffffff'), 3, 3, 0.6, { at: [i * 3 - 22, 1.5, -9.4], edgeRadius: 0.2 }),
     ),
   ],
-  countedToy: () => muddyCar('#ffc21f', 0.2, 'c', { turn: [10, 30, 0] }),
+  drawCounterIcon: () => muddyCar('#ffc21f', 0.2, 'c', { turn: [10, 30, 0] }),
   helps: {
-    count: 31,
-    change: -5,
+    counterValue: 31,
+    counterChange: -5,
     sticker: 'carrier',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...muddyCars([7, 8, 11, 12, 13]),
       suds([-2, 0, 2], 40, { pose: 'cheer', face: { mood: 'laugh' } }),
       sponge({ at: [-3.4, 0.5, 3.4], turn: [0, 40, 0], size: 0.9 }),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           box(gloss('#2f6dff'), 2.2, 2.4, 2.2, { at: [4.4, 1.7, 0], edgeRadius: 0.4 }),
@@ -68,14 +68,14 @@ export const shots: Shots = {
     bubbleTarget: [2.4, 2.8, 1],
   },
   hurts: {
-    count: 56,
-    change: 20,
+    counterValue: 56,
+    counterChange: 20,
     sticker: 'drones',
-    hero: () => [
+    drawHero: () => [
       ...muddyCars([7, 8, 12]),
       suds([2.8, 0, 3.8], 36, { pose: 'shrug', face: { mood: 'wow', look: [-0.6, 1] } }),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           muddyCar('#ff4b5c', 0, 'd', { at: [0, 0, 0], size: 0.95 }),
@@ -93,10 +93,10 @@ export const shots: Shots = {
     bubbleTarget: [-0.6, 3.4, 1.8],
   },
   strongest: {
-    count: 90,
-    change: 34,
+    counterValue: 90,
+    counterChange: 34,
     sticker: 'storm',
-    hero: () => [
+    drawHero: () => [
       ...muddyCars([12], 0),
       suds([0.2, 0, 4.4], 38, { pose: 'cheer', face: { mood: 'scared' } }),
       ...[0, 1, 2, 3].map((i) =>
@@ -104,7 +104,7 @@ export const shots: Shots = {
       ),
       foam('s', [3.6, 0, 5.6]),
     ],
-    action: () => [
+    drawAction: () => [
       cloudWithFace(
         '#8a5f3c',
         { mood: 'angry', eyes: 'white' },

@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { candle, handwriting } from '../covers/inkwell.ts';
-import { fromTop, type Shots } from '../Shots.ts';
+import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
 
 const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
 /** A viewer's name in the open book. Viewers who send a gift are written into the book. */
@@ -60,9 +60,9 @@ const octopus = (at: Point, faceTraits: Face) =>
     { at, turn: [-26, 0, 0], size: 0.95 },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromTop(15, [0, 0, -1.4]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#3f0a1f', '#7a1f35', '#d9774a'],
     haze: { colour: '#3f0a1f', from: 80, to: 200, most: 0.2 },
     things: [
@@ -84,29 +84,29 @@ export const shots: Shots = {
       ),
     ],
   }),
-  countedToy: () => group([handwriting([0, 0, 0], 2, '#fff3d6', 2)], { size: [1.1, 3, 3] }),
+  drawCounterIcon: () => group([handwriting([0, 0, 0], 2, '#fff3d6', 2)], { size: [1.1, 3, 3] }),
   helps: {
-    count: 318,
-    change: 1,
+    counterValue: 318,
+    counterChange: 1,
     sticker: 'heart',
-    hero: () => [
+    drawHero: () => [
       ...written(3),
       octopus([-2.2, 1.3, 2.6], { mood: 'glad', look: [1, 0] }),
       quill('#ffffff', { at: [0.6, 1.9, 2.4], turn: [-20, 0, -24] }),
     ],
-    action: () => heart(gloss('#ff3b5c'), { at: [2.6, 0.9, 1.2], turn: [-70, 0, 8], size: 1.25 }),
+    drawAction: () => heart(gloss('#ff3b5c'), { at: [2.6, 0.9, 1.2], turn: [-70, 0, 8], size: 1.25 }),
   },
   hurts: {
-    count: 319,
+    counterValue: 319,
     isGood: true,
-    change: 1,
+    counterChange: 1,
     sticker: 'gold',
-    hero: () => [
+    drawHero: () => [
       ...written(0),
       octopus([-2.6, 1.3, 2.4], { mood: 'wow', look: [1, 0] }),
       quill('#ffd23f', { at: [0.6, 1.2, 1.6], turn: [-30, 0, -20], size: 1.15 }),
     ],
-    action: () => [
+    drawAction: () => [
       box(gloss('#8f2444'), 5.2, 0.12, 3.6, { at: [3, 0.45, 0.2], edgeRadius: 0.05 }),
       group([signature('#ffc21f')], { at: [3, 0.66, 0.45], turn: [-90, 0, 0] }),
       ...(
@@ -121,12 +121,12 @@ export const shots: Shots = {
     bubbleTarget: [2.4, 0.8, -0.4],
   },
   strongest: {
-    count: 320,
-    change: 1,
+    counterValue: 320,
+    counterChange: 1,
     isGood: true,
     sticker: 'honour',
-    hero: () => [...written(0), octopus([-2.6, 1.3, 2.4], { mood: 'laugh' })],
-    action: () =>
+    drawHero: () => [...written(0), octopus([-2.6, 1.3, 2.4], { mood: 'laugh' })],
+    drawAction: () =>
       group(
         [
           post(gloss('#c9304a'), 1.9, 1.9, 0.4, { edgeRadius: 0.16 }),

@@ -4,11 +4,11 @@ import { cloud, moon, sun } from '../../props/outdoors.ts';
 import { pipe } from '../../props/pipe.ts';
 import { puffs } from '../../props/puffs.ts';
 import { steamEngine } from '../../props/steamTrain.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glass, gloss } from '../../studio/paint.ts';
 import { ball, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { dayAndNight, colouredPipePair } from '../covers/kite-loop-versus.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const RED = '#e8553a';
 const BLUE = '#2f8fd8';
@@ -28,33 +28,33 @@ const lane = (side: number, colour: string, low: number) => [
 ];
 const lanes = () => [...lane(-1, RED, 0.8), ...lane(1, BLUE, 0)];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.16, 1], 34)(13, [0, 3, 0]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#ff9a5a', '#ff9a6a'],
     haze: { colour: '#ff9a6a', from: 30, to: 90 },
     things: [
       group([dayAndNight(-6)], { at: [0, 0, -14], size: 1.3 }),
-      far(sun('#ffe14d', { at: [-11.5, 10, -24], size: 1.7 })),
-      far(moon('#e8e6ff', { at: [12, 10, -24], size: 1.8 })),
-      far(cloud('v1', '#ffe0b0', { at: [-11, -3, -20], size: 2.6 })),
-      far(cloud('v2', '#8a80f0', { at: [11, -3, -20], size: 2.6 })),
-      far(cloud('v3', '#ffe0b0', { at: [-4, -5.5, -18], size: 2 })),
-      far(cloud('v4', '#8a80f0', { at: [4, -5, -18], size: 2 })),
+      withoutShadow(sun('#ffe14d', { at: [-11.5, 10, -24], size: 1.7 })),
+      withoutShadow(moon('#e8e6ff', { at: [12, 10, -24], size: 1.8 })),
+      withoutShadow(cloud('v1', '#ffe0b0', { at: [-11, -3, -20], size: 2.6 })),
+      withoutShadow(cloud('v2', '#8a80f0', { at: [11, -3, -20], size: 2.6 })),
+      withoutShadow(cloud('v3', '#ffe0b0', { at: [-4, -5.5, -18], size: 2 })),
+      withoutShadow(cloud('v4', '#8a80f0', { at: [4, -5, -18], size: 2 })),
     ],
   }),
-  countedToy: () => pipe(RED, '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
+  drawCounterIcon: () => pipe(RED, '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
   helps: {
-    count: 58,
-    change: 10,
+    counterValue: 58,
+    counterChange: 10,
     sticker: 'kite-loop/bubble',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...lanes(),
       kite([-2.7, 2, 2.4], { wingDegrees: 36, face: { mood: 'laugh' } }, [0, 16, 6], 1.05),
       gale([2.9, 1, 3]),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           ball(glass('#e8fbff', 0.07), 2.3),
@@ -73,30 +73,30 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 45,
-    change: -3,
+    counterValue: 45,
+    counterChange: -3,
     sticker: 'kite-loop/fan',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...lanes(),
       kite([-2.1, 0.8, 4], { wingDegrees: 44, face: { mood: 'dizzy' } }, [-20, 16, 24], 1.05),
       gale([3, 1.8, 0]),
     ],
-    action: () => deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
+    drawAction: () => deskFan('#14a3a8', { at: [-3.2, 3.2, -3.6], turn: [4, 14, 0], size: 1.3 }),
     bubbleTarget: [-3.2, 3.6, -3.6],
   },
   strongest: {
-    count: 38,
-    change: -10,
+    counterValue: 38,
+    counterChange: -10,
     sticker: 'kite-loop/train',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       pipe(RED, '#fff3dc', 9, { at: [-3.2, 2.4, -22], turn: [90, 0, 0], size: 2.5 }),
       ...lane(1, BLUE, 0),
       kite([-2.3, 1, 4.6], { wingDegrees: 40, face: { mood: 'scared' } }, [-8, 8, 10], 0.95),
       gale([3.1, 1.8, 0]),
     ],
-    action: () => [
+    drawAction: () => [
       steamEngine('#2c8a63', [0, 0], undefined, { at: [-2.9, -0.6, 0], turn: [4, 14, 0], size: 1.15 }),
       puffs('t', '#ffffff', [-2.9, 4.6, 0], [-4.6, 6.4, -4], 7, { size: 1 }),
     ],

@@ -7,7 +7,7 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, glass, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { pipePair, morningSky } from '../covers/kite-loop.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** The bird is turned, so that its ribbon flies behind it. */
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point = [0, 50, 8], size = 1.2) =>
@@ -25,9 +25,9 @@ const feathers = (seed: string, at: Point, spread: number) => {
   );
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 3.9, 0]),
-  place: () => [
+  drawPlace: () => [
     ...morningSky(),
     box(matte('#7fd9a6'), 80, 2, 12, { at: [0, -3.4, 0], edgeRadius: 0.3 }),
     bush('#4fbf86', { at: [-3.4, -2.4, -1], size: 1.3 }),
@@ -35,12 +35,12 @@ export const shots: Shots = {
     flower('#ff6f8f', { at: [2.6, -2.4, 3], size: 1.2 }),
     flower('#ffffff', { at: [-5.6, -2.4, 3], size: 1.2 }),
   ],
-  countedToy: () => pipe('#14a3a8', '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
+  drawCounterIcon: () => pipe('#14a3a8', '#fff3dc', 3, { at: [0, -1.4, 0], turn: [16, 0, -14] }),
   helps: {
-    count: 47,
-    change: 10,
+    counterValue: 47,
+    counterChange: 10,
     sticker: 'bubble',
-    hero: () => [
+    drawHero: () => [
       ...pipePair(0.9, 0, 0.1, 5.9, 1.3),
       ...pipePair(-6.8, 0, 1.6, 7.2, 1.3),
       ...pipePair(8.6, 0, 1.2, 6.6, 1.3),
@@ -50,7 +50,7 @@ export const shots: Shots = {
         { at: [0.9, 3.1, 0.4], turn: [0, 34, 6], size: 1.18 },
       ),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           ball(glass('#e8fbff', 0.07), 2.5),
@@ -69,22 +69,22 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 36,
-    change: -1,
+    counterValue: 36,
+    counterChange: -1,
     sticker: 'fist',
-    hero: () => [
+    drawHero: () => [
       ...pipePair(-5.6, 0, 0.4, 5.9, 1.3),
       ...pipePair(6.6, -1, 1, 6.4, 1.3),
       kite([-1.5, 2.9, 0.4], { wingDegrees: 16, face: { mood: 'dizzy' } }, [-14, 8, 30], 1.3),
       feathers('f', [-4.6, 3.6, -1], 1.5),
     ],
-    action: () => rocketFist({ at: [2.2, 2.1, 1], turn: [0, 192, -8], size: 1.45 }),
+    drawAction: () => rocketFist({ at: [2.2, 2.1, 1], turn: [0, 192, -8], size: 1.45 }),
   },
   strongest: {
-    count: 0,
-    change: -37,
+    counterValue: 0,
+    counterChange: -37,
     sticker: 'blackhole',
-    hero: () => [
+    drawHero: () => [
       kite(
         [-2, 2.3, 1.6],
         { wingDegrees: 44, face: { mood: 'scared', look: [-1, 0.4] } },
@@ -96,6 +96,6 @@ export const shots: Shots = {
       pipe('#14a3a8', '#fff3dc', 3, { at: [0.6, -1.4, 0.4], turn: [0, 0, -24], size: 1 }),
       ...pipePair(-8, 0, 0.4, 5.9, 1.3),
     ],
-    action: () => whirlpool('#5a2fd0', '#ff8fe0', { at: [2.4, 3.6, -0.4], turn: [-14, -14, 0], size: 1.9 }),
+    drawAction: () => whirlpool('#5a2fd0', '#ff8fe0', { at: [2.4, 3.6, -0.4], turn: [-14, -14, 0], size: 1.9 }),
   },
 };

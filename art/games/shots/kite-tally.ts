@@ -6,12 +6,12 @@ import { puffs } from '../../props/puffs.ts';
 import { roundCorners, starOutline } from '../../props/shapes.ts';
 import { sweatband } from '../../props/sweatband.ts';
 import { toyBall } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, glow, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, slab, tube } from '../../studio/solids.ts';
 import { flungThings } from '../../props/blast.ts';
 import { houseFront, washingLine } from '../covers/kite-tally.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point, size = 1.4) => {
   const where = { at, turn, size: [-size, size, size] as Point };
@@ -22,33 +22,33 @@ const basketball = (at: Point, size = 0.85) => toyBall('basket', undefined, { at
 const hoop = (at: Point = [3, 4.9, 0], turn: Point = [6, -50, 0]) =>
   basketHoop('#ff5a2f', { at, turn, size: 1.2 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 4.6, 0]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#9a8a96'), 80, 2, 30, { at: [0, -2, -6], edgeRadius: 0.1 }),
     box(matte('#c9b8b4'), 80, 0.6, 3, { at: [0, -1, -3.6], edgeRadius: 0.15 }),
     group([houseFront('a', 8, 10, { at: [0, 0, 0] })], { at: [-9.4, -1, -4.4], size: 1.5 }),
     group([houseFront('b', 8, 10, { at: [0, 0, 0] })], { at: [9.9, -1, -4.4], size: 1.5 }),
-    far(group([houseFront('c', 8, 5, { at: [0, 0, 0] })], { at: [0, -1, -18], size: 1.9 })),
-    far(cloud('t1', '#ffffff', { at: [1, 11, -22], size: 1.6 })),
+    withoutShadow(group([houseFront('c', 8, 5, { at: [0, 0, 0] })], { at: [0, -1, -18], size: 1.9 })),
+    withoutShadow(cloud('t1', '#ffffff', { at: [1, 11, -22], size: 1.6 })),
     washingLine([-3.6, 7.8, -4.6], [4.2, 8.2, -4.6]),
   ],
-  countedToy: () => basketball([0, 0, 0], 1),
+  drawCounterIcon: () => basketball([0, 0, 0], 1),
   helps: {
-    count: 23,
-    change: 8,
+    counterValue: 23,
+    counterChange: 8,
     sticker: 'alleyoop',
-    hero: () => [
+    drawHero: () => [
       hoop(),
       kite([-2.5, 2.2, 1], { wingDegrees: 46, face: { mood: 'laugh', look: [-1, 1] } }, [-8, 40, 8]),
     ],
-    action: { at: [2.7, 6.3, 0.4], turn: [0, 0, -10], size: 0.95 },
+    drawAction: { at: [2.7, 6.3, 0.4], turn: [0, 0, -10], size: 0.95 },
   },
   hurts: {
-    count: 10,
-    change: -5,
+    counterValue: 10,
+    counterChange: -5,
     sticker: 'mascot',
-    hero: () => [
+    drawHero: () => [
       hoop([3.6, 5.2, -0.8]),
       kite([-3, 1.7, 1], { wingDegrees: 20, face: { mood: 'wow', look: [-1, 0.6] } }, [-6, 44, -6], 1.3),
       basketball([-0.5, 5, 1.4], 0.85),
@@ -57,7 +57,7 @@ export const shots: Shots = {
         size: [1.4, 1.4, 1],
       }),
     ],
-    action: () =>
+    drawAction: () =>
       figure(
         {
           colour: felt('#9a5f38'),
@@ -79,10 +79,10 @@ export const shots: Shots = {
       ),
   },
   strongest: {
-    count: 0,
-    change: -15,
+    counterValue: 0,
+    counterChange: -15,
     sticker: 'piano',
-    hero: () => [
+    drawHero: () => [
       hoop([2.6, 1.4, 0.4], [40, -50, 30]),
       kite(
         [-2.8, 1.5, 1.6],
@@ -112,6 +112,6 @@ export const shots: Shots = {
       puffs('p', '#e8d8d0', [0.4, -0.6, 1.6], [-0.8, -0.4, 2], 5),
       puffs('q', '#e8d8d0', [4, -0.6, 1.6], [5.4, -0.4, 2], 5),
     ],
-    action: { at: [2, 3.9, 1], size: 1.3 },
+    drawAction: { at: [2, 3.9, 1], size: 1.3 },
   },
 };

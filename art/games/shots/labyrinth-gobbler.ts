@@ -3,9 +3,9 @@ import { skittleGhost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import type { Face } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point, type Where } from '../../studio/solids.ts';
+import { ball, box, group, type Point, type Placement } from '../../studio/solids.ts';
 import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
-import { fromTop, type Shots } from '../Shots.ts';
+import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** A ghost that leans back, so that the camera above can see its face. */
 const spook = (colour: string, faceTraits: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
@@ -13,7 +13,7 @@ const spook = (colour: string, faceTraits: Face, [x, z]: readonly [number, numbe
 const hero = (x: number, z: number, turn: number, size = 1, pose: 'run' | 'jump' = 'run') =>
   humphTheHamster(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
 /** The gobbler with its mouth as wide as the path between the hedges. */
-const gobbling = (where: Where) =>
+const gobbling = (where: Placement) =>
   group(
     [
       humphTheHamster('jump', {}),
@@ -27,9 +27,9 @@ const berries = (positions: readonly (readonly [number, number])[]) =>
   positions.map(([x, z]) => berry([x, 0.5, z], 0.36));
 const ALONG = [-10.2, -8.4, -6.6, -4.8, 4.8, 6.6, 8.4, 10.2];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromTop(15, [0, 0.4, -1.5]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#4a1f5c', '#a0447a'],
     haze: { colour: '#a0447a', from: 60, to: 90 },
     light,
@@ -48,17 +48,17 @@ export const shots: Shots = {
       ),
     ],
   }),
-  countedToy: () => group([berry([0, -0.4, 0], 1)], { turn: [16, 0, -12] }),
+  drawCounterIcon: () => group([berry([0, -0.4, 0], 1)], { turn: [16, 0, -12] }),
   helps: {
-    count: 640,
-    change: 150,
+    counterValue: 640,
+    counterChange: 150,
     sticker: 'megamunch',
-    hero: () => [
+    drawHero: () => [
       ...berries(ALONG.slice(6).map((x) => [x, 0] as const)),
       spook('#a35cff', { mood: 'scared', look: [-1, 0] }, [4.6, -0.5], 1.1, 24),
       spook('#ff7ab8', { mood: 'scared', look: [-1, 0] }, [7.4, 0.4], 1.05, 24),
     ],
-    action: () => [
+    drawAction: () => [
       gobbling({ at: [-0.9, 0.4, 2.6], turn: [-38, 26, 0], size: 1.55 }),
       ...(
         [
@@ -72,14 +72,14 @@ export const shots: Shots = {
     bubbleTarget: [-1, 3.4, 0.6],
   },
   hurts: {
-    count: 430,
-    change: -60,
+    counterValue: 430,
+    counterChange: -60,
     sticker: 'pack',
-    hero: () => [
+    drawHero: () => [
       hero(0, 0.4, 0, 1.02, 'jump'),
       ...berries([...ALONG.slice(0, 2), ...ALONG.slice(6)].map((x) => [x, 0] as const)),
     ],
-    action: () => [
+    drawAction: () => [
       spook('#8a5af0', { mood: 'sly', eyes: 'white' }, [-3.6, 0], 1.15, 24),
       spook('#ff5a5a', { mood: 'angry', eyes: 'white' }, [3.6, 0], 1.15, -24),
       spook('#ff9a2f', { mood: 'laugh' }, [0.2, 4], 1.1),
@@ -87,17 +87,17 @@ export const shots: Shots = {
     bubbleTarget: [-3.2, 1.4, 0],
   },
   strongest: {
-    count: 0,
-    change: -430,
+    counterValue: 0,
+    counterChange: -430,
     sticker: 'storm',
-    hero: () => [
+    drawHero: () => [
       humphTheHamster('jump', { at: [3, 1.6, 2.4], turn: [-30, 0, -40], size: 0.95 }),
       ...Array.from({ length: 22 }, (_, i): Point => {
         const [angle, reach] = [i * 0.86, 2.6 + i * 0.2];
         return [Math.cos(angle) * reach * 1.1, 2.4 - i * 0.04, Math.sin(angle) * reach];
       }).map((at) => ball(glow('#ffd23f', 0.55), 0.34, { at })),
     ],
-    action: () =>
+    drawAction: () =>
       tornado(
         '#8f6ac4',
         { mood: 'angry', eyes: 'white', cheeks: false },

@@ -4,12 +4,12 @@ import { duck } from '../../props/duck.ts';
 import { pool } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { rowingBoat } from '../../props/rowingBoat.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type Shots } from '../Shots.ts';
+import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** Ducks all over the lake, except at `emptyPlaces`. */
 const ducks = (seed: string, gap: number, emptyPlaces: readonly (readonly [Point, number])[]) => {
@@ -34,16 +34,16 @@ const dot = (at: Point, tilt: number, traits: FigureTraits) =>
     { at, turn: [0, 8, tilt] },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(15, [0, 1.6, 0]),
-  place: () => [far(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
-  countedToy: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
+  drawPlace: () => [withoutShadow(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
+  drawCounterIcon: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
   helps: {
-    count: 3500,
-    change: -2000,
+    counterValue: 3500,
+    counterChange: -2000,
     sticker: 'buffer',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       dot([-1.8, 0, 1], 3, {
         stance: { rightHand: [1.1, 1.6, 0.5], leftHand: [0.1, 1.3, 0.9] },
         face: { mood: 'laugh' },
@@ -56,13 +56,13 @@ export const shots: Shots = {
       ]),
       splash('n', '#bfefff', 1.6, { at: [3.2, 0, -1.2] }),
     ],
-    action: { at: [3.4, 1.9, -1.2], turn: [0, 38, 0], size: 1.15 },
+    drawAction: { at: [3.4, 1.9, -1.2], turn: [0, 38, 0], size: 1.15 },
   },
   hurts: {
-    count: 15_000,
-    change: 10_000,
+    counterValue: 15_000,
+    counterChange: 10_000,
     sticker: 'forklift',
-    hero: () => [
+    drawHero: () => [
       dot([-1.2, 0, 4.4], -4, { pose: 'shrug', face: { mood: 'wow', look: [0.8, 0.6] } }),
       ducks('b', 1.55, [[[-1.2, 0, 4.4], 2.9]]),
       ...(
@@ -76,21 +76,21 @@ export const shots: Shots = {
       ),
       splash('d', '#bfefff', 1.3, { at: [3.4, 0, 1.4] }),
     ],
-    action: { at: [3, 3.4, -0.6], turn: [0, 38, 0], size: 1.05 },
+    drawAction: { at: [3, 3.4, -0.6], turn: [0, 38, 0], size: 1.05 },
   },
   strongest: {
-    count: 40_000,
-    change: 25_000,
+    counterValue: 40_000,
+    counterChange: 25_000,
     sticker: 'flood',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       dot([-1.9, 1, 2.4], 16, { pose: 'cheer', face: { mood: 'scared' } }),
       ducks('c', 1.5, [
         [[-1.9, 0, 2.4], 3],
         [[1.6, 0, -0.6], 3.4],
       ]),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           breakingWave('#1583c9', '#ffffff', undefined, { size: 2 }),

@@ -6,7 +6,7 @@ import { trophy } from '../../props/treasures.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, stripedBall } from '../covers/lawn-feud.ts';
-import { fromTop, type Shots } from '../Shots.ts';
+import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
 
 const DOGS = [duke, pug, spot];
 const CATS = [duchess, smoke, midnight];
@@ -32,9 +32,9 @@ const bed = (x: number) => [
   ),
 ];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromTop(16, [0, 0, -2.8]),
-  place: () => [
+  drawPlace: () => [
     ...Array.from({ length: 16 }, (_, i) =>
       box(matte(i % 2 ? '#7ddb55' : '#66c544'), 2.2, 1, 40, {
         at: [i * 2.2 - 16.5, -0.5, -4],
@@ -47,12 +47,12 @@ export const shots: Shots = {
     box('#ffffff', 0.3, 0.06, 15, { at: [0, 0.03, 0.4], edgeRadius: 0.02 }),
     ring('#ffffff', 3.4, 0.14, { at: [0, 0, 0.8], turn: [90, 0, 0] }),
   ],
-  countedToy: () => stripedBall([0, 0, 0], 1),
+  drawCounterIcon: () => stripedBall([0, 0, 0], 1),
   helps: {
-    count: 12,
-    change: 2,
+    counterValue: 12,
+    counterChange: 2,
     sticker: 'pack',
-    hero: () => [
+    drawHero: () => [
       stripedBall([1.3, 2.3, 0.6], 2.35),
       ...CATS.map((one, i) =>
         figure(
@@ -61,7 +61,7 @@ export const shots: Shots = {
         ),
       ),
     ],
-    action: () => [
+    drawAction: () => [
       ...DOGS.map((one, i) =>
         figure(
           { ...one, pose: 'push', face: { mood: 'strain' } },
@@ -74,13 +74,13 @@ export const shots: Shots = {
     bubbleTarget: [-2.2, 2.8, 0.4],
   },
   hurts: {
-    count: 6,
+    counterValue: 6,
     sticker: 'thief',
-    hero: () => [
+    drawHero: () => [
       stripedBall([2.2, 1.9, -0.6], 1.95),
       ...gang([duke, spot], 4.9, -40, { pose: 'shrug', face: { mood: 'wow', look: [-1, 0] } }),
     ],
-    action: () => [
+    drawAction: () => [
       figure(
         {
           colour: felt('#8a94ac'),
@@ -103,15 +103,15 @@ export const shots: Shots = {
     bubbleTarget: [-1.9, 2.6, 1.8],
   },
   strongest: {
-    count: 36,
-    change: 30,
+    counterValue: 36,
+    counterChange: 30,
     isGood: true,
     sticker: 'megashot',
-    hero: () => [
+    drawHero: () => [
       ...gang(CATS, 4.6, -30, { pose: 'jump', face: { mood: 'scared' } }),
       ...gang([duke], -3.6, 50, { pose: 'cheer', face: { mood: 'laugh' } }),
     ],
-    action: () => [
+    drawAction: () => [
       group([stripedBall([0, 0, 0], 2.1)], { at: [1, 3, 1] }),
       flame({ at: [-0.4, 2.7, 0.6], turn: [0, 0, 84], size: [3.4, 3.6, 2.4] }),
       ball('#fff1dc', [0.9, 0.4, 0.9], { at: [-3.9, 0.4, 2.6] }),

@@ -4,12 +4,12 @@ import { linkChain } from '../../props/linkChain.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { scissors } from '../../props/scissors.ts';
 import { gem } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { thoughtClouds } from '../covers/mind-chain.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const TEAL = '#3fd0c0';
 const heightAt = (x: number) => 3.3 + 0.04 * (x + 0.5) ** 2;
@@ -47,23 +47,23 @@ const brainard = (faceTraits: Face, hands: readonly [Point, Point], at: Point, t
 const link = (colour: string, at: Point, turn: number, size = 1) =>
   group([ring(gloss(colour), 0.5, 0.18, { size: [1.5, 1, 1] })], { at, turn: [24, 0, turn], size });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(13.5, [0, 2.5, 0]),
-  place: () => ({
+  drawPlace: () => ({
     // The sun is high, so that the chain throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
       ...thoughtClouds(),
-      far(cloud('w1', '#ffffff', { at: [-5.2, -6, -16], size: 2.5 })),
-      far(cloud('w2', '#fff2fb', { at: [7.6, -5.6, -16], size: 2.7 })),
+      withoutShadow(cloud('w1', '#ffffff', { at: [-5.2, -6, -16], size: 2.5 })),
+      withoutShadow(cloud('w2', '#fff2fb', { at: [7.6, -5.6, -16], size: 2.7 })),
     ],
   }),
-  countedToy: () => link('#ffc83d', [0, 0, 0], 24, 1.4),
+  drawCounterIcon: () => link('#ffc83d', [0, 0, 0], 24, 1.4),
   helps: {
-    count: 38,
-    change: 5,
+    counterValue: 38,
+    counterChange: 5,
     sticker: 'reaction',
-    hero: () => [
+    drawHero: () => [
       ...words(1.4),
       brainard(
         { mood: 'laugh' },
@@ -75,7 +75,7 @@ export const shots: Shots = {
         12,
       ),
     ],
-    action: () =>
+    drawAction: () =>
       (
         [
           [2.5, 3.5, 0],
@@ -91,10 +91,10 @@ export const shots: Shots = {
     bubbleTarget: [3, 3.6, 0.6],
   },
   hurts: {
-    count: 32,
-    change: -1,
+    counterValue: 32,
+    counterChange: -1,
     sticker: 'snip',
-    hero: () => [
+    drawHero: () => [
       ...words(0.2),
       link(TEAL, [1.9, 1.9, 1], 50, 1.1),
       brainard(
@@ -107,14 +107,14 @@ export const shots: Shots = {
         -16,
       ),
     ],
-    action: () => scissors('#ff4b5c', 20, { at: [2.7, 3.9, 0.8], turn: [0, 0, 76], size: 1.05 }),
+    drawAction: () => scissors('#ff4b5c', 20, { at: [2.7, 3.9, 0.8], turn: [0, 0, 76], size: 1.05 }),
     bubbleTarget: [1.4, 3.8, 0.8],
   },
   strongest: {
-    count: 45,
+    counterValue: 45,
     sticker: 'masterlink',
     isGood: true,
-    hero: () => [
+    drawHero: () => [
       ...words(0),
       scissors('#ff4b5c', 34, { at: [4.7, 1.6, 0.4], turn: [0, 0, -130], size: 0.8 }),
       brainard(
@@ -127,7 +127,7 @@ export const shots: Shots = {
         0,
       ),
     ],
-    action: () => [
+    drawAction: () => [
       group([ring(gold('#ffcf2e'), 0.85, 0.32, { size: [1.5, 1, 1] })], { at: [1.6, 3.2, 0.4], size: 1.15 }),
       gem('#4fe0ff', { at: [1.6, 4.5, 0.6], size: 0.7 }),
       ...[-1, 1].map((side) =>

@@ -7,14 +7,14 @@ import { glow } from '../../studio/paint.ts';
 import { ball, group, type Point, post } from '../../studio/solids.ts';
 import { lavaBlock, lavaDrops, light, craterWalls } from '../covers/molten-spring.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const cinder = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.cinder, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 4, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#ff9a4a', '#8a1f14', '#ff6a1a'],
     halo: { at: [0.5, 0.05], colour: '#ff7a1a', size: 0.8 },
@@ -31,13 +31,13 @@ export const shots: Shots = {
       group(lavaDrops('s', 9, 6)),
     ],
   }),
-  countedToy: () => group([lavaBlock([0, 0.4, 0], 1, 0, false)], { turn: [20, -30, 0] }),
+  drawCounterIcon: () => group([lavaBlock([0, 0.4, 0], 1, 0, false)], { turn: [20, -30, 0] }),
   helps: {
-    count: 186,
-    change: 50,
+    counterValue: 186,
+    counterChange: 50,
     sticker: 'firebird',
-    hero: () => cinder([0.6, 2.9, 0.6], [0, 20, 0], { pose: 'ride', face: { mood: 'laugh' } }),
-    action: () => [
+    drawHero: () => cinder([0.6, 2.9, 0.6], [0, 20, 0], { pose: 'ride', face: { mood: 'laugh' } }),
+    drawAction: () => [
       bird(
         '#ff7a1f',
         {
@@ -53,11 +53,11 @@ export const shots: Shots = {
     bubbleTarget: [-0.8, 2.4, 0.8],
   },
   hurts: {
-    count: 111,
-    change: -25,
+    counterValue: 111,
+    counterChange: -25,
     sticker: 'geyser',
-    hero: () => cinder([1.9, 2.6, 1], [0, 10, 40], { pose: 'fall', face: { mood: 'scared' } }),
-    action: () => [
+    drawHero: () => cinder([1.9, 2.6, 1], [0, 10, 40], { pose: 'fall', face: { mood: 'scared' } }),
+    drawAction: () => [
       post(glow('#ff7a1a', 0.9), 1.3, 0.8, 5.6, { at: [-0.9, -2.4, 0.2], edgeRadius: 0.4 }),
       post(glow('#ffc83d', 0.9), 0.7, 0.4, 5.9, { at: [-0.9, -2.4, 0.7], edgeRadius: 0.3 }),
       ...[0, 1, 2, 3, 4, 5, 6].map((i) =>
@@ -69,12 +69,12 @@ export const shots: Shots = {
     bubbleTarget: [-1.2, 3, 0.8],
   },
   strongest: {
-    count: 0,
-    change: -136,
+    counterValue: 0,
+    counterChange: -136,
     sticker: 'eruption',
     bubbleSide: 'right',
-    hero: () => cinder([1.6, 0.2, 2.2], [0, -10, 130], { pose: 'fall', face: { mood: 'dizzy' } }),
-    action: () => blast('#5a2f3a', { at: [-1, 2.4, -0.6], size: 1.75 }),
+    drawHero: () => cinder([1.6, 0.2, 2.2], [0, -10, 130], { pose: 'fall', face: { mood: 'dizzy' } }),
+    drawAction: () => blast('#5a2f3a', { at: [-1, 2.4, -0.6], size: 1.75 }),
     bubbleTarget: [0.2, 3.6, 0],
   },
 };

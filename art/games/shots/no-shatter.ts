@@ -8,7 +8,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { cliff, nest, glassPane, cloudsAt } from '../covers/no-shatter.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** The x of each pane of glass, from the left cliff to the nest. */
 const PANE_X_POSITIONS = [-6.5, -3.9, -1.3, 1.3, 3.9];
@@ -33,9 +33,9 @@ const DANGLING_FEET: readonly [Point, Point] = [
   [0.7, -1.8, 0.5],
 ];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 3.1, 0]),
-  place: () => [
+  drawPlace: () => [
     ...cloudsAt(-3.4),
     cliff([8.3, 0.1, -0.8], [5.4, 12, 5]),
     cliff([-11, 0.1, -0.8], [6, 12, 5]),
@@ -43,17 +43,17 @@ export const shots: Shots = {
     tree('round', '#5f9a3a', { at: [9.6, 0.3, -1.4], size: 1.5 }),
     tree('pine', '#5f9a3a', { at: [-10, 0.3, -1.4], size: 1.5 }),
   ],
-  countedToy: () => group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { edgeRadius: 0.12 })], { turn: [30, -32, 0] }),
+  drawCounterIcon: () => group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { edgeRadius: 0.12 })], { turn: [30, -32, 0] }),
   helps: {
-    count: 37,
-    change: 25,
+    counterValue: 37,
+    counterChange: 25,
     sticker: 'glazier',
-    hero: () => [
+    drawHero: () => [
       ...ropes(),
       ...panes([3]),
       egg({ mood: 'laugh', look: [1, 0] }, [-1.5, 2.5, 0.4], [0, 14, 0], STEPPING_FEET),
     ],
-    action: () => [
+    drawAction: () => [
       group(
         [
           box(gloss('#6fdcf0'), 2.3, 0.24, 2.3, { edgeRadius: 0.1 }),
@@ -86,15 +86,15 @@ export const shots: Shots = {
     bubbleTarget: [1.6, 1.4, 0.4],
   },
   hurts: {
-    count: 32,
-    change: -5,
+    counterValue: 32,
+    counterChange: -5,
     sticker: 'hawk',
-    hero: () => [
+    drawHero: () => [
       ...ropes(),
       ...panes([], 2),
       egg({ mood: 'scared' }, [1, 2.3, 0.2], [0, -8, 12], DANGLING_FEET, 1.05),
     ],
-    action: () =>
+    drawAction: () =>
       bird(
         '#a85a30',
         {
@@ -109,10 +109,10 @@ export const shots: Shots = {
     bubbleTarget: [0.4, 5, 0.5],
   },
   strongest: {
-    count: 0,
-    change: -32,
+    counterValue: 0,
+    counterChange: -32,
     sticker: 'tornado',
-    hero: () => [
+    drawHero: () => [
       glassPane([3.9, -0.4, 0], 2.4, true),
       egg({ mood: 'dizzy' }, [2.9, 3.2, 1.4], [0, -10, -46], DANGLING_FEET, 0.95),
       flungThings(
@@ -125,7 +125,7 @@ export const shots: Shots = {
         },
       ),
     ],
-    action: () =>
+    drawAction: () =>
       tornado(
         '#4a86a8',
         { mood: 'angry', eyes: 'white', cheeks: false },

@@ -3,12 +3,12 @@ import { blast, flungThings } from '../../props/blast.ts';
 import { blockTower, getTowerTop } from '../../props/blockTower.ts';
 import { moon, pool } from '../../props/outdoors.ts';
 import { rocket } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { BLUE, lampString, light, planks, RED, thiefArm } from '../covers/ollies-stack-versus.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 import { stickers } from '../stickers/ollies-stack.ts';
 
 const block = (colour: string, at: Point = [0, 0, 0], turn: Point = [0, 0, 0]) =>
@@ -36,31 +36,31 @@ const blueTower = (count: number, traits: FigureTraits) => {
   );
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(13, [0, 3.1, 0]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#1a2270', '#4a35b0', '#b060e0', '#b060e0'],
     haze: { colour: '#8a4fd0', from: 50, to: 90 },
     light,
     things: [
       ...planks(),
-      far(pool('#3348c0', 90, 40, { at: [0, -2.4, -26] })),
-      far(moon('#fff0c2', { at: [-10.5, 7, -24], size: 1.9 })),
+      withoutShadow(pool('#3348c0', 90, 40, { at: [0, -2.4, -26] })),
+      withoutShadow(moon('#fff0c2', { at: [-10.5, 7, -24], size: 1.9 })),
       lampString([-9, 7.4, -3], [0, 6.2, -3]),
       lampString([0, 6.2, -3], [9, 7.4, -3]),
     ],
   }),
-  countedToy: () => group([block('#ff3b4d')], { turn: [24, -32, 0] }),
+  drawCounterIcon: () => group([block('#ff3b4d')], { turn: [24, -32, 0] }),
   helps: {
-    count: 5,
-    change: 1,
+    counterValue: 5,
+    counterChange: 1,
     sticker: 'steal',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       redTower(4, { pose: 'cheer', face: { mood: 'laugh' } }),
       blueTower(2, { pose: 'pull', face: { mood: 'wow', look: [-1, 0] } }),
     ],
-    action: () =>
+    drawAction: () =>
       thiefArm(
         [
           [-3.6, -0.2, 1.2],
@@ -74,10 +74,10 @@ export const shots: Shots = {
     bubbleTarget: [0.1, 2.8, 1.4],
   },
   hurts: {
-    count: 3,
-    change: -2,
+    counterValue: 3,
+    counterChange: -2,
     sticker: 'ollies-stack/rocket',
-    hero: () => [
+    drawHero: () => [
       redTower(3),
       figure(
         { ...heroes.ollie, pose: 'fall', face: { mood: 'scared' } },
@@ -88,7 +88,7 @@ export const shots: Shots = {
       blueTower(2, { pose: 'point', stance: { leftHand: [-1.5, 1.5, 0.5] }, face: { mood: 'sly' } }),
     ],
     bubbleSide: 'right',
-    action: () => [
+    drawAction: () => [
       blast('#6f5a9d', { at: [-2.2, 1.5, 1.4], size: 0.75 }),
       rocket('#2d7bff', { at: [0.5, 2, 1.6], turn: [0, 0, 84], size: 0.95 }),
       rocket('#2d7bff', { at: [0.2, 0, 1.8], turn: [0, 0, 96], size: 0.95 }),
@@ -96,11 +96,11 @@ export const shots: Shots = {
     bubbleTarget: [0.4, 2, 1.6],
   },
   strongest: {
-    count: 1,
-    change: -5,
+    counterValue: 1,
+    counterChange: -5,
     sticker: 'ollies-stack/meteor',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       redTower(1),
       flungThings('b', 5, 3, (i) => block(RED[i % 4] ?? ''), { at: [-3.2, 1.2, -0.6] }),
       figure(
@@ -109,7 +109,7 @@ export const shots: Shots = {
       ),
       blueTower(2, { pose: 'cheer', face: { mood: 'laugh', look: [-1, 0] } }),
     ],
-    action: () => [
+    drawAction: () => [
       group([stickers['meteor']?.()], { at: [-2.9, 1.2, 1.6], size: 1.25 }),
       group([stickers['meteor']?.()], { at: [-0.4, -0.2, 2], size: 0.6 }),
       group([stickers['meteor']?.()], { at: [-5.4, 4.4, 0], size: 0.7 }),

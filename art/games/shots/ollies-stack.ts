@@ -3,11 +3,11 @@ import { blast, flungThings } from '../../props/blast.ts';
 import { type BlockTowerTraits, blockTower } from '../../props/blockTower.ts';
 import { cloud, hill, pool, tree } from '../../props/outdoors.ts';
 import { hammer } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const COLOURS = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
 const towerOf = (count: number): BlockTowerTraits => ({
@@ -30,44 +30,44 @@ const ollie = (x: number, y: number, traits: FigureTraits, turn = 0) =>
     { at: [x, y, 0], turn: [0, 0, turn] },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(17, [0, 6, 0]),
-  place: () => [
-    far(pool('#1fc4d6', 90, 40, { at: [0, -1.2, -24] })),
-    far(hill('#57c98a', 8, 3, { at: [-15, -1.6, -36] })),
-    far(hill('#7bdca0', 10, 2.2, { at: [13, -1.6, -38] })),
-    far(cloud('a', '#ffffff', { at: [-11, 9, -26], size: 1.8 })),
-    far(cloud('b', '#ffffff', { at: [12, 10, -28], size: 1.6 })),
+  drawPlace: () => [
+    withoutShadow(pool('#1fc4d6', 90, 40, { at: [0, -1.2, -24] })),
+    withoutShadow(hill('#57c98a', 8, 3, { at: [-15, -1.6, -36] })),
+    withoutShadow(hill('#7bdca0', 10, 2.2, { at: [13, -1.6, -38] })),
+    withoutShadow(cloud('a', '#ffffff', { at: [-11, 9, -26], size: 1.8 })),
+    withoutShadow(cloud('b', '#ffffff', { at: [12, 10, -28], size: 1.6 })),
     ball(matte('#ffdf9a'), [17, 1.6, 6], { at: [0, -1.6, 0] }),
     tree('palm', '#38b56a', { at: [-9, -0.4, -2], size: 1.9 }),
   ],
-  countedToy: () => group([block('#2f7df6', [0, 0, 0])], { turn: [24, -32, 0] }),
+  drawCounterIcon: () => group([block('#2f7df6', [0, 0, 0])], { turn: [24, -32, 0] }),
   helps: {
-    count: 5,
-    change: 2,
+    counterValue: 5,
+    counterChange: 2,
     sticker: 'heal',
-    hero: () => [blockTower(towerOf(5)), ollie(3.6, 6.3, { pose: 'cheer', face: { mood: 'laugh' } }, 12)],
-    action: { at: [0, 6.1, 1], size: 1.25 },
+    drawHero: () => [blockTower(towerOf(5)), ollie(3.6, 6.3, { pose: 'cheer', face: { mood: 'laugh' } }, 12)],
+    drawAction: { at: [0, 6.1, 1], size: 1.25 },
   },
   hurts: {
-    count: 4,
-    change: -1,
+    counterValue: 4,
+    counterChange: -1,
     sticker: 'hammer',
-    hero: () => [
+    drawHero: () => [
       blockTower(towerOf(4)),
       block('#ff8a3d', [3.2, 3.9, 0.5], -34),
       ollie(3.6, 6.6, { pose: 'fall', face: { mood: 'scared' } }, 12),
     ],
-    action: () => hammer('#ff2f55', { at: [-1.4, 4.5, 0.6], turn: [0, 14, -64], size: 2 }),
+    drawAction: () => hammer('#ff2f55', { at: [-1.4, 4.5, 0.6], turn: [0, 14, -64], size: 2 }),
   },
   strongest: {
-    count: 0,
-    change: -6,
+    counterValue: 0,
+    counterChange: -6,
     sticker: 'nuke',
-    hero: () => [
+    drawHero: () => [
       flungThings('blocks', 6, 3.9, (i) => block(COLOURS[i % 5] ?? '', [0, 0, 0]), { at: [0, 2.8, 0] }),
       ollie(3.6, 6.8, { pose: 'fall', face: { mood: 'wow', look: [-0.5, -1] } }, 16),
     ],
-    action: () => blast('#6f5a7d', { at: [0, 2.6, 1], size: 1.25 }),
+    drawAction: () => blast('#6f5a7d', { at: [0, 2.6, 1], size: 1.25 }),
   },
 };

@@ -6,7 +6,7 @@ import { gloss, skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { redAndBlueFloor, redAndBlueWall, voter } from '../covers/pick-a-side.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
@@ -31,16 +31,16 @@ const quinn = (traits: FigureTraits, turn = 0) =>
 const flying = (seed: string, colour: string, at: Point, tilt: number) =>
   voter(seed, colour, 0, { at, turn: [0, 0, tilt], size: 0.72 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 24)(13, [0, 2, 0]),
-  place: () => [redAndBlueWall(), ...redAndBlueFloor()],
-  countedToy: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),
+  drawPlace: () => [redAndBlueWall(), ...redAndBlueFloor()],
+  drawCounterIcon: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),
   helps: {
-    count: 128,
-    change: 1,
+    counterValue: 128,
+    counterChange: 1,
     sticker: 'power_a',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...crowd(-1, 11),
       ...crowd(1, 8),
       quinn({
@@ -49,17 +49,17 @@ export const shots: Shots = {
         face: { mood: 'wow', look: [-1, 0.5] },
       }),
     ],
-    action: () => [
+    drawAction: () => [
       letterTile('A', gloss(RED), '#ffffff', { at: [-3.3, 4.3, 1.6], turn: [0, 14, 8], size: 0.95 }),
       flying('new', RED, [-1.4, 3.9, 1.8], -16),
     ],
     bubbleTarget: [-3, 4.3, 1.6],
   },
   hurts: {
-    count: 97,
-    change: -31,
+    counterValue: 97,
+    counterChange: -31,
     sticker: 'flip',
-    hero: () => [
+    drawHero: () => [
       ...crowd(-1, 7),
       ...crowd(1, 12),
       quinn({ pose: 'cheer', face: { mood: 'scared', look: [0, 1] } }),
@@ -67,20 +67,20 @@ export const shots: Shots = {
       flying('f2', RED, [0.3, 4.3, 1], -20),
       flying('f3', RED, [2.2, 3.8, 1.4], -50),
     ],
-    action: () => arrow(gloss('#ffd23f'), { at: [0.2, 3.5, 2.6], turn: [0, 0, -90], size: [0.9, 1.9, 1] }),
+    drawAction: () => arrow(gloss('#ffd23f'), { at: [0.2, 3.5, 2.6], turn: [0, 0, -90], size: [0.9, 1.9, 1] }),
     bubbleTarget: [-0.6, 3, 2],
   },
   strongest: {
-    count: 131,
+    counterValue: 131,
     sticker: 'bigface',
     isGood: true,
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...crowd(-1, 4),
       ...crowd(1, 8),
       quinn({ pose: 'shrug', face: { mood: 'wow', look: [-1, 1] } }, -10),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           headOf({

@@ -8,14 +8,14 @@ import { skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { beanstalk, eveningClouds, mushroomStep } from '../covers/pixie-climb.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const nim = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nim, pose: 'jump', ...traits }, { at, turn, size: 0.98 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(16, [0, 4, 0]),
-  place: () => ({
+  drawPlace: () => ({
     // The sun is high, so that the beanstalk throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.5, 0.65] },
     things: [
@@ -29,13 +29,13 @@ export const shots: Shots = {
       mushroomStep('#ff5a4a', [-8.6, 6, -1], 0.85),
     ],
   }),
-  countedToy: () => cloud('c', '#ffffff'),
+  drawCounterIcon: () => cloud('c', '#ffffff'),
   helps: {
-    count: 73,
-    change: 10,
+    counterValue: 73,
+    counterChange: 10,
     sticker: 'eagle',
-    hero: () => nim([0.8, 0.7, 1.2], [0, 12, 8], { pose: 'fall', face: { mood: 'laugh' } }),
-    action: () =>
+    drawHero: () => nim([0.8, 0.7, 1.2], [0, 12, 8], { pose: 'fall', face: { mood: 'laugh' } }),
+    drawAction: () =>
       bird(
         '#8a5230',
         { headColour: '#fff6e8', hasClaws: true, wingDegrees: 44, face: { mood: 'happy', eyeSize: 1.2 } },
@@ -44,22 +44,22 @@ export const shots: Shots = {
     bubbleTarget: [-0.6, 4.6, 0.8],
   },
   hurts: {
-    count: 62,
-    change: -1,
+    counterValue: 62,
+    counterChange: -1,
     sticker: 'trollfoot',
-    hero: () => [
+    drawHero: () => [
       nim([2.2, 1.9, 1.2], [0, 10, -50], { pose: 'fall', face: { mood: 'wow' } }),
       puffs('k', '#ffffff', [0.4, 2.6, 1.2], [1.2, 3, 1.2], 4, { size: 0.7 }),
     ],
-    action: () => trollFoot('#5fae3c', { at: [-1.9, 1.9, 1], turn: [0, -14, -10], size: 1.15 }),
+    drawAction: () => trollFoot('#5fae3c', { at: [-1.9, 1.9, 1], turn: [0, -14, -10], size: 1.15 }),
     bubbleTarget: [-2, 2.8, 1],
   },
   strongest: {
-    count: 0,
-    change: -62,
+    counterValue: 0,
+    counterChange: -62,
     sticker: 'giant',
-    hero: () => nim([2.4, -0.2, 1.6], [0, 0, 140], { pose: 'fall', face: { mood: 'scared' } }),
-    action: () => [
+    drawHero: () => nim([2.4, -0.2, 1.6], [0, 0, 140], { pose: 'fall', face: { mood: 'scared' } }),
+    drawAction: () => [
       hand(skin('#f0b890'), '#7a4bd8', { at: [-0.6, 2.8, 1], turn: [0, 0, 150], size: 2.1 }),
       puffs('g', '#ffffff', [-2.6, 0.4, 1], [2.4, 1, 1], 9),
     ],

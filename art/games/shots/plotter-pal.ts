@@ -4,7 +4,7 @@ import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { pen, artStudio } from '../covers/plotter-pal.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const dotty = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
@@ -25,22 +25,22 @@ const sheet = (style: number, ink: string, at: Point, size = 1) =>
     { at, size },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 4.2, 0]),
-  place: () => [
+  drawPlace: () => [
     group(artStudio(), { size: 1.2 }),
     ...[-9.6, -6.6, 6.6, 9.6].flatMap((x, i) => [
       framedPortrait(i, { at: [x, 6.6 - (i % 2) * 0.4, -5.4], size: 0.85 }),
       framedPortrait((i + 2) % 5, { at: [x, 3.4 - (i % 2) * 0.4, -5.4], size: 0.75 }),
     ]),
   ],
-  countedToy: () => framedPortrait(1),
+  drawCounterIcon: () => framedPortrait(1),
   helps: {
-    count: 42,
-    change: 1,
+    counterValue: 42,
+    counterChange: 1,
     sticker: 'portrait',
-    hero: () => [dotty([-2.8, -1.1, 1], 14, { face: { mood: 'glad', look: [1, 0.2] } })],
-    action: () => [
+    drawHero: () => [dotty([-2.8, -1.1, 1], 14, { face: { mood: 'glad', look: [1, 0.2] } })],
+    drawAction: () => [
       ...[-1, 1].map((side) =>
         pill(matte('#a8744a'), 0.16, 7, { at: [2.2 + side * 1.6, 1.6, -0.6], turn: [6, 0, side * 7] }),
       ),
@@ -49,12 +49,12 @@ export const shots: Shots = {
     bubbleTarget: [1.4, 4, 0.3],
   },
   hurts: {
-    count: 43,
-    change: 1,
+    counterValue: 43,
+    counterChange: 1,
     isGood: true,
     sticker: 'gantry',
-    hero: () => dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
-    action: () => [
+    drawHero: () => dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
+    drawAction: () => [
       sheet(3, '#ff5f5f', [-1, 2.7, -1.4], 1.35),
       ...[5.9, -0.7].map((y) =>
         box(metal('#8f9ab8'), 10, 0.34, 0.5, { at: [-0.6, y, -0.8], edgeRadius: 0.1 }),
@@ -66,11 +66,11 @@ export const shots: Shots = {
     bubbleTarget: [-1.4, 4.4, -0.8],
   },
   strongest: {
-    count: 60,
-    change: 1,
+    counterValue: 60,
+    counterChange: 1,
     isGood: true,
     sticker: 'masterpiece',
-    hero: () => [
+    drawHero: () => [
       dotty([-3, -1.1, 1.4], 20, {
         pose: 'hug',
         holds: {},
@@ -80,14 +80,14 @@ export const shots: Shots = {
       ball('#3a3f5a', 0.16, { at: [-2.3, 1.2, 2.6] }),
     ],
     // The finished portrait in colour: the viewer's own head, flattened.
-    action: (caller) =>
+    drawAction: (viewer) =>
       group(
         [
           box(gold(), 5.4, 5.9, 0.5, { edgeRadius: 0.24 }),
           box(matte('#2f9fd8'), 4.5, 5, 0.2, { at: [0, 0, 0.24], edgeRadius: 0.05 }),
           ball(glow('#ffd23f', 0.2), [2, 2, 0.06], { at: [0, 0.3, 0.34] }),
           pill(matte('#2fbfa0'), 0.75, 3.6, { at: [0, -1.75, 0.36], turn: [0, 0, 90], size: [1, 1, 0.12] }),
-          group([headOf(caller)], { at: [0, 0.1, 0.42], size: [1.5, 1.5, 0.16] }),
+          group([headOf(viewer)], { at: [0, 0.1, 0.42], size: [1.5, 1.5, 0.16] }),
         ],
         { at: [1.9, 3, -0.8], size: 1.12 },
       ),

@@ -6,7 +6,7 @@ import { starOutline } from '../../props/shapes.ts';
 import { barrel, firework, flame } from '../../props/things.ts';
 import { snowflake } from '../../props/tools.ts';
 
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gloss, glow, matte, metal, paint, striped } from '../../studio/paint.ts';
 import {
   ball,
@@ -19,15 +19,15 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** The distance between two barrels of water, which is the length of one level. */
 export const BARREL_DISTANCE = 8;
 const LANTERNS = ['#ff3b2f', '#ff8a1f', '#ff4b8a', '#ffc21f'];
-export const paperLantern = (colour: string, where: Where, glowStrength = 0.55) =>
+export const paperLantern = (colour: string, where: Placement, glowStrength = 0.55) =>
   group(
     [
       lathe(glow(striped(colour, '#ffd9a0', 'rays', 8), glowStrength), [
@@ -45,7 +45,7 @@ export const paperLantern = (colour: string, where: Where, glowStrength = 0.55) 
 const stall = (i: number, x: number) => {
   const wall = ['#7a1f4a', '#8f2a3f', '#6a1f5c', '#94323a'][i % 4] ?? '';
   const height = [4.4, 3.4, 5, 3.8][i % 4] ?? 4;
-  return far(
+  return withoutShadow(
     group(
       [
         box(matte(wall), 3.7, height, 2, { at: [0, height / 2, 0], edgeRadius: 0.16 }),
@@ -63,7 +63,7 @@ const stall = (i: number, x: number) => {
     ),
   );
 };
-export const waterBarrel = (where: Where) =>
+export const waterBarrel = (where: Placement) =>
   group(
     [
       barrel('#2f8fd0', { size: 1.9 }),
@@ -73,12 +73,12 @@ export const waterBarrel = (where: Where) =>
     where,
   );
 /** The festival's street after Zip has run `distance` units. It repeats every two levels. */
-export const festivalStreet = (distance = 0) => {
+export const festivalStreet = (runDistance = 0) => {
   const row = <T>(gap: number, count: number, make: (i: number, x: number) => T) => {
-    const first = Math.floor(distance / gap);
+    const first = Math.floor(runDistance / gap);
     return Array.from({ length: count }, (_, n) => {
       const i = first + n - Math.floor(count / 2) + 1;
-      return make(((i % 4) + 4) % 4, i * gap - distance);
+      return make(((i % 4) + 4) % 4, i * gap - runDistance);
     });
   };
   return {
@@ -94,18 +94,18 @@ export const festivalStreet = (distance = 0) => {
       rimPower: 2,
     },
     things: [
-      far(firework('#ff8fb0', '#ffe27a', { at: [-8.5, 10.4, -16], size: 2.4 })),
-      far(firework('#6fd8ff', '#ffffff', { at: [9, 9.6, -16], size: 2 })),
+      withoutShadow(firework('#ff8fb0', '#ffe27a', { at: [-8.5, 10.4, -16], size: 2.4 })),
+      withoutShadow(firework('#6fd8ff', '#ffffff', { at: [9, 9.6, -16], size: 2 })),
       box(matte('#6a2c6c'), 60, 1, 9, { at: [0, -0.5, 0.5] }),
-      far(box(matte('#4f1840'), 60, 1, 4, { at: [0, -0.62, 7] })),
+      withoutShadow(box(matte('#4f1840'), 60, 1, 4, { at: [0, -0.62, 7] })),
       ...row(4, 10, (i, x) =>
-        far(
+        withoutShadow(
           box(matte(i % 2 ? '#a04c92' : '#8a3f80'), 3.8, 0.2, 0.8, { at: [x, -0.02, 4.6], edgeRadius: 0.09 }),
         ),
       ),
       ...row(4, 9, stall),
       ...row(4, 9, (i, x) =>
-        far(paperLantern(LANTERNS[i] ?? '', { at: [x, 7.9 - (i % 2) * 0.5, -4.6], size: 0.85 })),
+        withoutShadow(paperLantern(LANTERNS[i] ?? '', { at: [x, 7.9 - (i % 2) * 0.5, -4.6], size: 0.85 })),
       ),
       ...row(BARREL_DISTANCE, 4, (_, x) => waterBarrel({ at: [x, 0, 0] })),
     ],
@@ -113,11 +113,11 @@ export const festivalStreet = (distance = 0) => {
 };
 
 /** The firework on Zip's back, with a fuse of `fuseLength` units behind it. `sway` makes the fuse wave. */
-export const backRocket = (fuseLength: number, sway = 0, sparkSize = 1) => {
-  const getFusePoint = (share: number): Point => [
-    Math.sin(share * 3 + sway) * 0.16 * share,
-    0.55 - share * fuseLength * 0.12 + Math.sin(share * 4.5 + sway) * 0.32 * share,
-    -1 - share * fuseLength,
+export const rocketBackpack = (fuseLength: number, sway = 0, sparkSize = 1) => {
+  const getFusePoint = (fuseShare: number): Point => [
+    Math.sin(fuseShare * 3 + sway) * 0.16 * fuseShare,
+    0.55 - fuseShare * fuseLength * 0.12 + Math.sin(fuseShare * 4.5 + sway) * 0.32 * fuseShare,
+    -1 - fuseShare * fuseLength,
   ];
   const end = getFusePoint(1);
   return group([
@@ -149,15 +149,15 @@ export const backRocket = (fuseLength: number, sway = 0, sparkSize = 1) => {
       : []),
   ]);
 };
-export const zipWithRocket = (traits: FigureTraits, fuseLength: number, where: Where, sway = 0) =>
+export const zipWithRocket = (traits: FigureTraits, fuseLength: number, where: Placement, sway = 0) =>
   figure(
-    { ...heroes.zip, with: [backRocket(fuseLength, sway)], ...traits },
+    { ...heroes.zip, with: [rocketBackpack(fuseLength, sway)], ...traits },
     { turn: [0, 62, 0], size: 1.15, ...where },
   );
 
 /** Light mist in front of the stalls: Zip is dark, and the night is too. */
 const mist = () =>
-  far(
+  withoutShadow(
     box(paint('#7a55c4', { opacity: 0.3, glow: 0.3, roughness: 1, lacquer: 0 }), 60, 16, 0.1, {
       at: [0, 5, -5.4],
     }),
@@ -173,17 +173,17 @@ const goal = () => [
   splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
 ];
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(13, [0, 4.6, 0]),
-  place: () => {
+  drawPlace: () => {
     const place = festivalStreet(-3.3);
     return { ...place, things: [...place.things, mist()] };
   },
-  countedToy: () => paperLantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
+  drawCounterIcon: () => paperLantern('#ff3b2f', { turn: [0, 0, -8], size: 1.15 }, 0.15),
   helps: {
-    count: 7,
+    counterValue: 7,
     sticker: 'freeze',
-    hero: () => [
+    drawHero: () => [
       ...goal(),
       // Zip is seen from the side, so that the fuse visibly leads to the firework on his back.
       zipWithRocket({ pose: 'run', face: { mood: 'glad' } }, 0, {
@@ -192,7 +192,7 @@ export const shots: Shots = {
         size: 1.3,
       }),
     ],
-    action: () => [
+    drawAction: () => [
       tube(
         matte('#fff0c8'),
         [
@@ -230,10 +230,10 @@ export const shots: Shots = {
     bubbleTarget: [-2.7, 1.8, -0.4],
   },
   hurts: {
-    count: 3,
+    counterValue: 3,
     sticker: 'slap',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...goal(),
       ...fuse([-2, 2, 0.6], [-3.5, 1.3, 1.6]),
       zipWithRocket({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
@@ -243,24 +243,24 @@ export const shots: Shots = {
       }),
       puffs('s', '#ffc0a8', [0, 0, 0], [-2.4, 0.3, 0], 6, { at: [0, 0.3, 1], size: 0.8 }),
     ],
-    action: () => [
+    drawAction: () => [
       hand('#ffcfa8', gloss('#7a3ff2'), { at: [2.2, 3, 1.4], turn: [0, -34, 34], size: 1.5 }),
       slab(gloss('#ffd21f'), starOutline(9, 0.6), 0.4, { at: [0.2, 4, 1.8], size: 1 }),
     ],
     bubbleTarget: [1.6, 4.2, 1.4],
   },
   strongest: {
-    count: 0,
-    change: -3,
+    counterValue: 0,
+    counterChange: -3,
     sticker: 'reset',
-    hero: () => [
+    drawHero: () => [
       zipWithRocket(
         {
           pose: 'fall',
           face: { mood: 'wow' },
           with: [
             group(
-              [backRocket(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })],
+              [rocketBackpack(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })],
               {
                 at: [0, -1, 0.45],
                 size: 1.65,
@@ -272,7 +272,7 @@ export const shots: Shots = {
         { at: [1.6, 3, 0.6], turn: [0, 48, -18], size: 1.05 },
       ),
     ],
-    action: () => [
+    drawAction: () => [
       puffs('r', '#f4f0ff', [0, 0, 0], [-2.6, 0.2, 0.4], 8, { at: [-1, 0.4, 0.4] }),
       puffs('q', '#f4f0ff', [0, 0, 0], [2.4, 0.2, 0.4], 8, { at: [-0.6, 0.4, 0.4] }),
       firework('#ffe27a', '#ff5a1f', { at: [-0.7, 1.2, 0], size: 1.7 }),

@@ -4,7 +4,7 @@ import { bigEaredCreature } from '../../props/bigEaredCreature.ts';
 import { felt, glow, gold, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { corridor, light, tillyInPyjamas } from '../covers/quiet-corridors.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
 
 const girl = (at: Point, traits: FigureTraits, turn: Point, size = 1.15) =>
@@ -20,9 +20,9 @@ const tiptoe: FigureTraits = {
   },
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
-  place: () => ({
+  drawPlace: () => ({
     sky: ['#1f1b45', '#5a2f6a'],
     haze: { colour: '#5a2f6a', from: 20, to: 60 },
     light,
@@ -35,7 +35,7 @@ export const shots: Shots = {
       ),
     ],
   }),
-  countedToy: () =>
+  drawCounterIcon: () =>
     group(
       [
         box(metal('#ffcf6a'), 2, 2.4, 0.4, { edgeRadius: 0.16 }),
@@ -46,14 +46,14 @@ export const shots: Shots = {
       { turn: [8, -26, 0] },
     ),
   helps: {
-    count: 12,
-    change: 5,
+    counterValue: 12,
+    counterChange: 5,
     sticker: 'up5',
-    hero: () => [
+    drawHero: () => [
       girl([1, 3, 0.2], { pose: 'cheer', face: { mood: 'laugh' } }, [0, 6, 0], 0.9),
       bigEaredCreature({ at: [-3, 0, -7], turn: [0, 24, 0], size: 1.2 }),
     ],
-    action: () => [
+    drawAction: () => [
       ...[-1, 1].map((side) => pill(gold(), 0.16, 3.4, { at: [1 + side * 1.9, 1.8, -0.4] })),
       box(felt('#ffb648'), 4.2, 0.45, 2.2, { at: [1, 0.5, 0], edgeRadius: 0.16 }),
       ...[-1.5, 1.5].map((x) => ball('#2a1a4d', 0.3, { at: [1 + x, 0.25, 0.9] })),
@@ -63,10 +63,10 @@ export const shots: Shots = {
     ],
   },
   hurts: {
-    count: 7,
+    counterValue: 7,
     sticker: 'mega',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       girl(
         [0.5, 0, 3],
         { ...tiptoe, face: { mood: 'scared', mouth: 'none', look: [-1, 0.6] } },
@@ -75,15 +75,15 @@ export const shots: Shots = {
       ),
       bigEaredCreature({ at: [-2, 0, -3], turn: [0, 14, 0], size: 1.75 }),
     ],
-    action: () => group([stickers['mega']?.()], { at: [3.5, 2.4, 1], turn: [0, 180, 0], size: 1 }),
+    drawAction: () => group([stickers['mega']?.()], { at: [3.5, 2.4, 1], turn: [0, 180, 0], size: 1 }),
     bubbleTarget: [3.3, 2.8, 1],
   },
   strongest: {
-    count: 0,
-    change: -7,
+    counterValue: 0,
+    counterChange: -7,
     sticker: 'reset',
-    hero: () => girl([2.4, 1.2, 1.9], { pose: 'fall', face: { mood: 'sad' } }, [0, -10, -8], 0.92),
-    action: () =>
+    drawHero: () => girl([2.4, 1.2, 1.9], { pose: 'fall', face: { mood: 'sad' } }, [0, -10, -8], 0.92),
+    drawAction: () =>
       figure(
         {
           head: 'tall',

@@ -5,7 +5,7 @@ import { crown } from '../../props/treasures.ts';
 import { glass, gloss, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { wagonColours, railPassenger, puffTheEngine, valley } from '../covers/rail-rumble.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const wagon = (i: number, x: number, guests: readonly number[]) =>
   passengerWagon(
@@ -25,9 +25,9 @@ const waves = (at: Point, size: number) =>
     { at, size },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 3.2, 0]),
-  place: () => [
+  drawPlace: () => [
     group(valley(), { at: [0, 1, -6], size: 1.3 }),
     box(matte('#c9a08a'), 60, 0.7, 4, { at: [0, -0.4, 0], edgeRadius: 0.1 }),
     ...Array.from({ length: 9 }, (_, i) => [
@@ -35,21 +35,21 @@ export const shots: Shots = {
       ring(matte('#b8705a'), 2.3, 0.5, { at: [(i - 4) * 5.4 + 2.7, -3.4, 1.2], arc: 180 }),
     ]).flat(),
   ],
-  countedToy: () => group([puffTheEngine], { turn: [10, 40, 0] }),
+  drawCounterIcon: () => group([puffTheEngine], { turn: [10, 40, 0] }),
   helps: {
-    count: 128,
+    counterValue: 128,
     sticker: 'standard',
-    hero: () => [locomotive(4.6), steam([5.8, 5, 0], 8), wagon(1, -4.6, [1, 2]), wagon(2, -8.4, [0, 3, 1])],
-    action: () => [wagon(0, -0.6, [3]), waves([-0.9, 1.4, 1.3], 0.8)],
+    drawHero: () => [locomotive(4.6), steam([5.8, 5, 0], 8), wagon(1, -4.6, [1, 2]), wagon(2, -8.4, [0, 3, 1])],
+    drawAction: () => [wagon(0, -0.6, [3]), waves([-0.9, 1.4, 1.3], 0.8)],
     bubbleTarget: [-1, 3, 1.2],
   },
   hurts: {
-    count: 131,
+    counterValue: 131,
     isGood: true,
     sticker: 'dome',
     bubbleSide: 'right',
-    hero: () => [wagon(0, 4, [0, 1]), wagon(1, -4.4, [1, 2]), wagon(3, -8.2, [0, 3]), wagon(2, 7.8, [2, 3])],
-    action: () => [
+    drawHero: () => [wagon(0, 4, [0, 1]), wagon(1, -4.4, [1, 2]), wagon(3, -8.2, [0, 3]), wagon(2, 7.8, [2, 3])],
+    drawAction: () => [
       wagon(2, -0.2, [0, 2]),
       ball(glass('#9fe4ff', 0.5), [2, 2.1, 1.5], { at: [-0.2, 3.3, 0.2] }),
       ring(gold(), 1.85, 0.2, { at: [-0.2, 3.1, 0.2], turn: [90, 0, 0] }),
@@ -58,11 +58,11 @@ export const shots: Shots = {
     bubbleTarget: [1.2, 4.4, 0.4],
   },
   strongest: {
-    count: 150,
+    counterValue: 150,
     isGood: true,
     sticker: 'cab',
-    hero: () => [wagon(0, -4.4, [0, 1, 2]), wagon(1, -8.2, [3, 2])],
-    action: () => [
+    drawHero: () => [wagon(0, -4.4, [0, 1, 2]), wagon(1, -8.2, [3, 2])],
+    drawAction: () => [
       locomotive(0.8),
       waves([-0.9, 2.3, 1.3], 0.9),
       crown(gold(), undefined, { at: [-0.9, 5.3, 1.3], size: 0.42 }),

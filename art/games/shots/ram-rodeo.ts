@@ -6,7 +6,7 @@ import { wreckingBall } from '../../props/wreckingBall.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { crashStars, light } from '../covers/ram-rodeo.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const DRIVERS: readonly (readonly [string, FigureTraits])[] = [
   ['#ff9a1f', { hair: 'mohawk', hairColour: '#3fe0a0', topColour: '#ff3f7a' }],
@@ -37,9 +37,9 @@ const bumper = (i: number, at: Point, turn: Point, traits: FigureTraits = {}, si
   });
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.74, 1], 22)(13.5, [0, 1.1, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],
     haze: { colour: '#0d2b3f', from: 60, to: 200, most: 0.3 },
@@ -59,15 +59,15 @@ export const shots: Shots = {
       ]),
     ],
   }),
-  countedToy: () => bumper(0, [0, 0, 0], [10, 24, 0]),
+  drawCounterIcon: () => bumper(0, [0, 0, 0], [10, 24, 0]),
   helps: {
-    count: 6,
+    counterValue: 6,
     sticker: 'nitro',
-    hero: () => [
+    drawHero: () => [
       bumper(1, [3.7, 0.8, 3], [0, -50, -20], { pose: 'fall', face: { mood: 'dizzy' } }),
       crashStars([1.7, 1.9, 4], 0.75),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           bumper(0, [0, 0, 0], [0, 0, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 1.12),
@@ -78,27 +78,27 @@ export const shots: Shots = {
     bubbleTarget: [-1.4, 2.6, 2.4],
   },
   hurts: {
-    count: 4,
-    change: -2,
+    counterValue: 4,
+    counterChange: -2,
     sticker: 'wrecking',
-    hero: () => [
+    drawHero: () => [
       bumper(0, [3.3, 2.2, 0.8], [0, 16, -34], { pose: 'fall', face: { mood: 'scared' } }, 1.05),
       bumper(2, [2.5, 0.3, 4.2], [0, 30, -16], { pose: 'fall', face: { mood: 'wow' } }),
       crashStars([0.7, 2.2, 2.6], 0.9),
     ],
-    action: () => wreckingBall({ at: [-1.5, 1.9, 2], turn: [0, 0, -8], size: 1.75 }),
+    drawAction: () => wreckingBall({ at: [-1.5, 1.9, 2], turn: [0, 0, -8], size: 1.75 }),
     bubbleTarget: [-1.8, 2.6, 1.6],
   },
   strongest: {
-    count: 7,
+    counterValue: 7,
     isGood: true,
     sticker: 'giant',
-    hero: () => [
+    drawHero: () => [
       bumper(1, [4.4, 0, 3], [0, 40, 0], { pose: 'cheer', face: { mood: 'scared' } }, 0.8),
       bumper(2, [-3.8, 0, 3.4], [0, -40, 0], { pose: 'cheer', face: { mood: 'scared' } }, 0.8),
       puffs('g', '#b89aff', [-2.6, 0.3, 2.6], [2.8, 0.3, 2.6], 9, { size: 0.9 }),
     ],
-    action: () => bumper(0, [0.5, 0, -0.4], [0, 8, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 1.6),
+    drawAction: () => bumper(0, [0.5, 0, -0.4], [0, 8, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 1.6),
     bubbleTarget: [-0.6, 3, 0.8],
   },
 };

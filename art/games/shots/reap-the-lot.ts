@@ -6,14 +6,14 @@ import { combineHarvester } from '../../props/machines.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
 import { cloud, house } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { face } from '../../studio/face.ts';
 import { felt, glow, matte } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, type Where } from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, type Placement } from '../../studio/solids.ts';
 import { wheatEar } from '../covers/reap-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** Rows of wheat, from x `left` to x `right`. */
 const wheat = (seed: string, left: number, right = 14, height = 1.5, near = 3.4) => {
@@ -37,37 +37,37 @@ const bale = (at: Point) =>
 
 const farm = () => [
   box(matte('#b97a3a'), 80, 1, 40, { at: [0, -0.5, -8] }),
-  far(ball(matte('#f2b43a'), [20, 3, 6], { at: [-12, -0.6, -24] })),
-  far(ball(matte('#ffd068'), [20, 4, 6], { at: [13, -1, -27] })),
+  withoutShadow(ball(matte('#f2b43a'), [20, 3, 6], { at: [-12, -0.6, -24] })),
+  withoutShadow(ball(matte('#ffd068'), [20, 4, 6], { at: [13, -1, -27] })),
   house('#e8333f', '#ffffff', { at: [-9.6, 0, -8], size: 2.3 }),
-  far(cloud('r', '#ffe9c4', { at: [9, 8.6, -22], size: 1.8 })),
+  withoutShadow(cloud('r', '#ffe9c4', { at: [9, 8.6, -22], size: 1.8 })),
   bale([-9, 0.9, 1]),
   bale([-6.4, 0.9, -4]),
 ];
-const moon = (where: Where) => {
+const moon = (where: Placement) => {
   const body = group([ball(glow(matte('#dfe6ff'), 0.7), 1)]);
-  return far(group([body, face(body, { mood: 'sleepy', mouth: 'smile', cheeks: '#a8b4ff' })], where));
+  return withoutShadow(group([body, face(body, { mood: 'sleepy', mouth: 'smile', cheeks: '#a8b4ff' })], where));
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 4.6, 0]),
-  place: farm,
-  countedToy: () =>
+  drawPlace: farm,
+  drawCounterIcon: () =>
     group(
       [-0.7, 0, 0.7].map((x, i) => wheatEar([x, -1.3, 0], x, i === 1 ? 1.8 : 1.3)),
       { size: 1.2 },
     ),
   helps: {
-    count: 2300,
-    change: -400,
+    counterValue: 2300,
+    counterChange: -400,
     sticker: 'hen',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       olive([-1.6, 0, -0.8], { pose: 'wave', face: { mood: 'laugh' } }),
       wheat('a', 6.2),
       wheat('b', 2.4, 6.2, 1.5, -2),
     ],
-    action: () => [
+    drawAction: () => [
       hen('#fff6e8', { mood: 'happy' }, { at: [3.6, 1.75, 2.2], turn: [10, -24, 0], size: 1.3 }),
       corn({ at: [2.1, 0.5, 3.4], turn: [0, 0, 70], size: 0.7 }),
       puffs('h', '#ffe08a', [4.8, 0.4, 2.6], [5.8, 1, 2.6], 5, { size: 0.9 }),
@@ -75,26 +75,26 @@ export const shots: Shots = {
     bubbleTarget: [3.6, 2.6, 2.2],
   },
   hurts: {
-    count: 4300,
-    change: 2000,
+    counterValue: 4300,
+    counterChange: 2000,
     sticker: 'truck',
-    hero: () => [
+    drawHero: () => [
       olive([2.6, 0, -1.4], { pose: 'cheer', face: { mood: 'wow' } }, 3),
       wheat('c', 6.6),
       wheat('d', -10, -5.4, 1.7),
       wheat('e', -5.4, 0.6, 1.6, -1),
     ],
-    action: () => [
+    drawAction: () => [
       monsterTruck('#4f9d3a', { mood: 'laugh' }, { at: [-2.4, 0.2, 2.2], turn: [-6, 34, 0], size: 0.95 }),
       puffs('t', '#a8703a', [-4.4, 0.3, 2.2], [-6.4, 0.8, 2], 8),
     ],
     bubbleTarget: [-2.4, 2.8, 2.4],
   },
   strongest: {
-    count: 9999,
-    change: 5699,
+    counterValue: 9999,
+    counterChange: 5699,
     sticker: 'biglay',
-    place: () => ({
+    drawPlace: () => ({
       sky: ['#10143f', '#2b3a8a', '#7a6fc4'],
       light: {
         sun: [0.5, 0.9, 0.5],
@@ -118,12 +118,12 @@ export const shots: Shots = {
             [-13, 7.6],
             [0.4, 7.4],
           ] as const
-        ).map(([x, y]) => far(ball(glow('#fff6d0', 1.2), 0.14, { at: [x, y, -16] }))),
+        ).map(([x, y]) => withoutShadow(ball(glow('#fff6d0', 1.2), 0.14, { at: [x, y, -16] }))),
       ],
     }),
     // The wheat has grown under the harvester, so Olive is higher up.
-    hero: () => olive([0.2, 2, -0.6], { pose: 'cheer', face: { mood: 'scared' } }, -7),
-    action: () => [wheat('f', -14, -3.4, 2.9), wheat('g', 4.2, 14, 2.9), wheat('h', -3.4, 4.2, 1.7, 4)],
+    drawHero: () => olive([0.2, 2, -0.6], { pose: 'cheer', face: { mood: 'scared' } }, -7),
+    drawAction: () => [wheat('f', -14, -3.4, 2.9), wheat('g', 4.2, 14, 2.9), wheat('h', -3.4, 4.2, 1.7, 4)],
     bubbleTarget: [-3.8, 2.8, 3],
   },
 };

@@ -4,7 +4,7 @@ import { barrel, crate } from '../../props/things.ts';
 import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { broom, shelfProduct, leoTheBoy, supermarketAisle } from '../covers/shelf-sweep.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** Things on the floor, except at these places. */
 const mess = (
@@ -26,21 +26,21 @@ const mess = (
 const boy = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...leoTheBoy, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => [group(supermarketAisle(8.6), { at: [0, 0, 1] })],
-  countedToy: () => shelfProduct(1, { at: [0, -0.6, 0], turn: [0, -20, 8] }),
+  drawPlace: () => [group(supermarketAisle(8.6), { at: [0, 0, 1] })],
+  drawCounterIcon: () => shelfProduct(1, { at: [0, -0.6, 0], turn: [0, -20, 8] }),
   helps: {
-    count: 340,
-    change: -400,
+    counterValue: 340,
+    counterChange: -400,
     sticker: 'nightcrew',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       boy([-2.3, 0, 1], 150, { pose: 'cheer' }),
       group([broom(2.6, { at: [0, 0, 0] })], { at: [-3.4, 0, 0], turn: [0, 160, 0] }),
       ...mess('a', 40, [-4, 0], [-3, -13]),
     ],
-    action: () => [
+    drawAction: () => [
       rideOnMachine(
         '#ff8a1f',
         rollerBrush('#3f8fe0', '#ffffff', 3, 0.5, { at: [0, 0.5, 2] }),
@@ -58,28 +58,28 @@ export const shots: Shots = {
     bubbleTarget: [2.2, 3, 0],
   },
   hurts: {
-    count: 420,
-    change: 80,
+    counterValue: 420,
+    counterChange: 80,
     sticker: 'crate',
-    hero: () => [
+    drawHero: () => [
       boy([2.2, 0, 1.2], 30, { pose: 'shrug', face: { mood: 'wow', eyes: 'wide', look: [-1, 0.4] } }),
       ...mess('c', 50, [-4, 3], [3, -10]),
     ],
-    action: () => [
+    drawAction: () => [
       crate('#d99a55', { at: [-1.6, 2.2, 0.4], turn: [20, 30, 34], size: 1.7 }),
       ...mess('d', 26, [-3.8, 0.8], [2, -1], 4),
     ],
     bubbleTarget: [-1.6, 3, 0.6],
   },
   strongest: {
-    count: 2000,
-    change: 1580,
+    counterValue: 2000,
+    counterChange: 1580,
     sticker: 'bigspill',
-    hero: () => [
+    drawHero: () => [
       boy([1.8, 1, 2], 20, { pose: 'fall', face: { mood: 'scared' } }),
       ...mess('e', 150, [-4.2, 4.2], [4, -12], 2.4),
     ],
-    action: () => [
+    drawAction: () => [
       barrel('#3f8fe0', { at: [-1.4, 2.4, -0.6], turn: [80, 20, 40], size: 1.9 }),
       ...mess('f', 40, [-4, 4], [1, -4], 7),
     ],

@@ -5,11 +5,11 @@ import { tree } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { drop } from '../../props/shapes.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { gulpTheHippo, drinkingStraw } from '../covers/sip-the-lot.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const WATER = gloss('#13c4c4');
 const FLOOR = -2.9;
@@ -21,10 +21,10 @@ const water = (level: number) => [
 const hippo = (at: Point, traits: FigureTraits, turn: Point = [0, -24, 0]) =>
   figure({ ...gulpTheHippo, pose: 'sit', ...traits }, { at, turn, size: 1.25 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(14, [0, 3, 0]),
-  place: () => [
-    far(box(gloss('#2fa8d8'), 80, 1, 20, { at: [0, -0.2, -26] })),
+  drawPlace: () => [
+    withoutShadow(box(gloss('#2fa8d8'), 80, 1, 20, { at: [0, -0.2, -26] })),
     box(matte('#ffb9a2'), 40, 1, 14, { at: [0, 0.2, -10] }),
     box(matte('#ffb9a2'), 20, 6, 6, { at: [11.7, -2.3, 0], edgeRadius: 0.2 }),
     box(matte('#ffb9a2'), 20, 6, 6, { at: [-13.1, -2.3, 0], edgeRadius: 0.2 }),
@@ -34,12 +34,12 @@ export const shots: Shots = {
     tree('palm', '#2fae6b', { at: [-10, 0.6, -3], size: 2.4 }),
     tree('palm', '#3fbe7b', { at: [9.4, 0.6, -4], size: 1.9 }),
   ],
-  countedToy: () => drop(gloss('#13c4c4'), { turn: [0, -20, 10] }),
+  drawCounterIcon: () => drop(gloss('#13c4c4'), { turn: [0, -20, 10] }),
   helps: {
-    count: 1100,
-    change: -400,
+    counterValue: 1100,
+    counterChange: -400,
     sticker: 'camel',
-    hero: () => [
+    drawHero: () => [
       ...water(-1.2),
       hippo([3.5, 0.9, 0.4], { face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [-1, -0.4] } }),
       drinkingStraw(
@@ -54,13 +54,13 @@ export const shots: Shots = {
       swimRing('#ff4f6d', { at: [-1.5, -1, 1.2], turn: [14, 0, 8], size: 0.9 }),
       fish('#ff9a2f', '#ffcf33', { mood: 'scared' }, { at: [-1.7, -2.1, 2.3], size: 0.6 }),
     ],
-    action: { at: [-4.6, 2.3, 1], turn: [0, 10, 0], size: 0.72 },
+    drawAction: { at: [-4.6, 2.3, 1], turn: [0, 10, 0], size: 0.72 },
   },
   hurts: {
-    count: 1600,
-    change: 100,
+    counterValue: 1600,
+    counterChange: 100,
     sticker: 'punch',
-    hero: () => [
+    drawHero: () => [
       ...water(-0.4),
       hippo([3.1, 0.9, 0.4], { face: { mood: 'wow' } }, [0, -10, 12]),
       tube(
@@ -76,13 +76,13 @@ export const shots: Shots = {
       splash('p', '#bff8f4', 1.1, { at: [-1.4, -0.5, 1.6] }),
       swimRing('#ff4f6d', { at: [-2.2, -0.2, 0.4], turn: [14, 0, -14], size: 0.9 }),
     ],
-    action: () => boxingGlove('#ff2f3f', 4, { at: [4.9, 2.1, 1.6], turn: [0, 180, 0], size: 1 }),
+    drawAction: () => boxingGlove('#ff2f3f', 4, { at: [4.9, 2.1, 1.6], turn: [0, 180, 0], size: 1 }),
   },
   strongest: {
-    count: 5000,
-    change: 3500,
+    counterValue: 5000,
+    counterChange: 3500,
     sticker: 'brimswell',
-    hero: () => [
+    drawHero: () => [
       ...water(0.7),
       group(
         [
@@ -92,7 +92,7 @@ export const shots: Shots = {
         { at: [0.6, 1, 0.8], turn: [0, 0, -10] },
       ),
     ],
-    action: () => [
+    drawAction: () => [
       ball(WATER, [3.6, 1.4, 3], { at: [-0.7, 0.7, 0] }),
       ...[2.2, -3.4].flatMap((x) => [
         ball(WATER, [1.6, 0.5, 2.2], { at: [x + Math.sign(x), 0.8, 0.8] }),

@@ -6,7 +6,7 @@ import { glass, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { lantern, light, snoreRings, circusTent } from '../covers/sleepy-jesters.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** The jesters' colours. None is that of Nico's cap. */
 const SUIT_COLOURS = [
@@ -45,9 +45,9 @@ const nico = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nico, holds: { rightHand: lantern }, ...traits }, { at, turn, size: 1.1 });
 const goal = () => drum('#ff4b6a', { at: [4.1, 5.2, -0.4], turn: [14, 0, -4], size: 1.2 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(12.5, [0, 3.9, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#2a1650', '#5a1f5c', '#a52f55'],
     haze: { colour: '#a52f55', from: 60, to: 200, most: 0.3 },
@@ -56,11 +56,11 @@ export const shots: Shots = {
       box(matte('#b8864a'), 70, 3, 14, { at: [0, -1.6, 0], edgeRadius: 0.3 }),
     ],
   }),
-  countedToy: () => group([drum('#ff4b6a')], { turn: [16, -20, 0] }),
+  drawCounterIcon: () => group([drum('#ff4b6a')], { turn: [16, -20, 0] }),
   helps: {
-    count: 7,
+    counterValue: 7,
     sticker: 'balloon',
-    hero: () => [
+    drawHero: () => [
       ...sleepers(() => false),
       goal(),
       nico([0.9, 2.9, 1.4], [0, 24, -8], {
@@ -69,7 +69,7 @@ export const shots: Shots = {
         face: { mood: 'laugh' },
       }),
     ],
-    action: () => [
+    drawAction: () => [
       balloon('#ff4b6a', { at: [2.8, 7, 0.9], size: 1.05 }),
       tube(
         '#ffffff',
@@ -83,15 +83,15 @@ export const shots: Shots = {
     bubbleTarget: [1, 5.4, 1.4],
   },
   hurts: {
-    count: 6,
-    change: -1,
+    counterValue: 6,
+    counterChange: -1,
     sticker: 'push',
-    hero: () => [
+    drawHero: () => [
       ...sleepers((i) => i === 0),
       goal(),
       nico([1.5, 3, 1.6], [0, -6, -48], { pose: 'fall', face: { mood: 'scared' } }),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         [
           box(gloss('#ffffff'), 1.2, 1.5, 0.8, { edgeRadius: 0.34 }),
@@ -107,14 +107,14 @@ export const shots: Shots = {
     bubbleTarget: [-1.6, 4.4, 1.6],
   },
   strongest: {
-    count: 0,
-    change: -7,
+    counterValue: 0,
+    counterChange: -7,
     sticker: 'reset',
-    hero: () => [
+    drawHero: () => [
       ...sleepers(() => true),
       nico([0.4, 2.9, 1.6], [0, -8, 12], { pose: 'fall', face: { mood: 'scared' } }),
     ],
-    action: () => [
+    drawAction: () => [
       goal(),
       ...[1.9, 2.6, 3.3].map((size) =>
         ring(glow('#ffe27a', 0.5), size, 0.11, { at: [4.1, 5.2, -0.8], arc: 110, turn: [0, 0, 75] }),

@@ -5,11 +5,11 @@ import { cloud, pool } from '../../props/outdoors.ts';
 import { splash } from '../../props/puffs.ts';
 import { flag } from '../../props/things.ts';
 import { whirlpool } from '../../props/weather.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 const pad = (colour: string, at: Point, width = 4.4, length = 3.4) =>
   box(gloss(colour), width, 0.8, length, { at: [at[0], at[1] - 0.4, at[2]], edgeRadius: 0.28 });
@@ -21,12 +21,12 @@ const roller = (z: number, turn: number) =>
 const bo = (at: Point, traits: FigureTraits, turn: Point = [0, 180, 0]) =>
   figure({ ...heroes.bo, ...traits }, { at, turn });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => [
-    far(pool('#12b3e6', 140, 100, { at: [0, -1.3, -40] })),
-    far(cloud('w1', '#fff4f0', { at: [-22, 9, -80], size: 4 })),
-    far(cloud('w2', '#ffe8f0', { at: [26, 10, -82], size: 4 })),
+  drawPlace: () => [
+    withoutShadow(pool('#12b3e6', 140, 100, { at: [0, -1.3, -40] })),
+    withoutShadow(cloud('w1', '#fff4f0', { at: [-22, 9, -80], size: 4 })),
+    withoutShadow(cloud('w2', '#ffe8f0', { at: [26, 10, -82], size: 4 })),
     roller(-4, 90),
     pad('#7a3ff2', [0, 0, -8]),
     roller(-12, 90),
@@ -40,33 +40,33 @@ export const shots: Shots = {
       post(striped('#ffffff', '#ff4b3a', 'rows', 0.6), 0.3, 0.3, 5, { at: [side * 4.6, -1.5, -14] }),
     ),
   ],
-  countedToy: () => group([pad('#ffd21f', [0, 0, 0], 2.6, 2.2)], { turn: [26, -32, 0] }),
+  drawCounterIcon: () => group([pad('#ffd21f', [0, 0, 0], 2.6, 2.2)], { turn: [26, -32, 0] }),
   helps: {
-    count: 17,
-    change: 10,
+    counterValue: 17,
+    counterChange: 10,
     sticker: 'up10',
-    hero: () => [pad('#ffd21f', [0, 0, 0]), bo([0, 0.9, -1.6], { pose: 'fly' })],
-    action: () => [
+    drawHero: () => [pad('#ffd21f', [0, 0, 0]), bo([0, 0.9, -1.6], { pose: 'fly' })],
+    drawAction: () => [
       ring(gloss('#2fd06a'), 2.5, 0.4, { at: [0, 1.6, -5] }),
       levelArrows('up', ['#1fa84f', '#2fd06a', '#8fe04a'], { at: [2.9, 1.5, -1.6], size: 1.1 }),
     ],
   },
   hurts: {
-    count: 16,
-    change: -1,
+    counterValue: 16,
+    counterChange: -1,
     sticker: 'punch',
-    hero: () => [
+    drawHero: () => [
       pad('#ffd21f', [0, 0, 0]),
       bo([2.4, 1, 0], { pose: 'fall', face: { mood: 'wow' } }, [0, 150, -40]),
       splash('s', '#9fe8ff', 1.4, { at: [4.4, -1.2, 0.4] }),
     ],
-    action: () => boxingGlove('#ff2f3f', 4.4, { at: [-0.9, 1.5, -0.4], size: 1.2 }),
+    drawAction: () => boxingGlove('#ff2f3f', 4.4, { at: [-0.9, 1.5, -0.4], size: 1.2 }),
   },
   strongest: {
-    count: 0,
-    change: -16,
+    counterValue: 0,
+    counterChange: -16,
     sticker: 'reset',
-    hero: () => [
+    drawHero: () => [
       group(
         [
           whirlpool('#1583c9', '#9fe8ff'),
@@ -78,7 +78,7 @@ export const shots: Shots = {
       bo([-1.7, -1.1, 0.9], { pose: 'cheer', face: { mood: 'scared' } }, [0, 16, 20]),
       splash('d', '#9fe8ff', 1.2, { at: [-1.7, -0.7, 1.3] }),
     ],
-    action: () => [
+    drawAction: () => [
       group(
         [
           post(matte('#3a3f5a'), 0.95, 1.15, 0.8, { at: [0, -0.9, 0], edgeRadius: 0.16 }),

@@ -6,12 +6,12 @@ import { rubberBall } from '../../props/rubberBall.ts';
 import { starOutline } from '../../props/shapes.ts';
 import { rocket } from '../../props/things.ts';
 import { balloon } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, striped } from '../../studio/paint.ts';
 import { group, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const LEFT = -3;
 const RIGHT = 3;
@@ -39,9 +39,9 @@ const tealBall = (faceTraits: Face, at: Point, tilt = 0) =>
 const coralBall = (faceTraits: Face, at: Point, tilt = 0) =>
   rubberBall('#ff4f3f', faceTraits, { at, turn: [-28, 0, tilt], size: 1.2 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
-  place: () =>
+  drawPlace: () =>
     (
       [
         [-9, -16, -6],
@@ -50,14 +50,14 @@ export const shots: Shots = {
         [13, -10, -14],
         [-14, -9, -16],
       ] as Point[]
-    ).map((at, i) => far(cloud(`m${i}`, '#ffffff', { at, size: 2.6 }))),
-  countedToy: () => roundFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+    ).map((at, i) => withoutShadow(cloud(`m${i}`, '#ffffff', { at, size: 2.6 }))),
+  drawCounterIcon: () => roundFloor('#2a6ad0', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
-    count: 119,
-    change: 5,
+    counterValue: 119,
+    counterChange: 5,
     sticker: 'spiral-plunge/smashback',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       tower(LEFT, TEAL, -STEP * 2 - 1.4, -100),
       tower(RIGHT, CORAL, -1.6, -140),
       coralBall({ mood: 'wow', look: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
@@ -68,7 +68,7 @@ export const shots: Shots = {
       ),
     ],
     // The ball breaks through the floor, whose halves fold up on both sides.
-    action: () => [
+    drawAction: () => [
       slab(gloss('#ffd21f'), starOutline(11, 0.62), 0.4, {
         at: [LEFT + 0.2, -2, 1],
         turn: [-38, 0, 6],
@@ -87,17 +87,17 @@ export const shots: Shots = {
     bubbleTarget: [LEFT + 0.2, -1, 2.4],
   },
   hurts: {
-    count: 89,
-    change: -25,
+    counterValue: 89,
+    counterChange: -25,
     sticker: 'spiral-plunge/balloons',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       tower(LEFT, TEAL, -3, -100),
       tower(RIGHT, CORAL, -STEP, -140),
       coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
       tealBall({ mood: 'angry', look: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         (
           [
@@ -121,17 +121,17 @@ export const shots: Shots = {
       ),
   },
   strongest: {
-    count: 64,
-    change: -50,
+    counterValue: 64,
+    counterChange: -50,
     sticker: 'spiral-plunge/rocket',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       tower(LEFT, TEAL, -STEP - 0.6, -90),
       tower(RIGHT, CORAL, -STEP, -140),
       coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
       tealBall({ mood: 'scared' }, [LEFT + 0.3, 2.2, 2.4]),
     ],
-    action: () => [
+    drawAction: () => [
       rocket('#ff4d9a', { at: [LEFT + 0.3, -0.5, 2.2], turn: [-10, 0, 0], size: 1.7 }),
       puffs('r', '#ffffff', [LEFT + 0.3, -3, 2.4], [LEFT + 0.3, -5, 3], 9, { size: 1 }),
     ],

@@ -3,10 +3,10 @@ import { roundFloor, helixTower } from '../../props/helix.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { rubberBall } from '../../props/rubberBall.ts';
 import { spring } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, gold, metal, striped } from '../../studio/paint.ts';
 import { ball, group, post } from '../../studio/solids.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const PINK = ['#ff6fa8', '#ffffff', '#ff9cc4'];
 const STEP = 2.8;
@@ -18,24 +18,24 @@ const floors = (top: number, turn: number, step = STEP) =>
 const pole = (top: number) =>
   post(striped('#ffffff', '#ff6fa8', 'rows', 0.7), 0.66, 0.66, 40, { at: [0, top - 40, 0] });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0, 0.5, 1], 20)(16, [0, 0, 0]),
-  place: () => ({
+  drawPlace: () => ({
     // The sun is high, so that the tower throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
-      far(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
-      far(helixTower(11, ['#ffe2c0', '#ffc09a'], 3.4, 3, { at: [16, 3, -50], size: 1.2 })),
-      far(cloud('s1', '#fff6ea', { at: [-10, -14, -24], size: 2.6 })),
-      far(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
+      withoutShadow(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
+      withoutShadow(helixTower(11, ['#ffe2c0', '#ffc09a'], 3.4, 3, { at: [16, 3, -50], size: 1.2 })),
+      withoutShadow(cloud('s1', '#fff6ea', { at: [-10, -14, -24], size: 2.6 })),
+      withoutShadow(cloud('s2', '#fff6ea', { at: [11, -10, -26], size: 2.4 })),
     ],
   }),
-  countedToy: () => roundFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
+  drawCounterIcon: () => roundFloor('#ff6fa8', 1.5, 80, { turn: [40, -60, 0], size: [1, 1.5, 1] }),
   helps: {
-    count: 186,
-    change: 30,
+    counterValue: 186,
+    counterChange: 30,
     sticker: 'fireball',
-    hero: () => [
+    drawHero: () => [
       pole(20),
       // This floor is already burned through.
       roundFloor('#ff9cc4', 3.8, 150, { at: [0, 4.4, 0], turn: [0, -72, 0] }),
@@ -45,14 +45,14 @@ export const shots: Shots = {
       roundFloor('#ffffff', 3.8, 80, { at: [0, -4, 0], turn: [0, 170, 0] }),
       flungThings('slices', 7, 2.9, (i) => roundFloor(PINK[i % 3] ?? '', 1.7, 305), { at: [0.8, -1.4, 3] }),
     ],
-    action: { at: [0.8, -0.8, 3], turn: [-16, 0, 0], size: 1.5 },
+    drawAction: { at: [0.8, -0.8, 3], turn: [-16, 0, 0], size: 1.5 },
   },
   hurts: {
-    count: 154,
-    change: -2,
+    counterValue: 154,
+    counterChange: -2,
     sticker: 'spring',
-    hero: () => [pole(20), ...floors(-1.8, -150)],
-    action: () =>
+    drawHero: () => [pole(20), ...floors(-1.8, -150)],
+    drawAction: () =>
       group(
         [
           post(gloss('#7a4bd8'), 1.5, 1.35, 0.6, { edgeRadius: 0.24 }),
@@ -65,10 +65,10 @@ export const shots: Shots = {
     bubbleTarget: [1.4, 1, 2.4],
   },
   strongest: {
-    count: 0,
-    change: -312,
+    counterValue: 0,
+    counterChange: -312,
     sticker: 'rebuild',
-    hero: () => [pole(2.6), ball(gold(), 1, { at: [0, 3, 0] }), ...floors(-0.8, -150, 2.1)],
-    action: { at: [1.9, 1.1, 2.4], turn: [-8, 0, 0], size: 1.45 },
+    drawHero: () => [pole(2.6), ball(gold(), 1, { at: [0, 3, 0] }), ...floors(-0.8, -150, 2.1)],
+    drawAction: { at: [1.9, 1.1, 2.4], turn: [-8, 0, 0], size: 1.45 },
   },
 };

@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { pond, ripples, tiptoeStance } from '../covers/still-water.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const reed = (at: Point, traits: FigureTraits, turn: Point = [0, 24, 0]) =>
   figure({ ...heroes.reed, ...traits }, { at, turn, size: 1.12 });
@@ -30,9 +30,9 @@ const snapping = (at: Point, turn: number) =>
     { at, turn: [0, turn, 0], size: 1.4 },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0.3, 0.6, 1], 22)(13.5, [0, 1.7, 0]),
-  place: () => [
+  drawPlace: () => [
     ...pond(),
     ...leaves([
       [-7.4, 0],
@@ -41,11 +41,11 @@ export const shots: Shots = {
       [8.6, 6],
     ]),
   ],
-  countedToy: () => lilyPad(true, { turn: [40, 0, 0] }),
+  drawCounterIcon: () => lilyPad(true, { turn: [40, 0, 0] }),
   helps: {
-    count: 6,
+    counterValue: 6,
     sticker: 'decoy',
-    hero: () => [
+    drawHero: () => [
       ...leaves([
         [-2, 2.6],
         [-2.4, -1],
@@ -58,14 +58,14 @@ export const shots: Shots = {
       crocodile(2, { at: [4.6, 0, -2.6], turn: [0, -18, 0], size: 1.1 }),
       crocodile(2, { at: [7.6, 0, 2.4], turn: [0, -84, 0], size: 1.05 }),
     ],
-    action: () => duck('#ffd91f', { mood: 'happy' }, { at: [2.9, 0.1, 2.7], turn: [0, -20, 0], size: 1.5 }),
+    drawAction: () => duck('#ffd91f', { mood: 'happy' }, { at: [2.9, 0.1, 2.7], turn: [0, -20, 0], size: 1.5 }),
   },
   hurts: {
-    count: 5,
-    change: -1,
+    counterValue: 5,
+    counterChange: -1,
     sticker: 'hunt',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...leaves([
         [-4.6, 4],
         [2.6, -4.6],
@@ -75,14 +75,14 @@ export const shots: Shots = {
       crocodile(2, { at: [-5.4, 0, -3.6], turn: [0, 44, 0], size: 1.05 }),
       splash('c', '#c4f4e4', 1.5, { at: [3.6, 0, -1.4] }),
     ],
-    action: () => snapping([2.9, 0, -0.2], -52),
+    drawAction: () => snapping([2.9, 0, -0.2], -52),
     bubbleTarget: [2.2, 1.8, 0.2],
   },
   strongest: {
-    count: 0,
-    change: -6,
+    counterValue: 0,
+    counterChange: -6,
     sticker: 'reset',
-    hero: () => [
+    drawHero: () => [
       lilyPad(true, { at: [-3.4, 0.3, 1], turn: [0, 0, -24], size: 1.3 }),
       lilyPad(false, { at: [3.4, 0.3, 0.4], turn: [0, 0, 24], size: 1.3 }),
       lilyPad(true, { at: [1.8, 0.3, 4.6], turn: [-24, 0, 10], size: 1.2 }),
@@ -90,6 +90,6 @@ export const shots: Shots = {
       crocodile(1, { at: [4.6, -0.1, -5.6], turn: [0, -30, 0], size: 1 }),
       reed([0, -0.5, 1.9], { pose: 'cheer', face: { mood: 'dizzy' } }, [0, 16, -10]),
     ],
-    action: () => whirlpool('#0f7f70', '#9ff0dc', { at: [0, 0.05, 1.6], turn: [-90, 0, 0], size: 2.1 }),
+    drawAction: () => whirlpool('#0f7f70', '#9ff0dc', { at: [0, 0.05, 1.6], turn: [-90, 0, 0], size: 2.1 }),
   },
 };

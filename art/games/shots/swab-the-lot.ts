@@ -8,7 +8,7 @@ import { gloss, glow } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { dinerBar, greasePuddle } from '../covers/swab-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
+import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const greta = (at: Point, turn: number, traits: FigureTraits) =>
   rideOnMachine(
@@ -30,9 +30,9 @@ const clean = (line: readonly Point[]) => [
 const dirt = (positions: readonly (readonly [number, number, number])[]) =>
   positions.map(([x, z, size], i) => greasePuddle(`p${i}`, [x, 0, z], size));
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(14, [0, 1.4, 0]),
-  place: () => [
+  drawPlace: () => [
     group(dinerBar(), { at: [-2, 0, -1.5] }),
     ...dirt([
       [-7, -2, 1.5],
@@ -41,13 +41,13 @@ export const shots: Shots = {
       [4.5, -5, 1.2],
     ]),
   ],
-  countedToy: () => greasePuddle('c', [0, 0, 0], 1).rotateX(0.9),
+  drawCounterIcon: () => greasePuddle('c', [0, 0, 0], 1).rotateX(0.9),
   helps: {
-    count: 3500,
-    change: -2000,
+    counterValue: 3500,
+    counterChange: -2000,
     sticker: 'buffer',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...clean([
         [-9, 0.05, 3],
         [-5, 0.05, 1.4],
@@ -56,7 +56,7 @@ export const shots: Shots = {
       greta([-1.2, 0, 1.4], 84, { face: { mood: 'laugh' } }),
       ...dirt([[1.6, 4.6, 1.3]]),
     ],
-    action: () => {
+    drawAction: () => {
       const line: Point[] = [
         [8, 0.06, -6],
         [4.6, 0.06, -2.4],
@@ -77,10 +77,10 @@ export const shots: Shots = {
     bubbleTarget: [3.4, 1.6, 0.6],
   },
   hurts: {
-    count: 7500,
-    change: 2000,
+    counterValue: 7500,
+    counterChange: 2000,
     sticker: 'pipe',
-    hero: () => [
+    drawHero: () => [
       greta([2.4, 0, 0.6], 30, { pose: 'cheer', face: { mood: 'wow' } }),
       ...dirt([
         [-1.6, 2.2, 2.3],
@@ -88,15 +88,15 @@ export const shots: Shots = {
         [-3.6, 3, 2],
       ]),
     ],
-    action: { at: [-1.8, 2.1, 1.2], turn: [0, 34, 0], size: 1.15 },
+    drawAction: { at: [-1.8, 2.1, 1.2], turn: [0, 34, 0], size: 1.15 },
   },
   strongest: {
-    count: 30_000,
-    change: 22_500,
+    counterValue: 30_000,
+    counterChange: 22_500,
     sticker: 'flood',
     bubbleSide: 'right',
-    hero: () => [
-      greta(getCornerViewPoint(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(
+    drawHero: () => [
+      greta(convertCornerViewToScene(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(
         -0.22,
       ),
       ...dirt([
@@ -111,7 +111,7 @@ export const shots: Shots = {
       ]),
     ],
     // A wave of several crests without a face, because this water isn't a character.
-    action: () =>
+    drawAction: () =>
       (
         [
           [-2.2, -2.6, 2.15, '#7a4a22'],
@@ -120,11 +120,11 @@ export const shots: Shots = {
         ] as const
       ).map(([right, near, size, colour]) =>
         breakingWave(colour, '#f8e6c8', undefined, {
-          at: getCornerViewPoint(right, size * 1.55, near),
+          at: convertCornerViewToScene(right, size * 1.55, near),
           turn: [0, 36, 0],
           size,
         }),
       ),
-    bubbleTarget: getCornerViewPoint(-0.4, 5, 1),
+    bubbleTarget: convertCornerViewToScene(-0.4, 5, 1),
   },
 };

@@ -4,12 +4,12 @@ import { nail } from '../../props/nail.ts';
 import { cloud } from '../../props/outdoors.ts';
 import { puffs } from '../../props/puffs.ts';
 import type { Face } from '../../studio/face.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { lighter, matte, metal } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { houseFrame, WOOD } from '../covers/tack-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type Shots } from '../Shots.ts';
+import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
 const hank = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
@@ -24,9 +24,9 @@ const NAIL_POSITIONS = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) =>
   [-16, -13, -10, -7].map((z) => [x, z] as const),
 );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
-  place: () => [
+  drawPlace: () => [
     ...Array.from({ length: 18 }, (_, i) =>
       box(matte(i % 2 ? WOOD : lighter(WOOD, 0.16)), 2.3, 0.6, 36, {
         at: [i * 2.34 - 20, -0.3, -9],
@@ -34,16 +34,16 @@ export const shots: Shots = {
       }),
     ),
     group(houseFrame(-23, 11, 11), { at: [0, 1.1, 0] }),
-    far(cloud('s1', '#ffffff', { at: [-18, 12, -60], size: 4 })),
-    far(cloud('s2', '#ffffff', { at: [20, 15, -60], size: 4 })),
+    withoutShadow(cloud('s1', '#ffffff', { at: [-18, 12, -60], size: 4 })),
+    withoutShadow(cloud('s2', '#ffffff', { at: [20, 15, -60], size: 4 })),
   ],
-  countedToy: () => nail(2, { at: [0, -1, 0], turn: [10, 0, -24] }),
+  drawCounterIcon: () => nail(2, { at: [0, -1, 0], turn: [10, 0, -24] }),
   helps: {
-    count: 1500,
-    change: -2000,
+    counterValue: 1500,
+    counterChange: -2000,
     sticker: 'crew',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...nails(NAIL_POSITIONS.filter(([x]) => x < 2).map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
       ...nails(
         [
@@ -63,13 +63,13 @@ export const shots: Shots = {
         ] as Point[]
       ).map(flatNailHead),
     ],
-    action: { at: [3.3, 2, -1], turn: [0, 20, 0], size: 1.1 },
+    drawAction: { at: [3.3, 2, -1], turn: [0, 20, 0], size: 1.1 },
   },
   hurts: {
-    count: 3900,
-    change: 400,
+    counterValue: 3900,
+    counterChange: 400,
     sticker: 'nailgun',
-    hero: () => [
+    drawHero: () => [
       ...nails(NAIL_POSITIONS.map(([x, z], i) => [x, z, 1 + (i % 3) * 0.4])),
       ...nails(
         [
@@ -82,17 +82,17 @@ export const shots: Shots = {
       hank([3.2, 0, 0], 30, { pose: 'shrug', face: { mood: 'wow', look: [-1, -0.4] } }),
       puffs('g', '#fff1dc', [-1.2, 2, 0.6], [0, 1.2, 0.8], 5, { size: 0.7 }),
     ],
-    action: { at: [-2.8, 2.1, 0.6], turn: [0, 0, -24], size: 1.1 },
+    drawAction: { at: [-2.8, 2.1, 0.6], turn: [0, 0, -24], size: 1.1 },
   },
   strongest: {
-    count: 9000,
-    change: 5100,
+    counterValue: 9000,
+    counterChange: 5100,
     sticker: 'bigpop',
-    hero: () => [
+    drawHero: () => [
       hank([1, 2.4, 0], 10, { pose: 'fall', face: { mood: 'scared' } }),
       ...nails(NAIL_POSITIONS.map(([x, z], i) => [x * 1.1, z, 2.4 + (i % 3) * 0.7])),
     ],
-    action: () =>
+    drawAction: () =>
       group(
         nails(
           [

@@ -8,7 +8,7 @@ import { felt, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { barn, light } from '../covers/thimble-straw.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const bale = (at: Point, turn = 0, size = 1) =>
   group(
@@ -47,39 +47,39 @@ const straws = (seed: string, [x, y, z]: Point, spread: number, count = 30) => {
   );
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(15, [0, 3.6, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#8a2f24', '#c4553a', '#ffb36a'],
     haze: { colour: '#c4553a', from: 80, to: 200, most: 0.2 },
     things: [group(barn(), { size: 1.25 }), thimble({ at: [0.1, -0.5, 1.2], turn: [0, 0, 14], size: 0.55 })],
   }),
-  countedToy: () => group([bale([0, 0, 0])], { turn: [18, -32, 0] }),
+  drawCounterIcon: () => group([bale([0, 0, 0])], { turn: [18, -32, 0] }),
   helps: {
-    count: 120,
-    change: -100,
+    counterValue: 120,
+    counterChange: -100,
     sticker: 'megadig',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...hill(4),
       midge([-0.2, 0.7, 1], [0, 20, 0], { pose: 'cheer', holds: {}, face: { mood: 'laugh' } }),
     ],
-    action: () => [
+    drawAction: () => [
       excavator('#ffc21f', undefined, { at: [4.6, 4.2, 0.6], turn: [0, -60, 0], size: 0.75 }),
       ...straws('d', [2.2, 4.4, 1], 1.2),
     ],
     bubbleTarget: [3.8, 5, 0.6],
   },
   hurts: {
-    count: 220,
-    change: 100,
+    counterValue: 220,
+    counterChange: 100,
     sticker: 'airlift',
-    hero: () => [
+    drawHero: () => [
       ...hill(3),
       midge([0.2, 2.1, 1], [0, 10, 0], { pose: 'shrug', holds: {}, face: { mood: 'wow', look: [0, 1] } }),
     ],
-    action: () => [
+    drawAction: () => [
       helicopter('#ff5a3c', { at: [3, 7.2, 0.6], turn: [0, -40, 6], size: 0.9 }),
       pill(matte('#5b4a3a'), 0.06, 2, { at: [2.4, 5.8, 0.8] }),
       bale([2.3, 4.5, 0.9], 10, 1.25),
@@ -88,14 +88,14 @@ export const shots: Shots = {
     bubbleTarget: [1.6, 4.8, 1],
   },
   strongest: {
-    count: 500,
-    change: 280,
+    counterValue: 500,
+    counterChange: 280,
     sticker: 'haypocalypse',
-    hero: () => [
+    drawHero: () => [
       ...hill(0),
       midge([3.6, 3.2, 2], [0, -20, 30], { pose: 'fall', holds: {}, face: { mood: 'scared' } }),
     ],
-    action: () => [
+    drawAction: () => [
       group(
         [
           post(felt('#f0c445'), 3, 3, 3.4, { at: [0, 0, -1.7], turn: [90, 0, 0], edgeRadius: 0.4 }),

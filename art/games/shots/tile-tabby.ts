@@ -6,7 +6,7 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { box, type Point2D, group, type Point, slab } from '../../studio/solids.ts';
 import { biscuitTheCat, parlour, dominoRow } from '../covers/tile-tabby.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const cat = (traits: FigureTraits, at: Point, turn: number, size: number) =>
   figure(
@@ -22,15 +22,15 @@ const getHeartPoint = (share: number): Point => {
   return [-0.7 + Math.sin(t) ** 3 * 3.3, 0, 2.2 - depth * 0.28];
 };
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
-  place: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], edgeRadius: 0.05 })],
-  countedToy: () => dominoTile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),
+  drawPlace: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], edgeRadius: 0.05 })],
+  drawCounterIcon: () => dominoTile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),
   helps: {
-    count: 640,
-    change: 30,
+    counterValue: 640,
+    counterChange: 30,
     sticker: 'heart',
-    hero: () => [
+    drawHero: () => [
       cat(
         {
           stance: { rightHand: [0.9, 1.2, 0.9], leftHand: [-0.7, 0.6, 0.6] },
@@ -44,7 +44,7 @@ export const shots: Shots = {
     ],
     // All tiles of the heart have one colour. Seen from above, a heart of many colours would look like the
     // letter V.
-    action: () => [
+    drawAction: () => [
       slab(
         felt('#ffb3c2'),
         Array.from({ length: 40 }, (_, i): Point2D => {
@@ -67,22 +67,22 @@ export const shots: Shots = {
     bubbleTarget: [-2, 0.8, 0.2],
   },
   hurts: {
-    count: 4620,
-    change: -200,
+    counterValue: 4620,
+    counterChange: -200,
     sticker: 'glove',
-    hero: () => [
+    drawHero: () => [
       ...[76, 66, 56, 44, 32, 20, 10].map((by, i) => tippedDomino(i, [-0.3 + i * 0.82, 0, 2.1], 90, by, 1)),
       ...[0, 1, 2, 3].map((i) => tippedDomino(i, [5.5 + i * 0.82, 0, 2.1 - i * 0.16], 90, 0, 1)),
       ...dominoRow((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
       cat({ face: { mood: 'wow', look: [-0.6, -0.8] } }, [3, 0, -1.8], -16, 1.15),
     ],
-    action: () => boxingGlove('#e8333f', 4, { at: [-1.9, 1.2, 2.2], size: 1.15 }),
+    drawAction: () => boxingGlove('#e8333f', 4, { at: [-1.9, 1.2, 2.2], size: 1.15 }),
   },
   strongest: {
-    count: 0,
-    change: -9800,
+    counterValue: 0,
+    counterChange: -9800,
     sticker: 'strike',
-    hero: () => {
+    drawHero: () => {
       const random = createRandom('fallen');
       return Array.from({ length: 46 }, (_, i) => {
         const [angle, reach] = [i * 2.4, 2.6 + Math.sqrt(i) * 0.95];
@@ -95,7 +95,7 @@ export const shots: Shots = {
         );
       });
     },
-    action: () => [
+    drawAction: () => [
       cat(
         {
           stance: { rightHand: [1.3, 1.1, 1.5], leftHand: [-0.8, 0.6, 0.6], bodyTurn: [8, 0, -6] },

@@ -9,7 +9,7 @@ import { felt, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { snowdrift, light } from '../covers/till-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromTop, type Shots } from '../Shots.ts';
+import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
 
 const sven = (at: Point, turn: number, traits: FigureTraits) =>
   rideOnMachine(
@@ -37,9 +37,9 @@ const parkedCar = (colour: string, at: Point, isSnowedIn = true) =>
     { at },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromTop(16, [0, 0, -1]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     sky: ['#6a6af0', '#b79cff', '#ffd6ea'],
     haze: { colour: '#ffd6ea', from: 60, to: 200, most: 0.3 },
@@ -53,13 +53,13 @@ export const shots: Shots = {
       parkedCar('#2f8bff', [7.4, 0.2, 6]),
     ],
   }),
-  countedToy: () => group([snowflake(gloss('#8fb8ff'))], { size: [1, 1, 2] }),
+  drawCounterIcon: () => group([snowflake(gloss('#8fb8ff'))], { size: [1, 1, 2] }),
   helps: {
-    count: 32_000,
-    change: -10_000,
+    counterValue: 32_000,
+    counterChange: -10_000,
     sticker: 'reindeer',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...asphalt([
         [-3.6, 0.04, 9],
         [-2.6, 0.04, 5],
@@ -68,7 +68,7 @@ export const shots: Shots = {
       sven([-1.9, 0, 1.2], 186, { pose: 'wave' }),
       puffs('w', '#ffffff', [-3.6, 0.2, -1.4], [0, 0.2, -1.6], 10),
     ],
-    action: () => [
+    drawAction: () => [
       ...asphalt(
         [
           [4.4, 0.05, -9],
@@ -102,11 +102,11 @@ export const shots: Shots = {
     bubbleTarget: [3, 2, 1],
   },
   hurts: {
-    count: 92_000,
-    change: 50_000,
+    counterValue: 92_000,
+    counterChange: 50_000,
     sticker: 'dumptruck',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       ...asphalt([
         [4.4, 0.04, 9],
         [3.6, 0.04, 5],
@@ -116,13 +116,13 @@ export const shots: Shots = {
       snowdrift('m', [-2.6, 0.3, 3], 2.2, 1.2),
       snowdrift('n', [-0.2, 0, 4.2], 1.6, 0.8),
     ],
-    action: { at: [-2.2, 1.9, 0.6], turn: [-24, 0, 0], size: 1.15 },
+    drawAction: { at: [-2.2, 1.9, 0.6], turn: [-24, 0, 0], size: 1.15 },
   },
   strongest: {
-    count: 250_000,
-    change: 158_000,
+    counterValue: 250_000,
+    counterChange: 158_000,
     sticker: 'avalanche',
-    hero: () => [
+    drawHero: () => [
       // The figure stands in snow up to his beard.
       figure(
         { ...heroes.sven, pose: 'cheer', face: { mood: 'scared' } },
@@ -135,7 +135,7 @@ export const shots: Shots = {
         ball(felt('#ffffff'), 1.5 - i * 0.16, { at: [4.2 - i * 0.9, 2.4 - i * 0.3, -6 + i * 1.2] }),
       ),
     ],
-    action: () => [
+    drawAction: () => [
       ...[-6, -3.4, -0.6, 2.6, 5.6].flatMap((x, i) => [
         snowdrift(`a${i}`, [x, 0.4, -3 + (i % 2)], 2.2, 2.2),
         snowdrift(`b${i}`, [x + 0.6, 0, 4.4 + (i % 2) * 0.8], 1.8, 1),

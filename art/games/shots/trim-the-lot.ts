@@ -6,7 +6,7 @@ import { felt, glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { barberChair, hairClippings, barberPole, shaggyClient, barberShop } from '../covers/trim-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 const bruno = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.bruno, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
@@ -26,9 +26,9 @@ const lock = (at: Point, turn: number) =>
     },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(13, [0, 3.6, 0]),
-  place: () => [
+  drawPlace: () => [
     ...barberShop(),
     barberPole([-8.4, -1, -2]),
     barberPole([8.4, -1, -2]),
@@ -36,13 +36,13 @@ export const shots: Shots = {
     pill('#ffffff', 0.1, 0.1, { at: [0, -9, 0] }),
     box(matte('#fff6e6'), 40, 0.5, 0.5, { at: [0, 0.2, -4.6] }),
   ],
-  countedToy: () => lock([-0.6, 0, 0], 10),
+  drawCounterIcon: () => lock([-0.6, 0, 0], 10),
   helps: {
-    count: 900,
-    change: -2000,
+    counterValue: 900,
+    counterChange: -2000,
     sticker: 'scissors',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       // Most of the hair is cut, and the client's face appears.
       headOf({
         colour: felt('#ffffff'),
@@ -59,7 +59,7 @@ export const shots: Shots = {
       hairClippers({ at: [-1.9, 1.3, 1.6], turn: [0, 0, -70], size: 0.75 }),
       ...hairClippings(3, -0.9),
     ],
-    action: () => [
+    drawAction: () => [
       scissors('#ff4b5c', 20, { at: [3.3, 3, 1.6], turn: [0, 0, 66], size: 1.15 }),
       lock([1.4, 4.2, 1.2], 40),
       lock([2.2, 1.2, 1.2], -30),
@@ -67,15 +67,15 @@ export const shots: Shots = {
     bubbleTarget: [3.3, 3.2, 1.6],
   },
   hurts: {
-    count: 14_000,
-    change: 10_000,
+    counterValue: 14_000,
+    counterChange: 10_000,
     sticker: 'ray',
-    hero: () => [
+    drawHero: () => [
       shaggyClient(2.3, 2.1, { at: [0.8, 2.3, 0] }),
       bruno([4.5, -1.1, 1.4], -40, { pose: 'shrug', face: { mood: 'wow' } }),
       hairClippers({ at: [3.3, -0.6, 2], turn: [0, 0, 80], size: 0.75 }),
     ],
-    action: () => [
+    drawAction: () => [
       group(
         [
           ball(gloss('#8a5cf0'), [1.2, 0.85, 0.8]),
@@ -94,14 +94,14 @@ export const shots: Shots = {
     bubbleTarget: [-3.6, 2, 1.8],
   },
   strongest: {
-    count: 60_000,
-    change: 46_000,
+    counterValue: 60_000,
+    counterChange: 46_000,
     sticker: 'miracle',
-    hero: () => [
+    drawHero: () => [
       ladder(6, '#ffcf33', { at: [4.4, -1.1, 1.6], turn: [0, 0, 6] }),
       bruno([4, 1.6, 2.2], -30, { pose: 'climb', face: { mood: 'scared' } }),
     ],
-    action: () => shaggyClient(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
+    drawAction: () => shaggyClient(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
     bubbleTarget: [-1.8, 4, 1],
   },
 };

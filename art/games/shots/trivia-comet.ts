@@ -6,7 +6,7 @@ import { gloss, glow, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
 import { light, starrySky, answerPlanets } from '../covers/trivia-comet.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type Shots } from '../Shots.ts';
+import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
 
 /** One planet for each answer. */
 const ANSWERS: readonly Point[] = [
@@ -33,9 +33,9 @@ const meteor = (at: Point, turn: number, size: number) =>
     { at, turn: [0, 0, turn], size },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromSide(13, [0, 1.8, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     things: [
       group([starrySky(20, 22)], { at: [0, -8, 0] }),
@@ -45,11 +45,11 @@ export const shots: Shots = {
       ),
     ],
   }),
-  countedToy: () => pill(glow('#ffc928', 0.4), 0.3, 2.8, { turn: [0, 20, 66] }),
+  drawCounterIcon: () => pill(glow('#ffc928', 0.4), 0.3, 2.8, { turn: [0, 20, 66] }),
   helps: {
-    count: 8,
+    counterValue: 8,
     sticker: 'fifty',
-    hero: () => [
+    drawHero: () => [
       ...answerPlanets(ANSWERS, 1.25),
       cosmo(
         [0, -1.4, 0.3],
@@ -61,7 +61,7 @@ export const shots: Shots = {
         [0, 12, 0],
       ),
     ],
-    action: () =>
+    drawAction: () =>
       [ANSWERS[0], ANSWERS[3]].flatMap((at = [0, 0, 0]) => [
         ball(matte('#2b2458'), 1.42, { at }),
         ball(matte('#2b2458'), [2.3, 0.3, 1], { at, turn: [0, 0, 12] }),
@@ -72,24 +72,24 @@ export const shots: Shots = {
     bubbleTarget: ANSWERS[0] ?? [0, 0, 0],
   },
   hurts: {
-    count: 4,
-    change: -5,
+    counterValue: 4,
+    counterChange: -5,
     sticker: 'meteor',
-    hero: () => [
+    drawHero: () => [
       ...answerPlanets(ANSWERS, 1.25),
       cosmo([-1.6, -2.4, 1.2], { pose: 'fall', face: { mood: 'dizzy' } }, [0, 14, 30]),
     ],
-    action: () => meteor([1.1, 1.8, 1.2], -38, 1.2),
+    drawAction: () => meteor([1.1, 1.8, 1.2], -38, 1.2),
   },
   strongest: {
-    count: 12,
+    counterValue: 12,
     sticker: 'rescue',
     isGood: true,
-    hero: () => [
+    drawHero: () => [
       ...answerPlanets(ANSWERS, 1.25),
       cosmo([-0.6, -1.8, 0.2], { ...climbing, face: { mood: 'laugh', look: [1, 0.6] } }, [0, 24, 0]),
       meteor([3.7, 2.4, 1], -52, 0.85),
     ],
-    action: () => heartShield('#2f8bff', undefined, { at: [1.5, 0.9, 1.5], turn: [0, 24, -10], size: 1.05 }),
+    drawAction: () => heartShield('#2f8bff', undefined, { at: [1.5, 0.9, 1.5], turn: [0, 24, -10], size: 1.05 }),
   },
 };

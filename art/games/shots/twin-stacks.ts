@@ -10,7 +10,7 @@ import { gold, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { crane, buildingSite } from '../covers/twin-stacks.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
@@ -33,9 +33,9 @@ const katOnTower = (traits: FigureTraits) =>
 const roseCrane = () => crane('#ffc83d', [6.9, GROUND, -3], 9, [3.6, 5.4, -1]);
 const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, edgeRadius: 0.13 });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: { ...createGameCamera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
-  place: () => [
+  drawPlace: () => [
     ...buildingSite(),
     // Each team has its own plot, and a fence in its colour.
     ...[-1, 1].flatMap((side) => [
@@ -46,20 +46,20 @@ export const shots: Shots = {
       fence(9, side < 0 ? GREEN : ROSE, { at: [side * 10.4, GROUND, 1.6], size: 1.3 }),
     ]),
   ],
-  countedToy: () => group([slab()], { turn: [24, -32, 0] }),
+  drawCounterIcon: () => group([slab()], { turn: [24, -32, 0] }),
   helps: {
-    count: 325,
-    change: 25,
+    counterValue: 325,
+    counterChange: 25,
     sticker: 'golden',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       greenTower(2),
       roseTower(2),
       crane('#ffc83d', [-6.9, GROUND, -3], 10, [-3.1, 4.6, -1]),
       kitOnTower([-1.3, GROUND, 3.4], { pose: 'cheer', face: { mood: 'laugh' } }),
       katOnTower({ pose: 'shrug', face: { mood: 'wow', look: [-1, 0.6] } }),
     ],
-    action: () => [
+    drawAction: () => [
       box(gold('#ffcf2e'), 3.9, 0.8, 2.8, { at: [-3.1, 4.5, -1], turn: [0, 14, 5], edgeRadius: 0.2 }),
       ...(
         [
@@ -72,11 +72,11 @@ export const shots: Shots = {
     bubbleTarget: [-2.4, 4.5, 0],
   },
   hurts: {
-    count: 300,
-    change: -25,
+    counterValue: 300,
+    counterChange: -25,
     sticker: 'wreck',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       greenTower(2, 8),
       roseTower(2),
       roseCrane(),
@@ -84,22 +84,22 @@ export const shots: Shots = {
       kitOnTower([-1.4, GROUND, 3.4], { pose: 'cheer', face: { mood: 'scared' } }, 6),
       katOnTower({ pose: 'point', stance: { leftHand: [-1.4, 1.4, 0.5] }, face: { mood: 'laugh' } }),
     ],
-    action: () => wreckingBall({ at: [-1.5, 3.2, 1], turn: [0, 0, -24], size: 1.4 }),
+    drawAction: () => wreckingBall({ at: [-1.5, 3.2, 1], turn: [0, 0, -24], size: 1.4 }),
     bubbleTarget: [-1, 3.6, 1],
   },
   strongest: {
-    count: 1000,
-    change: 100,
+    counterValue: 1000,
+    counterChange: 100,
     sticker: 'topout',
     isGood: true,
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       greenTower(2),
       roseTower(1),
       kitOnTower([-3.1, GROUND + 4.68, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 12),
       katOnTower({ pose: 'shrug', face: { mood: 'sad', look: [-1, 1] } }),
     ],
-    action: () => [
+    drawAction: () => [
       wreath({ at: [-2.8, 1.6, 1.7], turn: [0, 14, 0], size: 1.2 }),
       confetti('top', 70, [6, 4, 2], undefined, { at: [-2, 3.4, 1.4], size: 1.25 }),
     ],

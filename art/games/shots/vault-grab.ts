@@ -2,17 +2,17 @@ import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { banknotes, safe } from '../../props/money.ts';
 import { dust } from '../../props/spray.ts';
 import { coin } from '../../props/treasures.ts';
-import { far } from '../../studio/bake.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, glow, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, type Point, post, ring, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import type { Shots } from '../Shots.ts';
+import type { GameScreenshots } from '../GameScreenshots.ts';
 
 const RADIUS = 10;
-/** A block of deposit boxes: two beside and four above each other. */
+/** A block of deposit boxes, in four rows of two. */
 const boxes = (angle: number) =>
-  far(
+  withoutShadow(
     group(
       [
         box(matte('#5b6b84'), 3.7, 9, 0.5, { at: [0, 4.4, 0] }),
@@ -32,21 +32,21 @@ const boxes = (angle: number) =>
   );
 /** The exit, with the light of the siren. */
 const wayOut = [
-  far(post(glow('#ffdf9a', 0.5), 2.9, 2.9, 0.3, { at: [0, 2.6, -RADIUS + 0.3], turn: [90, 0, 0] })),
-  far(ring(metal('#dfe6f2'), 2.9, 0.42, { at: [0, 2.6, -RADIUS + 0.6] })),
+  withoutShadow(post(glow('#ffdf9a', 0.5), 2.9, 2.9, 0.3, { at: [0, 2.6, -RADIUS + 0.3], turn: [90, 0, 0] })),
+  withoutShadow(ring(metal('#dfe6f2'), 2.9, 0.42, { at: [0, 2.6, -RADIUS + 0.6] })),
 ];
 
 export const vault = () => [
   post(matte('#d9a93c'), RADIUS + 4, RADIUS + 4, 1, { at: [0, -1, 0] }),
-  far(ring(matte('#f0c860'), 6.4, 0.22, { at: [0, -0.17, 0], turn: [90, 0, 0] })),
+  withoutShadow(ring(matte('#f0c860'), 6.4, 0.22, { at: [0, -0.17, 0], turn: [90, 0, 0] })),
   ...[-80, -59, -38, 38, 59, 80].map(boxes),
   ...wayOut,
-  far(box(matte('#5b6b84'), 8, 9, 0.5, { at: [0, 4.4, -RADIUS - 0.2] })),
+  withoutShadow(box(matte('#5b6b84'), 8, 9, 0.5, { at: [0, 4.4, -RADIUS - 0.2] })),
 ];
 
 const random = createRandom('heap');
 /** The position and rotation of each bundle in the heap, from the ground up. */
-export const HEAP_POSITIONS: readonly Where[] = (
+export const HEAP_POSITIONS: readonly Placement[] = (
   [
     [4, 4],
     [4, 3],
@@ -71,7 +71,7 @@ export const BUNDLE_VALUE = 125;
 export const moneyHeap = (count: number) => HEAP_POSITIONS.slice(0, count).map(banknotes);
 
 /** The bag, standing at height 0. `fillShare` ranges from 0 (empty) to 1 (bursting). */
-export const moneyBag = (fillShare: number, where: Where = {}) => {
+export const moneyBag = (fillShare: number, where: Placement = {}) => {
   const [width, height] = [0.95 + 0.5 * fillShare, 1.5 + 0.9 * fillShare];
   return group(
     [
@@ -102,7 +102,7 @@ export const moneyBag = (fillShare: number, where: Where = {}) => {
   );
 };
 
-export const silkyTheRobber = (traits: FigureTraits, where: Where) =>
+export const silkyTheRobber = (traits: FigureTraits, where: Placement) =>
   figure({ ...heroes.silky, ...traits, face: { eyes: 'white', ...traits.face } }, where);
 
 const EARTH = ['#8a5a3a', '#a06c48'];
@@ -110,7 +110,7 @@ const EARTH = ['#8a5a3a', '#a06c48'];
  * A robber who looks out of the hole that he has dug. `visibleShare` is the share of him that is above the
  * ground.
  */
-export const robberInHole = (visibleShare: number, traits: FigureTraits, where: Where) =>
+export const robberInHole = (visibleShare: number, traits: FigureTraits, where: Placement) =>
   group(
     [
       post(matte('#3a2216'), 1.25, 1.25, 0.1, { at: [0, 0, 0], edgeRadius: 0.04 }),
@@ -154,7 +154,7 @@ export const shovel = (bundleCount = 0) =>
     ),
   ]);
 /** The safe that hangs on a rope. Its lower side is at height 0. */
-export const hangingSafe = (where: Where) =>
+export const hangingSafe = (where: Placement) =>
   group(
     [
       safe('#4f86d8', undefined, { at: [0, 1.55, 0.6] }),
@@ -164,7 +164,7 @@ export const hangingSafe = (where: Where) =>
     where,
   );
 
-const raider = (where: Where) =>
+const raider = (where: Placement) =>
   figure(
     {
       hat: 'hard',
@@ -198,16 +198,16 @@ const flight = (count: number, from: Point, to: Point, height: number) =>
     });
   });
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
-  place: vault,
+  drawPlace: vault,
   // The game counts the money that is still in the vault. So a lower number is better for the robbers.
-  countedToy: () => group([banknotes({ size: 1.5 })], { turn: [26, -30, 0] }),
+  drawCounterIcon: () => group([banknotes({ size: 1.5 })], { turn: [26, -30, 0] }),
   helps: {
-    count: 30 * BUNDLE_VALUE,
-    change: -8 * BUNDLE_VALUE,
+    counterValue: 30 * BUNDLE_VALUE,
+    counterChange: -8 * BUNDLE_VALUE,
     sticker: 'crew',
-    hero: () => [
+    drawHero: () => [
       ...moneyHeap(30),
       silkyTheRobber(
         { pose: 'cheer', face: { mood: 'laugh' } },
@@ -216,7 +216,7 @@ export const shots: Shots = {
       moneyBag(0.8, { at: [3.5, 0, 0.8] }),
       ...flight(5, [-0.9, 4, 2.4], [3.3, 2.6, 0.8], 2.6),
     ],
-    action: () =>
+    drawAction: () =>
       robberInHole(
         1,
         {
@@ -228,10 +228,10 @@ export const shots: Shots = {
       ),
   },
   hurts: {
-    count: 41 * BUNDLE_VALUE,
-    change: 3 * BUNDLE_VALUE,
+    counterValue: 41 * BUNDLE_VALUE,
+    counterChange: 3 * BUNDLE_VALUE,
     sticker: 'swat',
-    hero: () => [
+    drawHero: () => [
       ...moneyHeap(38),
       moneyBag(0.5, { at: [4.4, 0, -2.2] }),
       silkyTheRobber({ pose: 'cheer', face: { mood: 'scared' } }, { at: [0, 0, 2], size: 1.2 }),
@@ -243,17 +243,17 @@ export const shots: Shots = {
         }),
       ),
     ],
-    action: () => [
+    drawAction: () => [
       raider({ at: [-3.4, 0, 1.2], turn: [0, 58, 0], size: 1.2 }),
       raider({ at: [3.4, 0, 1.2], turn: [0, -58, 0], size: 1.2 }),
     ],
     bubbleTarget: [-3.2, 3.4, 1.2],
   },
   strongest: {
-    count: 54 * BUNDLE_VALUE,
-    change: 26 * BUNDLE_VALUE,
+    counterValue: 54 * BUNDLE_VALUE,
+    counterChange: 26 * BUNDLE_VALUE,
     sticker: 'restock',
-    hero: () => [
+    drawHero: () => [
       ...moneyHeap(48),
       silkyTheRobber(
         { pose: 'fall', face: { mood: 'wow', look: [1, -0.2] } },
@@ -263,7 +263,7 @@ export const shots: Shots = {
       dust('#fff0c8', 0.16, 1.2, { at: [3, 0, 0.8] }),
       group([moneyBag(0.9)], { at: [3, 0, 0.8], size: [1.55, 0.3, 1.5] }),
     ],
-    action: () => hangingSafe({ at: [3, 0.72, 0.5], turn: [0, -14, -4], size: 0.98 }),
+    drawAction: () => hangingSafe({ at: [3, 0.72, 0.5], turn: [0, -14, -4], size: 0.98 }),
     bubbleTarget: [2, 3, 1],
   },
 };

@@ -1,14 +1,14 @@
 import { figure, type FigureTraits } from '../../figure/figure.ts';
 import { wheelbarrow } from '../../props/wheelbarrow.ts';
 import { fence, tree } from '../../props/outdoors.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { puffs } from '../../props/puffs.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { tiltedEgg, angryHen, henhouse, nestWithEggs } from '../covers/wild-gander.ts';
 import { heroes } from '../heroes.ts';
-import { getCornerViewPoint, fromCorner, type Shots } from '../Shots.ts';
+import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
 
 const eggs = (seed: string, count: number, [x, , z]: Point, width: number, height = 0) => {
   const random = createRandom(seed);
@@ -50,9 +50,9 @@ const baron = (at: Point, turn: number, traits: FigureTraits) =>
     { at, turn: [0, turn, 0], size: 1.15 },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: fromCorner(13.4, [0, 1.9, 0]),
-  place: () => [
+  drawPlace: () => [
     box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
     box(matte('#d9b878'), 17, 0.1, 13, { at: [0.6, 0.02, 1], edgeRadius: 0.05 }),
     henhouse([-5.4, 0, -5], 1.4, 34),
@@ -62,20 +62,20 @@ export const shots: Shots = {
     tree('round', '#3f9e4a', { at: [-9.6, 0, 2.6], size: 1.3 }),
     nestWithEggs([7, 0, 3.4], 1.1, 10),
   ],
-  countedToy: () => group([tiltedEgg([0, 0, 0], -14, 1.4)]),
+  drawCounterIcon: () => group([tiltedEgg([0, 0, 0], -14, 1.4)]),
   helps: {
-    count: 1400,
-    change: -100,
+    counterValue: 1400,
+    counterChange: -100,
     sticker: 'chick',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       baron([-1.8, 0, 2.4], 40, { pose: 'cheer', face: { mood: 'glad' } }),
       ...eggs('a', 12, [-4.6, 0, 2], 1.7),
       angryHen({ at: [-4.6, 0, -1.2], turn: [0, 60, 0], size: 0.8 }),
     ],
-    action: () => [
+    drawAction: () => [
       wheelbarrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
-        at: getCornerViewPoint(3.3, 2.3, 1.2),
+        at: convertCornerViewToScene(3.3, 2.3, 1.2),
         turn: [0, 34, 0],
         size: 1.2,
       }),
@@ -90,21 +90,21 @@ export const shots: Shots = {
           pose: 'push',
           face: { mood: 'happy', mouth: 'none' },
         },
-        { at: getCornerViewPoint(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
+        { at: convertCornerViewToScene(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
       ),
     ],
-    bubbleTarget: getCornerViewPoint(2.8, 3.4, 1.2),
+    bubbleTarget: convertCornerViewToScene(2.8, 3.4, 1.2),
   },
   hurts: {
-    count: 3500,
-    change: 2000,
+    counterValue: 3500,
+    counterChange: 2000,
     sticker: 'truck',
-    hero: () => [
+    drawHero: () => [
       baron([3, 0, 2.4], 20, { pose: 'shrug', face: { mood: 'wow', eyes: 'wide' } }),
       ...eggs('c', 46, [0.4, 0, 3], 2.4, 0.5),
     ],
-    action: () => [
-      pickup('#14b3a8', { mood: 'laugh' }, group(eggs('d', 12, [0, 0.1, 0], 0.7, 0.9)), {
+    drawAction: () => [
+      pickupTruck('#14b3a8', { mood: 'laugh' }, group(eggs('d', 12, [0, 0.1, 0], 0.7, 0.9)), {
         at: [-2, 0, 0],
         turn: [0, 74, 8],
         size: 1.05,
@@ -114,14 +114,14 @@ export const shots: Shots = {
     bubbleTarget: [-2, 2.6, 0.4],
   },
   strongest: {
-    count: 9000,
-    change: 5500,
+    counterValue: 9000,
+    counterChange: 5500,
     sticker: 'biglay',
-    hero: () => [
+    drawHero: () => [
       baron([1, 1, 2.4], 36, { pose: 'cheer', face: { mood: 'scared', eyes: 'wide' } }),
       ...eggs('f', 190, [0, 0, 2], 6.4, 0.5),
     ],
-    action: () => [
+    drawAction: () => [
       angryHen({ at: [-2.2, 0.6, 1.4], turn: [0, 40, 0], size: 1.15 }),
       angryHen({ at: [3.8, 0.6, 0.4], turn: [0, 10, 0], size: 1.05 }),
       angryHen({ at: [-3.6, 0.6, 4.6], turn: [0, 50, 0], size: 1.05 }),

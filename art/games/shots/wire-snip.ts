@@ -7,7 +7,7 @@ import { glass, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab } from '../../studio/solids.ts';
 import { cellar, wiredBomb, light, tiedRabbit } from '../covers/wire-snip.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type Shots } from '../Shots.ts';
+import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
 
 const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
@@ -30,23 +30,23 @@ const burst = (at: Point, size: number) =>
     { at, size },
   );
 
-export const shots: Shots = {
+export const shots: GameScreenshots = {
   view: createGameCamera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
-  place: () => ({
+  drawPlace: () => ({
     light,
     things: [...cellar([-4.6, 5.6, -1.6]), tiedRabbit([5.4, FLOOR + 0.1, -1.4], 0.95)],
   }),
-  countedToy: () => group([flame({ at: [0, -1.2, 0], size: 2.3 })], { turn: [0, -10, 8] }),
+  drawCounterIcon: () => group([flame({ at: [0, -1.2, 0], size: 2.3 })], { turn: [0, -10, 8] }),
   helps: {
-    count: 74,
-    change: 10,
+    counterValue: 74,
+    counterChange: 10,
     sticker: 'ice',
-    hero: () => [
+    drawHero: () => [
       wiredBomb({ at: BOMB, size: 1.2 }),
       moss({ ...atWork, face: { mood: 'glad', look: [0.8, 0.4] } }),
       tool(),
     ],
-    action: () => [
+    drawAction: () => [
       box(glass('#8fdcff', 0.5), 1.9, 1.9, 1.5, { at: FLAME, turn: [0, 14, 8], edgeRadius: 0.3 }),
       ...[-0.6, 0.1, 0.7].map((x, i) =>
         ball('#ffffff', [0.5, 0.24, 0.6], { at: [FLAME[0] + x, FLAME[1] + 1 - (i % 2) * 0.06, FLAME[2]] }),
@@ -62,27 +62,27 @@ export const shots: Shots = {
     bubbleTarget: FLAME,
   },
   hurts: {
-    count: 58,
-    change: -5,
+    counterValue: 58,
+    counterChange: -5,
     sticker: 'slap',
-    hero: () => [
+    drawHero: () => [
       wiredBomb({ at: BOMB, size: 1.2 }),
       moss({ pose: 'fall', face: { mood: 'dizzy' } }, [-1.7, FLOOR, 1.4], [0, 20, -14]),
       burst([-2.7, 2, 1.6], 1.1),
       tool([0.4, -0.8, 3.4], [-70, 0, 16]),
     ],
-    action: () => hand('#ff8fb8', '#7a3ff2', { at: [-3.8, 1.5, 2.2], turn: [0, 40, -24], size: 1.15 }),
+    drawAction: () => hand('#ff8fb8', '#7a3ff2', { at: [-3.8, 1.5, 2.2], turn: [0, 40, -24], size: 1.15 }),
   },
   strongest: {
-    count: 3,
-    change: -55,
+    counterValue: 3,
+    counterChange: -55,
     sticker: 'detonator',
     bubbleSide: 'right',
-    hero: () => [
+    drawHero: () => [
       wiredBomb({ at: BOMB, size: 1.2 }),
       burst([FLAME[0], FLAME[1], FLAME[2] + 0.3], 1.1),
       moss({ pose: 'cheer', face: { mood: 'scared' } }, [-2.4, FLOOR, 0], [0, 16, 0]),
     ],
-    action: { at: [-0.7, -0.1, 3], size: 0.85 },
+    drawAction: { at: [-0.7, -0.1, 3], size: 0.85 },
   },
 };

@@ -9,10 +9,10 @@ import { flame } from '../../props/things.ts';
 import { cloudWithFace } from '../../props/weather.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, glow, gloss, gold, matte, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const lark = (mood: Mood, where: Where = {}) =>
+const lark = (mood: Mood, where: Placement = {}) =>
   group(
     [
       headOf({
@@ -30,7 +30,7 @@ const lark = (mood: Mood, where: Where = {}) =>
     ],
     where,
   );
-const wings = (where: Where = {}) =>
+const wings = (where: Placement = {}) =>
   group(
     [-1, 1].flatMap((side) =>
       [0, 1, 2].map((i) =>

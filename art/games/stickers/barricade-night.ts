@@ -8,10 +8,10 @@ import { flame } from '../../props/things.ts';
 import { zombie } from '../../props/zombie.ts';
 import type { Face, Mood } from '../../studio/face.ts';
 import { gloss, matte, metal, skin } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Where, ring } from '../../studio/solids.ts';
+import { ball, box, group, pill, type Placement, ring } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const undead = (faceTraits: Face, where: Where = {}, isWide = false) =>
+const undead = (faceTraits: Face, where: Placement = {}, isWide = false) =>
   group(
     [
       headOf({
@@ -24,7 +24,7 @@ const undead = (faceTraits: Face, where: Where = {}, isWide = false) =>
     ],
     where,
   );
-const soldier = (mood: Mood, where: Where = {}) =>
+const soldier = (mood: Mood, where: Placement = {}) =>
   group([headOf({ face: { mood } }), group([potHelmet], { at: [0, -2.02, -0.1], turn: [-6, 0, 0] })], where);
 
 const mop = { hair: 'mohawk', hairColour: '#d04a7a' } as const;

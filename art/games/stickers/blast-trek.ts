@@ -9,13 +9,13 @@ import { stopwatch } from '../../props/stopwatch.ts';
 import { bomb, trophy } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const fern = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.fern, face: { mood } })], where);
+const fern = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.fern, face: { mood } })], where);
 /** The bomb that the heroine carries, with its clock. */
-const ticking = (faceTraits: Face, where: Where = {}) => {
+const ticking = (faceTraits: Face, where: Placement = {}) => {
   const body = group([ball('#2b2d52', 0.9)]);
   return group(
     [
@@ -25,7 +25,7 @@ const ticking = (faceTraits: Face, where: Where = {}) => {
     where,
   );
 };
-const boot = (where: Where) =>
+const boot = (where: Placement) =>
   group(
     [
       post(matte('#a8683a'), 0.62, 0.58, 1.5, { at: [-0.4, -0.3, 0], edgeRadius: 0.16 }),

@@ -17,14 +17,14 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const [PINK, YELLOW, TEAL, VIOLET, ORANGE] = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ff8a3d'] as const;
 /** A guest: two bricks with a face, arms up. */
-const guest = (colour: string, faceTraits: Face, where: Where = {}, arms = true) => {
+const guest = (colour: string, faceTraits: Face, where: Placement = {}, arms = true) => {
   const head = group([box(gloss(colour), 1.7, 1.3, 1.2, { edgeRadius: 0.24 })]);
   const arm = (side: number): Point[] => [
     [side * 0.75, -1.1, 0.1],
@@ -47,7 +47,7 @@ const guest = (colour: string, faceTraits: Face, where: Where = {}, arms = true)
     where,
   );
 };
-const rope = (where: Where) =>
+const rope = (where: Placement) =>
   group(
     [
       ...[-1.5, 1.5].flatMap((x) => [

@@ -4,12 +4,12 @@ import { arrow } from '../../props/shapes.ts';
 import { bucket, cannon } from '../../props/tools.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const momo = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.momo, face: { mood } })], where);
-const tub = (where: Where = {}) =>
+const momo = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.momo, face: { mood } })], where);
+const tub = (where: Placement = {}) =>
   group(
     [
       lathe(
@@ -29,7 +29,7 @@ const tub = (where: Where = {}) =>
     ],
     where,
   );
-const door = (colour: string, where: Where = {}) =>
+const door = (colour: string, where: Placement = {}) =>
   group(
     [
       box(gloss('#ffffff'), 2.5, 3.5, 0.4, { at: [0, 0, -0.2], edgeRadius: 0.2 }),

@@ -1,6 +1,6 @@
 import { figure, headOf } from '../../figure/figure.ts';
 import { rollerBrush, rideOnMachine } from '../../props/machines.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { penguinTraits, seal, penguinFront } from '../../props/seaAnimals.ts';
 import { star } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
@@ -9,14 +9,14 @@ import { trophy } from '../../props/treasures.ts';
 import { tornado } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const ICE = gloss('#5fc4f5');
 const FROST = felt('#eaf6ff');
 /** A tile of clean ice, lying flat. */
-const ice = (width: number, depth: number, where: Where = {}) =>
+const ice = (width: number, depth: number, where: Placement = {}) =>
   group(
     [
       box(ICE, width, 0.5, depth, { edgeRadius: 0.2 }),
@@ -30,8 +30,8 @@ const ice = (width: number, depth: number, where: Where = {}) =>
     ],
     where,
   );
-const spark = (where: Where = {}) => star(glow('#fff6b0', 0.4), where);
-const skate = (colour: string, where: Where = {}) =>
+const spark = (where: Placement = {}) => star(glow('#fff6b0', 0.4), where);
+const skate = (colour: string, where: Placement = {}) =>
   group(
     [
       post(gloss(colour), 0.62, 0.7, 1.5, { at: [-0.45, -0.1, 0], edgeRadius: 0.18 }),
@@ -139,7 +139,7 @@ export const stickers: Stickers = {
       skate('#ffffff', { at: [1.1, -1.15, 0.9], turn: [0, -14, 14], size: 0.78 }),
     ]),
   slushtruck: () =>
-    pickup(
+    pickupTruck(
       '#ff4b5c',
       { mood: 'glad' },
       group([

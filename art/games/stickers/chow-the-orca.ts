@@ -1,4 +1,4 @@
-import { nibbsTheShark, orca } from '../../props/hunters.ts';
+import { nibbsTheShark, orca } from '../../props/orcaAndShark.ts';
 import { fish } from '../../props/seaAnimals.ts';
 import { bolt, star } from '../../props/shapes.ts';
 import { tentacle } from '../../props/tentacle.ts';

@@ -8,13 +8,13 @@ import { bolt, heart } from '../../props/shapes.ts';
 import { brickWall } from '../../props/things.ts';
 import { cloudWithFace, tornado } from '../../props/weather.ts';
 import { gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const RED = '#e8433a';
 /** One storey: floor, posts and ceiling, with curtains. */
-export const towerStorey = (where: Where = {}) =>
+export const towerStorey = (where: Placement = {}) =>
   group(
     [
       ...[-0.75, 0.75].map((y) => box(gloss(RED), 2.8, 0.36, 1.5, { at: [0, y, 0], edgeRadius: 0.12 })),

@@ -20,16 +20,16 @@ import {
   post,
   ring,
   tube,
-  type Where,
+  type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WET = gloss(CORAL);
-const wall = (width: number, height: number, where: Where = {}) =>
+const wall = (width: number, height: number, where: Placement = {}) =>
   group([box(matte('#a9b0bd'), width, height, 0.5, { edgeRadius: 0.16 })], where);
 /** Dried paint that has run down: a bar with drips below it. */
-const running = (width: number, noses: readonly number[], where: Where = {}, colour = WET) =>
+const running = (width: number, noses: readonly number[], where: Placement = {}, colour = WET) =>
   group(
     [
       pill(colour, 0.42, width, { turn: [0, 0, 90] }),
@@ -42,7 +42,7 @@ const running = (width: number, noses: readonly number[], where: Where = {}, col
     where,
   );
 /** A splash of paint on a wall, with a radius of two units. */
-const splat = (colour: typeof WET, where: Where = {}) =>
+const splat = (colour: typeof WET, where: Placement = {}) =>
   group(
     [
       slab(

@@ -4,18 +4,18 @@ import { hand } from '../../props/hand.ts';
 import { nail } from '../../props/nail.ts';
 import { house } from '../../props/outdoors.ts';
 import { pickle } from '../../props/pickle.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { arrow, heart } from '../../props/shapes.ts';
 import { brickWall, flame } from '../../props/things.ts';
 import { bottle } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
 import { gloss, glow, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const BRICK = '#e0704a';
-const cottage = (where: Where = {}) => house('#ffdcae', BRICK, where);
-const brick = (where: Where) => group([box(matte(BRICK), 1.25, 0.62, 0.7, { edgeRadius: 0.14 })], where);
+const cottage = (where: Placement = {}) => house('#ffdcae', BRICK, where);
+const brick = (where: Placement) => group([box(matte(BRICK), 1.25, 0.62, 0.7, { edgeRadius: 0.14 })], where);
 
 export const stickers: Stickers = {
   hiccup: () =>
@@ -166,7 +166,7 @@ export const stickers: Stickers = {
       arrow(gloss('#ff2f4a'), { at: [1.65, -0.95, 0.4], turn: [0, 0, 180], size: 0.95 }),
     ]),
   movingday: () =>
-    pickup('#2f9bff', { mood: 'glad' }, cottage({ turn: [0, 0, 0], size: 1.25, at: [0, 0.1, -0.2] }), {
+    pickupTruck('#2f9bff', { mood: 'glad' }, cottage({ turn: [0, 0, 0], size: 1.25, at: [0, 0.1, -0.2] }), {
       at: [0, -1.6, 0],
       turn: [10, 48, 0],
       size: 0.82,

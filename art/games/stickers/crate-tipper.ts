@@ -8,13 +8,13 @@ import { portal } from '../../props/tools.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const bram = (mood: Mood, where: Where = {}) =>
+const bram = (mood: Mood, where: Placement = {}) =>
   group([headOf({ ...heroes.bram, face: { mood, mouth: 'none' } })], where);
-const alive = (mood: Mood, where: Where = {}) => {
+const alive = (mood: Mood, where: Placement = {}) => {
   const wood = crate('#e0a45a');
   return group([group([wood, face(wood, { mood, at: [0, 0.58], size: 0.5 })], { at: [0, -0.5, 0] })], where);
 };

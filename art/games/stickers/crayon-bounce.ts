@@ -1,6 +1,6 @@
 import { headOf } from '../../figure/figure.ts';
 import { crayon } from '../../props/crayon.ts';
-import { seaHunter } from '../../props/hunters.ts';
+import { orcaOrShark } from '../../props/orcaAndShark.ts';
 import { drop } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face } from '../../studio/face.ts';
@@ -34,7 +34,7 @@ export const stickers: Stickers = {
     ]),
   down_draft: () =>
     group([
-      seaHunter(
+      orcaOrShark(
         {
           colour: gloss('#3f8fe8'),
           bellyColour: '#ffffff',

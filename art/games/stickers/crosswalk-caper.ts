@@ -5,11 +5,11 @@ import { boulder } from '../../props/boulder.ts';
 import { flame } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, post, type Where } from '../../studio/solids.ts';
+import { ball, box, group, post, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const hopper = (mood: Mood, where: Where) => group([headOf({ ...heroes.hopper, face: { mood } })], where);
+const hopper = (mood: Mood, where: Placement) => group([headOf({ ...heroes.hopper, face: { mood } })], where);
 
 export const stickers: Stickers = {
   bird: () =>

@@ -1,5 +1,5 @@
 import { headOf } from '../../figure/figure.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { house } from '../../props/outdoors.ts';
 import { moneySack } from '../../props/money.ts';
 import { stormCloud } from '../../props/weather.ts';
@@ -9,13 +9,13 @@ import { trophy } from '../../props/treasures.ts';
 import { rideOnMachine, wheel } from '../../props/machines.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const GREEN = ['#4fc02f', '#37a32a', '#6fd640'];
 /** A tuft of thick blades of grass. It stands on the origin and is about `height` units high. */
-const grass = (height: number, count = 5, where: Where = {}) =>
+const grass = (height: number, count = 5, where: Placement = {}) =>
   group(
     Array.from({ length: count }, (_, i) => {
       const off = i - (count - 1) / 2;
@@ -113,7 +113,7 @@ export const stickers: Stickers = {
     );
   },
   fertilizer: () =>
-    pickup(
+    pickupTruck(
       '#ffffff',
       { mood: 'glad' },
       group([

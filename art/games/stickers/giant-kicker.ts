@@ -8,13 +8,13 @@ import { car, flame, spring } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, glow, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const pippa = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.pippa, face: { mood } })], where);
+const pippa = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.pippa, face: { mood } })], where);
 /** Pippa's car, with her head above the windscreen. */
-const racer = (mood: Mood, where: Where = {}, colour = '#ff3b3b') =>
+const racer = (mood: Mood, where: Placement = {}, colour = '#ff3b3b') =>
   group(
     [
       group(
@@ -27,7 +27,7 @@ const racer = (mood: Mood, where: Where = {}, colour = '#ff3b3b') =>
     ],
     where,
   );
-const cup = (where: Where) => trophy(gold(), where);
+const cup = (where: Placement) => trophy(gold(), where);
 const stump = [
   [-0.45, 2.9, 0],
   [-0.6, 3.6, 0],

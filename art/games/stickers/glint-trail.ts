@@ -6,13 +6,13 @@ import { arrow, drop } from '../../props/shapes.ts';
 import { car } from '../../props/things.ts';
 import { cloudWithFace } from '../../props/weather.ts';
 import { glass, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const muddy = (colour: string, where: Where = {}) =>
+const muddy = (colour: string, where: Placement = {}) =>
   group([muddyCar(colour, 1.5, colour, { at: [0, -1, 0] })], where);
-const brush = (colour: string, where: Where) =>
+const brush = (colour: string, where: Placement) =>
   group(
     [
       pill(striped(gloss(colour), lighter(colour, 0.55), 'rays', 9), 0.85, 3.2, {}),

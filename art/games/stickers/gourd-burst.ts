@@ -5,10 +5,10 @@ import { starOutline } from '../../props/shapes.ts';
 import { crate, hammer } from '../../props/things.ts';
 import type { Face } from '../../studio/face.ts';
 import { type Colour, glow, gloss, gold, matte, metal, skin } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const gordo = (faceTraits: Face, bands: number, where: Where = {}) =>
+const gordo = (faceTraits: Face, bands: number, where: Placement = {}) =>
   group(
     [
       gordoTheGourd(
@@ -25,7 +25,7 @@ const gordo = (faceTraits: Face, bands: number, where: Where = {}) =>
     ],
     where,
   );
-const band = (colour: Colour, where: Where = {}, thickness = 0.24) => ring(colour, 1, thickness, where);
+const band = (colour: Colour, where: Placement = {}, thickness = 0.24) => ring(colour, 1, thickness, where);
 
 export const stickers: Stickers = {
   welcome: () =>

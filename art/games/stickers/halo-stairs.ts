@@ -7,12 +7,12 @@ import { bomb } from '../../props/treasures.ts';
 import { stormCloud } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, type Point, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 /** A few golden steps, each 1.1 deep and 0.7 high, climbing to the right. */
-const stairs = (count: number, where: Where = {}) =>
+const stairs = (count: number, where: Placement = {}) =>
   group(
     Array.from({ length: count }, (_, i) =>
       box(gold('#ffc933'), 1.15, 0.7 * (i + 1), 1.6, { at: [i * 1.05, 0.35 * (i + 1), 0], edgeRadius: 0.14 }),
@@ -20,7 +20,7 @@ const stairs = (count: number, where: Where = {}) =>
     where,
   );
 /** The gate at the top of the stairs. If `open` is set, both its wings are open. */
-const gate = (open: boolean, where: Where = {}) =>
+const gate = (open: boolean, where: Placement = {}) =>
   group(
     [-1, 1].flatMap((side) => [
       post(gloss('#ffffff'), 0.34, 0.28, 2.5, { at: [side * 1.35, -1.4, 0], edgeRadius: 0.12 }),
@@ -37,7 +37,7 @@ const gate = (open: boolean, where: Where = {}) =>
     ]),
     where,
   );
-const halo = (where: Where) => ring(gold('#ffd83a'), 1, 0.24, where);
+const halo = (where: Placement) => ring(gold('#ffd83a'), 1, 0.24, where);
 
 export const stickers: Stickers = {
   halo: () =>

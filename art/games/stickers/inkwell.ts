@@ -3,12 +3,12 @@ import { openBook } from '../../props/openBook.ts';
 import { quill } from '../../props/quill.ts';
 import { heart, outlines, roundCorners, star, starOutline } from '../../props/shapes.ts';
 import { type Colour, gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, lathe, type Point, post, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, type Point, post, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const VIOLET = '#8a55e8';
 /** A written name. It is only a wavy line, as names look from far away. */
-const scrawl = (colour: Colour, width: number, where: Where = {}) =>
+const scrawl = (colour: Colour, width: number, where: Placement = {}) =>
   group(
     [
       tube(
@@ -23,7 +23,7 @@ const scrawl = (colour: Colour, width: number, where: Where = {}) =>
     ],
     where,
   );
-const well = (ink: string, where: Where = {}) =>
+const well = (ink: string, where: Placement = {}) =>
   group(
     [
       lathe(gloss('#2b2d6a'), [

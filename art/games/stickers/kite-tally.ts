@@ -10,11 +10,11 @@ import { sweatband } from '../../props/sweatband.ts';
 import { toyBall } from '../../props/things.ts';
 import { bucket } from '../../props/tools.ts';
 import { felt, gloss, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const basketball = (where: Where) => toyBall('basket', undefined, where);
-const piano = (where: Where) =>
+const basketball = (where: Placement) => toyBall('basket', undefined, where);
+const piano = (where: Placement) =>
   group(
     [
       box(gloss('#6a3a8a'), 3, 2.1, 1, { edgeRadius: 0.18 }),

@@ -6,10 +6,10 @@ import { skittleGhost } from '../../props/skittleGhost.ts';
 import { tornado } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, glow, gold } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const berry = (where: Where) =>
+const berry = (where: Placement) =>
   group([ball(glow('#ffd23f', 0.3), 0.42), ball('#3fae5a', [0.24, 0.1, 0.24], { at: [0, 0.4, 0] })], where);
 const fur = {
   colour: felt('#fff0c4'),

@@ -3,7 +3,7 @@ import { bird } from '../../props/bird.ts';
 import { breakingWave } from '../../props/breakingWave.ts';
 import { duck } from '../../props/duck.ts';
 import { swimRing } from '../../props/hoop.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { rowingBoat } from '../../props/rowingBoat.ts';
 import { heart } from '../../props/shapes.ts';
 import { crate, toyBall } from '../../props/things.ts';
@@ -11,7 +11,7 @@ import { trophy } from '../../props/treasures.ts';
 import { whirlpool } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -19,7 +19,7 @@ import type { Stickers } from '../Stickers.ts';
 const ducks = (
   positions: readonly (readonly [number, number, number, number])[],
   mood: Mood = 'happy',
-  where: Where = {},
+  where: Placement = {},
 ) =>
   group(
     positions.map(([x, y, z, turn], i) =>
@@ -27,7 +27,7 @@ const ducks = (
     ),
     where,
   );
-const water = (width: number, where: Where = {}) =>
+const water = (width: number, where: Placement = {}) =>
   group(
     [-1, -0.35, 0.35, 1].map((x, i) =>
       ball(gloss(i % 2 ? '#2f9fe8' : '#4fb4f5'), [width * 0.34, 0.42, 0.8], {
@@ -94,7 +94,7 @@ export const stickers: Stickers = {
       ),
     ]),
   pipe: () =>
-    pickup(
+    pickupTruck(
       '#3f7fe8',
       { mood: 'laugh' },
       ducks([

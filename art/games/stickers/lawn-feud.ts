@@ -4,10 +4,10 @@ import { puffs } from '../../props/puffs.ts';
 import { plus, starOutline } from '../../props/shapes.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, glow, gloss, gold, striped } from '../../studio/paint.ts';
-import { ball, group, pill, type Point, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, group, pill, type Point, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const duke = (mood: Mood, where: Where = {}) =>
+const duke = (mood: Mood, where: Placement = {}) =>
   group(
     [
       headOf({
@@ -21,19 +21,19 @@ const duke = (mood: Mood, where: Where = {}) =>
     ],
     where,
   );
-const duchess = (mood: Mood, where: Where = {}) =>
+const duchess = (mood: Mood, where: Placement = {}) =>
   group(
     [headOf({ colour: felt('#f2f2f8'), head: 'wide', ears: 'cat', snout: 'cat', face: { mood } })],
     where,
   );
-const spot = (mood: Mood, where: Where = {}) =>
+const spot = (mood: Mood, where: Placement = {}) =>
   group(
     [headOf({ colour: felt('#e8c48a'), ears: 'dog', snout: 'dog', snoutColour: '#5a4034', face: { mood } })],
     where,
   );
-const play = (where: Where = {}) =>
+const play = (where: Placement = {}) =>
   ball(striped(gloss('#ffd23f'), '#ff6fa0', 'rays', 4), 1.3, { turn: [24, 10, 34], ...where });
-const paw = (colour: string, where: Where = {}) =>
+const paw = (colour: string, where: Placement = {}) =>
   group(
     [
       ball(felt(colour), [1.25, 1.1, 0.75]),
@@ -61,7 +61,7 @@ const paw = (colour: string, where: Where = {}) =>
     ],
     where,
   );
-const bone = (where: Where = {}) =>
+const bone = (where: Placement = {}) =>
   group(
     [
       pill(gold('#ffcf2e'), 0.36, 2.4, { turn: [0, 0, 90] }),

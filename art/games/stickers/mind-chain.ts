@@ -6,12 +6,12 @@ import { gem } from '../../props/treasures.ts';
 import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { type Colour, gloss, glow, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, lathe, post, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, post, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const TEAL = '#3fd0c0';
 /** An oval link, lying along x, 2.6 long. */
-const link = (colour: Colour, where: Where = {}) =>
+const link = (colour: Colour, where: Placement = {}) =>
   group([ring(colour, 0.85, 0.27, { size: [1.4, 1, 1.1] })], where);
 
 export const stickers: Stickers = {

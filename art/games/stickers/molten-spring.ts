@@ -7,13 +7,13 @@ import { arrow, heart, star } from '../../props/shapes.ts';
 import { flame } from '../../props/things.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { felt, gloss, glow, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const cinder = (mood: Mood, where: Where = {}) =>
+const cinder = (mood: Mood, where: Placement = {}) =>
   group([headOf({ ...heroes.cinder, face: { mood } })], where);
-const firebird = (mood: Mood, flap: number, where: Where, wingColour = '#ff6a1f') =>
+const firebird = (mood: Mood, flap: number, where: Placement, wingColour = '#ff6a1f') =>
   group(
     [
       bird(wingColour, {

@@ -18,11 +18,11 @@ import {
   post,
   ring,
   tube,
-  type Where,
+  type Placement,
 } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const shell = (colour: string, faceTraits: Face, where: Where = {}) => {
+const shell = (colour: string, faceTraits: Face, where: Placement = {}) => {
   const egg = group([
     lathe(gloss(colour), [
       [0, -1.25],
@@ -35,7 +35,7 @@ const shell = (colour: string, faceTraits: Face, where: Where = {}) => {
   ]);
   return group([egg, face(egg, { at: [0, 0.05], size: 1.02, ...faceTraits })], where);
 };
-const bert = (faceTraits: Face, where: Where = {}) =>
+const bert = (faceTraits: Face, where: Placement = {}) =>
   eggbertTheEgg(
     faceTraits,
     [
@@ -48,7 +48,7 @@ const bert = (faceTraits: Face, where: Where = {}) =>
     ],
     where,
   );
-const pane = (where: Where = {}) =>
+const pane = (where: Placement = {}) =>
   group(
     [
       box(gloss('#8fe8f5'), 2.6, 2.6, 0.26, { edgeRadius: 0.12 }),
@@ -61,7 +61,7 @@ const pane = (where: Where = {}) =>
     ],
     where,
   );
-const crack = (where: Where = {}) =>
+const crack = (where: Placement = {}) =>
   group(
     [0, 1, 2, 3, 4].map((i) => {
       const a = i * 1.257 + 0.3;

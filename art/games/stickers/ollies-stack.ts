@@ -6,11 +6,11 @@ import { flame, hammer, rocket } from '../../props/things.ts';
 import { bomb } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
-import { ball, box, group, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 /** A beach block with a face that shows its mood. */
-const block = (colour: string, mood: Mood, where: Where) => {
+const block = (colour: string, mood: Mood, where: Placement) => {
   const toy = group([box(gloss(colour), 2.2, 1.3, 1.4, { edgeRadius: 0.3 })]);
   return group([toy, face(toy, { mood, size: 0.8 })], where);
 };

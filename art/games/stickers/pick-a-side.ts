@@ -3,11 +3,11 @@ import { chevrons, letterTile } from '../../props/signs.ts';
 import { bolt } from '../../props/shapes.ts';
 import { bucket } from '../../props/tools.ts';
 import { gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const [RED, BLUE] = ['#ff3b4d', '#2f6dff'];
-const arrowRing = (colour: string, where: Where) =>
+const arrowRing = (colour: string, where: Placement) =>
   group(
     [
       ring(gloss(colour), 1.35, 0.3, { arc: 130 }),

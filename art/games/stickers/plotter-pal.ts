@@ -3,12 +3,12 @@ import { crayon } from '../../props/crayon.ts';
 import { outlines, shield, star } from '../../props/shapes.ts';
 import type { Mood } from '../../studio/face.ts';
 import { type Colour, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const INK = '#3f55c4';
-const dotty = (mood: Mood, where: Where = {}) =>
+const dotty = (mood: Mood, where: Placement = {}) =>
   group(
     [
       headOf({ ...heroes.dotty, face: { mood } }),
@@ -18,7 +18,7 @@ const dotty = (mood: Mood, where: Where = {}) =>
     where,
   );
 /** A portrait of thick lines, which is recognisable even at the size of a stamp. */
-const sketch = (colour: Colour, where: Where = {}) =>
+const sketch = (colour: Colour, where: Placement = {}) =>
   group(
     [
       ring(matte(colour), 0.78, 0.13),
@@ -47,7 +47,7 @@ const sketch = (colour: Colour, where: Where = {}) =>
     ],
     where,
   );
-const pen = (colour: string, where: Where) =>
+const pen = (colour: string, where: Placement) =>
   group(
     [
       post(gloss(colour), 0.32, 0.32, 2.2, { edgeRadius: 0.12 }),

@@ -6,7 +6,7 @@ import { star } from '../../props/shapes.ts';
 import { wreath } from '../../props/wreath.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gold, metal } from '../../studio/paint.ts';
-import { group, ring, type Where } from '../../studio/solids.ts';
+import { group, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const horse = (
@@ -14,7 +14,7 @@ const horse = (
   mane: string,
   cloth: string,
   mood: Mood,
-  where: Where,
+  where: Placement,
   stride = 1,
   more: Partial<PonyTraits> = {},
 ) =>
@@ -34,7 +34,7 @@ const horse = (
     ],
     where,
   );
-const clover = (mood: Mood, where: Where, stride = 1) =>
+const clover = (mood: Mood, where: Placement, stride = 1) =>
   horse('#fff0d0', '#ff6fb0', '#2f8a5a', mood, where, stride);
 
 export const stickers: Stickers = {

@@ -7,12 +7,12 @@ import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
 import { felt, glass, gloss, glow, gold, matte, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const zip = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.zip, face: { mood } })], where);
-const lantern = (colour: string, faceTraits: Face | false = {}, where: Where = {}) => {
+const zip = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.zip, face: { mood } })], where);
+const lantern = (colour: string, faceTraits: Face | false = {}, where: Placement = {}) => {
   const paper = group([
     lathe(striped(gloss(colour), '#ffb08a', 'rays', 8), [
       [0, -0.95],
@@ -32,7 +32,7 @@ const lantern = (colour: string, faceTraits: Face | false = {}, where: Where = {
     where,
   );
 };
-const spark = (where: Where, faceTraits: Face | false = false) => {
+const spark = (where: Placement, faceTraits: Face | false = false) => {
   const core = group([ball(glow('#fff0a0', 0.4), 0.62)]);
   return group(
     [

@@ -8,11 +8,11 @@ import { bell } from '../../props/tools.ts';
 import { key } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
 import { type Colour, felt, gloss, glow, gold, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, lathe, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const tilly = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.tilly, face: { mood } })], where);
+const tilly = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.tilly, face: { mood } })], where);
 /** The head of the creature with the huge ears. */
 const listener = (faceTraits: Face) =>
   headOf({
@@ -22,7 +22,7 @@ const listener = (faceTraits: Face) =>
     innerEarColour: '#d98fe0',
     face: faceTraits,
   });
-const door = (colour: string, open: number, where: Where = {}) =>
+const door = (colour: string, open: number, where: Placement = {}) =>
   group(
     [
       box(gloss('#5d3b86'), 2.6, 3.7, 0.5, { at: [0, 0, -0.3], edgeRadius: 0.2 }),
@@ -37,7 +37,7 @@ const door = (colour: string, open: number, where: Where = {}) =>
     ],
     where,
   );
-export const suitcase = (colour: string, where: Where = {}) =>
+export const suitcase = (colour: string, where: Placement = {}) =>
   group(
     [
       box(gloss(colour), 2.1, 1.35, 0.9, { edgeRadius: 0.24 }),
@@ -46,7 +46,7 @@ export const suitcase = (colour: string, where: Where = {}) =>
     ],
     where,
   );
-const stairs = (count: number, colour: Colour, where: Where = {}) =>
+const stairs = (count: number, colour: Colour, where: Placement = {}) =>
   group(
     Array.from({ length: count }, (_, i) =>
       box(colour, 0.95, 0.62 * (i + 1), 1.4, { at: [i * 0.85, 0.31 * (i + 1), 0], edgeRadius: 0.12 }),

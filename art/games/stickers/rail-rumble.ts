@@ -6,12 +6,12 @@ import { bell } from '../../props/tools.ts';
 import { crown } from '../../props/treasures.ts';
 import type { Mood } from '../../studio/face.ts';
 import { type Colour, felt, glass, gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const PLUM = '#8a357a';
 /** A railway seat, facing +z. */
-const seat = (colour: string, trimColour: Colour, where: Where = {}) =>
+const seat = (colour: string, trimColour: Colour, where: Placement = {}) =>
   group(
     [
       box(felt(colour), 2.3, 2.6, 0.8, { at: [0, 0.45, -0.5], edgeRadius: 0.4 }),
@@ -21,7 +21,7 @@ const seat = (colour: string, trimColour: Colour, where: Where = {}) =>
     ],
     where,
   );
-const passenger = (mood: Mood, where: Where = {}) =>
+const passenger = (mood: Mood, where: Placement = {}) =>
   group([headOf({ hair: 'buns', hairColour: '#3fd0c0', face: { mood } })], where);
 
 export const stickers: Stickers = {

@@ -8,14 +8,14 @@ import { flame } from '../../props/things.ts';
 import { crown } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
 import { gloss, gold, metal } from '../../studio/paint.ts';
-import { ball, group, tube, type Where } from '../../studio/solids.ts';
+import { ball, group, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 /** Only the front of a bumper car. */
 const nose = (
   colour: string,
   mood: Parameters<typeof face>[1],
-  where: Where = {},
+  where: Placement = {},
   rubber = 0.34,
   bandColour = '#2b2638',
 ) => {

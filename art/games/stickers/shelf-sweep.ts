@@ -5,11 +5,11 @@ import { arrow } from '../../props/shapes.ts';
 import { barrel, crate } from '../../props/things.ts';
 import { bucket } from '../../props/tools.ts';
 import { felt, gloss, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 /** A part of a shelf with products on it. */
-const shelf = (where: Where = {}) =>
+const shelf = (where: Placement = {}) =>
   group(
     [
       ...[-1.1, 0.35].map((y) => box(gloss('#ff4436'), 2.9, 0.3, 1.2, { at: [0, y, 0], edgeRadius: 0.1 })),

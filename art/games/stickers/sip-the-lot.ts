@@ -23,17 +23,17 @@ import {
   ring,
   slab,
   tube,
-  type Where,
+  type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WATER = gloss('#2fb8f0');
-const gulp = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.gulp, face: { mood } })], where);
+const gulp = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.gulp, face: { mood } })], where);
 const straw = (line: readonly Point[], thickness = 0.24) =>
   tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.5), line, thickness);
 /** The pool, full to the rim. */
-const pool = (where: Where = {}) =>
+const pool = (where: Placement = {}) =>
   group(
     [
       post(gloss('#ffcf33'), 1.75, 1.9, 0.95, { at: [0, -0.5, 0], edgeRadius: 0.24 }),

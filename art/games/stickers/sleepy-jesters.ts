@@ -9,12 +9,12 @@ import { drum } from '../../props/tools.ts';
 import { balloon } from '../../props/treasures.ts';
 import type { Mood } from '../../studio/face.ts';
 import { gloss, glow, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const nico = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.nico, face: { mood } })], where);
-const sleeper = (left: string, right: string, where: Where = {}, mood: Mood = 'sleepy') =>
+const nico = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.nico, face: { mood } })], where);
+const sleeper = (left: string, right: string, where: Placement = {}, mood: Mood = 'sleepy') =>
   group(
     [
       headOf({ colour: '#ffdcc4', snout: 'button', snoutColour: '#ff3b4d', face: { mood, eyeSize: 1.1 } }),
@@ -22,7 +22,7 @@ const sleeper = (left: string, right: string, where: Where = {}, mood: Mood = 's
     ],
     where,
   );
-const glove = (where: Where) => hand('#ffffff', gloss('#7a2450'), where);
+const glove = (where: Placement) => hand('#ffffff', gloss('#7a2450'), where);
 
 export const stickers: Stickers = {
   skip: () =>

@@ -8,13 +8,13 @@ import { trophy } from '../../props/treasures.ts';
 import { whirlpool } from '../../props/weather.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { gloss, glow, gold, metal, paint, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const bo = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.bo, face: { mood } })], where);
+const bo = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.bo, face: { mood } })], where);
 const WATER = gloss('#2fc4f0');
-const pool = (where: Where = {}) =>
+const pool = (where: Placement = {}) =>
   group(
     [ball(WATER, [1.9, 0.45, 1.1]), ball(gloss('#8fe8ff'), [1.1, 0.2, 0.5], { at: [-0.3, 0.28, 0.4] })],
     where,

@@ -5,14 +5,14 @@ import { sneaker } from '../../props/sneaker.ts';
 import { flame } from '../../props/things.ts';
 import { bomb } from '../../props/treasures.ts';
 import { glass, gloss, matte } from '../../studio/paint.ts';
-import { box, group, type Point, ring, type Where } from '../../studio/solids.ts';
+import { box, group, type Point, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const wood = ['#d9a05a', '#c58a45', '#e3b06c'] as const;
-const plank = (i: number, where: Where) =>
+const plank = (i: number, where: Placement) =>
   box(matte(wood[i % 3] ?? wood[0]), 3.1, 0.42, 0.85, { edgeRadius: 0.12, ...where });
-const pile = (positions: readonly (readonly [...Point, number])[], where: Where = {}) =>
+const pile = (positions: readonly (readonly [...Point, number])[], where: Placement = {}) =>
   group(
     positions.map(([x, y, z, turn], i) => plank(i, { at: [x, y, z], turn: [0, turn, 0] })),
     where,

@@ -8,10 +8,10 @@ import { flame, rocket, spring } from '../../props/things.ts';
 import { balloon } from '../../props/treasures.ts';
 import type { Face } from '../../studio/face.ts';
 import { gloss, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, type Point, post, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, type Point, post, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const plop = (faceTraits: Face, where: Where = {}) => rubberBall('#14b8a8', faceTraits, where);
+const plop = (faceTraits: Face, where: Placement = {}) => rubberBall('#14b8a8', faceTraits, where);
 const PINK = '#ff6fa8';
 
 export const stickers: Stickers = {

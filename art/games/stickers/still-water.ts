@@ -9,17 +9,17 @@ import { arrow } from '../../props/shapes.ts';
 import { whirlpool } from '../../props/weather.ts';
 import type { Mood } from '../../studio/face.ts';
 import { gloss, matte, metal } from '../../studio/paint.ts';
-import { ball, group, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, group, post, ring, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const reed = (mood: Mood, where: Where = {}) =>
+const reed = (mood: Mood, where: Placement = {}) =>
   group(
     [headOf({ ...heroes.reed, face: { mood, at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false } })],
     where,
   );
-const pond = (where: Where = {}) => ball(gloss('#2fb39a'), [2, 0.4, 1.3], where);
-const rings = (count: number, where: Where = {}) =>
+const pond = (where: Placement = {}) => ball(gloss('#2fb39a'), [2, 0.4, 1.3], where);
+const rings = (count: number, where: Placement = {}) =>
   group(
     Array.from({ length: count }, (_, i) =>
       ring(gloss(i % 2 ? '#9ff0dc' : '#d4fff4'), 0.75 + i * 0.55, 0.14, { turn: [90, 0, 0] }),

@@ -8,11 +8,11 @@ import { rocket } from '../../props/things.ts';
 import { snowflake } from '../../props/tools.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, glow, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const jules = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.jules, face: { mood } })], where);
+const jules = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.jules, face: { mood } })], where);
 
 export const stickers: Stickers = {
   step: () =>

@@ -9,13 +9,13 @@ import { bucket } from '../../props/tools.ts';
 import { gift, trophy } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, glow, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const GREASE = gloss('#8a5428');
 /** A shiny puddle of grease. */
-const puddle = (width: number, where: Where = {}) =>
+const puddle = (width: number, where: Placement = {}) =>
   group(
     [-0.75, 0, 0.75].map((x, i) =>
       ball(GREASE, [width * 0.42, 0.26, 0.62 + (i % 2) * 0.2], {
@@ -26,7 +26,7 @@ const puddle = (width: number, where: Where = {}) =>
   );
 const foam = (positions: readonly (readonly [number, number, number, number])[]) =>
   positions.map(([x, y, z, size]) => ball(gloss('#dff4ff'), size, { at: [x, y, z] }));
-const fries = (where: Where = {}) =>
+const fries = (where: Placement = {}) =>
   group(
     [
       ...[-0.6, -0.2, 0.2, 0.6].map((x, i) =>

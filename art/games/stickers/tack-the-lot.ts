@@ -4,19 +4,19 @@ import { clawHammer } from '../../props/clawHammer.ts';
 import { clipboard } from '../../props/clipboard.ts';
 import { wheel } from '../../props/machines.ts';
 import { nail } from '../../props/nail.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { drop } from '../../props/shapes.ts';
 import { crate } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WOOD = '#e4ad66';
-const board = (width: number, where: Where = {}) =>
+const board = (width: number, where: Placement = {}) =>
   group(
     [
       box(matte(WOOD), width, 0.55, 1.7, { edgeRadius: 0.16 }),
@@ -121,7 +121,7 @@ export const stickers: Stickers = {
       nail(2.4, { at: [1.15, -1, 0.5], turn: [0, 0, 90], size: [0.8, 0.95, 0.8] }),
     ]),
   truck: () =>
-    pickup(
+    pickupTruck(
       '#14a3a8',
       { mood: 'glad' },
       group(

@@ -3,17 +3,17 @@ import { helicopter } from '../../props/aircraft.ts';
 import { bulldozer, excavator } from '../../props/armour.ts';
 import { bird } from '../../props/bird.ts';
 import { combineHarvester } from '../../props/machines.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { arrow } from '../../props/shapes.ts';
 import { thimble } from '../../props/thimble.ts';
 import { face, type Face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal, paint } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const STRAW = '#f2c84a';
 /** A square bale with two strings, 2 wide. */
-const bale = (faceTraits: Face | false, where: Where = {}) => {
+const bale = (faceTraits: Face | false, where: Placement = {}) => {
   const body = group([
     box(paint(felt(STRAW), { pattern: 'rows', patternColour: '#e0ae30', patternSize: 0.24 }), 2.2, 1.5, 1.5, {
       edgeRadius: 0.26,
@@ -29,7 +29,7 @@ const bale = (faceTraits: Face | false, where: Where = {}) => {
   );
 };
 /** A round bale. Its flat side, which shows how the hay is rolled up, faces +z. */
-const roll = (faceTraits: Face, where: Where = {}) => {
+const roll = (faceTraits: Face, where: Placement = {}) => {
   const end = group([
     post(felt(STRAW), 1.6, 1.6, 2.55, { at: [0, 0, -1.7], turn: [90, 0, 0], edgeRadius: 0.3 }),
   ]);
@@ -38,7 +38,7 @@ const roll = (faceTraits: Face, where: Where = {}) => {
     where,
   );
 };
-const straws = (where: Where) =>
+const straws = (where: Placement) =>
   group(
     [-50, -22, 4, 30, 56].map((turn, i) =>
       group([pill(matte(i % 2 ? '#ffe07a' : STRAW), 0.17, 1.6, { at: [0, 0.6, 0] })], { turn: [0, 0, turn] }),
@@ -67,7 +67,7 @@ export const stickers: Stickers = {
       pill(gloss('#ff5a3c'), 0.17, 0.75, { at: [0.9, 1.85, 0.6], turn: [0, 0, 80] }),
     ]),
   truck: () =>
-    pickup(
+    pickupTruck(
       '#ff4b3e',
       { mood: 'laugh' },
       group([

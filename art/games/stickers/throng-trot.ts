@@ -9,10 +9,10 @@ import { cannon } from '../../props/tools.ts';
 import { crowdRunner, VIOLET } from '../../props/crowdRunner.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { type Colour, felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const head = (mood: Mood, where: Where = {}, colour: Colour = gloss(VIOLET)) =>
+const head = (mood: Mood, where: Placement = {}, colour: Colour = gloss(VIOLET)) =>
   group([headOf({ colour, wears: 'bandana', wearsColour: '#ffd21f', face: { mood } })], where);
 
 export const stickers: Stickers = {

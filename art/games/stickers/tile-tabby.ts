@@ -7,10 +7,10 @@ import { tabbyStripes } from '../../props/tabbyStripes.ts';
 import { book } from '../../props/tools.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, ring, type Where, post } from '../../studio/solids.ts';
+import { ball, box, group, ring, type Placement, post } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const biscuit = (mood: Mood, where: Where = {}) =>
+const biscuit = (mood: Mood, where: Placement = {}) =>
   group(
     [
       headOf({ colour: felt('#ff9a3f'), head: 'wide', ears: 'cat', snout: 'cat', face: { mood } }),
@@ -18,7 +18,7 @@ const biscuit = (mood: Mood, where: Where = {}) =>
     ],
     where,
   );
-const domino = (i: number, where: Where = {}) =>
+const domino = (i: number, where: Placement = {}) =>
   group([dominoTile(i, { at: [0, -0.9, 0], turn: [0, 0, 0] })], where);
 const around = (count: number, radius: number, size: number, start = 0) =>
   Array.from({ length: count }, (_, i) => {

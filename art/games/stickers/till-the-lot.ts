@@ -1,7 +1,7 @@
 import { figure, headOf } from '../../figure/figure.ts';
 import { rideOnMachine, wheel } from '../../props/machines.ts';
 import { mountain } from '../../props/outdoors.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { penguinTraits, penguinFront } from '../../props/seaAnimals.ts';
 import { car, flame } from '../../props/things.ts';
 import { cannon, snowflake } from '../../props/tools.ts';
@@ -9,18 +9,18 @@ import { trophy } from '../../props/treasures.ts';
 import { cloudWithFace } from '../../props/weather.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, type Point, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const SNOW = felt('#e4f0ff');
 /** Soft snow, one ball for each place and radius. */
-const snow = (positions: readonly (readonly [number, number, number, number])[], where: Where = {}) =>
+const snow = (positions: readonly (readonly [number, number, number, number])[], where: Placement = {}) =>
   group(
     positions.map(([x, y, z, radius]) => ball(SNOW, radius, { at: [x, y, z] })),
     where,
   );
-const shovel = (where: Where = {}) =>
+const shovel = (where: Placement = {}) =>
   group(
     [
       pill(matte('#d99a5a'), 0.16, 2.7),
@@ -31,7 +31,7 @@ const shovel = (where: Where = {}) =>
     where,
   );
 /** The blade of a plow, seen from ahead. */
-const plate = (colour: string, width: number, where: Where = {}) =>
+const plate = (colour: string, width: number, where: Placement = {}) =>
   group(
     [
       box(gloss(colour), width, 1.5, 0.4, { turn: [-12, 0, 0], edgeRadius: 0.18 }),
@@ -211,7 +211,7 @@ export const stickers: Stickers = {
     ]),
   townplow: () =>
     group([
-      pickup(
+      pickupTruck(
         '#ffc21f',
         { mood: 'angry' },
         group([ball(gloss('#ff2f3f'), 0.34, { at: [0, 1.9, 1.65] }), snow([[0, 0.5, 0, 0.9]])]),

@@ -7,7 +7,7 @@ import { drop, heart, roundCorners, star, starOutline } from '../../props/shapes
 import { bottle, trophy } from '../../props/treasures.ts';
 import { face, type Mood } from '../../studio/face.ts';
 import { darker, felt, gloss, glow, gold, lighter, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -16,7 +16,7 @@ const HAIR = '#d0682a';
  * A pointed lock of three strands, which grows upwards from the origin. It bends to the right, or to the left
  * if `way` is -1.
  */
-const lock = (height: number, way = 1, where: Where = {}) =>
+const lock = (height: number, way = 1, where: Placement = {}) =>
   group(
     [-1, 0, 1].map((i) =>
       tube(
@@ -33,7 +33,7 @@ const lock = (height: number, way = 1, where: Where = {}) =>
     where,
   );
 /** A mop of hair: balls and locks around the origin. */
-const mop = (radius: number, where: Where = {}) =>
+const mop = (radius: number, where: Placement = {}) =>
   group(
     [
       ball(felt(HAIR), radius),
@@ -46,8 +46,8 @@ const mop = (radius: number, where: Where = {}) =>
     ],
     where,
   );
-const bruno = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.bruno, face: { mood } })], where);
-const comb = (colour: string, where: Where = {}) =>
+const bruno = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.bruno, face: { mood } })], where);
+const comb = (colour: string, where: Placement = {}) =>
   group(
     [
       box(gloss(colour), 3.2, 0.62, 0.4, { at: [0, 0.45, 0], edgeRadius: 0.18 }),

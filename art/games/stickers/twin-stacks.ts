@@ -6,11 +6,11 @@ import { crate } from '../../props/things.ts';
 import { wreath } from '../../props/wreath.ts';
 import { wreckingBall } from '../../props/wreckingBall.ts';
 import { type Colour, felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const [GREEN, ROSE] = ['#2fb87a', '#ff5fa0'];
-const slab = (colour: Colour, where: Where = {}) =>
+const slab = (colour: Colour, where: Placement = {}) =>
   group([box(colour, 3.2, 0.75, 1.9, { edgeRadius: 0.22 })], where);
 const concrete = matte('#d8cfc6');
 

@@ -7,14 +7,14 @@ import { raccoon, ringedTail } from '../../props/raccoon.ts';
 import { coin, key } from '../../props/treasures.ts';
 
 import { felt, gloss, gold, matte, metal } from '../../studio/paint.ts';
-import { ball, box, group, pill, post, ring, slab, tube, type Where } from '../../studio/solids.ts';
+import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
 import { outlines, roundCorners } from '../../props/shapes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const bundles = (
   positions: readonly (readonly [number, number, number])[],
   size: number,
-  where: Where = {},
+  where: Placement = {},
 ) =>
   group(
     positions.map(([x, y, turn], i) => banknotes({ at: [x, y, 0.1 * (i % 3)], turn: [14, 0, turn], size })),

@@ -7,14 +7,14 @@ import { egg } from '../../props/food.ts';
 import { gooseHead } from '../../props/gooseHead.ts';
 import { wheel } from '../../props/machines.ts';
 import { bush } from '../../props/outdoors.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { pitchfork } from '../../props/pitchfork.ts';
 import { heart, star } from '../../props/shapes.ts';
 import { hammer } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face } from '../../studio/face.ts';
 import { felt, gloss, gold, matte, striped } from '../../studio/paint.ts';
-import { ball, box, group, post, ring, type Where } from '../../studio/solids.ts';
+import { ball, box, group, post, ring, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
@@ -22,7 +22,7 @@ import type { Stickers } from '../Stickers.ts';
 const eggs = (
   positions: readonly (readonly [number, number, number, number])[],
   size = 0.72,
-  where: Where = {},
+  where: Placement = {},
 ) =>
   group(
     positions.map(([x, y, z, turn], i) =>
@@ -30,14 +30,14 @@ const eggs = (
     ),
     where,
   );
-const nest = (where: Where = {}) =>
+const nest = (where: Placement = {}) =>
   group(
     [0, 0.34].map((y, i) =>
       ring(felt(i ? '#f0c050' : '#d9a035'), 1.25 + i * 0.14, 0.4, { at: [0, y, 0], turn: [90, 0, 0] }),
     ),
     where,
   );
-const baron = (mood: 'glad' | 'dizzy' | 'scared', where: Where = {}) =>
+const baron = (mood: 'glad' | 'dizzy' | 'scared', where: Placement = {}) =>
   group(
     [
       headOf({ ...heroes.baron, face: { mood, mouth: 'none', at: [0, 0.2] } }),
@@ -143,7 +143,7 @@ export const stickers: Stickers = {
       egg(gloss('#fff6e6'), { at: [1.75, -1.05, 1], turn: [0, 0, -20], size: 0.72 }),
     ]),
   truck: () =>
-    pickup(
+    pickupTruck(
       '#ff9a1f',
       { mood: 'laugh' },
       eggs(

@@ -1,13 +1,13 @@
 import { flyingSaucer } from '../../props/aircraft.ts';
 import { boulder } from '../../props/boulder.ts';
 import { monsterTruck } from '../../props/monsterTruck.ts';
-import { pickup } from '../../props/pickup.ts';
+import { pickupTruck } from '../../props/pickupTruck.ts';
 import { cloudWithFace, tornado } from '../../props/weather.ts';
 import { gloss, matte, metal, striped, paint } from '../../studio/paint.ts';
-import { ball, group, pill, type Point, post, ring, tube, type Where } from '../../studio/solids.ts';
+import { ball, group, pill, type Point, post, ring, tube, type Placement } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-const melon = (where: Where) =>
+const melon = (where: Placement) =>
   ball(striped(gloss('#2f9a4a'), '#8fdc6a', 'rays', 7), [0.85, 0.72, 0.72], where);
 /** Gusts of wind that blow out of a cloud's mouth to one side. They curl at their ends. */
 const wind = (side: 1 | -1, colour: string) =>
@@ -21,8 +21,8 @@ const wind = (side: 1 | -1, colour: string) =>
     ];
     return tube(gloss(colour), line, [0.24, 0.26, 0.22, 0.2, 0.14]);
   });
-const otto = (mood: Parameters<typeof pickup>[1], where: Where, load?: Parameters<typeof pickup>[2]) =>
-  pickup('#ff3d3d', mood, load, where);
+const otto = (mood: Parameters<typeof pickupTruck>[1], where: Placement, load?: Parameters<typeof pickupTruck>[2]) =>
+  pickupTruck('#ff3d3d', mood, load, where);
 
 export const stickers: Stickers = {
   tailwind: () =>
@@ -97,7 +97,7 @@ export const stickers: Stickers = {
       { turn: [0, 0, -8] },
     ),
   tow: () =>
-    pickup(
+    pickupTruck(
       '#ffc21f',
       { mood: 'proud' },
       group([

@@ -1,10 +1,10 @@
 import { POSES } from '../../figure/poses.ts';
 import { dust } from '../../props/spray.ts';
 import { trophy } from '../../props/treasures.ts';
-import { hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import { getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
 import { gold } from '../../studio/paint.ts';
 import { type Point } from '../../studio/solids.ts';
-import { giantLeg, pippaInCar, shots, drivenValley } from '../shots/giant-kicker.ts';
+import { giantLeg, pippaInCar, shots, valleyAtDistance } from '../shots/giant-kicker.ts';
 import { TRAILER_SECONDS, type Trailer } from '../Trailer.ts';
 import { giantKicker as times } from './times.ts';
 
@@ -149,7 +149,7 @@ function pippasCar(second: number) {
   const [first = 0, second_ = 0, third = 0] = lands;
   if (second > OUT_OF_SIGHT_TIME && second < 6.42) return [];
   const isFlying = second >= kick.hits && second <= OUT_OF_SIGHT_TIME;
-  const flattening = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * swing(second - at, 3.2, 9), 0);
+  const flattening = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * getSwingFactor(second - at, 3.2, 9), 0);
   // The car bounces like a ball while it drives.
   const rolls = speed(second) / 11;
   const bounce = 0.22 * Math.min(1, rolls) * Math.abs(Math.sin(second * 4 * Math.PI));
@@ -157,11 +157,11 @@ function pippasCar(second: number) {
   const y =
     second > 6.3
       ? fall +
-        hop(second - first, second_ - first, 1.9) +
-        hop(second - second_, third - second_, 0.5) +
+        getHopHeight(second - first, second_ - first, 1.9) +
+        getHopHeight(second - second_, third - second_, 0.5) +
         bounce
       : bounce +
-        hop(second - times.miss + 0.18, 0.48, 0.9) +
+        getHopHeight(second - times.miss + 0.18, 0.48, 0.9) +
         (flameLength(second) > 0 ? 0.35 * Math.min(1, flameLength(second)) : 0);
   const flicker = flameLength(second) * (1 + 0.16 * Math.sin(second * 61));
   const [positionX, positionY, positionZ] = isFlying ? flightPath(second) : [carX(second), y, carZ(second)];
@@ -178,7 +178,7 @@ function pippasCar(second: number) {
       {
         at: [positionX, positionY, positionZ],
         turn: isFlying ? flightTurn(second) : [pitchDegrees(second), 0, rollDegrees(second)],
-        size: squash(flattening).map((side) => side * 1.3) as unknown as Point,
+        size: getSquashedSize(flattening).map((side) => side * 1.3) as unknown as Point,
       },
       flicker,
     ),
@@ -197,7 +197,7 @@ const flyingCups = (second: number) => {
     ] as const
   ).map((to, i) =>
     trophy(gold(), {
-      at: thrown([0, 1.5, -1], to, 3.5, share),
+      at: getThrowPosition([0, 1.5, -1], to, 3.5, share),
       turn: [share * 500, i * 50, share * (i - 1) * 400 + 30],
       size: 1.05,
     }),
@@ -206,14 +206,14 @@ const flyingCups = (second: number) => {
 
 export const trailer: Trailer = {
   view: shots.view,
-  countedToy: shots.countedToy,
-  scene: (second) => [
-    ...drivenValley(getDrivenDistance(second)),
+  drawCounterIcon: shots.drawCounterIcon,
+  drawScene: (second) => [
+    ...valleyAtDistance(getDrivenDistance(second)),
     ...giantLegs(second),
     ...pippasCar(second),
     ...flyingCups(second),
   ],
-  counterSteps: [
+  counterValues: [
     [0, 0],
     ...times.passes.map((at, i) => [at + 0.06, i + 1] as const),
     [kick.hits + 0.08, 2],
@@ -222,26 +222,26 @@ export const trailer: Trailer = {
   ],
   viewerActions: [
     {
-      bubbleStart: boost.bubble,
-      bubbleEnd: 4.1,
+      bubbleStartSecond: boost.bubble,
+      bubbleEndSecond: 4.1,
       sticker: 'boost',
       isGood: true,
-      change: 2,
-      changeSecond: (times.passes[2] ?? 0) + 0.06,
+      counterChange: 2,
+      counterChangeSecond: (times.passes[2] ?? 0) + 0.06,
       getBubbleTarget: (second) => [carX(second) - 0.8, 2.2, carZ(second)],
     },
     {
-      bubbleStart: kick.bubble,
-      bubbleEnd: 6.9,
+      bubbleStartSecond: kick.bubble,
+      bubbleEndSecond: 6.9,
       sticker: 'reset',
       isGood: false,
-      change: -3,
-      changeSecond: kick.hits + 0.1,
+      counterChange: -3,
+      counterChangeSecond: kick.hits + 0.1,
       getBubbleTarget: (second) => [second < 5.8 ? kickingLegX(second) : 2.8, 2, -5],
     },
   ],
-  shake: (second) =>
-    -0.35 * swing(second - kick.hits, 7, 8) -
-    0.2 * swing(second - (lands[0] ?? 0), 7, 9) -
-    times.stomps.reduce((sum, at) => sum + 0.14 * swing(second - at, 7, 10), 0),
+  getCameraShake: (second) =>
+    -0.35 * getSwingFactor(second - kick.hits, 7, 8) -
+    0.2 * getSwingFactor(second - (lands[0] ?? 0), 7, 9) -
+    times.stomps.reduce((sum, at) => sum + 0.14 * getSwingFactor(second - at, 7, 10), 0),
 };

@@ -2,8 +2,8 @@ import { POSES, getRunningStance, type Stance } from '../../figure/poses.ts';
 import { jetFlame } from '../../props/jetFlame.ts';
 import { dust, spray } from '../../props/spray.ts';
 import { firework } from '../../props/things.ts';
-import { far } from '../../studio/bake.ts';
-import { interpolate, hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import { withoutShadow } from '../../studio/mergeScene.ts';
+import { interpolate, getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, type Point } from '../../studio/solids.ts';
@@ -36,7 +36,7 @@ const balloon = track<Point>(
 );
 const getLanternPosition = (second: number): Point => {
   const [x, y, z] = balloon(second);
-  return [x + 0.1, y - 0.55 * swing(second - flight.from, 2, 5), z];
+  return [x + 0.1, y - 0.55 * getSwingFactor(second - flight.from, 2, 5), z];
 };
 const getSeatPosition = (second: number): Point => {
   const [x, y, z] = getLanternPosition(second);
@@ -55,20 +55,20 @@ const rocketHeight = track([rocket.starts, 0], [rocket.starts + 0.55, 15, 'fall'
 
 function getPosition(second: number): Point {
   if (second < jump) return [0, 0, 0];
-  if (second < splash) return thrown([0, 0, 0], [0, 0.9, 0], 3, (second - jump) / (splash - jump));
+  if (second < splash) return getThrowPosition([0, 0, 0], [0, 0.9, 0], 3, (second - jump) / (splash - jump));
   if (second < 1.9) return [0, bobHeight(second), 0];
   if (second < flight.from)
-    return thrown([0, 0.2, 0], getSeatPosition(flight.from), 1.5, (second - 1.9) / (flight.from - 1.9));
+    return getThrowPosition([0, 0.2, 0], getSeatPosition(flight.from), 1.5, (second - 1.9) / (flight.from - 1.9));
   if (second < flight.to) return getSeatPosition(second);
   if (second < lands)
-    return thrown(getSeatPosition(flight.to), [0.9, 0, 1.2], 0.8, (second - flight.to) / (lands - flight.to));
+    return getThrowPosition(getSeatPosition(flight.to), [0.9, 0, 1.2], 0.8, (second - flight.to) / (lands - flight.to));
   if (second < 6.3) {
     const tremble = second > 5 && second < rocket.starts ? Math.sin(second * 110) * 0.07 : 0;
     return [0.9 + tremble, rocketHeight(second), 1.2];
   }
   if (second < falls) return [0.9, track([6.45, 14], [falls, 0, 'fall'])(second), 1.2];
   const [x, z] = track([lit, [0.9, 1.2]], [8, [0, 0]])(second);
-  return [x ?? 0, hop(second - lit, 0.22, 0.9), z ?? 0];
+  return [x ?? 0, getHopHeight(second - lit, 0.22, 0.9), z ?? 0];
 }
 
 const PANIC: Stance = { ...POSES.cheer, leftFoot: [-0.3, 0, 0], rightFoot: [0.3, 0, 0] };
@@ -162,9 +162,9 @@ const getTurn = track<Point>(
 function zipAndFlame(second: number) {
   if (second > rocket.starts + 0.6 && second < 6.45) return [];
   const flattening =
-    0.26 * swing(second - lands, 3, 9) +
-    0.4 * swing(second - falls, 3, 8) +
-    0.2 * swing(second - lit - 0.22, 3, 10) +
+    0.26 * getSwingFactor(second - lands, 3, 9) +
+    0.4 * getSwingFactor(second - falls, 3, 8) +
+    0.2 * getSwingFactor(second - lit - 0.22, 3, 10) +
     track([5.1, 0], [rocket.starts - 0.03, 0.3], [rocket.starts + 0.08, -0.25], [6, 0])(second) +
     track([jump - 0.12, 0], [jump - 0.02, 0.22], [jump + 0.1, -0.16], [splash, 0])(second);
   const at = getPosition(second);
@@ -176,7 +176,7 @@ function zipAndFlame(second: number) {
         face: { mood: getMood(second), look: second > 4.6 && second < 5.3 ? [-1, 0] : [0.3, 0] },
       },
       fuseLength(second),
-      { at, turn: getTurn(second), size: squash(flattening).map((side) => side * 1.15) as unknown as Point },
+      { at, turn: getTurn(second), size: getSquashedSize(flattening).map((side) => side * 1.15) as unknown as Point },
       second * 8 * Math.PI,
     ),
     ...(isRocketBurning
@@ -206,7 +206,7 @@ const fireworks = (second: number) =>
     if (age < 0 || age > 1.1) return [];
     const size = track([0, 0.3], [0.3, width, 'rise'], [0.8, width * 1.08], [1.1, 0.1, 'fall'])(age);
     return [
-      far(
+      withoutShadow(
         firework(SPARK_COLOURS[i], SPARK_COLOURS[i + 1], {
           at: [x, y - age * age * 1.4, -3],
           turn: [0, 0, age * 20],
@@ -228,8 +228,8 @@ const waterDrops = (at: number, count: number, upwardSpeed: number, second: numb
 
 export const trailer: Trailer = {
   view: shots.view,
-  countedToy: shots.countedToy,
-  scene: (second) => {
+  drawCounterIcon: shots.drawCounterIcon,
+  drawScene: (second) => {
     const place = festivalStreet(getDistance(second));
     return {
       ...place,
@@ -269,7 +269,7 @@ export const trailer: Trailer = {
       ],
     };
   },
-  counterSteps: [
+  counterValues: [
     [0, 0],
     [splash, 1],
     ...times.levels.map((at, i) => [at, i + 2] as const),
@@ -277,26 +277,26 @@ export const trailer: Trailer = {
   ],
   viewerActions: [
     {
-      bubbleStart: flight.bubble,
-      bubbleEnd: 4.2,
+      bubbleStartSecond: flight.bubble,
+      bubbleEndSecond: 4.2,
       sticker: 'up5',
       isGood: true,
-      change: 5,
-      changeSecond: flight.from + 0.3,
+      counterChange: 5,
+      counterChangeSecond: flight.from + 0.3,
       getBubbleTarget: (second) => getLanternPosition(second),
     },
     {
-      bubbleStart: rocket.bubble,
-      bubbleEnd: 6.9,
+      bubbleStartSecond: rocket.bubble,
+      bubbleEndSecond: 6.9,
       sticker: 'reset',
       isGood: false,
-      change: -6,
-      changeSecond: rocket.bursts[0] ?? 0,
+      counterChange: -6,
+      counterChangeSecond: rocket.bursts[0] ?? 0,
       getBubbleTarget: (second) => {
         const [x, y, z] = getPosition(Math.min(second, rocket.starts));
         return [x - 0.9, y + 2, z];
       },
     },
   ],
-  shake: (second) => 0.16 * swing(second - rocket.starts, 7, 6) - 0.2 * swing(second - falls, 7, 9),
+  getCameraShake: (second) => 0.16 * getSwingFactor(second - rocket.starts, 7, 6) - 0.2 * getSwingFactor(second - falls, 7, 9),
 };

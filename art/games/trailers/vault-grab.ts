@@ -1,10 +1,10 @@
 import { POSES, type Stance } from '../../figure/poses.ts';
 import { banknotes } from '../../props/money.ts';
 import { dust, spray } from '../../props/spray.ts';
-import { interpolate, hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts';
+import { interpolate, getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt } from '../../studio/paint.ts';
-import { ball, group, type Point, type Where } from '../../studio/solids.ts';
+import { ball, group, type Point, type Placement } from '../../studio/solids.ts';
 import {
   moneyBag,
   robberInHole,
@@ -120,7 +120,7 @@ const JUMPS = [
 ] as const;
 const getPosition = (second: number): Point => [
   -0.35,
-  JUMPS.reduce((sum, [at = 0, length = 0, height = 0]) => sum + hop(second - at, length, height), 0),
+  JUMPS.reduce((sum, [at = 0, length = 0, height = 0]) => sum + getHopHeight(second - at, length, height), 0),
   0.9,
 ];
 const getTurn = (second: number) => (second < 2 ? tossTurn(second % 0.5) : laterTurn(second));
@@ -128,7 +128,7 @@ const getTurn = (second: number) => (second < 2 ? tossTurn(second % 0.5) : later
 function silkyInAction(second: number) {
   const flattening = JUMPS.reduce(
     (sum, [at = 0, length = 0, height = 0]) =>
-      sum + 0.16 * Math.min(1, height) * swing(second - at - length, 3, 11),
+      sum + 0.16 * Math.min(1, height) * getSwingFactor(second - at - length, 3, 11),
     0,
   );
   const stance = second < 2 ? tossStance(second % 0.5) : laterStance(second);
@@ -141,7 +141,7 @@ function silkyInAction(second: number) {
     {
       at: getPosition(second),
       turn: [0, getTurn(second), 0],
-      size: squash(flattening).map((side) => side * 1.12) as unknown as Point,
+      size: getSquashedSize(flattening).map((side) => side * 1.12) as unknown as Point,
     },
   );
 }
@@ -157,7 +157,7 @@ function getBundlePlace(
     back: returns,
   }: (typeof flyingBundles)[number],
   second: number,
-): Where | undefined {
+): Placement | undefined {
   const homePosition = homePlace.at ?? [0, 0, 0];
   const spin = (share: number): Point => [share * 360, (homePlace.turn?.[1] ?? 0) + share * 180, share * 360];
   if (second < grabbed || second >= returns + RETURN_SECONDS) return homePlace;
@@ -175,13 +175,13 @@ function getBundlePlace(
   if (second < lands) {
     const share = (second - leaves) / (lands - leaves);
     const from: Point = leaves === grabbed ? homePosition : [0.8, 2.7, 1.4];
-    return { ...homePlace, at: thrown(from, BAG_OPENING, throwHeight, share), turn: spin(share) };
+    return { ...homePlace, at: getThrowPosition(from, BAG_OPENING, throwHeight, share), turn: spin(share) };
   }
   if (second < returns) return undefined;
   const share = (second - returns) / RETURN_SECONDS;
   return {
     ...homePlace,
-    at: thrown([BAG_POSITION[0] - 0.6, 0.6, BAG_POSITION[2]], homePosition, 2.6, share),
+    at: getThrowPosition([BAG_POSITION[0] - 0.6, 0.6, BAG_POSITION[2]], homePosition, 2.6, share),
     turn: spin(share),
   };
 }
@@ -202,9 +202,9 @@ function filledBag(second: number) {
     (sum, { lands }) => sum + Math.min(1, (second - lands) / 0.12) / flyingBundles.length,
     0,
   );
-  const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * swing(second - lands, 3, 12), 0);
+  const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * getSwingFactor(second - lands, 3, 12), 0);
   const size = bagSize(second);
-  const gulped = squash(Math.min(0.3, gulp));
+  const gulped = getSquashedSize(Math.min(0.3, gulp));
   return moneyBag(fillShare, {
     at: BAG_POSITION,
     size: [size[0] * gulped[0], size[1] * gulped[1], size[2] * gulped[2]],
@@ -290,7 +290,7 @@ const safeOnRope = (second: number) =>
     : [
         hangingSafe({
           at: [BAG_POSITION[0], safeHeight(second), BAG_POSITION[2] - 0.2],
-          turn: [0, -14, -5 * swing(second - safe.lands, 2, 3)],
+          turn: [0, -14, -5 * getSwingFactor(second - safe.lands, 2, 3)],
           size: 1.02,
         }),
       ];
@@ -304,8 +304,8 @@ const countChanges = [
 
 export const trailer: Trailer = {
   view: shots.view,
-  countedToy: shots.countedToy,
-  scene: (second) => [
+  drawCounterIcon: shots.drawCounterIcon,
+  drawScene: (second) => [
     ...vault(),
     ...HEAP_POSITIONS.slice(0, HEAPED_BUNDLES - flyingBundles.length).map(banknotes),
     ...flyingBundles.flatMap((each) => {
@@ -318,26 +318,26 @@ export const trailer: Trailer = {
     ...safeOnRope(second),
     dust('#fff0c8', second - safe.lands, 1.5, { at: BAG_POSITION }),
   ],
-  counterSteps: [[0, HEAPED_BUNDLES * BUNDLE_VALUE], ...countChanges],
+  counterValues: [[0, HEAPED_BUNDLES * BUNDLE_VALUE], ...countChanges],
   viewerActions: [
     {
-      bubbleStart: crew.bubble,
-      bubbleEnd: 4.45,
+      bubbleStartSecond: crew.bubble,
+      bubbleEndSecond: 4.45,
       sticker: 'crew',
       isGood: true,
-      change: -8 * BUNDLE_VALUE,
-      changeSecond: 3.45,
+      counterChange: -8 * BUNDLE_VALUE,
+      counterChangeSecond: 3.45,
       getBubbleTarget: () => [-1.9, 2.6, 3],
     },
     {
-      bubbleStart: safe.bubble,
-      bubbleEnd: 7.3,
+      bubbleStartSecond: safe.bubble,
+      bubbleEndSecond: 7.3,
       sticker: 'restock',
       isGood: false,
-      change: flyingBundles.length * BUNDLE_VALUE,
-      changeSecond: safe.lands + 0.1,
+      counterChange: flyingBundles.length * BUNDLE_VALUE,
+      counterChangeSecond: safe.lands + 0.1,
       getBubbleTarget: () => [2, 2, 1],
     },
   ],
-  shake: (second) => -0.3 * swing(second - safe.lands, 7, 8) + 0.1 * swing(second - crew.out, 7, 8),
+  getCameraShake: (second) => -0.3 * getSwingFactor(second - safe.lands, 7, 8) + 0.1 * getSwingFactor(second - crew.out, 7, 8),
 };

@@ -2,9 +2,9 @@ import { bubble, gurgle, whoosh } from '../studio/air.ts';
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { brass, chimeBar, lead, marimba, whistle } from '../studio/instruments.ts';
+import { brass, chimeBar, leadSynth, marimba, whistle } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { crackle, noise, unison, rumble, tone } from '../studio/tone.ts';
+import { crackle, noise, detunedTones, rumble, tone } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -57,9 +57,9 @@ export const sounds: Recipes = {
 
   combo_up: () =>
     mix(
-      lead('C5', 0.08),
-      lead('G5', 0.08).delay(0.06),
-      mix(lead('C6', 0.28, 0.8), marimba('C5', 0.3), chimeBar('G6', 0.5).gain(0.35)).delay(0.12),
+      leadSynth('C5', 0.08),
+      leadSynth('G5', 0.08).delay(0.06),
+      mix(leadSynth('C6', 0.28, 0.8), marimba('C5', 0.3), chimeBar('G6', 0.5).gain(0.35)).delay(0.12),
       whoosh(0.16, 700, 4200, 0.8).gain(0.35),
     ).reverb(studio),
 
@@ -98,11 +98,11 @@ export const sounds: Recipes = {
 
   hype_up: () =>
     mix(
-      unison(0.34, glide([0, 196], [0.32, 784]), 'saw', 4, 16)
+      detunedTones(0.34, glide([0, 196], [0.32, 784]), 'saw', 4, 16)
         .lowPass(glide([0, 800], [0.32, 7000]), 1.5)
         .envelope([0, 0.3], [0.3, 1], [0.34, 0]),
       mix(
-        ...['G4', 'D5', 'G5', 'B5'].map((pitch) => lead(pitch, 0.55, 0.9).gain(0.5)),
+        ...['G4', 'D5', 'G5', 'B5'].map((pitch) => leadSynth(pitch, 0.55, 0.9).gain(0.5)),
         kick(58, 0.35),
         cymbal(0.8).gain(0.18),
       ).delay(0.33),
@@ -112,7 +112,7 @@ export const sounds: Recipes = {
 
   hype_max: () =>
     mix(
-      unison(0.5, glide([0, 110], [0.48, 880]), 'saw', 5, 24)
+      detunedTones(0.5, glide([0, 110], [0.48, 880]), 'saw', 5, 24)
         .lowPass(glide([0, 600], [0.48, 9000]), 1.5)
         .envelope([0, 0.2], [0.47, 1], [0.5, 0]),
       mixMany(9, (i) =>
@@ -123,7 +123,7 @@ export const sounds: Recipes = {
       mix(
         kick(46, 0.7, 5).gain(1.3),
         brass(['A3', 'E4', 'A4', 'C#5', 'E5', 'A5'], 1.1, 1.2),
-        mix(...['A4', 'E5', 'A5', 'C#6'].map((pitch) => lead(pitch, 1, 0.9).gain(0.35))),
+        mix(...['A4', 'E5', 'A5', 'C#6'].map((pitch) => leadSynth(pitch, 1, 0.9).gain(0.35))),
         cymbal(1.4).gain(0.28),
       ).delay(0.49),
     )
@@ -140,7 +140,7 @@ export const sounds: Recipes = {
   timer_end: () =>
     mix(
       mixMany(3, (i) =>
-        mix(strike(bodies.bell, 523, { seconds: 0.9, hardness: 0.95 }), lead('C5', 0.2).gain(0.5)).delay(
+        mix(strike(bodies.bell, 523, { seconds: 0.9, hardness: 0.95 }), leadSynth('C5', 0.2).gain(0.5)).delay(
           i * 0.23,
         ),
       ),

@@ -2,9 +2,9 @@ import { whoosh } from '../studio/air.ts';
 import { glide } from '../studio/curve.ts';
 import { cymbal, kick, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { brass, chimeBar, lead, marimba } from '../studio/instruments.ts';
+import { brass, chimeBar, leadSynth, marimba } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { noise, unison, tone } from '../studio/tone.ts';
+import { noise, detunedTones, tone } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Loops, Recipes } from '../workshop.ts';
 
@@ -27,12 +27,12 @@ export const sounds: Recipes = {
           .gain(0.5)
           .delay(0.02 + i * 0.028),
       ),
-      unison(0.2, glide([0, 95], [0.2, 150]), 'saw', 2, 12)
+      detunedTones(0.2, glide([0, 95], [0.2, 150]), 'saw', 2, 12)
         .lowPass(900)
         .envelope([0, 0], [0.05, 0.4], [0.2, 0]),
       mix(kick(85, 0.18), strike(bodies.metal, 310, { seconds: 0.25 }).gain(0.5)).delay(0.22),
       // The spring pulls the lever back.
-      unison(0.25, (now) => 190 * (1 + 0.3 * Math.sin(now * 90) * Math.exp(-now * 9)), 'triangle', 2, 9)
+      detunedTones(0.25, (now) => 190 * (1 + 0.3 * Math.sin(now * 90) * Math.exp(-now * 9)), 'triangle', 2, 9)
         .decay(0.3)
         .gain(0.3)
         .delay(0.33),
@@ -55,7 +55,7 @@ export const sounds: Recipes = {
           .delay(i * 0.1),
       ),
       ...['C5', 'E5', 'G5', 'C6', 'E6', 'G6'].map((pitch, i) =>
-        lead(pitch, 0.13)
+        leadSynth(pitch, 0.13)
           .gain(0.7)
           .delay(i * 0.075),
       ),
@@ -126,7 +126,7 @@ export const sounds: Recipes = {
   race_go: () =>
     mix(
       mix(noise(0.05).decay(0.06).gain(0.9), kick(75, 0.25)),
-      mix(lead('C5', 0.5), lead('G5', 0.5), lead('C6', 0.5, 0.8)).gain(0.5),
+      mix(leadSynth('C5', 0.5), leadSynth('G5', 0.5), leadSynth('C6', 0.5, 0.8)).gain(0.5),
       whoosh(0.6, 400, 3600, 0.3).gain(0.5).delay(0.05),
     )
       .reverb(stage)

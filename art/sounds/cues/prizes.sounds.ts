@@ -2,9 +2,9 @@ import { whoosh } from '../studio/air.ts';
 import { glide, ramp } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { brass, chimeBar, choir, lead, marimba, pluck } from '../studio/instruments.ts';
+import { brass, chimeBar, choir, leadSynth, marimba, pluck } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { noise, unison } from '../studio/tone.ts';
+import { noise, detunedTones } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -64,7 +64,7 @@ export const sounds: Recipes = {
   bingo_win: () =>
     mix(
       ...['C5', 'E5', 'G5', 'C6', 'G5', 'C6'].map((pitch, i) =>
-        mix(marimba(pitch, 0.4), lead(pitch, 0.1).gain(0.4), snare(0.08).gain(0.2)).delay(i * 0.1),
+        mix(marimba(pitch, 0.4), leadSynth(pitch, 0.1).gain(0.4), snare(0.08).gain(0.2)).delay(i * 0.1),
       ),
       mix(brass(['F4', 'A4', 'C5', 'F5'], 0.26, 1), tom(87, 0.4)).delay(0.62),
       mix(
@@ -131,9 +131,9 @@ export const sounds: Recipes = {
   reveal_rare: () =>
     mix(
       ...['E5', 'G5', 'B5', 'E6'].map((pitch, i) =>
-        mix(marimba(pitch, 0.4), lead(pitch, 0.14).gain(0.5)).delay(i * 0.075),
+        mix(marimba(pitch, 0.4), leadSynth(pitch, 0.14).gain(0.5)).delay(i * 0.075),
       ),
-      mix(...['E5', 'B5', 'E6', 'G#6'].map((pitch) => lead(pitch, 0.6, 0.7).gain(0.35))).delay(0.3),
+      mix(...['E5', 'B5', 'E6', 'G#6'].map((pitch) => leadSynth(pitch, 0.6, 0.7).gain(0.35))).delay(0.3),
       shower(10, 1318, 4200, 0.4).delay(0.32),
     )
       .truncate(1)
@@ -142,7 +142,7 @@ export const sounds: Recipes = {
   reveal_legendary: () =>
     mix(
       mix(kick(46, 0.7, 5), cymbal(1.6).gain(0.3)),
-      mix(...[110, 164.8, 220, 277.2, 329.6].map((hz) => unison(1.7, hz, 'saw', 5, 16)))
+      mix(...[110, 164.8, 220, 277.2, 329.6].map((hz) => detunedTones(1.7, hz, 'saw', 5, 16)))
         .lowPass(ramp([0, 500], [0.15, 4200], [0.7, 2000], [1.7, 500]))
         .envelope([0, 0], [0.03, 0.8], [0.9, 0.7], [1.7, 0])
         .gain(0.7),

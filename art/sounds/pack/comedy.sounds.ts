@@ -4,7 +4,7 @@ import { clap, cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
 import { whistle } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { noise, unison, tone } from '../studio/tone.ts';
+import { noise, detunedTones, tone } from '../studio/tone.ts';
 import { mixMany, mix, SAMPLE_RATE, Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -58,10 +58,10 @@ export const sounds: Recipes = {
     const bounce = (now: number) =>
       1250 + 950 * Math.cos(2 * Math.PI * (9 * now + 6 * now * now)) * Math.exp(-now * 2.2);
     return mix(
-      unison(0.78, glide([0, 165], [0.06, 125], [0.78, 118]), 'saw', 2, 6)
+      detunedTones(0.78, glide([0, 165], [0.06, 125], [0.78, 118]), 'saw', 2, 6)
         .bandPass(bounce, 5)
         .gain(2.2),
-      unison(0.78, glide([0, 165], [0.06, 125], [0.78, 118]), 'saw', 2, 6)
+      detunedTones(0.78, glide([0, 165], [0.06, 125], [0.78, 118]), 'saw', 2, 6)
         .lowPass(500)
         .gain(0.6),
       strike(bodies.wood, 500, { seconds: 0.05 }).gain(0.3),
@@ -218,7 +218,7 @@ export const sounds: Recipes = {
       ),
       // The runner dashes off.
       whoosh(0.42, 700, 5200, 0.2).gain(1.2).delay(0.64),
-      unison(0.4, glide([0, 380], [0.08, 1500], [0.4, 260]), 'triangle', 2, 8)
+      detunedTones(0.4, glide([0, 380], [0.08, 1500], [0.4, 260]), 'triangle', 2, 8)
         .envelope([0, 0], [0.04, 0.6], [0.4, 0])
         .pan(ramp([0, 0], [0.4, 0.9]))
         .delay(0.65),
@@ -240,7 +240,7 @@ export const sounds: Recipes = {
     // A ruler vibrates on the edge of a table. Its free end gets shorter, so the vibration gets faster.
     const swing = (now: number) => 2 * Math.PI * (15 * now + 17 * now * now);
     return mix(
-      unison(
+      detunedTones(
         1.1,
         (now) => (235 + 190 * now) * (1 + 0.2 * Math.sin(swing(now)) * Math.exp(-now * 2)),
         'triangle',

@@ -3,7 +3,7 @@ import { glide, ramp } from '../studio/curve.ts';
 import { kick } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { crackle, noise, unison, rumble, tone } from '../studio/tone.ts';
+import { crackle, noise, detunedTones, rumble, tone } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -114,7 +114,7 @@ export const sounds: Recipes = {
   electric_zap: () => {
     const arc = gusts(1.05, 38, 1);
     return mix(
-      unison(1.05, (now) => 100 * (1 + 0.6 * arc(now)), 'saw', 3, 40)
+      detunedTones(1.05, (now) => 100 * (1 + 0.6 * arc(now)), 'saw', 3, 40)
         .distort(4)
         .highPass(500)
         .gain((now) => arc(now) ** 2),

@@ -2,9 +2,9 @@ import { bubble, whoosh } from '../studio/air.ts';
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { chimeBar, lead, marimba, pluck } from '../studio/instruments.ts';
+import { chimeBar, leadSynth, marimba, pluck } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { crackle, noise, unison, rumble, tone } from '../studio/tone.ts';
+import { crackle, noise, detunedTones, rumble, tone } from '../studio/tone.ts';
 import { voice } from '../studio/voice.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
@@ -13,7 +13,7 @@ const studio = { seconds: 0.5, wetLevel: 0.18, dampingHz: 7000 };
 
 const shot = (high: number, low: number, seconds: number): Wave =>
   mix(
-    unison(seconds, glide([0, high], [seconds * 0.7, low]), 'saw', 3, 18).lowPass(
+    detunedTones(seconds, glide([0, high], [seconds * 0.7, low]), 'saw', 3, 18).lowPass(
       glide([0, 9000], [seconds, 900]),
       2.5,
     ),
@@ -24,9 +24,9 @@ const shot = (high: number, low: number, seconds: number): Wave =>
 export const sounds: Recipes = {
   coin: () =>
     mix(
-      mix(lead('E6', 0.07), strike(bodies.coin, 3100, { seconds: 0.2 }).gain(0.3)),
+      mix(leadSynth('E6', 0.07), strike(bodies.coin, 3100, { seconds: 0.2 }).gain(0.3)),
       mix(
-        lead('B6', 0.5, 0.8),
+        leadSynth('B6', 0.5, 0.8),
         chimeBar('B6', 0.7).gain(0.6),
         strike(bodies.coin, 3900, { seconds: 0.35 }).gain(0.2),
       ).delay(0.075),
@@ -34,30 +34,30 @@ export const sounds: Recipes = {
 
   powerup: () =>
     mix(
-      unison(0.62, vibrato(glide([0, 180], [0.6, 1080]), 13, 0.05), 'square', 4, 14)
+      detunedTones(0.62, vibrato(glide([0, 180], [0.6, 1080]), 13, 0.05), 'square', 4, 14)
         .lowPass(glide([0, 700], [0.6, 7000]), 2)
         .envelope([0, 0], [0.02, 0.7], [0.55, 1], [0.62, 0]),
       noise(0.6)
         .bandPass(glide([0, 500], [0.6, 6000]), 2)
         .envelope([0, 0], [0.55, 0.4], [0.6, 0]),
-      ...['A5', 'C#6', 'E6', 'A6'].map((pitch) => lead(pitch, 0.36).gain(0.4).delay(0.6)),
+      ...['A5', 'C#6', 'E6', 'A6'].map((pitch) => leadSynth(pitch, 0.36).gain(0.4).delay(0.6)),
     ).reverb(studio),
 
   extra_life: () =>
     mix(
       ...(['G5', 'A5', 'C6', 'G5', 'E6'] as const).map((pitch, i) =>
-        mix(marimba(pitch, 0.4), lead(pitch, 0.12).gain(0.35)).delay(i * 0.095),
+        mix(marimba(pitch, 0.4), leadSynth(pitch, 0.12).gain(0.35)).delay(i * 0.095),
       ),
       mix(
         ...['C6', 'E6', 'G6'].map((pitch) => chimeBar(pitch, 0.9).gain(0.7)),
-        lead('C7', 0.4, 0.6).gain(0.25),
+        leadSynth('C7', 0.4, 0.6).gain(0.25),
         marimba('C5', 0.5),
       ).delay(0.5),
     ).reverb(studio),
 
   jump: () =>
     mix(
-      unison(0.26, glide([0, 210], [0.05, 260], [0.25, 830]), 'square', 3, 8)
+      detunedTones(0.26, glide([0, 210], [0.05, 260], [0.25, 830]), 'square', 3, 8)
         .lowPass(2600, 1.2)
         .envelope([0, 0], [0.008, 1], [0.18, 0.7], [0.26, 0]),
       tone(0.26, glide([0, 210], [0.25, 830]))
@@ -148,7 +148,7 @@ export const sounds: Recipes = {
   teleport: () => {
     const spin = (now: number) => 0.5 + 0.5 * Math.sin(2 * Math.PI * (8 * now + 22 * now * now));
     return mix(
-      unison(0.7, vibrato(glide([0, 140], [0.7, 1500]), 31, 0.12), 'triangle', 5, 30)
+      detunedTones(0.7, vibrato(glide([0, 140], [0.7, 1500]), 31, 0.12), 'triangle', 5, 30)
         .gain(spin)
         .envelope([0, 0.35], [0.08, 0.6], [0.66, 1], [0.7, 0]),
       noise(0.7)
@@ -167,7 +167,7 @@ export const sounds: Recipes = {
 
   shield: () =>
     mix(
-      mix(...[98, 147, 196, 294].map((hz) => unison(1.1, glide([0, hz * 0.8], [0.18, hz]), 'saw', 4, 14)))
+      mix(...[98, 147, 196, 294].map((hz) => detunedTones(1.1, glide([0, hz * 0.8], [0.18, hz]), 'saw', 4, 14)))
         .lowPass(ramp([0, 200], [0.16, 3600], [0.5, 1200], [1.1, 400]), 3)
         .envelope([0, 0], [0.1, 1], [0.5, 0.6], [1.1, 0]),
       strike(bodies.glass, 880, { seconds: 1.3, hardness: 0.7 }).gain(0.35).delay(0.1),
@@ -198,11 +198,11 @@ export const sounds: Recipes = {
           ['F4', 0.42, 0.2],
         ] as const
       ).map(([pitch, start, seconds]) =>
-        mix(lead(pitch, seconds), marimba(pitch, 0.3).gain(0.6)).delay(start),
+        mix(leadSynth(pitch, seconds), marimba(pitch, 0.3).gain(0.6)).delay(start),
       ),
       mix(
         ...[174.6, 207.7, 261.6].map((hz) =>
-          unison(0.8, vibrato(glide([0, hz], [0.3, hz], [0.8, hz * 0.89]), 5.5, 0.012, 0.2), 'square', 3, 9),
+          detunedTones(0.8, vibrato(glide([0, hz], [0.3, hz], [0.8, hz * 0.89]), 5.5, 0.012, 0.2), 'square', 3, 9),
         ),
       )
         .lowPass(ramp([0, 2400], [0.8, 500]))
@@ -215,11 +215,11 @@ export const sounds: Recipes = {
     mix(
       whoosh(0.28, 700, 4200, 0.8).gain(ramp([0, 1.4], [0.15, 0.45])),
       strike(bodies.wood, 520, { seconds: 0.04 }).gain(0.3),
-      mix(lead('D5', 0.14), lead('A5', 0.14), marimba('D5')).gain(0.6).delay(0.2),
+      mix(leadSynth('D5', 0.14), leadSynth('A5', 0.14), marimba('D5')).gain(0.6).delay(0.2),
       mix(
-        lead('G5', 0.55, 0.8),
-        lead('D6', 0.55, 0.8),
-        lead('B5', 0.55, 0.8),
+        leadSynth('G5', 0.55, 0.8),
+        leadSynth('D6', 0.55, 0.8),
+        leadSynth('B5', 0.55, 0.8),
         chimeBar('G6', 1),
         chimeBar('D7', 0.9),
       )

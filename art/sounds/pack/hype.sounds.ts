@@ -3,8 +3,8 @@ import { applause, cheer, fingerWhistle, shouts } from '../studio/crowd.ts';
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { brass, chimeBar, choir, lead } from '../studio/instruments.ts';
-import { noise, unison, tone } from '../studio/tone.ts';
+import { brass, chimeBar, choir, leadSynth } from '../studio/instruments.ts';
+import { noise, detunedTones, tone } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -14,7 +14,7 @@ const hall = { seconds: 1.3, wetLevel: 0.28, dampingHz: 5500 };
 const horn = (seconds: number): Wave => {
   const course = (hz: number) =>
     glide([0, hz * 0.82], [0.025, hz], [seconds - 0.05, hz], [seconds, hz * 0.86]);
-  return mix(...[415, 494, 622].map((hz) => unison(seconds, course(hz), 'saw', 3, 14)))
+  return mix(...[415, 494, 622].map((hz) => detunedTones(seconds, course(hz), 'saw', 3, 14)))
     .distort(2.5)
     .boost(1500, 8, 1)
     .boost(2900, 6, 1.5)
@@ -99,11 +99,11 @@ export const sounds: Recipes = {
   level_up: () =>
     mix(
       ...['C5', 'E5', 'G5', 'C6', 'E6'].map((pitch, i) =>
-        lead(pitch, 0.16)
+        leadSynth(pitch, 0.16)
           .gain(0.6)
           .delay(i * 0.062),
       ),
-      ...['C5', 'G5', 'E6', 'G6'].map((pitch) => lead(pitch, 0.75, 0.7).gain(0.35).delay(0.32)),
+      ...['C5', 'G5', 'E6', 'G6'].map((pitch) => leadSynth(pitch, 0.75, 0.7).gain(0.35).delay(0.32)),
       ...['G6', 'C7', 'E7', 'G7'].map((pitch, i) =>
         chimeBar(pitch, 0.9)
           .gain(0.28)
@@ -118,7 +118,7 @@ export const sounds: Recipes = {
   epic_hit: () =>
     mix(
       kick(42, 0.9, 5).gain(1.2),
-      mix(...[41.2, 55, 82.4, 123.5].map((hz) => unison(1.5, glide([0, hz * 1.03], [0.3, hz]), 'saw', 5, 16)))
+      mix(...[41.2, 55, 82.4, 123.5].map((hz) => detunedTones(1.5, glide([0, hz * 1.03], [0.3, hz]), 'saw', 5, 16)))
         .lowPass(ramp([0, 400], [0.06, 3800], [0.5, 1100], [1.5, 220]), 1.1)
         .envelope([0, 0], [0.01, 1], [0.5, 0.7], [1.5, 0])
         .distort(2.4)
@@ -132,7 +132,7 @@ export const sounds: Recipes = {
     const tremble = (now: number) => 0.62 + 0.38 * Math.sin(2 * Math.PI * (4 * now + 2.2 * now * now));
     const up = ramp([0, 0.1], [1.2, 0.35], [2.2, 1], [2.24, 0]);
     return mix(
-      mix(...[110, 165, 220].map((hz) => unison(2.25, glide([0, hz], [2.2, hz * 4]), 'saw', 5, 22)))
+      mix(...[110, 165, 220].map((hz) => detunedTones(2.25, glide([0, hz], [2.2, hz * 4]), 'saw', 5, 22)))
         .lowPass(glide([0, 500], [2.2, 9000]), 1.3)
         .gain(tremble),
       noise(2.25)
@@ -171,7 +171,7 @@ export const sounds: Recipes = {
   stadium_horn: () =>
     mix(
       ...[138.6, 174.6, 207.7, 277.2].map((hz) =>
-        unison(1.25, glide([0, hz * 0.9], [0.09, hz], [1.15, hz], [1.25, hz * 0.95]), 'saw', 4, 10),
+        detunedTones(1.25, glide([0, hz * 0.9], [0.09, hz], [1.15, hz], [1.25, hz * 0.95]), 'saw', 4, 10),
       ),
     )
       .lowPass(ramp([0, 600], [0.12, 3200], [1.25, 2200]), 0.9)

@@ -3,7 +3,7 @@ import { glide, ramp } from '../studio/curve.ts';
 import { clap, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { crackle, noise, unison, rumble, tone } from '../studio/tone.ts';
+import { crackle, noise, detunedTones, rumble, tone } from '../studio/tone.ts';
 import { mixMany, mix } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -23,7 +23,7 @@ export const sounds: Recipes = {
       tone(1.7, glide([0, 210], [0.35, 95], [1.6, 31]))
         .distort(2.6)
         .envelope([0, 0], [0.01, 1], [1.1, 0.9], [1.7, 0]),
-      unison(1.5, glide([0, 420], [0.35, 190], [1.5, 62]), 'saw', 4, 18)
+      detunedTones(1.5, glide([0, 420], [0.35, 190], [1.5, 62]), 'saw', 4, 18)
         .lowPass(glide([0, 4200], [0.8, 1900], [1.5, 700]), 1.5)
         .envelope([0, 1.2], [0.8, 1], [1.5, 0]),
       noise(0.3)
@@ -119,7 +119,7 @@ export const sounds: Recipes = {
         .decay(1.25)
         .distort(4),
       // Overtones: they make the bass audible on speakers that can't play it.
-      unison(1, glide([0, 380], [0.035, 148], [0.2, 104], [1, 94]), 'saw', 3, 12)
+      detunedTones(1, glide([0, 380], [0.035, 148], [0.2, 104], [1, 94]), 'saw', 3, 12)
         .distort(3)
         .bandPass(glide([0, 2400], [0.25, 900], [1, 500]), 0.8)
         .decay(1.1)
@@ -142,7 +142,7 @@ export const sounds: Recipes = {
     const slices = [
       () => tone(0.028, random(300, 2400), 'square').lowPass(6000),
       () => noise(0.022).bandPass(random(900, 6000), 3),
-      () => unison(0.034, random(90, 260), 'saw', 2, 30).distort(3),
+      () => detunedTones(0.034, random(90, 260), 'saw', 2, 30).distort(3),
       () => tone(0.03, glide([0, 4200], [0.03, 300]), 'saw').lowPass(5000),
     ];
     let now = 0;

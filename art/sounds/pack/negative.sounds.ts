@@ -1,9 +1,9 @@
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { kick } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
-import { lead, marimba } from '../studio/instruments.ts';
+import { leadSynth, marimba } from '../studio/instruments.ts';
 import { bodies, strike } from '../studio/strike.ts';
-import { crackle, noise, unison, tone } from '../studio/tone.ts';
+import { crackle, noise, detunedTones, tone } from '../studio/tone.ts';
 import { mixMany, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
@@ -11,7 +11,7 @@ const studio = { seconds: 0.45, wetLevel: 0.16, dampingHz: 6000 };
 
 /** A trombone with a hand in front of its bell, which makes a "wah" sound. */
 const wah = (hz: (now: number) => number, seconds: number, flutter = 0): Wave =>
-  mix(unison(seconds, hz, 'saw', 2, 5), noise(seconds).gain(0.03))
+  mix(detunedTones(seconds, hz, 'saw', 2, 5), noise(seconds).gain(0.03))
     .lowPass(ramp([0, 350], [0.07, 2100], [seconds * 0.6, 1500], [seconds, 450]), 2.2)
     .boost(620, 6, 1.2)
     .gain((now) => 1 - flutter * (0.5 + 0.5 * Math.sin(2 * Math.PI * 5.2 * now)))
@@ -32,7 +32,7 @@ export const glassShards = (count: number, seconds: number, lowHz = 2100, highHz
 const scratch = (seconds: number, hand: (now: number) => number): Wave => {
   const speed = (now: number) => Math.max(0.03, Math.abs(hand(now)));
   return mix(
-    unison(seconds, (now) => 190 * speed(now), 'saw', 4, 30),
+    detunedTones(seconds, (now) => 190 * speed(now), 'saw', 4, 30),
     noise(seconds).gain(0.8),
   )
     .bandPass((now) => 900 * speed(now) + 120, 1.2)
@@ -43,7 +43,7 @@ const scratch = (seconds: number, hand: (now: number) => number): Wave => {
 
 export const sounds: Recipes = {
   buzzer: () =>
-    mix(...[98, 103.5, 147].map((hz) => unison(0.82, hz, 'square', 3, 10)))
+    mix(...[98, 103.5, 147].map((hz) => detunedTones(0.82, hz, 'square', 3, 10)))
       .distort(2.2)
       .boost(900, 8, 1)
       .lowPass(4200)
@@ -60,8 +60,8 @@ export const sounds: Recipes = {
         ] as const
       ).map(([hz, start, seconds]) =>
         mix(
-          lead(hz, seconds, 1.8),
-          lead(hz * 1.06, seconds, 1.8).gain(0.8),
+          leadSynth(hz, seconds, 1.8),
+          leadSynth(hz * 1.06, seconds, 1.8).gain(0.8),
           marimba(hz * 2, 0.3).gain(0.5),
         ).delay(start),
       ),
@@ -73,9 +73,9 @@ export const sounds: Recipes = {
   fail_descend: () =>
     mix(
       ...['E5', 'D#5', 'D5', 'C#5', 'C5'].map((pitch, i) =>
-        mix(lead(pitch, 0.11), marimba(pitch, 0.2)).delay(i * 0.105),
+        mix(leadSynth(pitch, 0.11), marimba(pitch, 0.2)).delay(i * 0.105),
       ),
-      unison(0.55, vibrato(glide([0, 494], [0.5, 116]), 11, 0.05), 'square', 3, 9)
+      detunedTones(0.55, vibrato(glide([0, 494], [0.5, 116]), 11, 0.05), 'square', 3, 9)
         .lowPass(glide([0, 3200], [0.55, 500]), 1.5)
         .envelope([0, 0.9], [0.4, 0.8], [0.55, 0])
         .delay(0.525),
@@ -110,7 +110,7 @@ export const sounds: Recipes = {
     const flap = vibrato(glide([0, 620], [0.2, 760], [0.6, 520], [1.02, 130]), 19, 0.16);
     const slap = (now: number) => 0.55 + 0.45 * Math.sin(2 * Math.PI * (46 * now - 14 * now * now));
     return mix(
-      unison(1.05, flap, 'saw', 2, 25)
+      detunedTones(1.05, flap, 'saw', 2, 25)
         .bandPass(glide([0, 1900], [1.05, 500]), 1.5)
         .gain(1.2),
       noise(1.05)
@@ -150,7 +150,7 @@ export const sounds: Recipes = {
 
   alarm: () =>
     mixMany(5, (i) =>
-      mix(unison(0.17, 988, 'square', 3, 6), unison(0.17, 740, 'square', 3, 6).delay(0.17))
+      mix(detunedTones(0.17, 988, 'square', 3, 6), detunedTones(0.17, 740, 'square', 3, 6).delay(0.17))
         .lowPass(5200)
         .distort(1.8)
         .envelope([0, 0], [0.004, 1], [0.32, 1], [0.34, 0])
@@ -159,7 +159,7 @@ export const sounds: Recipes = {
 
   siren: () => {
     const wail = glide([0, 560], [0.55, 1380], [1.15, 560], [1.7, 1380], [2.35, 520]);
-    return mix(unison(2.4, wail, 'saw', 3, 9), tone(2.4, wail).gain(0.8))
+    return mix(detunedTones(2.4, wail, 'saw', 3, 9), tone(2.4, wail).gain(0.8))
       .boost(1200, 7, 0.9)
       .lowPass(4600)
       .distort(2)

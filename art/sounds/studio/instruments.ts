@@ -1,7 +1,7 @@
 import { getValueAt, glide, ramp, noteToHz, vibrato } from './curve.ts';
 import { random } from './random.ts';
 import { bodies, strike } from './strike.ts';
-import { noise, unison, tone } from './tone.ts';
+import { noise, detunedTones, tone } from './tone.ts';
 import { voice } from './voice.ts';
 import { mix, SAMPLE_RATE, type Wave } from './wave.ts';
 
@@ -16,7 +16,7 @@ export const brass = (pitches: readonly Pitch[], seconds: number, force = 1): Wa
       const risingPitch = vibrato(glide([0, hz * 0.94], [0.045, hz]), 5.4, 0.006, 0.3);
       const brightestHz = hz * (2 + 5 * force);
       return mix(
-        unison(seconds, risingPitch, 'saw', 3, 9),
+        detunedTones(seconds, risingPitch, 'saw', 3, 9),
         noise(seconds)
           .bandPass(hz * 3, 1)
           .envelope([0, 0.14], [0.05, 0.015]),
@@ -72,11 +72,11 @@ export const marimba = (pitch: Pitch, seconds = 0.5, hardness = 1): Wave =>
   );
 
 /** A soft electronic note with a bright start, for melodies in game sounds. */
-export const lead = (pitch: Pitch, seconds: number, brightness = 1): Wave => {
+export const leadSynth = (pitch: Pitch, seconds: number, brightness = 1): Wave => {
   const hz = toHz(pitch);
   return mix(
-    unison(seconds, hz, 'square', 3, 7).gain(0.7),
-    unison(seconds, hz * 2, 'saw', 3, 10).gain(0.3),
+    detunedTones(seconds, hz, 'square', 3, 7).gain(0.7),
+    detunedTones(seconds, hz * 2, 'saw', 3, 10).gain(0.3),
     tone(seconds, hz).gain(0.5),
   )
     .lowPass(ramp([0, hz * 9 * brightness], [0.08, hz * 5 * brightness], [seconds, hz * 1.8]), 1.1)

@@ -37,7 +37,7 @@ export const tone = (seconds: number, hz: Curve, waveform: Waveform = 'sine', st
  * Several voices that play the same note. They are slightly out of tune and spread from left to right, which
  * makes the sound wide and warm. `detuneCents` is the largest detuning, in hundredths of a semitone.
  */
-export const unison = (
+export const detunedTones = (
   seconds: number,
   hz: Curve,
   waveform: Waveform,

@@ -4,7 +4,7 @@ import { whoosh } from '../studio/air.ts';
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { kick, snare } from '../studio/drums.ts';
 import { brass, chimeBar, marimba, whistle } from '../studio/instruments.ts';
-import { noise, unison, rumble, tone } from '../studio/tone.ts';
+import { noise, detunedTones, rumble, tone } from '../studio/tone.ts';
 import { mixWithMusic, playMelody } from '../studio/melody.ts';
 import { mixMany, mix } from '../studio/wave.ts';
 
@@ -35,7 +35,7 @@ const boing = (loud: number) =>
 const [first = 0, ...others] = times.lands;
 const effects = () =>
   mix(
-    unison(8, ramp([0, 92], [1.9, 96], [2.2, 190], [3.7, 200], [4.5, 70], [7.3, 62], [8, 92]), 'saw', 2, 14)
+    detunedTones(8, ramp([0, 92], [1.9, 96], [2.2, 190], [3.7, 200], [4.5, 70], [7.3, 62], [8, 92]), 'saw', 2, 14)
       .lowPass(620)
       .envelope([0, 0.2], [4.9, 0.16], [5.1, 0], [7.2, 0], [7.5, 0.2], [8, 0.2]),
     ...times.stomps.map((at) => (impact['stomp']?.() ?? noise(0.01)).normalize(0.75).delay(at)),

@@ -102,7 +102,7 @@ class App extends EventEmitter {
     return this.#readyPromise;
   }
 
-  /** `startDesktop` calls this when windows can be opened. */
+  /** `startElectronReplacement` calls this when windows can be opened. */
   setReady(): void {
     this.#isReady = true;
     processState.phase = 'ready';

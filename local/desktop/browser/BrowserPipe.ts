@@ -85,8 +85,8 @@ export class BrowserPipe {
   constructor(commandStream: Writable, messageStream: Readable) {
     this.#commandStream = commandStream;
     // Ignore errors of the pipes. They mean that the browser has exited, and then this process exits, too
-    // (see `startDesktop`). The commands that were still pending stay unanswered: if they failed, the app
-    // would report errors that it didn't cause.
+    // (see `startElectronReplacement`). The commands that were still pending stay unanswered: if they failed,
+    // the app would report errors that it didn't cause.
     commandStream.on('error', () => {});
     messageStream.on('error', () => {});
     messageStream.on('data', (chunk: Buffer) => this.#readChunk(chunk));

@@ -101,8 +101,8 @@ export const createBrowserArguments = (appSwitches: Switches, options: BrowserSw
     'disable-features',
     joinUniqueNames(DISABLED_FEATURES.join(','), appSwitches.get('disable-features')),
   );
-  // Headless Chromium reports no mouse, so no `:hover` style would apply. But the viewer page and tests use a
-  // mouse.
+  // Headless Chromium reports no mouse, so no `:hover` style would apply. But the remote desktop page and
+  // tests use a mouse.
   if (options.isHeadless)
     switches.set('blink-settings', joinUniqueNames(MOUSE_SETTINGS, appSwitches.get('blink-settings')));
   switches.set(

@@ -1,6 +1,6 @@
 import type { MessageCodec } from './messageCodec.ts';
-import type { AnyFunction, createPreloadBridge } from './createPreloadBridge.ts';
-import type { PageRequest } from './guardPermissions.ts';
+import type { AnyFunction, createFunctionBridge } from './createFunctionBridge.ts';
+import type { PageRequest } from './addPermissionChecks.ts';
 
 /** A message from a page to the main process. */
 export type PageMessage =
@@ -18,15 +18,16 @@ export type MainMessage =
   | ['answer', id: number, ok: boolean, value: unknown];
 
 export interface PreloadSetup {
-  /** The name of the event with which the preload script connects to the page. See `connectPageToPreload`. */
-  connectEvent: string;
+  /** The name of the event with which the preload script connects to the page. See
+   * `connectPageToPreloadScript`. */
+  preloadReadyEventName: string;
   /**
    * The name of the global function that sends a text to the main process. The browser adds it only to the
    * preload script's execution context.
    */
-  binding: string;
+  sendFunctionName: string;
   /** The name of the global function that the main process calls to send messages. */
-  receiver: string;
+  receiveFunctionName: string;
   runsInSubFrames: boolean;
   argv: string[];
   platform: string;
@@ -50,11 +51,11 @@ type PreloadFunction = (
 export const runPreloadScript = (
   setup: PreloadSetup,
   codec: MessageCodec,
-  createBridge: typeof createPreloadBridge,
+  createBridge: typeof createFunctionBridge,
   preloadScript: PreloadFunction | null,
 ): void => {
   const contextGlobals = globalThis as unknown as Record<string, (text: string) => void>;
-  const sendTextToMain = contextGlobals[setup.binding]!;
+  const sendTextToMain = contextGlobals[setup.sendFunctionName]!;
 
   // Send the first message at once. Collect the messages that follow in the same tick, and send them
   // together.
@@ -132,7 +133,7 @@ export const runPreloadScript = (
       }
     }
   };
-  contextGlobals[setup.receiver] = (text) => {
+  contextGlobals[setup.receiveFunctionName] = (text) => {
     for (const message of codec.decode(text) as MainMessage[]) handleMessage(message);
   };
 
@@ -142,7 +143,7 @@ export const runPreloadScript = (
   // Create this end of the bridge first: the event below creates the page's end, which sends messages at
   // once.
   const exposeInPage = createBridge(node, 'to-preload', 'to-page', forwardPageRequest);
-  window.dispatchEvent(new MouseEvent(setup.connectEvent, { relatedTarget: node }));
+  window.dispatchEvent(new MouseEvent(setup.preloadReadyEventName, { relatedTarget: node }));
 
   // The browser reports a new title only together with other changes of the page. So report each new title
   // from here.

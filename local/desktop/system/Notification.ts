@@ -11,7 +11,7 @@ interface NotificationOptions {
 
 /**
  * Electron's `Notification`. Nothing appears on the desktop: `recorded` keeps the notification for tests and
- * for the viewer page.
+ * for the remote desktop page.
  */
 export class Notification extends EventEmitter {
   title: string;

@@ -3,8 +3,8 @@ import type { Notification } from './Notification.ts';
 
 /**
  * Records what the app would show outside its windows: links, files, dialogs and notifications. Tests read
- * them from `electron.recorded`. The viewer page gets them through the events `opened`, `notified` and
- * `copied`. Without a display, no other program is started, so that a test can't open anything on the
+ * them from `electron.recorded`. The remote desktop page gets them through the events `opened`, `notified`
+ * and `copied`. Without a display, no other program is started, so that a test can't open anything on the
  * developer's computer.
  */
 class SystemRecorder extends EventEmitter {
@@ -15,10 +15,10 @@ class SystemRecorder extends EventEmitter {
   readonly dialogs: { kind: string; options: unknown }[] = [];
   beeps = 0;
   /**
-   * The address of the viewer page, which shows the windows. Null if `startDesktop` hasn't started the
-   * viewer.
+   * The address of the remote desktop page, which shows the windows. Null if `startElectronReplacement`
+   * hasn't started the viewer.
    */
-  viewerAddress: string | null = null;
+  remoteDesktopAddress: string | null = null;
 
   recordOpened(target: string): void {
     this.opened.push(target);

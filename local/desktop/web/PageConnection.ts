@@ -10,8 +10,8 @@ import {
   PRELOAD_WORLD_NAME,
   type PreloadOptions,
   RECEIVE_FUNCTION_NAME,
-  createFrameScripts,
-} from '../pageScripts/frameScripts.ts';
+  createInjectedScripts,
+} from '../pageScripts/createInjectedScripts.ts';
 import { FrameTree, type ExecutionContext, type WebFrame } from './WebFrame.ts';
 
 export interface PageConnectionCallbacks {
@@ -39,7 +39,7 @@ export class PageConnection {
   readonly session: BrowserSession;
   readonly frames: FrameTree;
   #callbacks!: PageConnectionCallbacks;
-  #frameScripts: { page: string; preload: string };
+  #injectedScripts: { pageScript: string; preloadScript: string };
   #queuedMessagesByContext = new WeakMap<ExecutionContext, unknown[]>();
 
   constructor(page: NewPage, preload: PreloadOptions) {
@@ -47,7 +47,7 @@ export class PageConnection {
     this.session = page.session;
     // The main frame has the same id as the page.
     this.frames = new FrameTree(page.targetId);
-    this.#frameScripts = createFrameScripts(preload);
+    this.#injectedScripts = createInjectedScripts(preload);
   }
 
   /**
@@ -115,9 +115,9 @@ export class PageConnection {
         name: SEND_FUNCTION_NAME,
         executionContextName: PRELOAD_WORLD_NAME,
       }),
-      session.send('Page.addScriptToEvaluateOnNewDocument', { source: this.#frameScripts.page }),
+      session.send('Page.addScriptToEvaluateOnNewDocument', { source: this.#injectedScripts.pageScript }),
       session.send('Page.addScriptToEvaluateOnNewDocument', {
-        source: this.#frameScripts.preload,
+        source: this.#injectedScripts.preloadScript,
         worldName: PRELOAD_WORLD_NAME,
       }),
       session.send('Fetch.enable', {

@@ -9,7 +9,7 @@ import { getBrowser } from '../processState.ts';
 import { NativeImage } from '../system/nativeImage.ts';
 import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
 import { IpcMain } from './IpcMain.ts';
-import { Navigation } from './Navigation.ts';
+import { PageNavigation } from './PageNavigation.ts';
 import { PageConnection } from './PageConnection.ts';
 import { handlePageMessage } from './handlePageMessage.ts';
 import type { WindowOpenDetails, WindowOpenHandler } from './popups.ts';
@@ -34,7 +34,7 @@ const pagesById = new Map<number, WebContents>();
 /** The connection to the browser's page. It exists only after the browser has opened the page. */
 interface OpenedPage {
   connection: PageConnection;
-  navigation: Navigation;
+  navigation: PageNavigation;
 }
 
 /**
@@ -247,7 +247,7 @@ export class WebContents extends EventEmitter {
       argv: [process.execPath, ...additionalArguments],
       runsInSubFrames: nodeIntegrationInSubFrames,
     });
-    const navigation = new Navigation(page.session, connection.frames, (event, ...args) =>
+    const navigation = new PageNavigation(page.session, connection.frames, (event, ...args) =>
       this.emit(event, ...args),
     );
     getBrowser().setPageCallbacks(page.targetId, {

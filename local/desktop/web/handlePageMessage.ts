@@ -2,7 +2,7 @@ import { getBrowser } from '../processState.ts';
 import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
 import { type IpcMainEvent, runInvokeHandler, ipcMain } from './IpcMain.ts';
 import type { PageConnection } from './PageConnection.ts';
-import { handlePermissionRequest } from './permissions.ts';
+import { handlePageRequest } from './permissions.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
@@ -65,8 +65,8 @@ export const handlePageMessage = (
         sendReply(id, true, 0);
         return;
       }
-      void handlePermissionRequest(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
-        (permissionTicket) => sendReply(id, true, permissionTicket),
+      void handlePageRequest(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
+        (grantId) => sendReply(id, true, grantId),
         (error: unknown) => sendReply(id, false, error),
       );
       return;

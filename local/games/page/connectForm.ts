@@ -7,7 +7,7 @@ const getElement = <T extends HTMLElement>(id: string) => document.getElementByI
 export function setUpConnectForm(
   api: GameApi | undefined,
   prefs: Record<string, unknown>,
-  withRecording: <T>(channel: string, handler: (payload: T) => void) => (payload: T) => void,
+  withMessageLog: <T>(channel: string, handler: (payload: T) => void) => (payload: T) => void,
 ) {
   const nameInput = getElement<HTMLInputElement>('username');
   const connectButton = getElement<HTMLButtonElement>('go');
@@ -22,7 +22,7 @@ export function setUpConnectForm(
     api?.tiktokConnect(nameInput.value);
   });
   api?.onTiktokStatus(
-    withRecording('tiktok:status', (connection) => {
+    withMessageLog('tiktok:status', (connection) => {
       status = connection.status;
       document.body.dataset.status = status;
       connectButton.textContent =

@@ -1,4 +1,4 @@
-import type { CountBinding, FollowBinding } from '../../../src/shared/records/bindings.ts';
+import type { CountTrigger, FollowTrigger } from '../../../src/shared/records/bindings.ts';
 import type { CustomAction } from '../../../src/shared/records/actions.ts';
 
 export interface GameAction {
@@ -11,7 +11,7 @@ export interface GameAction {
    * The likes or follows that fire the action. The launcher counts them, and then tells the game to run the
    * action.
    */
-  trigger?: CountBinding | FollowBinding;
+  trigger?: CountTrigger | FollowTrigger;
   amount?: number;
   /** The streamer has chosen what fires the action. */
   isBoundByStreamer?: boolean;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import type { GameAction } from './gameConfig.ts';
-import { findActionForGift, applyBindings, createNewGiftCounter } from './giftMatching.ts';
+import { findActionForGift, applyBindings, createAddedGiftCounter } from './giftMatching.ts';
 
 const createGift = (fields: Partial<GiftEvent>) =>
   ({
@@ -20,14 +20,14 @@ const ACTIONS: GameAction[] = [
 ];
 
 test('each event of a streak adds only its new gifts, and the closing event none', () => {
-  const countNewGifts = createNewGiftCounter();
+  const countAddedGifts = createAddedGiftCounter();
   const streak = [1, 2, 5, 5].map((count, index) =>
-    countNewGifts(createGift({ count, repeatEnd: index === 3 })),
+    countAddedGifts(createGift({ count, repeatEnd: index === 3 })),
   );
   expect(streak).toEqual([1, 1, 3, 0]);
-  expect(countNewGifts(createGift({ groupId: 'h', count: 2 }))).toBe(2);
-  expect(countNewGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
-  expect(countNewGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countAddedGifts(createGift({ groupId: 'h', count: 2 }))).toBe(2);
+  expect(countAddedGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countAddedGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
 });
 
 test("the streamer's bindings replace the game's default gifts", () => {

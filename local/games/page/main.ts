@@ -5,8 +5,8 @@ import { fetchSimulatedStartError } from './simulatedStartError.ts';
 import { setUpConnectForm } from './connectForm.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { connectToRealtimeServer } from './realtimeServer.ts';
-import { type WidgetMessenger, createWidgetMessenger } from './widgetMessenger.ts';
-import { findActionForGift, applyBindings, createNewGiftCounter } from './giftMatching.ts';
+import { type MessengerToWidgets, createMessengerToWidgets } from './messengerToWidgets.ts';
+import { findActionForGift, applyBindings, createAddedGiftCounter } from './giftMatching.ts';
 import { parseLaunchParameters } from './launchParameters.ts';
 import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
@@ -61,7 +61,7 @@ async function start(api: GameApi | undefined) {
   };
   updateActions();
 
-  let widgetMessenger: WidgetMessenger = {};
+  let messengerToWidgets: MessengerToWidgets = {};
   await document.fonts.load('700 40px Fredoka');
   const getGroundY = () => getElement('board').offsetTop;
   const stage = createStage(
@@ -71,7 +71,7 @@ async function start(api: GameApi | undefined) {
     ({ towerHeight, wins }) => {
       getElement('height').textContent = towerHeight.toLocaleString('en-US');
       getElement('wins').textContent = String(wins).replace('-', '−');
-      widgetMessenger.reportTowerHeight?.(towerHeight);
+      messengerToWidgets.reportTowerHeight?.(towerHeight);
     },
   );
 
@@ -79,12 +79,12 @@ async function start(api: GameApi | undefined) {
     window.played.push({ actionId: action.id, times: playCount, viewer: viewerName });
     actionBoard.highlight(action.id);
     stage.playAction({ action, playCount, viewerName, giftPicture: pictures.get(giftId ?? 0) ?? null });
-    widgetMessenger.reportPlayedAction?.(action, playCount);
+    messengerToWidgets.reportPlayedAction?.(action, playCount);
   };
 
-  const countNewGifts = createNewGiftCounter();
+  const countAddedGifts = createAddedGiftCounter();
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
-  const withRecording =
+  const withMessageLog =
     <T>(channel: string, handler: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
@@ -92,12 +92,12 @@ async function start(api: GameApi | undefined) {
     };
 
   if (api) {
-    widgetMessenger = createWidgetMessenger({
+    messengerToWidgets = createMessengerToWidgets({
       api,
       config,
-      withRecording,
+      withMessageLog,
       getGiftIdOfAction: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
-      playEffect: (effect, amount) =>
+      playEffectByGame: (effect, amount) =>
         stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
           playCount: 1,
@@ -106,8 +106,8 @@ async function start(api: GameApi | undefined) {
         }),
     });
   }
-  const handleGift = withRecording('tiktok:gift', (giftEvent: GiftEvent) => {
-    const newGiftCount = countNewGifts(giftEvent);
+  const handleGift = withMessageLog('tiktok:gift', (giftEvent: GiftEvent) => {
+    const newGiftCount = countAddedGifts(giftEvent);
     if (newGiftCount === 0) return;
     const action = findActionForGift(actions, giftEvent);
     const viewerName = giftEvent.nickname || giftEvent.sender;
@@ -120,7 +120,7 @@ async function start(api: GameApi | undefined) {
     if (action) playAction(action, newGiftCount, viewerName, giftEvent.rawGiftId ?? giftEvent.giftId);
     else stage.showHearts(3);
   });
-  const handleTestAction = withRecording(
+  const handleTestAction = withMessageLog(
     'actions:test-fire',
     ({ actionId, sender }: { actionId: string; sender?: string }) => {
       const action = actions.find(({ id }) => id === actionId);
@@ -134,9 +134,9 @@ async function start(api: GameApi | undefined) {
       onGift: handleGift,
       onTestAction: handleTestAction,
     });
-  api?.onTiktokLike(withRecording('tiktok:like', ({ count }) => stage.showHearts(count)));
+  api?.onTiktokLike(withMessageLog('tiktok:like', ({ count }) => stage.showHearts(count)));
   api?.onTiktokFollow(
-    withRecording('tiktok:follow', ({ sender, nickname, profilePicture }) =>
+    withMessageLog('tiktok:follow', ({ sender, nickname, profilePicture }) =>
       activityFeed.add({
         viewerName: nickname || sender,
         pictureUrl: profilePicture,
@@ -145,28 +145,28 @@ async function start(api: GameApi | undefined) {
     ),
   );
   api?.onTiktokChat(
-    withRecording('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
+    withMessageLog('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
       activityFeed.add({ viewerName: nickname || uniqueId, pictureUrl: profilePicture, text: comment }),
     ),
   );
   api?.onTiktokViewers(
-    withRecording('tiktok:viewers', ({ viewers }) => {
+    withMessageLog('tiktok:viewers', ({ viewers }) => {
       getElement('viewers').textContent = viewers.toLocaleString('en-US');
     }),
   );
   api?.onBindingsUpdated(
-    withRecording('bindings:updated', (newBindings) => {
+    withMessageLog('bindings:updated', (newBindings) => {
       bindings = newBindings;
       updateActions();
     }),
   );
   api?.onActionsUpdated(
-    withRecording('actions:updated', (newRecord) => {
+    withMessageLog('actions:updated', (newRecord) => {
       actionsRecord = newRecord;
       updateActions();
     }),
   );
-  setUpConnectForm(api, launchParameters.prefs, withRecording);
+  setUpConnectForm(api, launchParameters.prefs, withMessageLog);
 }
 
 void start(window.gameAPI);

@@ -4,7 +4,7 @@ import {
   changeSettings,
   deleteObjects,
   findBrokenReferences,
-  setRules,
+  changeRules,
   updateObjects,
 } from './edits.ts';
 import { createEmptyGame, type GameFile } from './gameFile.ts';
@@ -57,15 +57,17 @@ test('one call can add, change and remove rules, and a game has at most 40', () 
   const touch = { when: { type: 'touch', target: '#loot' }, do: { type: 'score', amount: 1 } } as const;
   // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
   const more = { then: [{ type: 'win' }], pick: 'one' } as const;
-  const first = setRules(built().game, { add: [{ ...touch, ...more, id: 'loot' } as never, touch] });
+  const first = changeRules(built().game, { add: [{ ...touch, ...more, id: 'loot' } as never, touch] });
   expect(first.ids).toEqual(['loot', 'rule-1']);
-  const { game } = setRules(first.game, {
+  const { game } = changeRules(first.game, {
     // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
     update: [{ id: 'loot', do: { type: 'win' }, then: [], pick: null }],
     remove: ['rule-1'],
   });
   expect(game.rules).toEqual([{ id: 'loot', when: touch.when, do: { type: 'win' } }]);
-  expect(() => setRules(game, { add: Array.from({ length: 40 }, () => touch) })).toThrow('at most 40 rules');
+  expect(() => changeRules(game, { add: Array.from({ length: 40 }, () => touch) })).toThrow(
+    'at most 40 rules',
+  );
   expect(findBrokenReferences(deleteObjects(game, ['coin-1']))).toEqual([
     `The rule "loot" points at "#loot", which isn't in the game.`,
   ]);

@@ -76,7 +76,7 @@ export function addObjects(
 }
 
 /** Returns `old` with these changes. A field that is null is removed. */
-function mergeFields<T extends object>(old: T, change: object): T {
+function mergeWithoutNulls<T extends object>(old: T, change: object): T {
   const merged = Object.entries({ ...old, ...change }).filter(([, value]) => value !== null);
   return Object.fromEntries(merged) as T;
 }
@@ -88,13 +88,13 @@ function changeObject(
   return {
     ...old,
     ...change,
-    ...(look !== undefined && { look: look === null ? {} : mergeFields(old.look, look) }),
-    ...(behaviors && { behaviors: mergeFields(old.behaviors, behaviors) }),
+    ...(look !== undefined && { look: look === null ? {} : mergeWithoutNulls(old.look, look) }),
+    ...(behaviors && { behaviors: mergeWithoutNulls(old.behaviors, behaviors) }),
   };
 }
 
-/** Groups changes by the id of the object or rule that they change. Throws if one of them doesn't exist. */
-function groupChangesById<Change extends { id: string }>(
+/** Groups changes by the id of the object or rule that they change. Throws if there is none with this id. */
+function groupByExistingId<Change extends { id: string }>(
   noun: string,
   items: readonly { id: string }[],
   changes: readonly Change[],
@@ -108,57 +108,60 @@ function groupChangesById<Change extends { id: string }>(
 }
 
 export function updateObjects(game: GameFile, updates: readonly PlaygroundObjectUpdate[]): GameFile {
-  const changes = groupChangesById('object', game.objects, updates);
+  const updatesById = groupByExistingId('object', game.objects, updates);
   return {
     ...game,
-    objects: game.objects.map((object) => (changes.get(object.id) ?? []).reduce(changeObject, object)),
+    objects: game.objects.map((object) => (updatesById.get(object.id) ?? []).reduce(changeObject, object)),
   };
 }
 
-export function deleteObjects(game: GameFile, ids: readonly string[]): GameFile {
-  const deletionsById = groupChangesById(
+export function deleteObjects(game: GameFile, idsToDelete: readonly string[]): GameFile {
+  const deletedIds = groupByExistingId(
     'object',
     game.objects,
-    ids.map((id) => ({ id })),
+    idsToDelete.map((id) => ({ id })),
   );
-  return { ...game, objects: game.objects.filter(({ id }) => !deletionsById.has(id)) };
+  return { ...game, objects: game.objects.filter(({ id }) => !deletedIds.has(id)) };
 }
 
 const VIEWER_TRIGGERS = new Set(['gift', 'likes', 'likesUser', 'follow', 'followGoal']);
 /** Whether viewers can fire the rule. Only these rules become actions in Studio. */
 export const isFiredByViewers = ({ when }: Pick<Rule, 'when'>): boolean => VIEWER_TRIGGERS.has(when.type);
 
-function changeRule(old: Rule, { then, pick, if: condition, ...change }: RuleUpdate): Rule {
-  return mergeFields(
+function changeRule(
+  old: Rule,
+  { then: followingActions, pick: allOrRandomOne, if: condition, ...change }: RuleUpdate,
+): Rule {
+  return mergeWithoutNulls(
     { ...old, ...change },
     {
       // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
-      ...(then !== undefined && { then: then?.length ? then : null }),
-      ...(pick !== undefined && { pick }),
+      ...(followingActions !== undefined && { then: followingActions?.length ? followingActions : null }),
+      ...(allOrRandomOne !== undefined && { pick: allOrRandomOne }),
       ...(condition !== undefined && { if: condition }),
     },
   );
 }
 
-export function setRules(
+export function changeRules(
   game: GameFile,
   {
-    add = [],
-    update = [],
-    remove = [],
+    add: newRules = [],
+    update: updates = [],
+    remove: idsToDelete = [],
   }: { add?: readonly PlaygroundRule[]; update?: readonly RuleUpdate[]; remove?: readonly string[] },
 ): { game: GameFile; ids: string[] } {
-  const deletionsById = groupChangesById(
+  const deletedIds = groupByExistingId(
     'rule',
     game.rules,
-    remove.map((id) => ({ id })),
+    idsToDelete.map((id) => ({ id })),
   );
-  const changes = groupChangesById('rule', game.rules, update);
+  const updatesById = groupByExistingId('rule', game.rules, updates);
   const remainingRules = game.rules
-    .filter(({ id }) => !deletionsById.has(id))
-    .map((rule) => (changes.get(rule.id) ?? []).reduce(changeRule, rule));
+    .filter(({ id }) => !deletedIds.has(id))
+    .map((rule) => (updatesById.get(rule.id) ?? []).reduce(changeRule, rule));
   const takenIds = getIds(remainingRules);
-  const added = add.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', takenIds) }));
+  const added = newRules.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', takenIds) }));
   const rules = [...remainingRules, ...added];
   if (rules.length > MAX_RULES) throw new EditError(`A game holds at most ${MAX_RULES} rules.`);
   return { game: { ...game, rules }, ids: added.map(({ id }) => id) };
@@ -184,9 +187,9 @@ export function changeSettings(
     ...game,
     ...(title !== undefined && { title }),
     ...(blurb !== undefined && { blurb }),
-    ...(player && { player: mergeFields(game.player, player) }),
+    ...(player && { player: mergeWithoutNulls(game.player, player) }),
     ...(world && { world: { ...game.world, ...world } }),
-    ...(score && { score: mergeFields(game.score, score) }),
+    ...(score && { score: mergeWithoutNulls(game.score, score) }),
     ...(hud && { hud: { ...game.hud, ...hud } }),
     ...(meters && { meters: changeMeters(game.meters, meters) }),
   };

@@ -1,7 +1,7 @@
 import type { PlaygroundObject, Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
 import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
-import { addObjects, changeSettings, setRules } from './edits.ts';
+import { addObjects, changeSettings, changeRules } from './edits.ts';
 import { createEmptyGame, type GameFile } from './gameFile.ts';
 
 export interface GameTemplate {
@@ -175,6 +175,6 @@ export const TEMPLATES: readonly GameTemplate[] = [
 ];
 
 export function createGameFromTemplate({ title, blurb, objects, rules, settings }: GameTemplate): GameFile {
-  const { game } = setRules(addObjects(createEmptyGame(title), objects).game, { add: rules });
+  const { game } = changeRules(addObjects(createEmptyGame(title), objects).game, { add: rules });
   return changeSettings(game, { blurb, ...settings });
 }

@@ -4,13 +4,13 @@ import {
   deleteObjects,
   EditError,
   isFiredByViewers,
-  setRules,
+  changeRules,
   updateObjects,
 } from '../model/edits.ts';
 import { describeRule } from '../model/ruleTexts.ts';
 import { SHAPE_DEFAULTS } from '../model/shapes.ts';
 import { getElement, createElement } from './elements.ts';
-import type { GameSession } from './gameSession.ts';
+import type { GameEditorSession } from './gameEditorSession.ts';
 import type { WorldView } from './worldView.ts';
 
 const PAINT_COLORS = [
@@ -55,12 +55,15 @@ const RULE_PRESETS: readonly [label: string, rule: PlaygroundRule][] = [
 ];
 
 export function createEditorScreen(
-  session: GameSession,
+  session: GameEditorSession,
   world: WorldView,
   showMessage: (message: string) => void,
 ) {
   /** Makes an edit. If it isn't possible, shows the reason. */
-  const editOrShowError = (label: string, createChangedGame: () => Parameters<GameSession['edit']>[1]) => {
+  const editOrShowError = (
+    label: string,
+    createChangedGame: () => Parameters<GameEditorSession['edit']>[1],
+  ) => {
     try {
       session.edit(label, createChangedGame());
     } catch (error) {
@@ -72,14 +75,10 @@ export function createEditorScreen(
 
   const undoButton = createElement(
     'button',
-    { title: 'Undo', onclick: () => session.moveInHistory(-1) },
+    { title: 'Undo', onclick: () => session.undoOrRedo(-1) },
     'Undo',
   );
-  const redoButton = createElement(
-    'button',
-    { title: 'Redo', onclick: () => session.moveInHistory(1) },
-    'Redo',
-  );
+  const redoButton = createElement('button', { title: 'Redo', onclick: () => session.undoOrRedo(1) }, 'Redo');
   const saveButton = createElement('button', { onclick: () => void saveGame() }, 'Save');
   const testButton = createElement(
     'button',
@@ -184,7 +183,7 @@ export function createEditorScreen(
           title: 'Remove this rule',
           ariaLabel: 'Remove this rule',
           onclick: () =>
-            editOrShowError('Remove a rule', () => setRules(getGame(), { remove: [rule.id] }).game),
+            editOrShowError('Remove a rule', () => changeRules(getGame(), { remove: [rule.id] }).game),
         }),
       );
     });
@@ -197,7 +196,10 @@ export function createEditorScreen(
         ...RULE_PRESETS.map(([label, rule]) =>
           createElement(
             'button',
-            { onclick: () => editOrShowError('Add a rule', () => setRules(getGame(), { add: [rule] }).game) },
+            {
+              onclick: () =>
+                editOrShowError('Add a rule', () => changeRules(getGame(), { add: [rule] }).game),
+            },
             `+ ${label}`,
           ),
         ),
@@ -210,7 +212,7 @@ export function createEditorScreen(
     if (session.screen !== 'editor' || event.target instanceof HTMLInputElement) return;
     const isCommand = event.ctrlKey || event.metaKey;
     if (event.key === 'Delete' && session.selectedIds.length > 0) deleteSelected();
-    else if (isCommand && event.key === 'z') session.moveInHistory(event.shiftKey ? 1 : -1);
+    else if (isCommand && event.key === 'z') session.undoOrRedo(event.shiftKey ? 1 : -1);
     else if (isCommand && event.key === 's') void saveGame();
     else return;
     event.preventDefault();
@@ -232,9 +234,9 @@ export function createEditorScreen(
  * objects turns the camera.
  */
 function handlePointer(
-  session: GameSession,
+  session: GameEditorSession,
   world: WorldView,
-  editOrShowError: (label: string, createChangedGame: () => Parameters<GameSession['edit']>[1]) => void,
+  editOrShowError: (label: string, createChangedGame: () => Parameters<GameEditorSession['edit']>[1]) => void,
 ) {
   const canvas = getElement<HTMLCanvasElement>('stage');
   const getRelativePosition = ({ clientX, clientY }: PointerEvent) =>
@@ -288,5 +290,5 @@ function handlePointer(
   canvas.addEventListener('wheel', (event) => world.zoom(event.deltaY > 0 ? 1.12 : 0.89), { passive: true });
 }
 
-const moveObject = ({ history }: GameSession, id: string, position: [number, number, number]) =>
+const moveObject = ({ history }: GameEditorSession, id: string, position: [number, number, number]) =>
   updateObjects(history.game, [{ id, position }]);

@@ -1,12 +1,12 @@
 import { createGameFromTemplate, TEMPLATES } from '../model/templates.ts';
 import type { GameStorage, SavedGame } from './gameStorage.ts';
 import { getElement, createElement } from './elements.ts';
-import type { GameSession } from './gameSession.ts';
+import type { GameEditorSession } from './gameEditorSession.ts';
 import type { WorldView } from './worldView.ts';
 
 /** The home screen: the streamer starts a new game, or opens a template or a saved game. */
 export function createHomeScreen(
-  session: GameSession,
+  session: GameEditorSession,
   storage: GameStorage,
   world: WorldView,
   showMessage: (message: string) => void,

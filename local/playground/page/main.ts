@@ -2,7 +2,7 @@ import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { fetchSimulatedStartError } from '../../games/page/simulatedStartError.ts';
 import { setUpConnectForm } from '../../games/page/connectForm.ts';
-import { createNewGiftCounter } from '../../games/page/giftMatching.ts';
+import { createAddedGiftCounter } from '../../games/page/giftMatching.ts';
 import { parseLaunchParameters } from '../../games/page/launchParameters.ts';
 import { changeSettings } from '../model/edits.ts';
 import type { GameEvent } from '../play/gameRun.ts';
@@ -14,12 +14,12 @@ import { createHomeScreen } from './homeScreen.ts';
 import { createPlayScreen } from './playScreen.ts';
 import { playSound } from './sounds.ts';
 import { createViewerEventHandler, getViewerActions } from './viewerEvents.ts';
-import { createGameSession, type GameSession } from './gameSession.ts';
+import { createGameEditorSession, type GameEditorSession } from './gameEditorSession.ts';
 import { createWorldView, type WorldView } from './worldView.ts';
 
 declare global {
   interface Window {
-    gameSession: GameSession;
+    gameSession: GameEditorSession;
   }
 }
 
@@ -80,7 +80,7 @@ async function start(api: GameApi | undefined) {
     async () => (await api?.getSessionToken()) ?? null,
   );
   let isOutdated = true;
-  const session = createGameSession(storage, () => (isOutdated = true), createGameEventHandler(world));
+  const session = createGameEditorSession(storage, () => (isOutdated = true), createGameEventHandler(world));
   window.gameSession = session;
 
   const viewerEventHandler = createViewerEventHandler((ruleId, viewer) => {
@@ -103,12 +103,13 @@ async function start(api: GameApi | undefined) {
 
   let shownScreen = '';
   /**
-   * The game at which the camera was pointed last. When another game opens, the camera must show its objects.
+   * The id of the game whose objects the camera shows. When another game opens, the camera must be moved to
+   * its objects.
    */
   let docIdInCamera = '';
   let sentActionsJson = '';
   const update = () => {
-    const { history, docId, selectedIds } = session;
+    const { history, openGameId: docId, selectedIds } = session;
     if (shownScreen !== session.screen && session.screen === 'home') homeScreen.load();
     shownScreen = session.screen;
     document.body.dataset.place = shownScreen;
@@ -148,33 +149,33 @@ async function start(api: GameApi | undefined) {
   requestAnimationFrame(drawFrame);
 
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
-  const withRecording =
+  const withMessageLog =
     <T>(channel: string, handler: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
       handler(payload);
     };
-  setUpConnectForm(api, launchParameters.prefs, withRecording);
+  setUpConnectForm(api, launchParameters.prefs, withMessageLog);
   if (!api) return;
-  const countNewGifts = createNewGiftCounter();
+  const countAddedGifts = createAddedGiftCounter();
   api.onTiktokGift(
-    withRecording('tiktok:gift', (gift: GiftEvent) =>
-      viewerEventHandler.handleGift(gift, countNewGifts(gift)),
+    withMessageLog('tiktok:gift', (gift: GiftEvent) =>
+      viewerEventHandler.handleGift(gift, countAddedGifts(gift)),
     ),
   );
   api.onTiktokLike(
-    withRecording('tiktok:like', ({ count, sender }) => viewerEventHandler.handleLikes(count, sender)),
+    withMessageLog('tiktok:like', ({ count, sender }) => viewerEventHandler.handleLikes(count, sender)),
   );
   api.onTiktokFollow(
-    withRecording('tiktok:follow', ({ sender, nickname }) =>
+    withMessageLog('tiktok:follow', ({ sender, nickname }) =>
       viewerEventHandler.handleFollow(nickname || sender),
     ),
   );
-  api.onBindingsUpdated(withRecording('bindings:updated', viewerEventHandler.setBindings));
+  api.onBindingsUpdated(withMessageLog('bindings:updated', viewerEventHandler.setBindings));
   // The launcher sends this message to fire an action: for a test in Studio, for a widget, or for likes and
   // follows that it has counted.
   api.onTestAction(
-    withRecording('actions:test-fire', ({ actionId, sender = '' }) => {
+    withMessageLog('actions:test-fire', ({ actionId, sender = '' }) => {
       const ruleId = actionId.split('.').slice(2).join('.');
       if (!session.gameRun) return showMessage('Press Test to play it.');
       window.played.push({ actionId: ruleId, times: 1, viewer: sender });
@@ -186,12 +187,12 @@ async function start(api: GameApi | undefined) {
       () => session.startTest(),
       (error: Error) => showMessage(error.message),
     );
-  api.onPlaygroundOpen(withRecording('playground:open', ({ id }) => void openPublished(id)));
+  api.onPlaygroundOpen(withMessageLog('playground:open', ({ id }) => void openPublished(id)));
   if (launchParameters.publishedGameId !== '') void openPublished(launchParameters.publishedGameId);
 
   const handleToolCall = createAssistantToolHandler(session, storage, world);
   api.onMcpCall(
-    withRecording(
+    withMessageLog(
       'mcp:call',
       (call) => void handleToolCall(call).then((result) => result && api.mcpResult(result)),
     ),

@@ -1,6 +1,6 @@
 import type { GameRun, Steering } from '../play/gameRun.ts';
 import { getElement, createElement } from './elements.ts';
-import type { GameSession } from './gameSession.ts';
+import type { GameEditorSession } from './gameEditorSession.ts';
 
 const KEY_DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> = {
   ArrowUp: [0, 1],
@@ -14,7 +14,7 @@ const KEY_DIRECTIONS: Readonly<Record<string, readonly [x: number, y: number]>> 
 };
 
 /** Reads the keyboard while a game is being played, and shows its score and meters. */
-export function createPlayScreen(session: GameSession) {
+export function createPlayScreen(session: GameEditorSession) {
   const pressedKeys = new Set<string>();
   let isJumpPressed = false;
   addEventListener('keydown', (event) => {

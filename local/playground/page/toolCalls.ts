@@ -10,14 +10,14 @@ import {
   changeSettings,
   deleteObjects,
   EditError,
-  setRules,
+  changeRules,
   updateObjects,
 } from '../model/edits.ts';
 import { ASSISTANT_GUIDE } from '../model/guide.ts';
 import { MODEL_LIBRARY } from '../model/shapes.ts';
 import { TEMPLATES } from '../model/templates.ts';
 import { type GameStorage, GameStorageError } from './gameStorage.ts';
-import type { GameSession } from './gameSession.ts';
+import type { GameEditorSession } from './gameEditorSession.ts';
 import type { Angle, WorldView } from './worldView.ts';
 
 type ToolResult = Pick<PlaygroundToolResult, 'data' | 'image'>;
@@ -29,11 +29,15 @@ const GAME_IS_BEING_TESTED = 'The game is being tested. Stop the test first (pla
  * Creates a function that runs the tool calls of an AI assistant. The streamer sees each change at once, and
  * can undo it.
  */
-export function createAssistantToolHandler(session: GameSession, storage: GameStorage, world: WorldView) {
+export function createAssistantToolHandler(
+  session: GameEditorSession,
+  storage: GameStorage,
+  world: WorldView,
+) {
   const getSummary = () => {
     const { title, objects, rules } = session.history.game;
     return {
-      docId: session.docId,
+      docId: session.openGameId,
       title,
       objects: objects.length,
       rules: rules.length,
@@ -90,8 +94,8 @@ export function createAssistantToolHandler(session: GameSession, storage: GameSt
       session.edit(`AI: delete ${formatCount(ids.length, 'object')}`, deleteObjects(getEditableGame(), ids));
       return { data: getSummary() };
     },
-    playground_set_rules(changes: Parameters<typeof setRules>[1]) {
-      const changed = setRules(getEditableGame(), changes);
+    playground_set_rules(changes: Parameters<typeof changeRules>[1]) {
+      const changed = changeRules(getEditableGame(), changes);
       session.edit('AI: change the rules', changed.game);
       return { data: { ids: changed.ids, rules: changed.game.rules.length } };
     },
@@ -101,11 +105,11 @@ export function createAssistantToolHandler(session: GameSession, storage: GameSt
     },
     playground_undo({ steps = 1 }: { steps?: number }) {
       getEditableGame();
-      return { data: { undone: session.moveInHistory(-steps), ...getSummary() } };
+      return { data: { undone: session.undoOrRedo(-steps), ...getSummary() } };
     },
     playground_redo({ steps = 1 }: { steps?: number }) {
       getEditableGame();
-      return { data: { redone: session.moveInHistory(steps), ...getSummary() } };
+      return { data: { redone: session.undoOrRedo(steps), ...getSummary() } };
     },
     async playground_save() {
       getEditableGame();

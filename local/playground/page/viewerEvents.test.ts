@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BINDING_OFF } from '../../../src/shared/bindingValue.ts';
+import { BINDING_OFF } from '../../../src/shared/storedTriggers.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
 import { createViewerEventHandler, getViewerActions } from './viewerEvents.ts';

@@ -1,4 +1,4 @@
-import { BINDING_OFF } from '../../../src/shared/bindingValue.ts';
+import { BINDING_OFF } from '../../../src/shared/storedTriggers.ts';
 import type { DynamicAction, DynamicActionSet } from '../../../src/shared/records/actions.ts';
 import type { GameBindings } from '../../../src/shared/records/bindings.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
@@ -54,8 +54,8 @@ export function createViewerEventHandler(fireRule: (ruleId: string, viewer: stri
   let rules: readonly Rule[] = [];
   let bindings: GameBindings = {};
   /**
-   * The likes and follows that count towards the next time a rule fires. By rule id, for "likesUser" by rule
-   * id and viewer.
+   * How many likes or follows each rule has collected since it last fired. The key is the rule's id. Rules of
+   * the type "likesUser" count each viewer separately: their keys also contain the viewer.
    */
   const progressByRule = new Map<string, number>();
 

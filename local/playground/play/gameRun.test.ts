@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PlaygroundObject } from '../../../src/shared/playground/documentSchemas.ts';
 import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
-import { addObjects, changeSettings, setRules } from '../model/edits.ts';
+import { addObjects, changeSettings, changeRules } from '../model/edits.ts';
 import { createEmptyGame } from '../model/gameFile.ts';
 import { createGameRun, type GameEvent } from './gameRun.ts';
 
@@ -13,7 +13,7 @@ function startGame(
   rules: PlaygroundRule[] = [],
   settings: Parameters<typeof changeSettings>[1] = {},
 ) {
-  const { game } = setRules(addObjects(createEmptyGame(), objects).game, { add: rules });
+  const { game } = changeRules(addObjects(createEmptyGame(), objects).game, { add: rules });
   const events: GameEvent[] = [];
   const gameRun = createGameRun(
     changeSettings(game, settings),

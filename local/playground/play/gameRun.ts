@@ -61,7 +61,7 @@ export interface GameRun {
   readonly spawnedInstances: readonly SpawnedInstance[];
   /** Whether this instance of an object is visible now. */
   isVisible(instance: ObjectInstance): boolean;
-  /** Continues the game by this time. */
+  /** Lets this many seconds pass in the game. */
   advance(seconds: number, steering: Steering): void;
   /** Runs a rule that viewers can fire. */
   fireRule(ruleId: string, viewerName?: string): void;

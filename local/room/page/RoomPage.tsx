@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ViewersPanel } from './ViewersPanel.tsx';
 import { GiftShelf } from './GiftShelf.tsx';
 import { StreamPanel } from './StreamPanel.tsx';
-import { FailurePanel } from './FailurePanel.tsx';
+import { FailureSimulator } from './FailureSimulator.tsx';
 import { usePracticeRoom } from './usePracticeRoom.ts';
 import { useRandomGiftSender } from './useRandomGiftSender.ts';
 
@@ -35,7 +35,7 @@ export function RoomPage() {
             runCommand({ do: 'gift', gift: giftId, count, from: selectedSender || chooseGiftSender(giftId) })
           }
         />
-        <FailurePanel state={state} runCommand={runCommand} />
+        <FailureSimulator state={state} runCommand={runCommand} />
       </main>
     </div>
   );

@@ -1,7 +1,7 @@
 import { addDays, toLocalDay, getStartOfDayMs } from '../../../src/shared/days.ts';
-import type { EarnedGift, Streams } from '../streams/streams.ts';
+import type { EarnedGift, StreamRecords } from '../streams/streamRecords.ts';
 import type { DatabaseFunctions } from './tableRoutes.ts';
-import { formatDatabaseTime, type Row } from './tables.ts';
+import { formatDatabaseTime, type TableRow } from './tables.ts';
 
 const DAY_MS = 86_400_000;
 
@@ -22,10 +22,13 @@ function groupBy<T>(entries: T[], getKey: (entry: T) => string | null): [string,
   return [...groups];
 }
 
-const compareCoins = (a: Row, b: Row) => Number(b.total_coins) - Number(a.total_coins);
+const compareCoins = (a: TableRow, b: TableRow) => Number(b.total_coins) - Number(a.total_coins);
 
 /** The database functions for the launcher's earnings and analytics pages. */
-export function createAnalyticsFunctions(streams: Streams, now: () => number = Date.now): DatabaseFunctions {
+export function createAnalyticsFunctions(
+  streams: StreamRecords,
+  now: () => number = Date.now,
+): DatabaseFunctions {
   const parseTime = (value: unknown) => (typeof value === 'string' ? Date.parse(value) : 0);
   const listGifts = (accountId: string, since: number) =>
     streams.listGifts().filter((gift) => gift.accountId === accountId && gift.at >= since);

@@ -1,9 +1,9 @@
-import type { Row } from './tables.ts';
+import type { TableRow } from './tables.ts';
 
 export interface TableQuery {
-  matches(row: Row): boolean;
+  matches(row: TableRow): boolean;
   /** Sorts the rows, limits their number, and keeps only the requested columns. */
-  selectRows(rows: Row[]): Row[];
+  selectRows(rows: TableRow[]): TableRow[];
 }
 
 /** The most rows that one request returns. */
@@ -26,7 +26,7 @@ const OPERATORS = new Map<string, (value: unknown, expected: string) => boolean>
  * filter is invalid.
  */
 export function parseTableQuery(query: URLSearchParams): TableQuery | string {
-  const conditions: ((row: Row) => boolean)[] = [];
+  const conditions: ((row: TableRow) => boolean)[] = [];
   for (const [column, condition] of query) {
     if (NON_FILTER_PARAMETERS.has(column)) continue;
     const [, negation, name = '', expected = ''] = /^(not\.)?([a-z]+)\.(.*)$/s.exec(condition) ?? [];

@@ -3,10 +3,13 @@ import type { ApiRequest, Reply, Routes } from '../http/route.ts';
 import type { Store } from '../store.ts';
 import type { Account, Accounts } from './accounts.ts';
 import { parseTableQuery, type TableQuery } from './tableQuery.ts';
-import { getRowKey, toStoredRow, TABLES, type Row, type Table } from './tables.ts';
+import { getRowKey, toStoredRow, TABLES, type TableRow, type Table } from './tables.ts';
 
 /** Database functions by name. They receive the signed-in account and the arguments. */
-export type DatabaseFunctions = Record<string, (account: Account, args: Record<string, unknown>) => Row[]>;
+export type DatabaseFunctions = Record<
+  string,
+  (account: Account, args: Record<string, unknown>) => TableRow[]
+>;
 
 const refuse = (status: number, code: string, message: string): Reply => ({
   status,
@@ -25,7 +28,7 @@ interface TableRequest {
   name: string;
   table: Table;
   query: TableQuery;
-  rows: Map<string, Row>;
+  rows: Map<string, TableRow>;
 }
 
 /** The routes for tables and functions that `@supabase/supabase-js` calls. */
@@ -56,7 +59,13 @@ export function createTableRoutes(
       if (!isStorable(request.json)) return refuse(400, '22P02', 'invalid input syntax for type json');
       const query = parseTableQuery(request.query);
       if (typeof query === 'string') return refuse(400, 'PGRST100', query);
-      return handler(request, { ...caller, name, table, query, rows: store.getMap<Row>(`table:${name}`) });
+      return handler(request, {
+        ...caller,
+        name,
+        table,
+        query,
+        rows: store.getMap<TableRow>(`table:${name}`),
+      });
     };
 
   const findOwnRows = ({ account, query, rows }: TableRequest) =>
@@ -67,11 +76,11 @@ export function createTableRoutes(
 
   function insert(request: ApiRequest, tableRequest: TableRequest): Reply {
     const { account, table, rows } = tableRequest;
-    const sentRows = (Array.isArray(request.json) ? request.json : [request.json]) as Row[];
+    const sentRows = (Array.isArray(request.json) ? request.json : [request.json]) as TableRow[];
     const prefer = String(request.headers.prefer ?? '');
     const keyColumns = request.query.get('on_conflict')?.split(',') ?? table.keyColumns;
     const idsByKey = new Map([...rows].map(([id, row]) => [getRowKey(row, keyColumns), id]));
-    const changedRows: [string, Row][] = [];
+    const changedRows: [string, TableRow][] = [];
     for (const sentRow of sentRows) {
       const row = toStoredRow({ user_id: account?.id, ...sentRow }, table);
       if (!row) return refuse(400, '22007', 'invalid input syntax for type timestamp with time zone');
@@ -131,7 +140,7 @@ export function createTableRoutes(
     'POST /rest/v1/:table': withTable(insert),
 
     'PATCH /rest/v1/:table': withTable((request, tableRequest) => {
-      const changes = toStoredRow(request.json as Row, tableRequest.table);
+      const changes = toStoredRow(request.json as TableRow, tableRequest.table);
       if (!changes) return refuse(400, '22007', 'invalid input syntax for type timestamp with time zone');
       if (changes.user_id !== undefined && changes.user_id !== tableRequest.account?.id)
         return refuseForeignRow(tableRequest);
@@ -160,7 +169,7 @@ export function createTableRoutes(
   };
 }
 
-function createRowsReply(request: ApiRequest, query: TableQuery, rows: Row[], status: number): Reply {
+function createRowsReply(request: ApiRequest, query: TableQuery, rows: TableRow[], status: number): Reply {
   if (!String(request.headers.prefer ?? '').includes('return=representation')) {
     return { status: status === 201 ? 201 : 204 };
   }

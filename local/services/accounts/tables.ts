@@ -1,4 +1,4 @@
-export type Row = Record<string, unknown>;
+export type TableRow = Record<string, unknown>;
 
 export interface Table {
   /** The columns that identify a row. A second row with the same values is refused or merged. */
@@ -14,7 +14,7 @@ export const TABLES = new Map<string, Table>([
   ['game_stats', { keyColumns: ['user_id', 'game_id'], timeColumns: [] }],
 ]);
 
-export const getRowKey = (row: Row, columns: string[]): string =>
+export const getRowKey = (row: TableRow, columns: string[]): string =>
   JSON.stringify(columns.map((column) => row[column]));
 
 /** Formats a time as the real database does: "2026-12-01T10:00:00+00:00". */
@@ -22,7 +22,7 @@ export const formatDatabaseTime = (time: number): string =>
   new Date(time).toISOString().replace(/\.?0*Z$/, '+00:00');
 
 /** Formats the row's times. Returns undefined if a time column contains anything else. */
-export function toStoredRow(row: Row, table: Table): Row | undefined {
+export function toStoredRow(row: TableRow, table: Table): TableRow | undefined {
   const storedRow = { ...row };
   for (const column of table.timeColumns) {
     const value = storedRow[column];

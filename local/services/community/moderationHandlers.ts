@@ -25,8 +25,8 @@ const MAX_TERM_LENGTH = 80;
 const MAX_RECENT_GAMES = 8;
 
 /**
- * Requests for reporting messages and, for admins only, for bans, the word filter and published Playground
- * games.
+ * Handles requests that report messages. Admins can also ban people, change the word filter, and remove
+ * published Playground games.
  */
 export function createModerationHandlers(community: CommunityContext): RequestHandlers {
   const { serviceContext, chatLog, people, bans, wordFilter, send } = community;
@@ -37,19 +37,19 @@ export function createModerationHandlers(community: CommunityContext): RequestHa
   const sendReportCount = () => send(SOCKET_ROOMS.admins, 'chat:reportsOpen', { count: reports.size });
 
   /** A message that is reported from the start, so that the first admin has something to decide. */
-  const reportedMessage = chatLog
+  const exampleMessage = chatLog
     .listMessages('lounge')
     .find(({ userId }) => userId === getSimulatedMember('tomasz_tv').id);
-  if (reportedMessage && !store.getMap<number>('community-counter').has('reported')) {
+  if (exampleMessage && !store.getMap<number>('community-counter').has('reported')) {
     store.getMap<number>('community-counter').set('reported', 1);
-    const reasonsByReporter = {
+    const exampleReasons = {
       [SIMULATED_MEMBERS[1]?.id ?? '']: 'spam',
       [SIMULATED_MEMBERS[2]?.id ?? '']: 'other',
       [SIMULATED_MEMBERS[3]?.id ?? '']: 'spam',
     };
-    reports.set(String(reportedMessage.id), {
-      message: chatLog.toJson(reportedMessage, people),
-      by: reasonsByReporter,
+    reports.set(String(exampleMessage.id), {
+      message: chatLog.toJson(exampleMessage, people),
+      by: exampleReasons,
       latestAt: toIsoTime(),
     });
   }

@@ -10,7 +10,7 @@ import { createRequestLog } from './requestLog.ts';
 
 test('a delayed request is dropped if the client closes the connection during the delay', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-http-server-'));
-  const faults = createFaultInjector();
+  const faultInjector = createFaultInjector();
   const requestLog = createRequestLog();
   const events: string[] = [];
   const { server, port, close } = await startHttpServer({
@@ -18,7 +18,7 @@ test('a delayed request is dropped if the client closes the connection during th
     isPortRequired: true,
     certificate: loadCertificate(dataDir),
     services: { '': { 'POST /save': () => ({ json: events.push('processed') }) } },
-    faults,
+    faultInjector,
     requestLog,
   });
   onTestFinished(async () => {
@@ -27,7 +27,7 @@ test('a delayed request is dropped if the client closes the connection during th
   });
   server.once('request', ({ socket }) => socket.once('close', () => events.push('closed')));
 
-  faults.add({ on: 'POST /save', delayMs: 200 });
+  faultInjector.add({ on: 'POST /save', delayMs: 200 });
   const client = new AbortController();
   const response = fetch(`http://127.0.0.1:${port}/save`, { method: 'POST', signal: client.signal });
   await requestLog.waitForRequest('POST /save');

@@ -37,10 +37,10 @@ export async function startHttpServer(options: {
   isPortRequired: boolean;
   certificate: Certificate;
   services: Record<string, Routes>;
-  faults: FaultInjector;
+  faultInjector: FaultInjector;
   requestLog: RequestLog;
 }): Promise<RunningServer> {
-  const { services, faults, requestLog } = options;
+  const { services, faultInjector, requestLog } = options;
   const basePaths = Object.keys(services).toSorted((a, b) => b.length - a.length);
 
   const server = createServer((request, response) => {
@@ -66,7 +66,7 @@ export async function startHttpServer(options: {
     const basePath = basePaths.find((prefix) => prefix === '' || url.pathname.startsWith(`${prefix}/`)) ?? '';
     const path = url.pathname.slice(basePath.length);
     const route = findRoute(services[basePath] ?? {}, method === 'HEAD' ? 'GET' : method, path);
-    const fault = faults.takeFaultFor(`${method} ${path}`);
+    const fault = faultInjector.takeFaultFor(`${method} ${path}`);
 
     const body = await readBody(request);
     if (!body) return sendReply(response, { status: 413, json: { message: 'Too large' } });

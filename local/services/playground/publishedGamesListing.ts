@@ -9,7 +9,7 @@ const MAX_PAGE_SIZE = 24;
 const thumbnails = new Map<number, string>();
 
 /** The listing of published Playground games, with search and pages. */
-export function createPublishedGamesListing({ requireAccount, publishedGames }: ServiceContext) {
+export function createPublishedGamesService({ requireAccount, publishedGames }: ServiceContext) {
   const addThumbnail = ({ seed, ...game }: PublishedGame): CommunityGameEntry => {
     const thumb = thumbnails.get(seed) ?? drawThumbnail(seed);
     thumbnails.set(seed, thumb);

@@ -14,7 +14,7 @@ interface SavedGame {
  * The Playground games that streamers have built. Only their owner can open them. Published games can be
  * opened by everybody.
  */
-export function createSavedGames({ requireAccount, publishedGames, store, now }: ServiceContext) {
+export function createSavedGamesService({ requireAccount, publishedGames, store, now }: ServiceContext) {
   const games = store.getMap<SavedGame>('playground-games');
 
   /**

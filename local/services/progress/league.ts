@@ -1,7 +1,7 @@
 import { addDays, toLocalDay, getMondayOfWeek, getStartOfDayMs } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { MIN_LIVE_DAY_MINUTES } from '../streams/streams.ts';
+import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
 import { simulateStreams } from './simulatedStreams.ts';
 
 const TIERS = ['bronze', 'silver', 'gold', 'diamond'];
@@ -43,7 +43,7 @@ interface Contestant {
 }
 
 /** The weekly league. It ranks streamers with a verified TikTok name by how long they were live this week. */
-export function createLeague({
+export function createLeagueService({
   requireAccount,
   accounts,
   streams,

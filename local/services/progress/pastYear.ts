@@ -3,10 +3,10 @@ import { GAMES } from '../../../src/shared/games/games.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import { createSeededRandom, type Random } from '../../room/random.ts';
 import { VIEWERS } from '../../room/viewers.ts';
-import type { Row } from '../accounts/tables.ts';
+import type { TableRow } from '../accounts/tables.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { payStreamRewards } from '../rewards/earnings.ts';
-import type { PastStream } from '../streams/streams.ts';
+import type { PastStream } from '../streams/streamRecords.ts';
 
 const WEEKS = 52;
 const MINUTE_MS = 60_000;
@@ -38,7 +38,7 @@ const createViewerCounts = (minutes: number, peakViewers: number, random: Random
 /** Creates a year of streams, for pages that show statistics. */
 export function createPastYearSimulation(context: ServiceContext) {
   const { accounts, streams, goals, wallets, store, now } = context;
-  const gameStats = store.getMap<Row>('table:game_stats');
+  const gameStats = store.getMap<TableRow>('table:game_stats');
 
   function createPastStream(day: string, minutes: number, audienceSize: number, random: Random): PastStream {
     const startedAt = getStartOfDayMs(day) + (18 * 60 + random.integer(0, 90)) * MINUTE_MS;
@@ -92,7 +92,7 @@ export function createPastYearSimulation(context: ServiceContext) {
         }
         payStreamRewards(context, id);
         // Mark these rewards as reported. Otherwise the launcher would announce the rewards of a whole year.
-        wallets.takeUnreportedRewards(id);
+        wallets.takeUnannouncedRewards(id);
       },
     },
   } satisfies Feature;

@@ -3,14 +3,14 @@ import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { EARNINGS, STREAK_REWARDS } from '../rewards/earnings.ts';
 import { RANKS } from '../rewards/ranks.ts';
-import { MIN_LIVE_DAY_MINUTES } from '../streams/streams.ts';
+import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
 import { countPossibleLiveDays } from './weeks.ts';
 
 /** How many days the launcher's calendar shows. */
 const CALENDAR_DAYS = 12 * 7;
 
 /** The weekly streak. Its days are those of this computer's time zone. */
-export function createWeeklyStreak({ requireAccount, streams, goals, wallets }: ServiceContext) {
+export function createWeeklyStreakService({ requireAccount, streams, goals, wallets }: ServiceContext) {
   function createStreakReport(accountId: string) {
     const today = goals.getToday();
     const minutesByDay = streams.countMinutesByDay(accountId);

@@ -15,7 +15,7 @@ export class HandshakeError extends Error {
 
 export interface NamespaceDeps {
   io: Server;
-  faults: FaultInjector;
+  faultInjector: FaultInjector;
   requestLog: RequestLog;
 }
 
@@ -24,7 +24,7 @@ export interface NamespaceDeps {
  * `onConnected`, or throws a `HandshakeError` to refuse the connection.
  */
 export function openNamespace<T>(
-  { io, faults, requestLog }: NamespaceDeps,
+  { io, faultInjector, requestLog }: NamespaceDeps,
   namespaceName: string,
   authorizeHandshake: (socket: Socket) => T,
   onConnected: (socket: Socket, data: T) => void,
@@ -32,7 +32,7 @@ export function openNamespace<T>(
   const handshakeData = new WeakMap<Socket, T>();
 
   io.of(namespaceName).use((socket, next) => {
-    const fault = faults.takeFaultFor(`${namespaceName} connect`);
+    const fault = faultInjector.takeFaultFor(`${namespaceName} connect`);
     const applyFault = () => {
       if (fault?.cut) return socket.conn.close();
       if (fault && replacesResponse(fault)) {
@@ -54,7 +54,7 @@ export function openNamespace<T>(
     socket.use((packet, next) => {
       const [event, body] = packet as [string, unknown];
       requestLog.add(`${namespaceName} ${event}`, typeof body === 'function' ? undefined : body);
-      const fault = faults.takeFaultFor(`${namespaceName} ${event}`);
+      const fault = faultInjector.takeFaultFor(`${namespaceName} ${event}`);
       if (!fault) return next();
       const callbackIndex = packet.length - 1;
       const acknowledge = packet[callbackIndex] as unknown;

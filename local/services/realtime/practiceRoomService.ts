@@ -17,8 +17,8 @@ export const createPracticeRoomService = ({ room, builtFiles }: ServiceContext) 
       ...PICTURE_ROUTES,
       ...createPageRoutes('/', fileURLToPath(builtFiles.roomPage)),
       'GET /boot': () => {
-        const bootError = room.simulateGameStart();
-        return bootError === null ? {} : { status: 503, json: bootError };
+        const gameStartError = room.simulateGameStart();
+        return gameStartError === null ? {} : { status: 503, json: gameStartError };
       },
     },
     openNamespaces: (realtime) => openPracticeRoomNamespace(realtime, room),

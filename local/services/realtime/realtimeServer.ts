@@ -6,7 +6,7 @@ import { isLocalHost } from '../http/httpServer.ts';
 /** Starts the socket.io server. The features then open their namespaces. */
 export function startRealtimeServer(
   server: HttpServer,
-  { faults, requestLog }: ServiceContext,
+  { faultInjector, requestLog }: ServiceContext,
   roomUrl: string,
   features: readonly Feature[],
 ): { close(): Promise<void> } {
@@ -17,6 +17,6 @@ export function startRealtimeServer(
     maxHttpBufferSize: 8_000_000,
     allowRequest: (request, allow) => allow(null, isLocalHost(request)),
   });
-  for (const { openNamespaces } of features) openNamespaces?.({ io, faults, requestLog, roomUrl });
+  for (const { openNamespaces } of features) openNamespaces?.({ io, faultInjector, requestLog, roomUrl });
   return { close: () => io.close() };
 }

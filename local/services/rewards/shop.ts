@@ -18,7 +18,7 @@ const KIND_BY_SLOT = new Map([
 const refuse = (code: string): Reply => ({ json: { ok: false, code } });
 
 /** The shop: buying and wearing items, and the tokens that streams have earned. */
-export function createShop(context: ServiceContext) {
+export function createShopService(context: ServiceContext) {
   const { requireAccount, accounts, wallets } = context;
 
   const createWalletReply = (accountId: string): Reply => {
@@ -32,7 +32,7 @@ export function createShop(context: ServiceContext) {
         catalog: SHOP_ITEMS,
         inventory: owned,
         equipped: { nameColor: null, title: null, frame: null, theme: null, ...worn },
-        earned: wallets.takeUnreportedRewards(accountId),
+        earned: wallets.takeUnannouncedRewards(accountId),
         earn: EARNINGS,
         history,
       },

@@ -47,7 +47,7 @@ const NOT_FOUND: Reply = { status: 404, json: { ok: false, code: 'missing' } };
 const refuse = (code: string): Reply => ({ json: { ok: false, code } });
 
 /** Each streamer's virtual room. Others visit it by the owner's TikTok name. */
-export function createStreamerRooms({
+export function createStreamerRoomService({
   requireAccount,
   verifiedNames,
   wallets,

@@ -1,5 +1,5 @@
 import type { Store } from '../store.ts';
-import type { Streams } from '../streams/streams.ts';
+import type { StreamRecords } from '../streams/streamRecords.ts';
 import { getRankForLiveDays, RANKS, type Rank } from './ranks.ts';
 
 /** Tokens, an item, or both. */
@@ -7,6 +7,10 @@ export interface Reward {
   tokens?: number;
   item?: string;
 }
+
+type UnannouncedReward = Reward;
+/** The key of a reward that is paid only once, such as "day 2026-03-02". */
+type PaidRewardKey = string;
 
 /** The tokens and items of an account. */
 export interface Wallet {
@@ -18,9 +22,8 @@ export interface Wallet {
   /** Payments and purchases, the newest first. */
   history: { delta: number; reason: string }[];
   /** Rewards that the launcher hasn't shown yet. */
-  untold: Reward[];
-  /** The keys of rewards that are paid only once, such as "day 2026-03-02". */
-  paid: string[];
+  untold: UnannouncedReward[];
+  paid: PaidRewardKey[];
   /** Set by `setRank`. Otherwise the rank depends on the number of live days. */
   rank?: Rank['id'];
 }
@@ -31,7 +34,7 @@ const MAX_HISTORY = 50;
 export type Wallets = ReturnType<typeof createWallets>;
 
 /** The wallets of all accounts. All tokens and items are paid here. */
-export function createWallets(store: Store, streams: Streams) {
+export function createWallets(store: Store, streams: StreamRecords) {
   const wallets = store.getMap<Wallet>('purses');
 
   function changeBalance(wallet: Wallet, delta: number, reason: string) {
@@ -96,10 +99,10 @@ export function createWallets(store: Store, streams: Streams) {
       store.save();
     },
     /** Returns the rewards that the launcher hasn't shown yet, and marks them as shown. */
-    takeUnreportedRewards(accountId: string): Reward[] {
-      const { untold } = getWallet(accountId);
-      if (untold.length > 0) store.save();
-      return untold.splice(0);
+    takeUnannouncedRewards(accountId: string): Reward[] {
+      const { untold: unannouncedRewards } = getWallet(accountId);
+      if (unannouncedRewards.length > 0) store.save();
+      return unannouncedRewards.splice(0);
     },
   };
 }

@@ -5,7 +5,7 @@ import { toText } from '../http/toText.ts';
 const KINDS = ['bug', 'idea'];
 
 /** Saves the feedback that streamers send, even while they are signed out. */
-export const createFeedback = ({ store, accounts, now }: ServiceContext) => {
+export const createFeedbackService = ({ store, accounts, now }: ServiceContext) => {
   const feedbackReports = store.getMap<object>('feedback');
   return {
     siteRoutes: {

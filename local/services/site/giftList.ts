@@ -13,7 +13,7 @@ interface KnownGift {
 const MAX_BATCH_SIZE = 1000;
 
 /** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
-export function createGiftList({ store, requireAccount }: ServiceContext) {
+export function createGiftListService({ store, requireAccount }: ServiceContext) {
   const reportedGifts = store.getMap<KnownGift>('gifts');
   const listIds = (source: KnownGift['source']) =>
     [...reportedGifts.values()].filter((gift) => gift.source === source).map(({ id }) => id);

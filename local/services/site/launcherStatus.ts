@@ -13,7 +13,7 @@ export interface LauncherStatus {
 
 const EMPTY_STATUS: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
 
-export function createLauncherStatus({ store, flags }: ServiceContext) {
+export function createLauncherStatusService({ store, flags }: ServiceContext) {
   const savedStatus = store.getMap<LauncherStatus>('launcher-status');
   const getStatus = () => savedStatus.get('now') ?? EMPTY_STATUS;
 

@@ -56,7 +56,7 @@ const GUIDE_ROUTES: Routes = Object.fromEntries(
 );
 
 /** The pages of the web site that open in a browser. */
-export const createSitePages = ({ builtFiles }: ServiceContext) =>
+export const createSitePagesService = ({ builtFiles }: ServiceContext) =>
   ({
     siteRoutes: {
       ...PAGE_ROUTES,

@@ -18,7 +18,7 @@ const HANDLE = /^[a-z0-9_.]{2,24}$/;
  * Verifies that a TikTok name belongs to the streamer: while live under this name, the streamer types a code
  * into the chat.
  */
-export function createNameVerification({ verifiedNames, room, requireAccount, now }: ServiceContext) {
+export function createNameVerificationService({ verifiedNames, room, requireAccount, now }: ServiceContext) {
   const pendingByAccount = new Map<string, PendingVerification>();
 
   room.onEvent((event) => {

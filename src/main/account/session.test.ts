@@ -21,6 +21,6 @@ test('a fresh token is requested at most every 30 seconds', () => {
   const requestToken = vi.fn();
   let now = 0;
   const session = createSession(requestToken, () => now);
-  for (now of [0, 10_000, 29_999, 31_000, 32_000]) session.requestRefresh();
+  for (now of [0, 10_000, 29_999, 31_000, 32_000]) session.requestTokenRefresh();
   expect(requestToken).toHaveBeenCalledTimes(2);
 });

@@ -16,7 +16,7 @@ export async function handleMcpRequest(
   request: IncomingMessage,
   response: ServerResponse,
   body: unknown,
-  { version, call }: { version: string; call: CallTool },
+  { version, call: callTool }: { version: string; call: CallTool },
 ): Promise<void> {
   const server = new Server(
     { name: 'zanderloop', title: 'Zanderloop', version },
@@ -24,7 +24,7 @@ export async function handleMcpRequest(
   );
   server.setRequestHandler(ListToolsRequestSchema, () => ({ tools: TOOLS }));
   server.setRequestHandler(CallToolRequestSchema, async ({ params }, { signal }) => {
-    const { ok, data, image, error } = await call(params.name, asRecord(params.arguments), signal);
+    const { ok, data, image, error } = await callTool(params.name, asRecord(params.arguments), signal);
     if (!ok) return { isError: true, content: [{ type: 'text', text: error ?? 'It failed.' }] };
     return {
       content: [

@@ -1,5 +1,5 @@
-import { normaliseBindingValue } from '../../shared/bindingValue.ts';
-import type { CountBinding } from '../../shared/records/bindings.ts';
+import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
+import type { CountTrigger } from '../../shared/records/bindings.ts';
 
 /**
  * What fires each action, by action id, e.g. `{ cheer: { type: 'likes', threshold: 100 } }`. The values are
@@ -17,7 +17,7 @@ export type ReachedThreshold = [actionId: string, times: number];
  * Returns the key of an action's count, e.g. "likes 100 cheer". It contains the trigger and the threshold, so
  * that counting starts at 0 when the streamer changes one of them.
  */
-const countKeyOf = (actionId: string, { type, threshold }: CountBinding) =>
+const countKeyOf = (actionId: string, { type, threshold }: CountTrigger) =>
   `${type} ${threshold} ${actionId}`;
 
 /**
@@ -66,7 +66,7 @@ export class BindingCounters {
    * Adds to a viewer's count. Returns how often this reached the threshold. The remainder is kept for the
    * next time.
    */
-  #addToCount(actionId: string, binding: CountBinding, viewer: string, added: number): number {
+  #addToCount(actionId: string, binding: CountTrigger, viewer: string, added: number): number {
     const key = countKeyOf(actionId, binding);
     const counts = this.#counts.get(key) ?? new Map<string, number>();
     this.#counts.set(key, counts);
@@ -79,7 +79,7 @@ export class BindingCounters {
   }
 }
 
-/** Calls `count` for each action, and returns the actions whose threshold was reached. */
+/** Calls `addToCount` for each action, and returns the actions whose threshold was reached. */
 function findReachedThresholds(
   bindings: Bindings,
   addToCount: (actionId: string, binding: ReturnType<typeof normaliseBindingValue>) => number,

@@ -1,7 +1,7 @@
 import { asRecord } from '../../shared/fields.ts';
 import type { GiftCatalogEntry } from '../../shared/records/bindings.ts';
 import { sendSiteRequest, type WebService } from '../account/siteRequest.ts';
-import type { Store } from '../stores/stores.ts';
+import type { SettingsStore } from '../stores/stores.ts';
 import type { CapturedGiftCatalog } from './giftCatalogue.ts';
 
 const TIMEOUT_MS = 20_000;
@@ -35,13 +35,13 @@ export async function contributeGifts(
     store,
     webService,
     session,
-  }: { store: Store<CapturedGiftCatalog>; webService: WebService; session: { token: string | null } },
+  }: { store: SettingsStore<CapturedGiftCatalog>; webService: WebService; session: { token: string | null } },
 ): Promise<void> {
   const { token } = session;
   if (token === null || webService.siteUrl === '') return;
   const idsOnService = await fetchIdsOnService(source, webService);
   if (!idsOnService) return;
-  const { contributed: uploadedFromLists, contributedEvents: uploadedFromEvents } = store.value();
+  const { contributed: uploadedFromLists, contributedEvents: uploadedFromEvents } = store.get();
   const knownOrUploadedIds = new Set<unknown>([
     ...idsOnService,
     ...uploadedFromLists,
@@ -61,5 +61,5 @@ export async function contributeGifts(
   }
   if (sentIds.length === 0) return;
   const field = source === 'list' ? 'contributed' : 'contributedEvents';
-  store.change((old) => ({ ...old, [field]: [...new Set([...old[field], ...sentIds])] }));
+  store.update((old) => ({ ...old, [field]: [...new Set([...old[field], ...sentIds])] }));
 }

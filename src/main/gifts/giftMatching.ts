@@ -1,4 +1,4 @@
-import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
 import { giftFamilyKey } from '../../shared/giftFamilyKey.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
@@ -19,7 +19,7 @@ const NO_GIFT_IDS: GameGiftIds = { explicit: new Set(), routed: new Set() };
 const CACHE_MS = 1_000;
 
 /**
- * Returns the id of this gift that fires an action of the game. `family` contains all ids of the gift. If
+ * Returns the id of this gift that fires an action of the game. `familyIds` contains all ids of the gift. If
  * several of them fire actions, an id that the streamer has bound comes first.
  */
 export function pickFamilyMember(
@@ -79,6 +79,7 @@ export function createGiftMatching(
     };
   };
 
+  /** Returns which gifts fire actions of this game. The result is cached for a second. */
   const familyRouting = (gameId: string): GameGiftIds => {
     const time = clock.now();
     if (giftIdsCache.gameId !== gameId || time - giftIdsCache.readAt >= CACHE_MS) {

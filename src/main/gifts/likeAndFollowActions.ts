@@ -1,6 +1,6 @@
 import { DEFAULT_LIVE_BINDINGS } from '../../shared/actions/builtInActions.ts';
 import type { FollowEvent, LikeEvent } from '../../shared/records/live.ts';
-import { normaliseBindingValue } from '../../shared/bindingValue.ts';
+import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
 import type { Launcher } from '../launcher.ts';
 import { declaredBindingsOnly, type DynamicActions } from '../playground/dynamicActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
@@ -14,8 +14,8 @@ import { BindingCounters, type Bindings, type ReachedThreshold } from './binding
 const MAX_FIRES = 10;
 
 /**
- * The built-in actions of the game SNIP! (`wire-snip`). The streamer's own actions have no animation in this
- * game. Each of them plays the animation of a built-in action, which is stored in its field `anim`.
+ * The ids of the built-in actions of the game SNIP! (`wire-snip`). Only these have an animation. An action
+ * that the streamer has added plays the animation of one of them: its field `anim` contains that action's id.
  */
 const SNIP_ANIMATIONS = new Set(['slime', 'slap', 'scissors']);
 

@@ -12,7 +12,7 @@ const createWheelRequest = (event: string, more = {}) => ({
 const requestWithoutKey = { gameId: 'cube-meld', actionId: 'rose' };
 
 /**
- * Each case: requests with the ms between them, and the gate's reason for each request. "" means that the
+ * Each case: requests with the ms between them, and the reason that each request gets. "" means that the
  * action runs.
  */
 test.each<[string, unknown[], string[]]>([
@@ -507,8 +507,8 @@ test('requests from the hosted link are limited to 30 at once, then 5 per second
   expect(countRuns(100)).toBe(30);
 });
 
-/** Each case: requests, whether each comes from the hosted link, and the gate's reason for each. */
-test.each<[string, [request: object, isFromWeb: boolean, said: string][]]>([
+/** Each case: requests, whether each comes from the hosted link, and the reason that each gets. */
+test.each<[string, [request: object, isFromHostedLink: boolean, said: string][]]>([
   [
     'can’t replace a prize by another action',
     [

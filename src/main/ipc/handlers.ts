@@ -2,7 +2,7 @@ import type { WebContents } from 'electron';
 import type {
   InvokeResult,
   EventChannel,
-  EventArgs,
+  MessagesFromMain,
   InvokeChannel,
   SendChannel,
 } from '../../shared/channels.ts';
@@ -21,7 +21,7 @@ export interface Sender {
   readonly isFromHostedLink?: true;
   isGone(): boolean;
   /** Sends a message to the sender's page. Dropped if that page was closed. */
-  reply<C extends EventChannel>(channel: C, ...args: EventArgs[C]): void;
+  reply<C extends EventChannel>(channel: C, ...args: MessagesFromMain[C]): void;
 }
 
 /**

@@ -71,7 +71,7 @@ test('the launcher disconnects only when the streamer closes a game while no ove
   expect(await isConnectedAfter(() => (game.set(crashedGame), game.clear(crashedGame)))).toBe(true);
   // The game was closed because another one is being opened.
   const closeForNextGame = (runningGame: GameHandle) =>
-    game.clear(Object.assign(runningGame, { isReplaced: true }));
+    game.clear(Object.assign(runningGame, { wasClosedByLauncher: true }));
   expect(await isConnectedAfter(closeForNextGame)).toBe(true);
   isOverlayActive = true;
   expect(await isConnectedAfter(game.clear)).toBe(true);

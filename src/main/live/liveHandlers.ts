@@ -64,7 +64,7 @@ export function createLiveHandlers(
     openSocket: openRealtimeSocket,
     serverUrl: services.realtimeUrl,
     getToken: () => session.token,
-    requestToken: session.requestRefresh,
+    requestToken: session.requestTokenRefresh,
     onEvent: createRelayedEventHandler({ routing, eventGate, game, clock }),
     onStatus: (state) => liveSession.handleRelayState(state),
     getSeed: recentGifts.getDeliveredGiftsForRelay,
@@ -102,7 +102,8 @@ export function createLiveHandlers(
     }
     // Stay connected if the game has crashed or is being replaced by another one: viewers go on sending
     // gifts.
-    if (!previous || previous.hasCrashed || previous.isReplaced || surfaces.isOverlayActive()) return;
+    if (!previous || previous.hasCrashed || previous.wasClosedByLauncher || surfaces.isOverlayActive())
+      return;
     liveSession.end();
     // Studio shows the connection's status even without a game. Without this, it would go on showing
     // "connected".

@@ -8,6 +8,10 @@
 //    8 failed attempts, it gives up (failed).
 // 3. If `routePolicy.ts` decides that the direct connection doesn't work, the relay takes over (relayed).
 //    `relayedStream.ts` then tries a direct connection from time to time, and switches back when it works.
+//
+// Viewers pay for their gifts, so the game must get each gift exactly once, even while the connection
+// changes. TikTok repeats a room's last gifts after every connect. `admissionGate.ts` recognises the gifts
+// that have already arrived, and `recentGifts.ts` keeps those that the relay may have missed.
 
 import { randomUUID } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
@@ -34,7 +38,7 @@ const MAX_RECONNECTS = 8;
 const MAX_RECONNECT_DELAY_MS = 30_000;
 /**
  * The longest duration of a stream, in ms. If the relay was connected for longer before the direct connection
- * takes over, the streamer must have started a new stream.
+ * takes over, the launcher concludes that the streamer has started a new stream.
  */
 const MAX_STREAM_MS = 6 * 3_600_000;
 
@@ -130,7 +134,7 @@ export function createLiveSession(deps: LiveSessionDeps): LiveSession {
   const setStream = (
     username: string,
     streamFields: Omit<Stream, 'id' | 'username' | 'startedAt'>,
-    /** Only known if the direct connection is open. */
+    /** The room's id. Only the direct connection reports it. */
     roomId?: unknown,
   ) => {
     const currentStream = stream.value?.username === username ? stream.value : null;
@@ -239,9 +243,8 @@ export function createLiveSession(deps: LiveSessionDeps): LiveSession {
       routing.resetForNewStream();
       stream.set(null);
     }
-    // Whether the relay has delivered gifts of this stream. This must be checked before `setStream`: if the
-    // launcher was in this room before, `setStream` sets an earlier start of the stream. Then gifts would
-    // count that the relay delivered to a previous game.
+    // Whether the relay has delivered gifts since this stream was first connected. Calculate this before
+    // `setStream`: if the launcher was in this room before, `setStream` replaces the start by an earlier one.
     const hasRelayed = lastRelayedGiftAt >= (stream.value?.startedAt ?? Infinity);
     const { fetchAvailableGifts } = connection;
     setStream(username, { status: 'connected', transport: 'local', fetchAvailableGifts }, roomId);

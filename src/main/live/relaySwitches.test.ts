@@ -41,7 +41,7 @@ test('the relay delivers gifts until a direct connection works and the gifts pau
   expect(live.statuses.at(-1)).toBe('studio: reconnecting @streamer 1');
 });
 
-test('without a pause between gifts, the launcher leaves the relay after 90 seconds, and a failed probe is repeated after 5 minutes', async () => {
+test('without a pause between gifts, the launcher leaves the relay after 90 seconds, and a failed direct connection is tried again after 5 minutes', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
   live.reportRelayState('connected');
@@ -73,7 +73,7 @@ test('the relay stays active while the direct connection is open but silent', as
   expect([live.connections.length, live.gate.active]).toEqual([3, 'local']);
 });
 
-test('if neither connection was in the room when the stream ended, the next probe notices the end', async () => {
+test('if neither connection was in the room when the stream ended, the next attempt to connect directly notices the end', async () => {
   await live.session.connect('streamer');
   live.connectResult = failWithTimeout;
   live.connections[0]?.emit('disconnected', {});

@@ -43,9 +43,11 @@ interface FailureCounts {
 
 /** Decides after each failed direct connection whether to try it again or to use the relay. */
 export interface RoutePolicy {
+  /** Call this when a direct connection from the launcher to TikTok works. It resets the counts of errors. */
   localSucceeded(username: string): void;
   /** Returns "server" if the relay should take over, and "local" if the launcher should try again. */
   localFailed(username: string, error: ConnectErrorClass): LiveSource;
+  /** Returns the current counts for the event log. */
   snapshot(): FailureCounts;
 }
 

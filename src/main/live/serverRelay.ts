@@ -197,8 +197,8 @@ export function createServerRelay(deps: ServerRelayDeps): ServerRelay {
   }
 
   /**
-   * Asks the server to join the room, after this time. A new call cancels the last one if that is still
-   * waiting.
+   * Waits for this time, and then asks the server to join the room. Another call during this time starts the
+   * wait again.
    */
   function joinRoomLater(ms: number, beforeRequest: () => void = doNothing): void {
     cancelRetry();

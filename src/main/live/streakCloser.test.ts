@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createIncompleteStreaks, gift, streak } from '../../../tests/overlays/gifts.ts';
+import { createStreaksWithMissingEvents, gift, streak } from '../../../tests/overlays/gifts.ts';
 import { combo } from '../../overlays/kit/stream/combo.ts';
 import { whenComboEnds } from '../../overlays/kit/stream/whenComboEnds.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
@@ -104,7 +104,7 @@ test('gifts after the end of their streak get another group id', () => {
 
 test('widgets count every gift of 1000 streaks with pauses and repeated closing events', () => {
   const clock = createTestClock();
-  const badEvening = createIncompleteStreaks(1000);
+  const badEvening = createStreaksWithMissingEvents(1000);
   const gifts = combo();
   const sums = { counted: 0, finished: 0 };
   const finished = whenComboEnds((_gift, count) => (sums.finished += count));
@@ -112,7 +112,7 @@ test('widgets count every gift of 1000 streaks with pauses and repeated closing 
     sums.counted += gifts.delta(event);
     finished(event);
   }, clock);
-  for (const { at, gift: event } of badEvening.events) clock.after(at, () => addGift(event));
+  for (const { timeMs, gift: event } of badEvening.events) clock.after(timeMs, () => addGift(event));
   clock.advance(3_600_000);
   expect(sums).toEqual({ counted: badEvening.giftCount, finished: badEvening.giftCount });
 });

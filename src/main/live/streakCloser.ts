@@ -13,8 +13,7 @@ import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 
 /**
- * A streak that hasn't grown for this long, in ms, is closed here. TikTok's closing event must have been
- * lost.
+ * A streak that hasn't grown for this long, in ms, is closed here. TikTok's closing event was probably lost.
  */
 const SILENCE_MS = 12_000;
 /**
@@ -77,6 +76,7 @@ type StreakListener = (gift: GiftEvent, reportedBefore?: GiftEvent['told']) => v
 
 /** The state of a streak, as it is saved for other launchers. */
 export interface StreakState {
+  /** The streak's key: see `streakKeyOf`. */
   streak: string;
   /** The count that was reported. For an open streak, the count that would be reported if it ended now. */
   count: number;
@@ -100,7 +100,7 @@ export interface StreakCloser {
   resumeStreaks(streaks: readonly Omit<StreakState, 'closingEvent'>[]): void;
 }
 
-/** Passes gifts to `onGift`, with exactly one end for every streak. */
+/** Passes gifts to `reportGift`, with exactly one end for every streak. */
 export function createStreakCloser(reportGift: StreakListener, clock: Clock): StreakCloser {
   /** The open streaks, by `streakKeyOf`. The streak that hasn't grown for the longest time comes first. */
   const openStreaks = new Map<string, OpenStreak>();
@@ -167,8 +167,8 @@ export function createStreakCloser(reportGift: StreakListener, clock: Clock): St
     if (gift.giftType !== 1) return reportGift(gift);
     const streakKey = streakKeyOf(gift);
     let previous = openStreaks.get(streakKey);
-    // The count of a streak never falls. A lower count means that a new streak has begun, and that the last
-    // one's closing event was lost.
+    // The count of a streak never falls. A lower count means that a new streak has begun, and that the
+    // closing event of the previous streak was lost.
     const isNewStreak =
       previous && !hasGroupId(gift) && !gift.repeatEnd && gift.count < previous.lastEvent.count;
     if (previous && isNewStreak) {
@@ -221,7 +221,7 @@ export function createStreakCloser(reportGift: StreakListener, clock: Clock): St
     resumeStreaks(streaks) {
       for (const { streak: streakKey, count, wasSilent: mayContinue } of streaks) {
         const openStreak = openStreaks.get(streakKey);
-        // Do this only if there is a group id. Without one, the open streak may be another one.
+        // Only a group id proves that the open streak is this one, and not a later streak of the same gift.
         if (openStreak && hasGroupId(openStreak.lastEvent))
           openStreak.reportedCount = Math.max(openStreak.reportedCount, count);
         if (!openStreak && (closedStreaks.get(streakKey)?.count ?? 0) < count) {

@@ -16,8 +16,8 @@ const FLUSH_AFTER_MS = 1000;
 const ROTATE_AT_BYTES = 5 * 1024 * 1024;
 
 /**
- * Opens the event log. Every process has its own, but all write to the same file. `mode` is the role of the
- * process.
+ * Opens the event log. Every process has its own, but all write to the same file. `processRole`, such as
+ * "launcher", is written into each line.
  */
 export function createEventLog(
   processRole: string,

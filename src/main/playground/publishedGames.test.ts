@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fetchCommunityGames, createGameListQuery } from './publishedGames.ts';
+import { fetchCommunityGames, createPublishedGamesQuery } from './publishedGames.ts';
 
 test.for([
   [{}, 'sort=popular&limit=12'],
@@ -12,7 +12,9 @@ test.for([
   [{ cursor: '1234567', q: '  ' }, 'sort=popular&limit=12'],
   [{ cursor: '12a', q: ' a&b ' }, 'sort=popular&limit=12&q=a%26b'],
   [{ q: 'x'.repeat(80) }, `sort=popular&limit=12&q=${'x'.repeat(60)}`],
-] as const)('the query for %o is %s', ([request, query]) => expect(createGameListQuery(request)).toBe(query));
+] as const)('the query for %o is %s', ([request, query]) =>
+  expect(createPublishedGamesQuery(request)).toBe(query),
+);
 
 const createSite = (status: number, body: string) => ({
   siteUrl: 'https://realtime.test',

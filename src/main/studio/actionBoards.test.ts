@@ -12,7 +12,7 @@ function openBoards(bindings: GiftBindings, customs: Partial<CustomAction>[] = [
       getBindings: () => bindings,
       getActions: () => ({ customs: customs as CustomAction[], overrides: {} }),
       onTriggersChanged: () => {},
-      onSynced: () => {},
+      onSyncedFromAccount: () => {},
     },
     dynamicActions: { value: null, subscribe: () => () => {} },
   });

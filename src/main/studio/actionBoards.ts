@@ -16,7 +16,10 @@ import type { GameSettings } from '../stores/gameSettings.ts';
 import type { Observable } from '../observable.ts';
 
 export interface ActionBoardsDeps {
-  gameSettings: Pick<GameSettings, 'getBindings' | 'getActions' | 'onTriggersChanged' | 'onSynced'>;
+  gameSettings: Pick<
+    GameSettings,
+    'getBindings' | 'getActions' | 'onTriggersChanged' | 'onSyncedFromAccount'
+  >;
   dynamicActions: Pick<Observable<DynamicActionSet | null>, 'value' | 'subscribe'>;
 }
 
@@ -49,7 +52,7 @@ export function createActionBoards({ gameSettings, dynamicActions }: ActionBoard
     for (const listener of listeners) listener();
   };
   gameSettings.onTriggersChanged(notifyChange);
-  gameSettings.onSynced(notifyChange);
+  gameSettings.onSyncedFromAccount(notifyChange);
   dynamicActions.subscribe(notifyChange);
 
   let giftsById = new Map<number, GiftCatalogEntry>();

@@ -27,7 +27,7 @@ function buildRules(rules: unknown[], options: TestOptions = {}) {
     dynamicActions = null,
   } = options;
   const deps = {
-    sounds: { getRules: () => rules, getFilePath: (id: string) => (id === 'horn' ? HORN : null) },
+    sounds: { getSoundRules: () => rules, getSoundPath: (id: string) => (id === 'horn' ? HORN : null) },
     gameSettings: { getBindings: () => bindings, getActions: () => ({ customs, overrides: {} }) },
     game: { id: gameId },
     dynamicActions: { value: dynamicActions },

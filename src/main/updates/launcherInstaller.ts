@@ -17,10 +17,10 @@ export interface LauncherInstaller {
 }
 
 /** Finds the installer among the files of a release, and its expected SHA-512. */
-export function findInstaller({ version, path, sha512, files }: UpdateInfo) {
+export function findInstallerFile({ version, path, sha512, files }: UpdateInfo) {
   const file = files.find(({ url }) => /\.exe$/i.test(url)) ?? files[0];
   return {
-    name: file?.url ?? path ?? `Zanderloop-${version}-setup.exe`,
+    fileName: file?.url ?? path ?? `Zanderloop-${version}-setup.exe`,
     sha512: file?.sha512 ?? sha512,
   };
 }
@@ -41,7 +41,7 @@ export async function downloadLauncherInstaller(
   { installersUrl, folder, removeLeftoverDownloads }: LauncherInstallerDeps,
   onPercent: (percent: number) => void,
 ): Promise<LauncherInstaller> {
-  const { name, sha512 } = findInstaller(info);
+  const { fileName, sha512 } = findInstallerFile(info);
   if (sha512 === null) {
     throw new UpdateError(
       'damaged',
@@ -54,11 +54,15 @@ export async function downloadLauncherInstaller(
     await rm(path, { force: true }).catch(() => {});
     onPercent(0);
     await removeLeftoverDownloads();
-    await downloadVerifiedFile(`${getInstallersFolderUrl(installersUrl)}/${encodeURIComponent(name)}`, path, {
-      timeoutMs: TIMEOUT_MS,
-      expectedSha512: sha512,
-      onProgress: (received, length) => onPercent(length > 0 ? Math.round((received / length) * 100) : 0),
-    });
+    await downloadVerifiedFile(
+      `${getInstallersFolderUrl(installersUrl)}/${encodeURIComponent(fileName)}`,
+      path,
+      {
+        timeoutMs: TIMEOUT_MS,
+        expectedSha512: sha512,
+        onProgress: (received, length) => onPercent(length > 0 ? Math.round((received / length) * 100) : 0),
+      },
+    );
   }
   await removeInstallers(folder, [info.version]);
   return { version: info.version, path, sha512 };

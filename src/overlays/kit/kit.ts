@@ -18,10 +18,10 @@ export { find } from './page/find.ts';
 /**
  * Pass a widget's state to the page that replaces this one, for instance when the streamer changes a setting.
  */
-export { isReceivingMissedEvents as isCatchingUp, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
+export { isReceivingMissedEvents, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
 export { beforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */
-export { getPreviewZoom as getPreviewScale, onPreviewZoomChange as onPreviewScaleChange } from './page/previewPause.ts';
+export { getPreviewZoom, onPreviewZoomChange } from './page/previewPause.ts';
 export { pausePreviewOnlyWhen, repeatUnlessPaused } from './page/previewPause.ts';
 
 // ---- stream/: events from the live room and the game, and actions of the game
@@ -32,25 +32,28 @@ export { type EventChannel, type EventPayloads, emitLocal, on } from './stream/e
 export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts';
 /** A gift's name and picture, even before anybody has sent it. */
 export { type GiftInfo, onGiftInfo } from './stream/giftInfo.ts';
-/** Count gifts. Never add up `gift.count`: in a streak, it is the total so far. */
-export { type ComboTracker, combo, belongsToStreak as isStreak, getStreakId as streakIdOf, getStreakKey as streakKeyOf } from './stream/combo.ts';
+/**
+ * Count gifts. `combo().delta(gift)` returns how many new gifts an event stands for. Never add up `gift.count`:
+ * in a streak, it is the total so far.
+ */
+export { type ComboTracker, combo, belongsToStreak, getStreakId, getStreakKey } from './stream/combo.ts';
 export { whenComboEnds } from './stream/whenComboEnds.ts';
-export { createGiftOrStreakIdentifier as createGiftRunTracker } from './stream/giftOrStreakIdentifier.ts';
-/** Calls back for the gifts that start a show, such as a spin of the wheel. */
+export { createStreakKeyGetter } from './stream/streakKeyGetter.ts';
+/** `giftTrigger` calls back for the gifts that start a show, such as a spin of the wheel. */
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts';
 /** Adds up amounts that come in quick succession, to show them as one. */
-export { type AmountBatches, createAmountBatches } from './stream/amountBatches.ts';
+export { type ThrottledSums, createThrottledSums } from './stream/throttledSums.ts';
 /** The room's like count, added up over several streams. */
-export { createRoomLikeCounter as createRoomLikeTotal } from './stream/roomLikeCounter.ts';
+export { createLikeTotalAcrossStreams } from './stream/likeTotalAcrossStreams.ts';
 /** A leaderboard for any number of viewers. */
 export { type RankedEntry, type Ranking, type SavedRankedEntry, createRanking } from './stream/ranking.ts';
 export { filterByViewers, pickHighestTotals } from './stream/ranking.ts';
 /** A game in rounds. Gifts that come between two rounds count in the next one. */
 export { type Rounds, type SavedRounds, createRounds } from './stream/rounds.ts';
-/** Random numbers that are the same in every copy of a widget. */
-export { type RandomSource, hash, pickWeighted, seedFrom } from './stream/random.ts';
-/** Request an action of the game. Most widgets use `fireOutcome` instead. */
-export { type FireOptions, fireAction, registerPendingOutcome, whenFired } from './stream/fire.ts';
+/** Random numbers that are the same in every copy of a widget. `seedFrom` creates a generator for them. */
+export { type RandomGenerator, hash, pickWeighted, seedFrom } from './stream/random.ts';
+/** Request an action of the game. Most widgets use `fireActionWithStatus` instead. */
+export { type FireActionOptions, fireAction, registerPendingAction, whenFired } from './stream/fire.ts';
 /** Send messages to the running game and to the co-host's service. */
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/gameMessages.ts';
 export { hostDone, hostHello } from './stream/cohostMessages.ts';
@@ -67,7 +70,7 @@ export { type ShowTimers, createShowTimers } from './show/showTimers.ts';
 export { type Countdown, createCountdown } from './show/countdown.ts';
 export { createClockDisplay } from './show/clockDisplay.ts';
 /** Requests an action of the game, and lights the IN GAME chip once it has run. */
-export { type Outcome, fireOutcome } from './show/fireOutcome.ts';
+export { type ActionStatus, fireActionWithStatus } from './show/fireActionWithStatus.ts';
 /** Limits how often an effect runs in a rush of gifts. */
 export { createRateLimit } from './show/rateLimit.ts';
 export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
@@ -83,7 +86,7 @@ export { createTranslator, getPluralKey, t, tn } from './texts/translator.ts';
 export { stock, text, title } from './texts/translator.ts';
 /** Write texts into elements. `tInto` is for texts that contain elements, such as a name in bold. */
 export { applyText, tHtml, tInto } from './texts/pageTexts.ts';
-/** Formats such as 12.3K, 75:00, 48%, 1:05:09 and @mia. */
+/** In this order, formats such as 12.3K, 75:00, 12,345, 48%, 1:05:09 and @mia. */
 export { compact, fmtClock, fmtN, fmtPercent, fmtTime, handle } from './texts/numbers.ts';
 export { lang, langs } from './texts/language.ts';
 export { writeGiftName } from './texts/writeGiftName.ts';
@@ -95,7 +98,7 @@ export { accent } from './look/accent.ts';
 // ---- draw/: sizes
 
 /** For a widget that is designed for one fixed size. */
-export { type DesignBox, createDesignBox } from './draw/designBox.ts';
+export { type ScaledBox, createScaledBox } from './draw/scaledBox.ts';
 /** Scales an element to the largest size that fits. */
 export { fitToFrame } from './draw/fitToFrame.ts';
 /** Reduce the font size until a text fits. */
@@ -107,12 +110,12 @@ export { onLayout } from './draw/onLayout.ts';
 
 // ---- draw/: motion
 
-/** A number that counts up. */
+/** Shows a number, and lets it count up to each new value. */
 export { counter } from './draw/counter.ts';
 /** An animation loop that stops when nothing moves. */
 export { createFrameLoop } from './draw/frameLoop.ts';
 export { ease, tween } from './draw/tween.ts';
-export { animate, createLimitedPunch, punch, shake } from './draw/animate.ts';
+export { animate, createRateLimitedPunch, punch, shake } from './draw/animate.ts';
 /** Play the CSS animation of a class from the start. */
 export { replay, shot } from './draw/replay.ts';
 /** Animates the rows of a list that change places. */
@@ -135,7 +138,7 @@ export { fadeAtFrameEdge } from './draw/fadeAtFrameEdge.ts';
 export { popText } from './draw/popText.ts';
 /** A crown that falls onto each new leader. */
 export { type Crown, createCrown } from './draw/crown.ts';
-export { createNewRecordStamp as createRecordStamp } from './draw/newRecordStamp.ts';
+export { createNewRecordStamp } from './draw/newRecordStamp.ts';
 /** Blinking lights around an element. */
 export { addBulbs } from './draw/addBulbs.ts';
 
@@ -157,7 +160,7 @@ import { hideBrokenImages } from './draw/brokenImages.ts';
 import { applySkin } from './look/accent.ts';
 import { loadFonts } from './look/loadFonts.ts';
 import { connectToHostPage } from './page/handover.ts';
-import { subscribeToFireReplies } from './stream/fire.ts';
+import { subscribeToActionReplies } from './stream/fire.ts';
 import { translatePage } from './texts/pageLanguage.ts';
 
 // Tests and tools import this module in Node, where there is no document.
@@ -166,6 +169,6 @@ if (typeof document !== 'undefined') {
   applySkin();
   loadFonts();
   hideBrokenImages();
-  subscribeToFireReplies();
+  subscribeToActionReplies();
   connectToHostPage();
 }

@@ -1,7 +1,7 @@
 import { type FrameMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import { forceRepaints } from './forceRepaints.ts';
 import { createGameApi, type LauncherTransport } from './gameApi.ts';
-import { emitToServer, invokeOnServer, openEventStream } from './linkServer.ts';
+import { sendToLauncher, callLauncher, openLauncherEventStream } from './launcherClient.ts';
 
 // Provides `gameAPI`, the launcher's API, to pages that don't have it: widgets in web sources and in frames.
 // It must be the first script of the page.
@@ -10,9 +10,9 @@ const INVOKE_TIMEOUT_MS = 8000;
 
 /** For a widget that is opened without a scene around it. It calls the local server directly. */
 const serverTransport: LauncherTransport = {
-  emit: emitToServer,
-  async invoke(method, args) {
-    const response = await invokeOnServer(method, args);
+  sendMessage: sendToLauncher,
+  async callMethod(method, args) {
+    const response = await callLauncher(method, args);
     if (!response?.ok) throw new Error(response?.error || 'invoke failed');
     return response.result;
   },
@@ -29,14 +29,14 @@ const postToHost = (message: FrameMessage): void => window.parent.postMessage(me
 
 /** For a widget in a frame. It sends all messages to the host, the page around the frame. */
 const frameTransport: LauncherTransport = {
-  emit(channel, args) {
+  sendMessage(channel, args) {
     try {
       postToHost({ __zl: 'emit', channel, args });
     } catch {
       // `postMessage` throws if the arguments can't be cloned. The widget must continue.
     }
   },
-  invoke: (method, args) =>
+  callMethod: (method, args) =>
     new Promise((resolve, reject) => {
       const id = ++lastInvokeId;
       postToHost({ __zl: 'invoke', id, method, args });
@@ -52,7 +52,7 @@ const start = (): void => {
   const { api, deliverEvent } = createGameApi(isInFrame ? frameTransport : serverTransport);
   Object.assign(window, { gameAPI: api });
   if (!isInFrame) {
-    openEventStream(deliverEvent);
+    openLauncherEventStream(deliverEvent);
     return;
   }
   forceRepaints();

@@ -1,13 +1,13 @@
 import type { ScenePayload } from '../../shared/records/studio.ts';
-import { parseBackups } from '../../shared/scenes/totalsToJson.ts';
+import { parseTotalsBackups } from '../../shared/scenes/mapsAndSetsToJson.ts';
 import {
-  emitToServer,
-  fetchScene,
-  invokeOnServer,
-  openEventStream,
-  createServerBackupWriter,
-} from './linkServer.ts';
-import { createSceneHost } from './sceneHost.ts';
+  sendToLauncher,
+  fetchSceneFromLauncher,
+  callLauncher,
+  openLauncherEventStream,
+  createTotalsBackupWriter,
+} from './launcherClient.ts';
+import { createSceneView } from './sceneView.ts';
 
 // The page that shows a scene, in a web source or inside a game.
 
@@ -16,9 +16,9 @@ import { createSceneHost } from './sceneHost.ts';
  * next game's page. A web source needs no backups, because it stays open.
  */
 const isInGame = /[?&]fit=anchor(&|$)/.test(location.search);
-const host = createSceneHost(
-  { emit: emitToServer, invoke: invokeOnServer },
-  isInGame ? createServerBackupWriter : undefined,
+const sceneView = createSceneView(
+  { sendMessage: sendToLauncher, callMethod: callLauncher },
+  isInGame ? createTotalsBackupWriter : undefined,
 );
 
 /** Whether the event stream has sent a scene. */
@@ -26,20 +26,23 @@ let hasScene = false;
 const showReceivedScene = (text: string): void => {
   hasScene = true;
   try {
-    host.showScene(JSON.parse(text) as Partial<ScenePayload> | null);
+    sceneView.showScene(JSON.parse(text) as Partial<ScenePayload> | null);
   } catch {
     // The text isn't valid JSON. Keep showing the previous scene.
   }
 };
 
-openEventStream(host.forwardEvent, showReceivedScene, ({ copies, missed }) =>
-  host.restoreBackups(parseBackups(copies), missed),
+openLauncherEventStream(
+  sceneView.forwardEvent,
+  showReceivedScene,
+  ({ copies: backupsByElementId, missed: missedMessages }) =>
+    sceneView.restoreTotalsBackups(parseTotalsBackups(backupsByElementId), missedMessages),
 );
 // Fetch the scene at once, because the event stream takes a moment to connect. If the stream has sent a scene
 // meanwhile, that one is newer.
-fetchScene().then(
+fetchSceneFromLauncher().then(
   (scene) => {
-    if (!hasScene) host.showScene(scene as Partial<ScenePayload> | null);
+    if (!hasScene) sceneView.showScene(scene as Partial<ScenePayload> | null);
   },
   () => {},
 );

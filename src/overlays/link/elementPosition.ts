@@ -11,22 +11,22 @@ export interface ElementBox {
  * Converts an element's position from the canvas to a window of another shape, along one axis. An element at
  * an edge stays at that edge, and a centered one stays centered.
  *
- * `start` and `size` are the element's position and size on the canvas. `canvasLength` and `windowLength` are
- * the lengths of the canvas and the window along this axis. `scale` is how much the element is enlarged.
+ * Returns where the element starts in the window: its left or top edge. All lengths are along this axis.
+ * `scale` is how much the element is enlarged.
  */
 export const mapAxis = (
-  elementStart: number,
+  startOnCanvas: number,
   elementLength: number,
   canvasLength: number,
   windowLength: number,
   scale: number,
 ): number => {
-  const canvasSpace = canvasLength - elementLength;
-  const windowSpace = windowLength - elementLength * scale;
-  if (canvasSpace <= 0) return windowSpace / 2;
-  if (elementStart < 0) return elementStart * scale;
-  if (elementStart > canvasSpace) return windowSpace + (elementStart - canvasSpace) * scale;
-  return (elementStart / canvasSpace) * windowSpace;
+  const maxStartOnCanvas = canvasLength - elementLength;
+  const maxStartInWindow = windowLength - elementLength * scale;
+  if (maxStartOnCanvas <= 0) return maxStartInWindow / 2;
+  if (startOnCanvas < 0) return startOnCanvas * scale;
+  if (startOnCanvas > maxStartOnCanvas) return maxStartInWindow + (startOnCanvas - maxStartOnCanvas) * scale;
+  return (startOnCanvas / maxStartOnCanvas) * maxStartInWindow;
 };
 
 /** Returns the largest scale at which the canvas fits into the window. */

@@ -5,7 +5,7 @@ import {
   getLocale,
   I18nProvider,
   loadStartupTexts,
-  loadGameTexts,
+  loadAllTextsWithFallback,
   localeInfo,
   subscribeLocale,
 } from './i18n/index.ts';
@@ -14,8 +14,8 @@ import { detectFirstRunLocale } from './app/detectFirstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
-import { handleSettingsCheckRequests } from './data/settings/settingsSync.ts';
-import { CapturePage } from './pages/capture/CapturePage.tsx';
+import { syncWhenSettingsCheckIsDue } from './data/settings/settingsSync.ts';
+import { CaptureWindowPage } from './pages/capture/CaptureWindowPage.tsx';
 import { syncStoredTheme } from './styles/launcherThemes.ts';
 
 /** The texts about games are loaded once the page is idle, but at the latest after this time, in ms. */
@@ -28,7 +28,7 @@ if (!isCapture) {
   detectFirstRunLocale();
   forwardLocale();
   pauseAnimationsWhileHidden();
-  handleSettingsCheckRequests();
+  syncWhenSettingsCheckIsDue();
 }
 // Load the startup texts and the fonts before the first render, so that neither changes later. The texts
 // about games follow afterwards. If something can't be loaded, the page shows text keys or another font
@@ -49,10 +49,10 @@ if (root) {
       <AppShell />
     </I18nProvider>
   );
-  createRoot(root).render(isCapture ? <CapturePage /> : app);
+  createRoot(root).render(isCapture ? <CaptureWindowPage /> : app);
   if (!isCapture) {
     // If the texts can't be loaded, the page keeps those of the previous language.
-    const loadTexts = () => void loadGameTexts(getLocale()).catch(() => {});
+    const loadTexts = () => void loadAllTextsWithFallback(getLocale()).catch(() => {});
     requestIdleCallback(loadTexts, { timeout: GAME_TEXTS_DELAY_MS });
     subscribeLocale(loadTexts);
   }

@@ -1,9 +1,9 @@
-import { BINDING_OFF, isCountedTriggerType, parseGiftId, toPositiveInteger } from '../bindingValue.ts';
-import type { BindingValue, CountBinding, FollowBinding } from '../records/bindings.ts';
+import { BINDING_OFF, isCountedTriggerType, parseGiftId, toPositiveInteger } from '../storedTriggers.ts';
+import type { BindingValue, CountTrigger, FollowTrigger } from '../records/bindings.ts';
 
 /** What fires an action, in the form in which Studio edits it. */
 export interface ActionTrigger {
-  type: 'gift' | CountBinding['type'] | FollowBinding['type'];
+  type: 'gift' | CountTrigger['type'] | FollowTrigger['type'];
   /**
    * The gift that fires the action. For likes and follows, this is the action's default gift, so that Studio
    * can offer it when the streamer switches back to gifts. 0 if the action has no default gift, null if the
@@ -42,22 +42,22 @@ export const triggerTypeOf = (type: unknown): TriggerType =>
   triggerTypes.find((triggerType) => triggerType.type === type) ?? GIFT_TRIGGER_TYPE;
 
 /** Check this before you call `resolveBinding`: it would take `BINDING_OFF` for the id of a gift. */
-export const isBindingOff = (binding: unknown): boolean => binding === BINDING_OFF;
+export const isBindingOff = (triggerValue: unknown): boolean => triggerValue === BINDING_OFF;
 
-/** Returns what fires an action: the saved binding, or else the action's default. */
+/** Returns what fires an action: the saved trigger, or else the action's default. */
 export function resolveBinding(
-  storedBinding: unknown,
+  storedTrigger: unknown,
   defaultGiftId: number | null,
   defaultTrigger?: BindingValue | null,
 ): ActionTrigger {
-  const binding = storedBinding ?? defaultTrigger;
+  const triggerValue = storedTrigger ?? defaultTrigger;
   const toGiftTrigger = (giftIdValue: unknown): ActionTrigger => ({
     type: 'gift',
     giftId: parseGiftId(giftIdValue) ?? defaultGiftId,
     threshold: 1,
   });
-  if (typeof binding !== 'object' || binding === null) return toGiftTrigger(binding);
-  const { type, threshold, giftId } = binding as Record<string, unknown>;
+  if (typeof triggerValue !== 'object' || triggerValue === null) return toGiftTrigger(triggerValue);
+  const { type, threshold, giftId } = triggerValue as Record<string, unknown>;
   if (isCountedTriggerType(type))
     return { type, giftId: defaultGiftId, threshold: toPositiveInteger(threshold) };
   return type === 'follow' ? { type, giftId: defaultGiftId, threshold: 1 } : toGiftTrigger(giftId);

@@ -1,29 +1,27 @@
 /// <reference types="vite/types/importMeta.d.ts" />
-import type { CountBinding, FollowBinding, GiftDefaults } from '../records/bindings.ts';
-import type { BuiltInActionRow, EffectKind, GameActions } from './gameActions.ts';
+import type { AnimationId } from '../records/actions.ts';
+import type { ActionId, CountTrigger, FollowTrigger, GiftDefaults } from '../records/bindings.ts';
+import type { BuiltInActionDefinition, EffectKind, GameActions, IconKey } from './gameActions.ts';
 
 export interface BuiltInAction {
   id: string;
   /** 0 if no gift fires the action. */
   defaultGiftId: number;
   /** Fires the action instead of a gift, before the streamer has chosen something else. */
-  defaultTrigger?: CountBinding | FollowBinding;
+  defaultTrigger?: CountTrigger | FollowTrigger;
 }
 
 export interface ActionAnimEntry {
-  /**
-   * The id of the animation. It is also the icon's key, and the sticker's if the action has no sticker
-   * itself.
-   */
-  anim: string;
+  /** It also selects the icon, and the sticker if the action has none of its own. */
+  anim: AnimationId;
   effect: EffectKind;
   /** The default amount. Missing if the action has none. */
   baseAmount?: number;
-  dynamicOptional?: true;
+  canGrowWithGoalDistance?: true;
 }
 
 export interface CustomAnimation {
-  id: string;
+  id: AnimationId;
   effect: EffectKind;
   amount?: number;
 }
@@ -39,15 +37,15 @@ const gameActionsById = new Map(
  * Maps each game's id to a value, which is calculated when it is first read. Most processes need the value of
  * only one game.
  */
-export interface LazyGameMap<T> extends Iterable<[gameId: string, value: T]> {
+export interface LazyMapByGameId<T> extends Iterable<[gameId: string, value: T]> {
   get(gameId: string): T | undefined;
   has(gameId: string): boolean;
 }
 
-function createLazyGameMap<T>(
+function createLazyMapByGameId<T>(
   computeValue: (game: GameActions, gameId: string) => T,
   isIncluded: (game: GameActions) => boolean = () => true,
-): LazyGameMap<T> {
+): LazyMapByGameId<T> {
   const cache = new Map<string, T>();
   const get = (gameId: string) => {
     const game = gameActionsById.get(gameId);
@@ -66,28 +64,38 @@ function createLazyGameMap<T>(
   };
 }
 
-const toDefaultTrigger = ({ likes, follow }: BuiltInActionRow): CountBinding | FollowBinding | undefined => {
-  if (likes) return { type: 'likes', threshold: likes };
-  return follow && { type: 'follow' };
+const toDefaultTrigger = ({
+  defaultLikes,
+  firesOnFollow,
+}: BuiltInActionDefinition): CountTrigger | FollowTrigger | undefined => {
+  if (defaultLikes) return { type: 'likes', threshold: defaultLikes };
+  return firesOnFollow && { type: 'follow' };
 };
 
-function toAnimEntry(id: string, row: BuiltInActionRow): ActionAnimEntry | undefined {
-  const { animationId: anim = id, effect, amount, dynamicOptional } = row;
+function toActionAnimation(
+  id: string,
+  actionDefinition: BuiltInActionDefinition,
+): ActionAnimEntry | undefined {
+  const { animationId: anim = id, effect, amount, canGrowWithGoalDistance } = actionDefinition;
   return (
     effect && {
       anim,
       effect,
       ...(amount !== undefined && { baseAmount: amount }),
-      ...(dynamicOptional && { dynamicOptional }),
+      ...(canGrowWithGoalDistance && { canGrowWithGoalDistance }),
     }
   );
 }
 
 /** The built-in actions by game id, in the order in which Studio lists them. */
-export const builtInActions = createLazyGameMap(({ builtIn }): readonly BuiltInAction[] =>
-  Object.entries(builtIn).map(([id, row]) => {
-    const defaultTrigger = toDefaultTrigger(row);
-    return { id, defaultGiftId: row.giftId ?? 0, ...(defaultTrigger && { defaultTrigger }) };
+export const builtInActions = createLazyMapByGameId(({ builtIn }): readonly BuiltInAction[] =>
+  Object.entries(builtIn).map(([id, actionDefinition]) => {
+    const defaultTrigger = toDefaultTrigger(actionDefinition);
+    return {
+      id,
+      defaultGiftId: actionDefinition.defaultGiftId ?? 0,
+      ...(defaultTrigger && { defaultTrigger }),
+    };
   }),
 );
 
@@ -95,12 +103,12 @@ export const builtInActions = createLazyGameMap(({ builtIn }): readonly BuiltInA
  * The animation, effect and amount of each action, by game id and action id. Actions without an effect are
  * missing.
  */
-export const actionAnims = createLazyGameMap(
-  ({ builtIn }): ReadonlyMap<string, ActionAnimEntry> =>
+export const actionAnims = createLazyMapByGameId(
+  ({ builtIn }): ReadonlyMap<ActionId, ActionAnimEntry> =>
     new Map(
-      Object.entries(builtIn).flatMap(([id, row]) => {
-        const entry = toAnimEntry(id, row);
-        return entry ? [[id, entry] as const] : [];
+      Object.entries(builtIn).flatMap(([id, actionDefinition]) => {
+        const actionAnimation = toActionAnimation(id, actionDefinition);
+        return actionAnimation ? [[id, actionAnimation] as const] : [];
       }),
     ),
 );
@@ -109,46 +117,46 @@ export const actionAnims = createLazyGameMap(
  * The animations that the streamer can use for their own actions, by game id. Games in which the streamer
  * can't create actions are missing.
  */
-export const customAnimations = createLazyGameMap(
-  ({ customAnimations: animationOptions }, gameId): readonly CustomAnimation[] => {
-    const entries = [...(actionAnims.get(gameId)?.values() ?? [])];
-    return Object.entries(animationOptions ?? {}).flatMap(([id, { amount }]) => {
-      const effect = entries.find(({ anim }) => anim === id)?.effect;
+export const customAnimations = createLazyMapByGameId(
+  ({ customAnimations: optionsByAnimationId }, gameId): readonly CustomAnimation[] => {
+    const actionAnimations = [...(actionAnims.get(gameId)?.values() ?? [])];
+    return Object.entries(optionsByAnimationId ?? {}).flatMap(([id, { amount }]) => {
+      const effect = actionAnimations.find(({ anim }) => anim === id)?.effect;
       return effect ? [{ id, effect, ...(amount !== undefined && { amount }) }] : [];
     });
   },
-  ({ customAnimations: animationOptions }) => animationOptions !== undefined,
+  ({ customAnimations: optionsByAnimationId }) => optionsByAnimationId !== undefined,
 );
 
 export const hasCustomAnimations = (gameId: string): boolean => customAnimations.has(gameId);
 
-const findBuiltInActionRow = (gameId: string, actionId: string): BuiltInActionRow | undefined => {
-  const rows = gameActionsById.get(gameId)?.builtIn;
-  return rows && Object.hasOwn(rows, actionId) ? rows[actionId] : undefined;
+const findActionDefinition = (gameId: string, actionId: string): BuiltInActionDefinition | undefined => {
+  const definitions = gameActionsById.get(gameId)?.builtIn;
+  return definitions && Object.hasOwn(definitions, actionId) ? definitions[actionId] : undefined;
 };
 
 /**
  * Returns the gift that fires the action by default. 0 if no gift does, null if the game has no such action.
  */
 export function defaultGiftIdOf(gameId: string, actionId: string): number | null {
-  const row = findBuiltInActionRow(gameId, actionId);
-  return row ? (row.giftId ?? 0) : null;
+  const actionDefinition = findActionDefinition(gameId, actionId);
+  return actionDefinition ? (actionDefinition.defaultGiftId ?? 0) : null;
 }
 
 /** Returns the likes or the follow that fire the action by default. Null if a gift does. */
-export function defaultTriggerOf(gameId: string, actionId: string): CountBinding | FollowBinding | null {
-  const row = findBuiltInActionRow(gameId, actionId);
-  return (row && toDefaultTrigger(row)) ?? null;
+export function defaultTriggerOf(gameId: string, actionId: string): CountTrigger | FollowTrigger | null {
+  const actionDefinition = findActionDefinition(gameId, actionId);
+  return (actionDefinition && toDefaultTrigger(actionDefinition)) ?? null;
 }
 
 export const isNewAction = (gameId: string, actionId: string): boolean =>
-  findBuiltInActionRow(gameId, actionId)?.isNew === true;
+  findActionDefinition(gameId, actionId)?.isNew === true;
 
 export const isStudioHiddenAction = (gameId: string, actionId: string): boolean =>
-  findBuiltInActionRow(gameId, actionId)?.isHiddenInStudio === true;
+  findActionDefinition(gameId, actionId)?.isHiddenInStudio === true;
 
 /** Returns the key of an animation's icon in this game. */
-export function iconAnimFor(gameId: string, animationId: string): string {
+export function iconAnimFor(gameId: string, animationId: AnimationId): IconKey {
   const iconKeysByAnimationId = gameActionsById.get(gameId)?.iconKeys;
   return (
     (iconKeysByAnimationId &&
@@ -159,15 +167,15 @@ export function iconAnimFor(gameId: string, animationId: string): string {
 }
 
 /** The actions that likes and follows fire by default, by game id and action id. */
-export const DEFAULT_LIVE_BINDINGS = createLazyGameMap(
-  ({ builtIn }): Readonly<Record<string, CountBinding | FollowBinding>> =>
+export const DEFAULT_LIVE_BINDINGS = createLazyMapByGameId(
+  ({ builtIn }): Readonly<Record<ActionId, CountTrigger | FollowTrigger>> =>
     Object.fromEntries(
-      Object.entries(builtIn).flatMap(([id, row]) => {
-        const trigger = toDefaultTrigger(row);
+      Object.entries(builtIn).flatMap(([id, actionDefinition]) => {
+        const trigger = toDefaultTrigger(actionDefinition);
         return trigger ? [[id, trigger]] : [];
       }),
     ),
-  ({ builtIn }) => Object.values(builtIn).some((row) => toDefaultTrigger(row)),
+  ({ builtIn }) => Object.values(builtIn).some((actionDefinition) => toDefaultTrigger(actionDefinition)),
 );
 
 /** Returns the gifts that fire actions by default, by game id and action id. */

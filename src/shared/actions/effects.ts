@@ -38,11 +38,12 @@ export const defaultAmountFor = (effect: EffectKind, animation?: { amount?: numb
   animation?.amount ?? EFFECTS[effect].amount ?? null;
 
 /**
- * In cleaning games, the number on the screen is the amount of dirt: "damage" increases it, and "heal"
- * reduces it.
+ * Returns whether an effect changes the number on the screen in the opposite direction in this game.
+ * Normally, "damage" reduces the number, and "heal" increases it. In cleaning games, the number is the amount
+ * of dirt: there, "damage" increases it, and "heal" reduces it.
  */
 export const isInvertedEffect = (gameId: string, effect: EffectKind): boolean =>
-  (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.hasInvertedEffects === true;
+  (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.damageIncreasesNumber === true;
 
 export function effectSignFor(effect: EffectKind, gameId: string): string {
   if (isInvertedEffect(gameId, effect)) return effect === 'damage' ? '+' : '−';

@@ -1,30 +1,33 @@
-import type { CustomAction } from '../records/actions.ts';
+import type { AnimationId, CustomAction } from '../records/actions.ts';
+import type { ActionId, GiftId } from '../records/bindings.ts';
 
 export type EffectKind = CustomAction['effect'];
 
+/**
+ * The name of an icon's drawing. It is the animation's id, unless another game has a different icon with the
+ * same id.
+ */
+export type IconKey = string;
+
 /** The actions of one game, in the order in which Studio lists them. */
 export interface GameActions {
-  /** By action id. */
-  builtIn: Readonly<Record<string, BuiltInActionRow>>;
+  builtIn: Readonly<Record<ActionId, BuiltInActionDefinition>>;
   /**
-   * The animations that the streamer can use for their own actions, by animation id (`anim`). Missing if the
-   * streamer can't create actions in this game.
+   * The animations that the streamer can use for their own actions. Missing if the streamer can't create
+   * actions in this game.
    */
-  customAnimations?: Readonly<Record<string, CustomAnimationOptions>>;
-  /**
-   * The icon's key for each animation whose id isn't the key. This is needed if another game has a different
-   * icon with the same id.
-   */
-  iconKeys?: Readonly<Record<string, string>>;
+  customAnimations?: Readonly<Record<AnimationId, CustomAnimationOptions>>;
+  /** Only for animations whose id isn't the icon's key. */
+  iconKeys?: Readonly<Record<AnimationId, IconKey>>;
 }
 
-export interface BuiltInActionRow {
+export interface BuiltInActionDefinition {
   /** The id of the gift that fires the action before the streamer has chosen another. */
-  giftId?: number;
+  defaultGiftId?: GiftId;
   /** Instead of a gift: how many likes of all viewers together fire the action. */
-  likes?: number;
+  defaultLikes?: number;
   /** Instead of a gift: every new follower fires the action. */
-  follow?: true;
+  firesOnFollow?: true;
   /**
    * What the action does, such as "damage". Missing for actions that the streamer can't adjust, mostly
    * rescues.
@@ -36,9 +39,9 @@ export interface BuiltInActionRow {
    * In Studio, the streamer can choose that the effect grows with the distance to the goal, instead of always
    * having the same amount.
    */
-  dynamicOptional?: true;
+  canGrowWithGoalDistance?: true;
   /** The id of the animation, if it isn't the action's id. Several actions can have the same animation. */
-  animationId?: string;
+  animationId?: AnimationId;
   /** Studio marks the action as new. */
   isNew?: true;
   /** Widgets can't fire this action. It only works right after another action, for instance as a rescue. */

@@ -10,7 +10,7 @@ const PLAYGROUND_ACTION_ID = /^pg\.([a-z0-9-]{1,40})\.[A-Za-z0-9_-]{1,40}$/;
  * Returns the id of the Playground game to which the action belongs: "my-game" for "pg.my-game.rule-1".
  * Undefined for other action ids.
  */
-export const getPlaygroundDocId = (actionId: string): string | undefined =>
+export const getPlaygroundGameId = (actionId: string): string | undefined =>
   PLAYGROUND_ACTION_ID.exec(actionId)?.[1];
 export const isDynamicActionId = (actionId: string): boolean => PLAYGROUND_ACTION_ID.test(actionId);
 
@@ -21,8 +21,8 @@ export const dynamicDefaultGiftId = ({ trigger }: Pick<DynamicAction, 'trigger'>
   (trigger.type === 'gift' && trigger.giftId) || ROSE_GIFT_ID;
 
 /** Returns what fires the action before the streamer has chosen something else. */
-export function dynamicDefaultBinding(action: Pick<DynamicAction, 'trigger'>): BindingValue {
-  const { type, count = 1 } = action.trigger;
-  if (type === 'gift') return dynamicDefaultGiftId(action);
+export function dynamicDefaultBinding(playgroundAction: Pick<DynamicAction, 'trigger'>): BindingValue {
+  const { type, count = 1 } = playgroundAction.trigger;
+  if (type === 'gift') return dynamicDefaultGiftId(playgroundAction);
   return type === 'follow' ? { type } : { type, threshold: Math.max(1, count) };
 }

@@ -1,5 +1,6 @@
 import { actionLabel, animationLabel, type Translator } from './actionTexts.ts';
 import { actionAnims, builtInActions, customAnimations } from './builtInActions.ts';
+import type { AnimationId } from '../records/actions.ts';
 import { STICKER_TABLE } from './stickerTable.ts';
 
 /**
@@ -25,7 +26,7 @@ export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = 
 export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);
 
 /** Returns the sticker of an animation. */
-export const stickerFor = (gameId: string, animationId: string): string =>
+export const stickerFor = (gameId: string, animationId: AnimationId): string =>
   actionStickers.get(gameId)?.get(animationId) ?? STAR_STICKER;
 
 /** Returns the sticker of a built-in action, or else that of its animation. */
@@ -53,10 +54,11 @@ export function stickerChoices<Key extends string>(
   };
   if (hasStickers(gameId)) {
     const animations = customAnimations.get(gameId);
-    for (const row of animations ?? []) add(animationLabel(t, gameId, row), stickerFor(gameId, row.id));
-    for (const row of animations ? [] : (builtInActions.get(gameId) ?? [])) {
-      const src = actionStickerFor(gameId, row.id);
-      if (src !== STAR_STICKER) add(actionLabel(t, gameId, row), src);
+    for (const actionOrAnimation of animations ?? [])
+      add(animationLabel(t, gameId, actionOrAnimation), stickerFor(gameId, actionOrAnimation.id));
+    for (const actionOrAnimation of animations ? [] : (builtInActions.get(gameId) ?? [])) {
+      const src = actionStickerFor(gameId, actionOrAnimation.id);
+      if (src !== STAR_STICKER) add(actionLabel(t, gameId, actionOrAnimation), src);
     }
     for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extraFileNamesByLabel ?? {})) {
       add(label, getStickerPath(gameId, file));

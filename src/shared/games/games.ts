@@ -6,8 +6,14 @@ export interface Game {
   id: string;
   title: string;
   category: GameCategory;
+  /** The store's filters that show the game. */
+  tags?: readonly string[];
+  /** When the game was added to the store, as "YYYY-MM-DD". */
+  releaseDate?: string;
   /** Shown at the top of the store. */
   featured?: true;
+  /** No longer in the store. Streamers who have the game can still play it. */
+  retired?: true;
   /**
    * The name of the game's executable, a copy of the launcher's. Because of it, streaming software lists the
    * game by its name.
@@ -15,37 +21,31 @@ export interface Game {
   executable: string;
   /** The page of the game's gift window. Streaming software can record this window beside the game's. */
   giftWindowPage?: string;
-  /** When the game was added to the store, as "YYYY-MM-DD". */
-  releaseDate?: string;
-  /** Only shown in the store if the web service lists the game. */
-  needsServerListing?: true;
-  /** The game gets its gifts directly from the realtime server while the server relays the stream. */
-  getsGiftsFromServer?: true;
-  /** Never shown as new or featured, and listed after the other games. */
-  quiet?: true;
-  /** No longer in the store. Streamers who have the game can still play it. */
-  retired?: true;
   /** The game may use the microphone. */
   usesMicrophone?: true;
-  /** The game has two towers. If one is destroyed, viewers can restore it. */
-  hasTowerDuel?: true;
-  /** The game's page in the store has a button that opens Studio. */
-  hasStudioButton?: true;
   /**
    * The game has two teams. Action ids that end in "_a" belong to team 1, those that end in "_b" to team 2.
    */
   hasTwoTeams?: true;
+  /** The game has two towers. If one is destroyed, viewers can restore it. */
+  hasTowerDuel?: true;
+  /** The game's page in the store has a button that opens Studio. */
+  hasStudioButton?: true;
+  /** The game gets its gifts directly from the realtime server while the server relays the stream. */
+  getsGiftsFromServer?: true;
+  /** The highest amount of an action, if it isn't 1,000,000. */
+  amountCap?: number;
   /** "damage" increases the number on the screen, and "heal" reduces it. */
-  hasInvertedEffects?: true;
+  damageIncreasesNumber?: true;
   /**
    * Set if the store must show TikTok's rules for games that run without the streamer. "runs": the viewers'
    * gifts play the game. "autoplay": the game can play by itself.
    */
-  liveRules?: 'runs' | 'autoplay';
-  /** The store's filters that show the game. */
-  tags?: readonly string[];
-  /** The highest amount of an action, if it isn't 1,000,000. */
-  amountCap?: number;
+  handsFreeMode?: 'runs' | 'autoplay';
+  /** Only shown in the store if the web service lists the game. */
+  needsServerListing?: true;
+  /** Never shown as new or featured, and listed after the other games. */
+  quiet?: true;
 }
 
 /** Every installable game. The list of installed games and the list of updates keep this order. */
@@ -60,7 +60,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     retired: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
   },
   {
     id: 'pixie-climb',
@@ -70,7 +70,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-04-10',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
     amountCap: 1000,
   },
@@ -93,7 +93,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-07-05',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -104,7 +104,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-07-20',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -115,7 +115,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-07-28',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -126,7 +126,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-08-05',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['all-out-chaos'],
   },
   {
@@ -138,7 +138,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     hasTwoTeams: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
   },
   {
@@ -149,7 +149,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-08-13',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
     amountCap: 250000,
   },
@@ -185,7 +185,7 @@ export const GAMES: readonly Game[] = [
     hasTowerDuel: true,
     hasStudioButton: true,
     hasTwoTeams: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
     amountCap: 100000,
   },
@@ -199,7 +199,7 @@ export const GAMES: readonly Game[] = [
     hasTowerDuel: true,
     hasStudioButton: true,
     hasTwoTeams: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
   },
   {
@@ -220,7 +220,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-09-28',
     needsServerListing: true,
     getsGiftsFromServer: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
   },
   {
     id: 'wobble-wagon',
@@ -232,7 +232,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['hands-free'],
   },
   {
@@ -244,7 +244,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
   {
@@ -256,7 +256,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -268,7 +268,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -280,7 +280,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
   {
@@ -292,7 +292,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
   {
@@ -304,7 +304,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
   {
@@ -316,7 +316,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
   {
@@ -329,7 +329,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
   {
@@ -341,7 +341,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['hands-free'],
     amountCap: 15,
   },
@@ -355,7 +355,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     hasTwoTeams: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
   },
   {
@@ -367,7 +367,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
   {
@@ -379,7 +379,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'stop-go-sprint',
@@ -390,7 +390,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'plotter-pal',
@@ -401,7 +401,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'inkwell',
@@ -412,7 +412,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'banner-glide',
@@ -423,7 +423,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     amountCap: 100,
   },
   {
@@ -435,7 +435,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
   },
   {
     id: 'mind-chain',
@@ -446,7 +446,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     amountCap: 50,
   },
   {
@@ -458,7 +458,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'glint-trail',
@@ -469,8 +469,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
   },
   {
     id: 'still-water',
@@ -490,7 +490,7 @@ export const GAMES: readonly Game[] = [
     executable: 'PuddleTalk.exe',
     releaseDate: '2026-10-28',
     needsServerListing: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'gourd-burst',
@@ -501,7 +501,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'tile-tabby',
@@ -512,7 +512,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'cottage-jam',
@@ -523,7 +523,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
   },
   {
     id: 'shelf-sweep',
@@ -534,8 +534,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 9999999,
   },
   {
@@ -548,7 +548,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     amountCap: 100000,
   },
   {
@@ -560,7 +560,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'crate-tipper',
@@ -571,7 +571,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     amountCap: 50,
   },
   {
@@ -583,8 +583,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99999990,
   },
   {
@@ -596,8 +596,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -620,8 +620,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -633,7 +633,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    liveRules: 'autoplay',
+    handsFreeMode: 'autoplay',
     amountCap: 100000,
   },
   {
@@ -655,8 +655,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 9999999,
   },
   {
@@ -668,8 +668,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -681,8 +681,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -694,8 +694,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -707,8 +707,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -720,8 +720,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -733,8 +733,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -746,8 +746,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -759,8 +759,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -772,8 +772,8 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    hasInvertedEffects: true,
-    liveRules: 'autoplay',
+    damageIncreasesNumber: true,
+    handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
   {
@@ -796,7 +796,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     quiet: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     amountCap: 1000,
   },
   {
@@ -808,7 +808,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     quiet: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
   },
   {
     id: 'twin-stacks',
@@ -819,7 +819,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     quiet: true,
     hasStudioButton: true,
-    liveRules: 'runs',
+    handsFreeMode: 'runs',
     amountCap: 100000,
   },
   {

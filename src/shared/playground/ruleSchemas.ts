@@ -1,4 +1,4 @@
-import { PLAYGROUND_VERBS } from '../records/actions.ts';
+import { PLAYGROUND_RULE_COMMANDS } from '../records/actions.ts';
 import { WEATHER_KINDS, PLAYGROUND_EMOTES, PLAYGROUND_SKIES, idSchema } from './documentSchemas.ts';
 import { boolean, type Infer, array, number, oneOf, orNull, object, string, integer } from './schema.ts';
 
@@ -51,7 +51,7 @@ export type RuleTrigger = Infer<typeof triggerSchema>;
 const actionSchema = object(
   {
     type: oneOf(
-      PLAYGROUND_VERBS,
+      PLAYGROUND_RULE_COMMANDS,
       'score: add `amount`. move: push the player `amount` forward. reset: the score back to its start, with `wins` ' +
         'the wins and the level too. respawn. freeze: for `seconds`. spawn: drop `count` copies of the template ' +
         '`object`. message: show `text`. sound: play `sound`. win: win the round. shake: the picture. grow: the player ' +

@@ -1,4 +1,7 @@
-import type { CountBinding, FollowBinding } from './bindings.ts';
+import type { CountTrigger, FollowTrigger } from './bindings.ts';
+
+/** The id of one of a game's animations, such as "dragon". */
+export type AnimationId = string;
 
 /** An action that the streamer has created. It plays one of the game's animations. */
 export interface CustomAction {
@@ -6,7 +9,22 @@ export interface CustomAction {
   /** At most 60 characters. */
   label: string;
   /** The id of the animation that the game plays. */
-  anim: string;
+  anim: AnimationId;
+  /** How strong the effect is, for instance how many points the game takes away. 0 to 99,000,000,000. */
+  amount: number;
+  /** The gift that fires the action. Null if there is none. */
+  giftId: number | null;
+  /** If set, this trigger fires the action instead of the gift. */
+  trigger?: CountTrigger | FollowTrigger;
+  /** The team that the action is for. Only in games with two teams. */
+  side?: 0 | 1;
+  /**
+   * The effect grows with the distance to the game's goal, instead of always having the same amount. Only for
+   * the effects "heal" and "up".
+   */
+  dynamic: boolean;
+  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
+  dynamicStrength?: number;
   effect:
     | 'damage'
     | 'heal'
@@ -20,21 +38,6 @@ export interface CustomAction {
     | 'destroy'
     | 'steal'
     | 'trigger';
-  /** How strong the effect is, for instance how many points the game takes away. 0 to 99,000,000,000. */
-  amount: number;
-  /** The team that the action is for. Only in games with two teams. */
-  side?: 0 | 1;
-  /** The gift that fires the action. Null if there is none. */
-  giftId: number | null;
-  /** If set, this trigger fires the action instead of the gift. */
-  trigger?: CountBinding | FollowBinding;
-  /**
-   * The effect grows with the distance to the game's goal, instead of always having the same amount. Only for
-   * the effects "heal" and "up".
-   */
-  dynamic: boolean;
-  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
-  dynamicStrength?: number;
 }
 
 /** The streamer's changes to the amount of a built-in action. */
@@ -54,82 +57,98 @@ export interface GameActionsRecord {
   overrides: Record<string, ActionOverride>;
 }
 
+/** The kind of a widget, such as "wheel". */
+type WidgetKind = string;
+/**
+ * Identifies what a widget has decided, such as one prize of a wheel: the widget's kind, its instance id and
+ * an event key, joined by colons.
+ */
+type OutcomeKey = string;
+/** The id of one of the open pages that show the same widget. */
+type WidgetCopyId = string;
+/** The id of a `WidgetFireRequest`. */
+type FireRequestId = string;
+/** The time during which another request counts as a duplicate, in ms. */
+type CooldownMs = number;
+/** The id of a widget in a scene. */
+type SceneElementId = string;
+
 /**
  * A widget's request to run an action of the game, for instance when a wheel stops at a prize. The same
  * widget may be open on several pages, its copies. All copies request the same outcome, but the game must run
  * it only once: `src/main/gifts/widgetCopies.ts` explains how.
  */
 export interface WidgetFireRequest {
-  /** The game that the widget was set up for. At most 64 characters. */
-  gameId: string;
   /** The action to run. At most 96 characters. Missing if the widget only reports that this copy is open. */
   actionId?: string;
+  /** The game that the widget was set up for. At most 64 characters. */
+  gameId: string;
+  /** The viewer whose gift has won. At most 64 characters. */
+  sender?: string;
   /** The widget's kind, such as "wheel". At most 32 characters. */
-  src: string;
+  src: WidgetKind;
   /**
    * Identifies the outcome: the widget's kind, its instance id and an event key, joined by colons. Requests
    * with the same key are for the same outcome, so the action runs only once. At most 256 characters.
    */
-  key?: string;
+  key?: OutcomeKey;
+  /**
+   * The id of the widget's element in the scene, and what the widget counts. `key` changes with every setting
+   * of the widget, this id doesn't.
+   */
+  element?: SceneElementId;
+  /**
+   * The cool-down of the outcome in ms, 0 to 15,000. Another request within this time counts as a duplicate.
+   */
+  cool?: CooldownMs;
+  /**
+   * The id of the copy that sends this request. Only set if the outcome follows from what the copy has
+   * counted itself, such as likes.
+   */
+  copy?: WidgetCopyId;
+  /** How long this copy has been counting, in ms. 0 while its page is hidden. */
+  countedMs?: number;
+  /** A random id for this request. The reply repeats it in `to`. */
+  ask?: FireRequestId;
   /**
    * The outcome can happen only once, such as the prize for a certain gift. The launcher then remembers the
    * key for longer.
    */
   once?: true;
-  /**
-   * The id of the widget's element in the scene, and what the widget counts. `key` changes with every setting
-   * of the widget, this id doesn't.
-   */
-  element?: string;
-  /** The viewer whose gift has won. At most 64 characters. */
-  sender?: string;
-  /**
-   * The cool-down of the outcome in ms, 0 to 15,000. Another request within this time counts as a duplicate.
-   */
-  cool?: number;
-  /**
-   * The id of the copy that sends this request. Only set if the outcome follows from what the copy has
-   * counted itself, such as likes.
-   */
-  copy?: string;
-  /** How long this copy has been counting, in ms. 0 while its page is hidden. */
-  countedMs?: number;
-  /** A random id for this request. The reply repeats it in `to`. */
-  ask?: string;
 }
 
 /** The launcher's reply to a `WidgetFireRequest`. All copies of the widget receive it. */
 export interface WidgetFireReply {
-  /**
-   * The key of the request. If it contains no event key, the launcher asks which copies of this widget are
-   * open.
-   */
-  key: string;
-  /**
-   * The `element` of the request. Pages of the same element accept the reply even if their settings, and so
-   * their keys, have changed.
-   */
-  element?: string;
-  /**
-   * If set, only the request with this `ask` gets the reply; "" stands for no request. If `ok` is false and
-   * `reason` is empty, the game runs the action for another copy.
-   */
-  to?: string;
   /** The game has run the action, now or for an earlier request with the same key. */
   ok: boolean;
   /** Empty if `ok` is true. */
   reason: '' | 'bad-request' | 'no-game' | 'other-game';
+  /**
+   * The key of the request. If it contains no event key, the launcher asks which copies of this widget are
+   * open.
+   */
+  key: OutcomeKey;
+  /**
+   * The `element` of the request. Pages of the same element accept the reply even if their settings, and so
+   * their keys, have changed.
+   */
+  element?: SceneElementId;
+  /**
+   * If set, only the request with this `ask` gets the reply; "" stands for no request. If `ok` is false and
+   * `reason` is empty, the game runs the action for another copy.
+   */
+  to?: FireRequestId;
 }
 
 /** Tells Studio whether the game has run an action that a widget requested. */
 export interface WidgetActionResult {
+  actionId: string;
+  gameId: string;
+  src: WidgetKind;
   ok: boolean;
   /** Empty if `ok` is true. */
   reason: '' | 'bad-request' | 'no-game' | 'other-game';
-  gameId: string;
-  actionId: string;
   runningGameId: string | null;
-  src: string;
 }
 
 /** The streamer has clicked a test button in Studio. */
@@ -155,6 +174,9 @@ export interface ActionFire {
   test?: true;
 }
 
+/** The id of a game that was built in Playground: 1 to 40 characters of a-z, 0-9 and "-". */
+type PlaygroundGameId = string;
+
 /** What fires an action of a Playground game before the streamer has changed it. */
 export interface DynamicTrigger {
   type: 'gift' | 'likes' | 'likesUser' | 'followGoal' | 'follow';
@@ -170,7 +192,7 @@ export interface DynamicTrigger {
 }
 
 /** Everything that a rule of a Playground game can do. */
-export const PLAYGROUND_VERBS = [
+export const PLAYGROUND_RULE_COMMANDS = [
   'score',
   'move',
   'reset',
@@ -193,6 +215,7 @@ export const PLAYGROUND_VERBS = [
   'hide',
   'toggle',
 ] as const;
+type PlaygroundRuleCommand = (typeof PLAYGROUND_RULE_COMMANDS)[number];
 
 /**
  * An action of a Playground game. The launcher doesn't know these actions beforehand: the running game
@@ -208,7 +231,7 @@ export interface DynamicAction {
   label: string;
   kind: 'help' | 'hurt' | 'special';
   /** What the rule does. Empty if this launcher doesn't know it. */
-  does: '' | (typeof PLAYGROUND_VERBS)[number];
+  does: '' | PlaygroundRuleCommand;
   trigger: DynamicTrigger;
   /** How many more things the rule does after the first, 1 to 3. */
   more?: number;
@@ -218,11 +241,11 @@ export interface DynamicAction {
 
 /** All actions of the Playground game that is running. */
 export interface DynamicActionSet {
-  gameId: 'playground';
-  /** The id of the game's document: 1 to 40 characters of a-z, 0-9 and "-". */
-  docId: string;
   /** The game's title, or else its `docId`. At most 48 characters. */
   title: string;
+  /** The id of the game's document. */
+  docId: PlaygroundGameId;
+  gameId: 'playground';
   /** At most 40. */
   actions: DynamicAction[];
 }

@@ -1,15 +1,21 @@
+/** The id of a TikTok gift, for instance 5655 for the Rose. */
+export type GiftId = number;
+/** The id of a game's action, such as "lightning". */
+export type ActionId = string;
+type GameId = string;
+
 /** Triggers that count up to a threshold: likes of all viewers, likes of the same viewer, and follows. */
 export const COUNTED_TRIGGER_TYPES = ['likes', 'likesUser', 'followGoal'] as const;
 
 /** Fires the action every so many likes or follows. */
-export interface CountBinding {
+export interface CountTrigger {
   type: (typeof COUNTED_TRIGGER_TYPES)[number];
   /** 1 to 1,000,000. */
   threshold: number;
 }
 
 /** Fires the action at every new follow. */
-export interface FollowBinding {
+export interface FollowTrigger {
   type: 'follow';
 }
 
@@ -17,40 +23,44 @@ export interface FollowBinding {
  * What fires an action: a gift, by its id, or likes or follows. The id 999,999,999 stands for no gift: the
  * action is switched off.
  */
-export type BindingValue = number | CountBinding | FollowBinding;
+export type BindingValue = GiftId | CountTrigger | FollowTrigger;
 
-/** The bindings of one game, by action id. */
-export type GiftBindings = Record<string, BindingValue>;
+/** What fires the actions of one game: gifts, likes and follows. */
+export type GiftBindings = Record<ActionId, BindingValue>;
 
 /**
  * The bindings as the game gets them: gift ids by action id. The game doesn't count likes and follows itself,
  * the launcher does. So these actions have the id 999,999,999, which stands for no gift.
  */
-export type GameBindings = Record<string, number>;
+export type GameBindings = Record<ActionId, GiftId>;
+
+/** The result of `giftFamilyKey`, for instance "rose|1|eba3a9bb85c33e017f3648eaf88d7189". */
+type GiftFamilyKey = string;
 
 /** A gift family is the gift ids under which TikTok may send one and the same gift. */
 export interface GiftFamilies {
   /** Each family has 2 to 256 ids. No id belongs to two families. */
-  families: number[][];
+  families: GiftId[][];
   /** The families' keys (`giftFamilyKey`), in the same order. */
-  keys: string[];
+  keys: GiftFamilyKey[];
 }
 
 /**
  * The gifts that fire actions before the streamer has changed anything: gift ids by action id, by game id. At
  * most 200 games, and 400 actions in each game. Action ids have at most 80 characters.
  */
-export type GiftDefaults = Record<string, Record<string, number>>;
+export type GiftDefaults = Record<GameId, Record<ActionId, GiftId>>;
 
 /** How the lightning meter of a game is filled. */
 export interface LightningMeterSettings {
+  /** Always true: the launcher counts the likes, not the game. */
   managed: true;
   /** How many likes cause one lightning strike. 0 if likes don't cause any. */
   likes: number;
 }
 
 export interface GiftCatalogEntry {
-  id: number;
+  id: GiftId;
   name: string;
   /** The price. */
   coins: number;
@@ -58,17 +68,17 @@ export interface GiftCatalogEntry {
 }
 
 /** The gifts that this computer knows from the gift lists of TikTok LIVE rooms and from streams. */
-export interface CapturedGifts {
+export interface TikTokGiftCatalog {
   /** Sorted by price, then by name. */
   gifts: GiftCatalogEntry[];
   /** When the list was last changed, as ISO 8601 text. Null if it never was. */
   capturedAt: string | null;
   /** Ids of the gifts that a viewer has sent, but that weren't in any room's gift list yet. */
-  learnedIds: number[];
+  learnedIds: GiftId[];
 }
 
 export interface ActionGiftImage {
-  giftId: number;
+  giftId: GiftId;
   imageUrl: string;
   name: string;
 }
@@ -77,5 +87,5 @@ export interface ActionGiftImage {
 export interface GiftImagesMessage {
   gameId: string;
   /** By action id. */
-  images: Record<string, ActionGiftImage>;
+  images: Record<ActionId, ActionGiftImage>;
 }

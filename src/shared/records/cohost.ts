@@ -1,3 +1,19 @@
+/** The characters that can be the co-host. */
+type CohostCharacter = 'puddle' | 'maya' | 'leo' | 'hana';
+/** Where the co-host can appear. "game" is a bubble in the running game's window. */
+type CohostSurface = 'widget' | 'window' | 'game';
+/** A corner of the game's window: top or bottom, left or right. */
+type WindowCorner = 'tl' | 'tr' | 'bl' | 'br';
+/** Small, medium or large. */
+type BubbleSize = 's' | 'm' | 'l';
+/** The URL of the page that shows the co-host. */
+type CohostPageUrl = string;
+type CohostLineId = string;
+/** A shape of the mouth and its time: [seconds from the start, shape]. */
+type MouthShapeAtTime = unknown;
+type FacialExpression = string;
+type Mp3InBase64 = string;
+
 /**
  * The streamer's settings for the co-host, the character that talks to viewers. Channels and stored settings
  * call the co-host `puddle`, after the first character.
@@ -5,43 +21,45 @@
 export interface PuddleSettings {
   /** Default false. */
   on: boolean;
+  /** Which character speaks. Default "puddle". */
+  host: CohostCharacter;
+  /** The speaking style. Default "hype". */
+  persona: 'hype' | 'chill' | 'sassy';
+  /** How often the co-host speaks: 1 rarely, 2 normally (default), 3 often. */
+  chattiness: 1 | 2 | 3;
   /**
    * Where the co-host appears:
    * - widget: as an element of a scene
    * - window: in its own window
    * - game: as a bubble in the running game's window (default)
    */
-  mode: 'widget' | 'window' | 'game';
-  /** Which character speaks. Default "puddle". */
-  host: 'puddle' | 'maya' | 'leo' | 'hana';
-  /** The speaking style. Default "hype". */
-  persona: 'hype' | 'chill' | 'sassy';
-  /** How often the co-host speaks: 1 rarely, 2 normally (default), 3 often. */
-  chattiness: 1 | 2 | 3;
-  /** Answers chat messages. Default true. */
-  replyToChat: boolean;
-  /** Thanks viewers for gifts. Default true. */
-  readGifts: boolean;
-  /** Comments on what happens in the game. Default true. */
-  gameMoments: boolean;
-  /** Welcomes new followers. Default true. */
-  follows: boolean;
-  /** Celebrates when viewers send many likes. Default true. */
-  likes: boolean;
-  /** Talks about the game while the chat is quiet. Default true. */
-  idleTalk: boolean;
-  /** Ignores chat messages of the streamer. Default false. */
-  ignoreOwn: boolean;
-  /** Streamer mode: the co-host leads the conversation itself, without the streamer. Default false. */
-  streamer: boolean;
+  mode: CohostSurface;
+  /**
+   * The corner of the game's window in which the bubble appears: top or bottom, left or right. Default "br".
+   */
+  corner: WindowCorner;
+  /** The size of the bubble in the game's window. Default "m". */
+  size: BubbleSize;
   /** The language that the co-host speaks. "auto" (default) is the launcher's language. */
   lang: 'auto' | 'en' | 'id' | 'ca' | 'de' | 'es' | 'fr' | 'it' | 'pt' | 'tr' | 'ru' | 'ja' | 'zh';
   /** False if the co-host is silent. Default true. */
   voice: boolean;
-  /** Show what the co-host says as text. Default true. */
-  captions: boolean;
   /** The volume of the voice, 0 to 100. Default 90. */
   volume: number;
+  /** Show what the co-host says as text. Default true. */
+  captions: boolean;
+  /** Answers chat messages. Default true. */
+  replyToChat: boolean;
+  /** Thanks viewers for gifts. Default true. */
+  readGifts: boolean;
+  /** Welcomes new followers. Default true. */
+  follows: boolean;
+  /** Comments on what happens in the game. Default true. */
+  gameMoments: boolean;
+  /** Celebrates when viewers send many likes. Default true. */
+  likes: boolean;
+  /** Talks about the game while the chat is quiet. Default true. */
+  idleTalk: boolean;
   /**
    * The background behind the co-host: a room (default), none, or green for chroma keying. The widget has its
    * own setting.
@@ -49,12 +67,10 @@ export interface PuddleSettings {
   look: 'room' | 'clear' | 'green';
   /** The outline of the picture: a rounded rectangle (default) or a circle. */
   shape: 'round' | 'circle';
-  /**
-   * The corner of the game's window in which the bubble appears: top or bottom, left or right. Default "br".
-   */
-  corner: 'tl' | 'tr' | 'bl' | 'br';
-  /** The size of the bubble in the game's window. Default "m". */
-  size: 's' | 'm' | 'l';
+  /** Ignores chat messages of the streamer. Default false. */
+  ignoreOwn: boolean;
+  /** Streamer mode: the co-host leads the conversation itself, without the streamer. Default false. */
+  streamer: boolean;
 }
 
 /** On which surfaces a co-host page is open. */
@@ -66,10 +82,10 @@ export interface OpenCohostSurfaces {
 
 /** The state of streamer mode, in which the co-host leads the conversation itself. */
 export interface CohostStreamerModeState {
-  /** The account may use streamer mode. */
-  allowed: boolean;
   /** Streamer mode is running. */
   on: boolean;
+  /** The account may use streamer mode. */
+  allowed: boolean;
   /** Streamer mode is paused because the launcher is connected to a TikTok LIVE room. */
   held: boolean;
   /** At most 16 characters. */
@@ -84,20 +100,18 @@ export interface HostState {
   on: boolean;
   /** Why the co-host isn't talking: "off", "not-live", "not-enabled-for-account" and others. */
   reason?: string;
-  streamer?: CohostStreamerModeState;
   /** The chosen character. The launcher adds this field. */
   host?: string;
   /**
    * The URL with which the co-host's page would be opened under the current settings. The launcher adds this
    * field for its own windows. A widget in a scene has its own settings.
    */
-  address?: string;
+  address?: CohostPageUrl;
+  streamer?: CohostStreamerModeState;
 }
 
 /** The state of the launcher's connection to the co-host service. */
 export interface HostStatus {
-  /** The launcher is connected, or is trying to connect. */
-  open: boolean;
   connected: boolean;
   /** The service has refused the account. The launcher tries again after half an hour. */
   refused: boolean;
@@ -105,6 +119,8 @@ export interface HostStatus {
   state: HostState | null;
   /** Where the co-host is shown now. */
   surfaces: OpenCohostSurfaces;
+  /** The launcher is connected, or is trying to connect. */
+  open: boolean;
   /** Whether the launcher currently asks the service to let the co-host talk. */
   sentOn: boolean;
 }
@@ -118,20 +134,20 @@ export interface RunningGame {
 export interface PuddlePageState {
   /** The current settings. */
   prefs: PuddleSettings;
-  /** Whether this account can use the co-host. False if the check failed. */
-  available: boolean;
-  /** The connection to the co-host service. */
-  status: HostStatus;
-  /** The launcher is connected to a TikTok LIVE room. */
-  live: boolean;
-  /** The running game, if there is one. */
-  game: RunningGame | null;
-  /** The co-host's own window is open. */
-  windowOpen: boolean;
   /** The URL of the co-host's page for the preview. */
   previewUrl: string;
   /** The file URL of the preload script for the preview. */
   previewPreloadUrl: string;
+  /** The co-host's own window is open. */
+  windowOpen: boolean;
+  /** The connection to the co-host service. */
+  status: HostStatus;
+  /** The running game, if there is one. */
+  game: RunningGame | null;
+  /** Whether this account can use the co-host. False if the check failed. */
+  available: boolean;
+  /** The launcher is connected to a TikTok LIVE room. */
+  live: boolean;
 }
 
 export interface CohostLineViewer {
@@ -150,32 +166,35 @@ export interface CohostLineCause {
 
 /** One line that the co-host says. */
 export interface HostLine {
-  id: string;
   /** What the co-host says. */
   text: string;
   /** The spoken line as MP3, in base64. Missing or null if the line is silent. */
-  audio?: string | null;
+  audio?: Mp3InBase64 | null;
+  /** The chosen character. The launcher adds this field. */
+  host?: CohostCharacter;
+  about?: CohostLineCause;
+  id: CohostLineId;
   /**
    * The shapes of the mouth over time, as pairs: [seconds from the start, shape]. The shapes are "A", "E",
    * "I", "O", "U", "M", "F", "L" and "_".
    */
-  marks?: unknown[];
+  marks?: MouthShapeAtTime[];
   /** The duration in ms. */
   durMs?: number;
   /** The character's facial expression. */
-  emote?: string;
+  emote?: FacialExpression;
   /** The character's movement. "none" for no movement. */
   gesture?: string;
-  about?: CohostLineCause;
   /** The line is the response to a test. */
   test?: boolean;
-  /** The chosen character. The launcher adds this field. */
-  host?: 'puddle' | 'maya' | 'leo' | 'hana';
 }
 
 /** A made-up event with which the streamer tests the co-host. */
 export interface CohostTestEvent {
-  /** Other kinds are rejected. */
+  /**
+   * "beat": in streamer mode, the co-host says something by itself. "moment": something has happened in the
+   * game. The others are what a viewer has done. Other kinds are rejected.
+   */
   kind: 'beat' | 'moment' | 'chat' | 'gift' | 'like' | 'follow' | 'join' | 'share';
   /** The name of the made-up viewer. At most 32 characters. Default "TestViewer". */
   name?: string;
@@ -208,17 +227,17 @@ export interface HostAck {
 /** A page that shows the co-host has opened. */
 export interface CohostSurfaceOpened {
   /** Other values count as "widget". */
-  surface: 'widget' | 'window' | 'game';
+  surface: CohostSurface;
 }
 
 export interface CohostLinePlayed {
   /** The id of the line that has been played to its end. At most 80 characters. */
-  id: string;
+  id: CohostLineId;
 }
 
 /** The co-host's page and position in the game's window. */
 export interface HostPlacement {
-  url: string;
-  corner: 'tl' | 'tr' | 'bl' | 'br';
-  size: 's' | 'm' | 'l';
+  url: CohostPageUrl;
+  corner: WindowCorner;
+  size: BubbleSize;
 }

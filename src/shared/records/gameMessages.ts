@@ -4,16 +4,19 @@ export interface ChalkChaosPrincipalState {
 }
 
 /** The round timer has started or stopped its countdown. */
-export interface RoundTimerState {
+export interface RoundCountdownState {
   /** True if the countdown has started, false if it has stopped. */
   armed: boolean;
 }
+
+/** In the unit of the game that reports it. */
+type TowerHeight = number;
 
 /** In a duel of two towers, one was destroyed. Viewers can restore it with the rescue gift. */
 export interface DuelTowerDestroyed {
   side: 0 | 1;
   /** The tower's height before. At least 1. */
-  height: number;
+  height: TowerHeight;
   /** The names of the two teams. */
   teams: string[];
   /** The id of the rescue gift. 0 if this team has none. */
@@ -24,35 +27,35 @@ export interface DuelTowerDestroyed {
 }
 
 /** A viewer has sent the rescue gift: the game must restore this team's tower. */
-export interface DuelRescueRequest {
+export interface DuelTowerRestoreRequest {
   side: 0 | 1;
 }
 
-/** The game's response to `DuelRescueRequest`. */
-export interface DuelRescueResult {
+/** The game's response to `DuelTowerRestoreRequest`. */
+export interface DuelTowerRestoreResult {
   side: 0 | 1;
   /**
    * The restored height. 0 if the game has restored nothing, for instance because the tower was already
    * rescued.
    */
-  restored: number;
+  restored: TowerHeight;
 }
 
 /** The tower can no longer be rescued. */
-export interface DuelRescueExpired {
+export interface DuelTowerRestoreExpired {
   /** The team, 0 or 1. Any other value stands for both teams. */
   side: number;
 }
 
-export interface BridgeTeam {
+export interface SpanScrambleTeam {
   name: string;
   color: string;
 }
 
 /** In Span Scramble, a team has finished its bridge and won the round. */
-export interface BridgeWin {
+export interface SpanScrambleRoundWon {
   /** The team that has won. */
   side: 0 | 1;
   /** Both teams, team 1 first. */
-  teams: BridgeTeam[];
+  teams: SpanScrambleTeam[];
 }

@@ -62,15 +62,18 @@ export interface GameUpdateInfo {
   needsInstall: boolean;
 }
 
+/** The id of a game that was built in Playground. */
+type PlaygroundGameId = string;
+
 export interface LaunchGameRequest {
   gameId: string;
   /** The account's access token. */
   token?: string;
   /** The language of the launcher, such as "de". */
   lang: string;
-  /** The id of the document that Playground opens. */
-  pg?: string;
-  /** The version of that document: the published one, the draft, or the one in review. */
+  /** The game that Playground opens. */
+  pg?: PlaygroundGameId;
+  /** The version of that game: the published one, the draft, or the one in review. */
   channel?: 'live' | 'draft' | 'review';
   /** If the game is already running, bring its window to the front. */
   focus?: true;
@@ -89,6 +92,10 @@ export interface LegacyRunningStatus {
   giftUi: false;
 }
 
+/** "assets" are files of the game that could not be loaded. */
+type BootErrorKind = 'graphics' | 'assets' | 'other';
+type ErrorMessage = string;
+
 /** Why a game didn't start. */
 export interface LaunchBlocked {
   gameId: string;
@@ -98,9 +105,9 @@ export interface LaunchBlocked {
   /** With "launcher-update-required": the lowest version that can run the game. */
   requiredVersion?: string;
   /** With "boot-failed": the game's error message, for support. URLs, paths and secrets have been removed. */
-  detail?: string;
-  /** With "boot-failed": the kind of error. "assets" are files of the game that could not be loaded. */
-  cls?: 'graphics' | 'assets' | 'other';
+  detail?: ErrorMessage;
+  /** With "boot-failed": the kind of error. */
+  cls?: BootErrorKind;
   /**
    * With "boot-failed", if the game's page wasn't even loaded:
    * - package-damaged: The game's package can't be read. The game must be installed again.
@@ -125,11 +132,11 @@ export interface OpenGiftWindowRequest {
 export interface GameDiag {
   /** At most 40 characters. */
   gameId?: string;
+  /** Begins with "Render: " if a picture could not be drawn. */
+  message?: string;
   /** "boot.failed" if the game could not start. Other games may send other texts. */
   kind?: string;
   detail?: string;
-  /** Begins with "Render: " if a picture could not be drawn. */
-  message?: string;
   /** The WebGL status of the game's process, such as "enabled" or "software". The game's process adds it. */
   webgl?: string;
 }

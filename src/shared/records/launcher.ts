@@ -83,16 +83,20 @@ export interface AppPrefs extends AppSwitches {
 /** The preferences of the launcher page and of Studio, by their key in `SETTING_KEYS`. */
 export type PagePrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<string, unknown>>>;
 
+/** The `updated_at` of a row in the account's table, as ISO 8601 text. */
+type RowUpdateTime = string;
+type UpdateTimeOfReplacedRow = RowUpdateTime;
+
 /** A settings document that the launcher page must write into the account's table. */
 export interface SettingUpload {
   key: SettingKey;
   value: Record<string, unknown>;
-  updated_at: string;
+  updated_at: RowUpdateTime;
   /**
    * The `updated_at` of the row that this upload replaces. If the row has changed since, another computer was
    * faster, and the upload must not replace it. Null if the table has no row for this key yet.
    */
-  over: string | null;
+  over: UpdateTimeOfReplacedRow | null;
 }
 
 /** The result of merging the account's settings with this computer's. */

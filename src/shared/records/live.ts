@@ -17,6 +17,15 @@ export interface ConnectionStatus {
   localError?: string;
 }
 
+/** An id under which TikTok sends a gift. It may send the same gift under several ids. */
+type TikTokGiftId = number;
+
+/** What overlays already know of a streak: its last count, and how long ago it began, in ms. */
+interface StreakSentToOverlays {
+  count: number;
+  sinceMs: number;
+}
+
 /**
  * A gift from a viewer, or one step of a streak. A streak is one gift that the viewer sends repeatedly: its
  * events carry the count so far, for instance 1, 2, 3 and a closing 3.
@@ -29,38 +38,35 @@ export interface GiftEvent {
   giftId: number;
   /** The gift's name in lower case. */
   name: string;
-  /** The gift's name as TikTok sends it. */
-  rawName: string;
   /** How many gifts. In a streak, all its gifts so far. At least 1. */
   count: number;
+  /** The price of one gift, in coins. */
+  coins: number;
   /** The viewer's unique TikTok name, without "@". */
   sender: string;
   nickname: string;
   /** A URL, or "". */
   profilePicture: string;
-  /** 1 if the gift can be sent as a streak. The streak's last event has `repeatEnd`. */
-  giftType: number;
-  /** The price of one gift, in coins. */
-  coins: number;
-  /** This event closes the streak. It adds no gifts of its own if it repeats the last count. */
-  repeatEnd: boolean;
-  /** TikTok's id of the message. May be empty. */
-  msgId: string;
-  /** The id of the streak: the same in all its events. May be empty. */
-  groupId: string;
   /** The URL of the gift's picture, or "". */
   image: string;
+  /** This event closes the streak. It adds no gifts of its own if it repeats the last count. */
+  repeatEnd: boolean;
+  /** 1 if the gift can be sent as a streak. The streak's last event has `repeatEnd`. */
+  giftType: number;
   /** The id that TikTok has sent, if `giftId` was replaced by the game's. */
-  rawGiftId?: number;
+  rawGiftId?: TikTokGiftId;
   /** All ids under which TikTok sends this gift. */
-  giftFamily?: number[];
+  giftFamily?: TikTokGiftId[];
+  /** TikTok's id of the message. May be empty. */
+  msgId: string;
+  /** The gift's name as TikTok sends it. */
+  rawName: string;
+  /** The id of the streak: the same in all its events. May be empty. */
+  groupId: string;
   /** A test from Studio. The launcher doesn't count it or report it to the account. */
   test?: boolean;
-  /**
-   * Only for overlays, and only if the streak has begun earlier: the last count that the overlays received,
-   * and how long ago the streak began, in ms.
-   */
-  told?: { count: number; sinceMs: number };
+  /** Only for overlays, and only if the streak has begun earlier. */
+  told?: StreakSentToOverlays;
   /**
    * Only for overlays: when the launcher sent the event, in ms. Use it only to compare two gifts, because the
    * overlay may run on a computer with another clock.
@@ -107,7 +113,7 @@ export interface LivePresence {
 }
 
 /** Whether the streamer is live now. */
-export interface CurrentLivePresence {
+export interface CurrentStreamStatus {
   live: boolean;
   /** Empty if not live. */
   username: string;

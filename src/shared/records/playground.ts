@@ -65,6 +65,9 @@ export interface McpRendererResult {
   error?: string;
 }
 
+/** The time after which a result is no longer wanted, in ms since 1970. */
+type Deadline = number;
+
 /** An AI assistant has called a tool that the Playground game runs. */
 export interface PlaygroundToolCall {
   /** Unique. */
@@ -76,7 +79,7 @@ export interface PlaygroundToolCall {
    * When the assistant gives up waiting, in ms since 1970. After that, the game must not run the call: the
    * assistant may have called the tool again.
    */
-  until: number;
+  until: Deadline;
 }
 
 /** The Playground game's response to the call with this `id`. */

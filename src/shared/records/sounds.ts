@@ -56,10 +56,17 @@ export interface SoundsState {
  * `SoundsState` as it is saved, before it was validated. The entries may have fields that a later version of
  * the launcher has added.
  */
-export interface StoredSounds {
+export interface UnvalidatedSounds {
   library: readonly UnknownRecord[];
   rules: readonly UnknownRecord[];
 }
+
+/** The id of a sound that the overlay pages synthesize themselves. */
+type SynthesizedSoundId = string;
+/** The id of a sound of the built-in sound pack. */
+type SoundPackSoundId = string;
+/** The URL of a sound file: a file URL, or "/sfx/" and the encoded file name. */
+type SoundFileUrl = string;
 
 /**
  * A `SoundRule` as the overlay pages get it, which play the sounds. Exactly one of `synth`, `pack` and `url`
@@ -69,12 +76,9 @@ export interface SoundEngineRule {
   /** The id of the `SoundRule`. */
   id: string;
   trigger: SoundTrigger;
-  /** The id of a synthesized sound. */
-  synth?: string;
-  /** The id of a sound of the built-in sound pack. */
-  pack?: string;
-  /** The URL of a sound file: a file URL, or "/sfx/" and the encoded file name. */
-  url?: string;
+  synth?: SynthesizedSoundId;
+  pack?: SoundPackSoundId;
+  url?: SoundFileUrl;
   /** 0 to 1. */
   volume: number;
   cooldownMs: number;
@@ -86,9 +90,9 @@ export interface SoundConfig {
 
 /** Plays a sound once, at once. The fields are the same as in `SoundEngineRule`. */
 export interface SoundPlayRequest {
-  synth?: string;
-  pack?: string;
-  url?: string;
+  synth?: SynthesizedSoundId;
+  pack?: SoundPackSoundId;
+  url?: SoundFileUrl;
   /** 0 to 1. */
   volume: number;
 }

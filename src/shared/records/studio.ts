@@ -32,28 +32,28 @@ export interface SceneElement {
   enabled?: boolean;
 }
 
+/** The id of a widget that is part of a game's package: the game's id, ":" and the overlay's id. */
+type GameOverlayId = string;
+
 /** A `SceneElement` as it is saved. */
 export interface OverlayLayoutItem {
   id: string;
+  name?: string;
+  /** Missing if the page is part of a game's package. The launcher finds such a page by `id`. */
+  url?: string;
   /** Position and size, in pixels of the canvas. */
   x: number;
   y: number;
   width: number;
   height: number;
   enabled: boolean;
-  name?: string;
-  /** Missing if the page is part of a game's package. The launcher finds such a page by `id`. */
-  url?: string;
-  /**
-   * The game's id, ":" and the overlay's id. Only set if the page is part of a game's package and was added
-   * from the library.
-   */
-  overlay?: string;
+  /** Only set if the page is part of a game's package and was added from the library. */
+  overlay?: GameOverlayId;
   nativeWidth?: number;
   nativeHeight?: number;
   /** The size of the scene's canvas. Only in scenes of the in-game overlay. */
-  cw?: number;
-  ch?: number;
+  cw?: CanvasSize['width'];
+  ch?: CanvasSize['height'];
 }
 
 export interface CanvasSize {
@@ -130,37 +130,40 @@ export interface StudioOverlaysReply {
 export interface AssetLibraryEntry {
   /** "general:" and the widget's kind, or the game's id, ":" and the overlay's id. */
   assetId: string;
+  name: string;
+  /** Only for general widgets: the description. */
+  desc?: string;
   section: 'general' | 'game';
+  url: string;
+  /** The path of the thumbnail, such as "overlays/thumbs/goal.png". */
+  thumb: string;
+  width: number;
+  height: number;
+  /** Only for overlays of games: all games that have this overlay. */
+  gameIds?: string[];
+  /** Only for overlays of games: the titles of all these games. */
+  gameLabels?: string[];
+  /** Only for overlays of games: the first game that has this overlay. */
+  gameId?: string;
+  /** Only for overlays of games: the first game's title. */
+  gameLabel?: string;
   /** Only for general widgets. */
   kind?: string;
   /** Only for general widgets. */
   group?: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';
   /** Only for general widgets: the color of their settings dialog. */
   accent?: string;
-  /** Only for general widgets: the description. */
-  desc?: string;
-  /** Only for overlays of games: the first game that has this overlay. */
-  gameId?: string;
-  /** Only for overlays of games: the first game's title. */
-  gameLabel?: string;
-  /** Only for overlays of games: all games that have this overlay. */
-  gameIds?: string[];
-  /** Only for overlays of games: the titles of all these games. */
-  gameLabels?: string[];
-  name: string;
-  url: string;
-  width: number;
-  height: number;
-  /** The path of the thumbnail, such as "overlays/thumbs/goal.png". */
-  thumb: string;
 }
+
+/** The address that the streamer pastes into a web source of the streaming software. */
+type WebSourceUrl = string;
 
 /** Switches on the link that web sources open. */
 export interface LinkStartRequest {
-  /** Width and height are at least 160. */
-  canvas?: SceneCanvas;
   /** True for the hosted link, on the web. Otherwise the local link, on this computer. */
   hosted?: boolean;
+  /** Width and height are at least 160. */
+  canvas?: SceneCanvas;
   /** The account's access token. Only needed for the hosted link. */
   token?: string;
 }
@@ -168,9 +171,9 @@ export interface LinkStartRequest {
 export interface LinkStartReply {
   ok: boolean;
   /** With `ok`: the first of `urls`. */
-  url?: string;
+  url?: WebSourceUrl;
   /** With `ok`: all addresses of the link. A computer may have several in its network. */
-  urls?: string[];
+  urls?: WebSourceUrl[];
   /** With `ok`: whether it is the hosted link. */
   hosted?: boolean;
   /** Without `ok`: a message for the streamer. */
@@ -178,39 +181,42 @@ export interface LinkStartReply {
 }
 
 /**
- * An element that the hosted link can't show:
+ * Why the hosted link can't show an element:
  * - payload: Its page is part of a game's package.
  * - too-long: Its URL is too long.
  * - cohost: The co-host can't be heard through the hosted link.
  */
+type HostedLinkObstacle = 'payload' | 'too-long' | 'cohost';
+
+/** An element of the scene that the hosted link can't show. */
 export interface DroppedElement {
   id: string;
   name: string;
-  kind: 'payload' | 'too-long' | 'cohost';
   /** An English message for the streamer. */
   reason: string;
+  kind: HostedLinkObstacle;
 }
 
 /** The state of the link that web sources open. */
 export interface LinkStatus {
   running: boolean;
+  url: WebSourceUrl;
+  urls: WebSourceUrl[];
   hosted: boolean;
-  url: string;
-  urls: string[];
-  /** The port of the local link. 0 while the hosted link is used. */
-  port: number;
   canvas: SceneCanvas;
-  /** The elements that the hosted link can't show. */
-  dropped: DroppedElement[];
   /** The game whose scene the link shows. Null while the link is off. */
   gameId: string | null;
+  /** The port of the local link. 0 while the hosted link is used. */
+  port: number;
+  /** The elements that the hosted link can't show. */
+  dropped: DroppedElement[];
 }
 
 /** The state of the hosted link's connection to the web. */
 export interface RelayStatus {
   state: 'offline' | 'connecting' | 'live' | 'error';
   /** The hosted link's address, while live or reconnecting. */
-  url?: string;
+  url?: WebSourceUrl;
   /** A message for the streamer. */
   error?: string;
 }
@@ -231,8 +237,6 @@ export interface InGameOverlayRequest {
 
 /** The state of the in-game overlay, the scene that is drawn inside the game's window. */
 export interface InGameOverlayStatus {
-  /** The streamer has switched the overlay on. */
-  on: boolean;
   gameRunning: boolean;
   gameId: string | null;
   /**
@@ -240,6 +244,8 @@ export interface InGameOverlayStatus {
    * running.
    */
   sceneGame: string | null;
+  /** The streamer has switched the overlay on. */
+  on: boolean;
   /** The running game shows the overlay. */
   showing: boolean;
   canvas: CanvasSize;
@@ -274,6 +280,9 @@ export interface SceneItem {
   nativeHeight: number;
 }
 
+/** The id of all streams of a streamer without a long pause between them. */
+type EveningId = string;
+
 /** A scene as the host page gets it. */
 export interface ScenePayload {
   canvas: SceneCanvas;
@@ -284,7 +293,7 @@ export interface ScenePayload {
   /** The scene has further elements, which the streamer has hidden. */
   hasHidden?: boolean;
   /** The id of the current evening. Leaderboards start from 0 when it changes. */
-  evening?: string;
+  evening?: EveningId;
 }
 
 /** A message that the host page passes on to the widgets in its frames. */

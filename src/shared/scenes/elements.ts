@@ -29,7 +29,7 @@ export function setElementParams(
 }
 
 /** Returns the name of a board without its team: "Gifts" for "Gifts · GOOD". */
-export const baseElementName = (name: string): string => name.replace(/ · .*$/s, '');
+export const baseElementName = (nameWithTeam: string): string => nameWithTeam.replace(/ · .*$/s, '');
 
 /**
  * Returns the height at which a box of this width has the shape for which its widget was designed. Returns
@@ -38,11 +38,11 @@ export const baseElementName = (name: string): string => name.replace(/ · .*$/s
 export function fitNativeHeight(
   width: number,
   height: number,
-  nativeWidth: number,
-  nativeHeight: number,
+  designedWidth: number,
+  designedHeight: number,
 ): number {
-  if (!(width > 0 && height > 0 && nativeWidth > 0 && nativeHeight > 0)) return height;
-  const aspectRatio = nativeWidth / nativeHeight;
+  if (!(width > 0 && height > 0 && designedWidth > 0 && designedHeight > 0)) return height;
+  const aspectRatio = designedWidth / designedHeight;
   return Math.abs(width / height - aspectRatio) < 0.01 ? height : Math.round(width / aspectRatio);
 }
 

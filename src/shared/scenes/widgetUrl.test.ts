@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest';
 import { widgets } from '../widgets/widgets.ts';
-import {
-  getWidgetFrameUrl,
-  mergeSavedUrl,
-  previewUrl,
-  setUrlParams,
-  urlParam,
-  widgetKindOf,
-} from './widgetUrl.ts';
+import { toZlgameUrl, mergeSavedUrl, previewUrl, setUrlParams, urlParam, widgetKindOf } from './widgetUrl.ts';
 
 const GOAL = 'file:///app/overlays/goal.html';
 
@@ -51,4 +44,4 @@ test.each([
   ['file:///D:/overlays/app/overlays/goal.html', 'zlgame://overlays/goal.html'],
   ['zlgame://game/meter.html?a=1', 'zlgame://game/meter.html?a=1'],
   ['https://example.com/overlays/goal.html', 'https://example.com/overlays/goal.html'],
-])('a frame for %s loads %s', (url, frameUrl) => expect(getWidgetFrameUrl(url)).toBe(frameUrl));
+])('a frame for %s loads %s', (url, frameUrl) => expect(toZlgameUrl(url)).toBe(frameUrl));

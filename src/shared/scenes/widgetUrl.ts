@@ -45,9 +45,11 @@ export const previewUrl = (url: string, locale: unknown): string =>
  * Returns the id of the game whose package contains this page: "pixie-climb" for `zlgame://pixie-climb/…`.
  * Null for `zlgame://game/…`, which means the game to which the scene belongs, and for all other URLs.
  */
-export function getPackageGameId(url: string): string | null {
-  const host = /^zlgame:\/\/([^/?#]+)/.exec(url)?.[1];
-  return host === undefined || host === 'game' || host === 'overlays' ? null : host;
+export function getGameIdFromPackageUrl(url: string): string | null {
+  const packageName = /^zlgame:\/\/([^/?#]+)/.exec(url)?.[1];
+  return packageName === undefined || packageName === 'game' || packageName === 'overlays'
+    ? null
+    : packageName;
 }
 
 const getFileName = ({ pathname }: URL) => pathname.slice(pathname.lastIndexOf('/') + 1);
@@ -56,19 +58,23 @@ const getFileName = ({ pathname }: URL) => pathname.slice(pathname.lastIndexOf('
  * Returns the URL of an overlay that belongs to a game, with the settings that the streamer has saved. Only
  * the query of the saved URL is used, because the rest may have changed with a new version of the game.
  */
-export function mergeSavedUrl(currentUrl: string, savedUrl: string | null | undefined): string {
-  const [mergedUrl, parsedSavedUrl] = [parseUrl(currentUrl), parseUrl(savedUrl)];
-  if (!mergedUrl || !parsedSavedUrl || getFileName(mergedUrl) !== getFileName(parsedSavedUrl))
-    return currentUrl;
-  for (const [name, value] of parsedSavedUrl.searchParams) mergedUrl.searchParams.set(name, value);
-  return mergedUrl.href;
+export function mergeSavedUrl(gameOverlayUrl: string, savedUrl: string | null | undefined): string {
+  const [urlWithSavedSettings, parsedSavedUrl] = [parseUrl(gameOverlayUrl), parseUrl(savedUrl)];
+  if (
+    !urlWithSavedSettings ||
+    !parsedSavedUrl ||
+    getFileName(urlWithSavedSettings) !== getFileName(parsedSavedUrl)
+  )
+    return gameOverlayUrl;
+  for (const [name, value] of parsedSavedUrl.searchParams) urlWithSavedSettings.searchParams.set(name, value);
+  return urlWithSavedSettings.href;
 }
 
 /**
  * Returns the URL with which a page of the launcher loads a widget into a frame. A `file:` URL would be
  * unsafe: the widget shows texts that viewers write, and would have the same rights as the launcher's page.
  */
-export const getWidgetFrameUrl = (url: string): string =>
+export const toZlgameUrl = (url: string): string =>
   url.replace(/^file:[^?#]*\/overlays\//i, 'zlgame://overlays/');
 
 /**

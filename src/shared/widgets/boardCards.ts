@@ -22,6 +22,9 @@ export interface WidgetAction {
   side?: 0 | 1;
 }
 
+/** Parameters of a widget's URL. Null removes a parameter from the URL. */
+type UrlParams = Record<string, string | null>;
+
 export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
 
 /**
@@ -39,8 +42,8 @@ export const CARD_PARAM_PREFIXES = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] a
  * Reads the parameter `a` of a card, for example `ollies-stack:tnt`. The card shows the gift that fires this
  * action. Null if the card shows no action.
  */
-export function parseCardAction(actionParam: string | null): { gameId: string; actionId: string } | null {
-  const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(actionParam ?? '') ?? [];
+export function parseCardAction(gameAndActionId: string | null): { gameId: string; actionId: string } | null {
+  const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(gameAndActionId ?? '') ?? [];
   return gameId && actionId ? { gameId, actionId } : null;
 }
 
@@ -56,22 +59,19 @@ export const teamCodeOf = ({ side, effect }: Pick<WidgetAction, 'side' | 'effect
   (side ?? Number(isNegativeEffect(effect))) === 1 ? '1' : '0';
 
 /**
- * Returns the parameters for a card's gift. Cards are counted from 1. Null removes a parameter from the URL.
+ * Returns the parameters for a card's gift. Cards are counted from 1.
  */
 export const giftCardParams = (
   cardNumber: number,
   { giftId, giftName, coins }: Pick<WidgetAction, 'giftId' | 'giftName' | 'coins'>,
-): Record<string, string | null> => ({
+): UrlParams => ({
   [`gi${cardNumber}`]: giftId === null ? null : String(giftId),
   [`gn${cardNumber}`]: giftName || null,
   [`gc${cardNumber}`]: coins > 0 ? String(coins) : null,
 });
 
 /** Returns all parameters of a card. Without an action, the card shows a star and no text. */
-export const cardParams = (
-  cardNumber: number,
-  action: WidgetAction | undefined,
-): Record<string, string | null> => ({
+export const getCardUrlParams = (cardNumber: number, action: WidgetAction | undefined): UrlParams => ({
   [`s${cardNumber}`]: action?.sticker ?? STAR_STICKER,
   [`g${cardNumber}`]: action?.imageUrl || null,
   [`t${cardNumber}`]: action?.label ?? '',
@@ -84,12 +84,12 @@ export const cardParams = (
  * Returns the parameters of all cards of an action board. They are null for cards that the board no longer
  * has.
  */
-export function boardCardParams(actions: readonly WidgetAction[]): Record<string, string | null> {
-  const params: Record<string, string | null> = { n: String(actions.length) };
+export function boardCardParams(actions: readonly WidgetAction[]): UrlParams {
+  const urlParams: UrlParams = { n: String(actions.length) };
   for (let cardNumber = 1; cardNumber <= MAX_BOARD_CARDS; cardNumber++) {
     const action = actions[cardNumber - 1];
-    if (action) Object.assign(params, cardParams(cardNumber, action));
-    else for (const prefix of CARD_PARAM_PREFIXES) params[prefix + cardNumber] = null;
+    if (action) Object.assign(urlParams, getCardUrlParams(cardNumber, action));
+    else for (const prefix of CARD_PARAM_PREFIXES) urlParams[prefix + cardNumber] = null;
   }
-  return params;
+  return urlParams;
 }

@@ -26,7 +26,7 @@ export const caseOpen = defineWidget({
   },
   settings: {
     /** Hides the widget while it has nothing to show. */
-    auto: { type: 'switch', def: true, off: ['off', '0'], labels: { off: 'caseOpen.optAlwaysOn' } },
+    auto: { type: 'switch', def: true, offValues: ['off', '0'], labels: { off: 'caseOpen.optAlwaysOn' } },
     title: { type: 'text', def: '', okey: 'case_open.title', clearable: true },
     /** How long the reel runs, in ms. */
     spin: { type: 'number', def: 5200, min: 1200, max: 30000 },
@@ -35,11 +35,11 @@ export const caseOpen = defineWidget({
     /** What opens a case: each finished streak, or each single gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
     /** Whether a gift waits if a case is being opened. Otherwise it opens none. */
-    queue: { type: 'switch', def: true, off: ['off', '0'] },
+    queue: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Names the viewer beside the prize. */
-    who: { type: 'switch', def: true, off: ['off', '0'] },
+    who: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Plays a click for each card that passes. */
-    tick: { type: 'switch', def: true, off: ['off', '0'] },
+    tick: { type: 'switch', def: true, offValues: ['off', '0'] },
     chest: { type: 'switch', def: true },
     accent: { type: 'color', def: '#ffc45e' },
     ...createSoundSettings(true),

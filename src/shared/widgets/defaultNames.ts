@@ -1,7 +1,7 @@
 type Texts = Readonly<Record<string, string | undefined>>;
 
 /** A default text, by its key in the overlay texts. Only `prize.n`, such as "Prize 3", has a number. */
-export interface DefaultName {
+export interface DefaultNameKey {
   key: string;
   n?: number;
 }
@@ -20,25 +20,25 @@ const isDefaultNameKey = (key: string): boolean =>
  * Returns a function that recognises a default name in any language: for "Prize 3", it returns `{ key:
  * 'prize.n', n: 3 }`. For a name that the streamer has typed, it returns undefined.
  */
-export function createDefaultNameLookup(
+export function createDefaultNameKeyFinder(
   translations: readonly (Texts | undefined)[],
   englishTexts: Texts | undefined,
-): (name: string) => DefaultName | undefined {
+): (name: string) => DefaultNameKey | undefined {
   const defaultNameKeys = Object.keys(englishTexts ?? {}).filter(isDefaultNameKey);
   const keysByName = new Map(
     translations.flatMap((texts) =>
       defaultNameKeys.flatMap((key) => (texts?.[key] ? [[texts[key], { key }] as const] : [])),
     ),
   );
-  const numberedNameParts = translations
+  const textsAroundPrizeNumber = translations
     .map((texts) => (texts?.['prize.n'] ?? '').split('{n}'))
     .flatMap(([prefix = '', suffix, ...more]) =>
       suffix === undefined || more.length > 0 ? [] : [[prefix, suffix] as const],
     );
   return (name) => {
-    const defaultName = keysByName.get(name);
-    if (defaultName) return defaultName;
-    for (const [prefix, suffix] of numberedNameParts) {
+    const defaultNameKey = keysByName.get(name);
+    if (defaultNameKey) return defaultNameKey;
+    for (const [prefix, suffix] of textsAroundPrizeNumber) {
       if (name.length <= prefix.length + suffix.length) continue;
       if (!name.startsWith(prefix) || !name.endsWith(suffix)) continue;
       const numberText = name.slice(prefix.length, name.length - suffix.length);

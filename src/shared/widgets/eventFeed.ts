@@ -14,9 +14,9 @@ export const eventFeed = defineWidget({
   settings: {
     /** How many entries are shown. */
     rows: { type: 'number', def: 5, min: 2, max: 10 },
-    gifts: { type: 'switch', def: true, off: ['off'] },
-    follows: { type: 'switch', def: true, off: ['off'] },
-    likes: { type: 'switch', def: false, on: ['on'] },
+    gifts: { type: 'switch', def: true, offValues: ['off'] },
+    follows: { type: 'switch', def: true, offValues: ['off'] },
+    likes: { type: 'switch', def: false, onValues: ['on'] },
     /** The smallest gift that is shown, in diamonds. */
     min: { type: 'number', def: 0, min: 0 },
     /** The font size in px. */

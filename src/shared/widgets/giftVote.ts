@@ -16,7 +16,7 @@ export const giftVote = defineWidget({
     /** The question above the options. */
     q: { type: 'text', def: '', okey: 'gift_vote.q' },
     /** How many options there are. Option 1 has the settings `o1` (text), `g1` (gift) and `a1` (action). */
-    n: { type: 'choice', def: '2', options: ['2', '3', '4'], signs: { '2': '2', '3': '3', '4': '4' } },
+    n: { type: 'choice', def: '2', options: ['2', '3', '4'], symbols: { '2': '2', '3': '3', '4': '4' } },
     o1: {
       type: 'text',
       short: true,

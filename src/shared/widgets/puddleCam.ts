@@ -13,13 +13,13 @@ export const puddleCam = defineWidget({
   },
   settings: {
     /** Shows the text of what the co-host says. */
-    caps: { type: 'switch', def: true, off: ['off', '0', 'false'] },
+    caps: { type: 'switch', def: true, offValues: ['off', '0', 'false'] },
     /** The background: a room or none. `green` can be replaced by streaming software. */
     bg: {
       type: 'choice',
       def: 'room',
       options: ['room', 'clear'],
-      unlisted: ['green'],
+      hiddenOptions: ['green'],
       labels: { room: 'puddleCam.bgRoom', clear: 'puddleCam.bgClear' },
     },
     shape: {
@@ -39,6 +39,6 @@ export const puddleCam = defineWidget({
     /** The character that the page shows first. */
     host: { type: 'choice', def: 'puddle', options: ['puddle', 'maya', 'leo', 'hana'], hidden: true },
     /** Whether the co-host can be heard. */
-    voice: { type: 'switch', def: true, off: ['off', '0', 'false'], hidden: true },
+    voice: { type: 'switch', def: true, offValues: ['off', '0', 'false'], hidden: true },
   },
 });

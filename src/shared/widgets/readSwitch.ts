@@ -7,9 +7,9 @@ const ON = ['1', 'on', 'true', 'yes'];
  * parameter. An empty value isn't one of those that mean "on".
  */
 export const readSwitch = (
-  { def, on = ON, off }: Pick<SwitchSetting, 'def' | 'on' | 'off'>,
+  { def: defaultValue, onValues = ON, offValues }: Pick<SwitchSetting, 'def' | 'onValues' | 'offValues'>,
   paramValue: string | null,
 ): boolean => {
-  if (paramValue === null) return def;
-  return off ? !off.includes(paramValue) : on.includes(paramValue);
+  if (paramValue === null) return defaultValue;
+  return offValues ? !offValues.includes(paramValue) : onValues.includes(paramValue);
 };

@@ -11,7 +11,7 @@ export const stepsWins = defineWidget({
     /** How many wins the streamer wants to reach. */
     target: { type: 'number', def: 10, min: 1, hidden: true },
     /** Whether the counter adds a win when the tower reaches the goal. */
-    autowin: { type: 'switch', def: true, off: ['off'], hidden: true },
+    autowin: { type: 'switch', def: true, offValues: ['off'], hidden: true },
     color: { type: 'color', def: '#E8B93A', hidden: true },
   },
 });

@@ -11,7 +11,7 @@ export const towerWins = defineWidget({
     /** How many wins the streamer wants to reach. */
     target: { type: 'number', def: 10, min: 1 },
     /** Whether the counter adds a win when the tower reaches the goal. */
-    autowin: { type: 'switch', def: true, off: ['off'] },
+    autowin: { type: 'switch', def: true, offValues: ['off'] },
     color: { type: 'color', def: '#1cb0f6' },
   },
 });

@@ -24,7 +24,7 @@ export const wheel = defineWidget({
   },
   settings: {
     /** Hides the widget while it has nothing to show. */
-    auto: { type: 'switch', def: true, off: ['off', '0'], labels: { off: 'wheel.optAlwaysOn' } },
+    auto: { type: 'switch', def: true, offValues: ['off', '0'], labels: { off: 'wheel.optAlwaysOn' } },
     title: { type: 'text', def: '' },
     /** How long the wheel turns, in ms. */
     spin: { type: 'number', def: 6500, min: 1500, max: 30000 },
@@ -33,19 +33,19 @@ export const wheel = defineWidget({
     /** What spins the wheel: each finished streak, or each single gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
     /** Whether a gift waits if the wheel is turning. Otherwise it starts no spin. */
-    queue: { type: 'switch', def: true, off: ['off', '0'] },
+    queue: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Names the viewer beside the prize. */
-    who: { type: 'switch', def: true, off: ['off', '0'] },
+    who: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Plays a click for each peg that passes the pointer. */
-    tick: { type: 'switch', def: true, off: ['off', '0'] },
+    tick: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Whether the wheel turns slowly between the spins. */
-    idle: { type: 'switch', def: true, off: ['off', '0'] },
+    idle: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Shows the showman who turns the wheel. */
-    barker: { type: 'switch', def: true, off: ['off', '0'] },
+    barker: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Shows a striped awning behind the title. */
-    tent: { type: 'switch', def: true, off: ['off', '0'] },
+    tent: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Shows blinking lamps around the wheel. */
-    bulbs: { type: 'switch', def: true, off: ['off', '0'] },
+    bulbs: { type: 'switch', def: true, offValues: ['off', '0'] },
     accent: { type: 'color', def: '#ffc45e' },
     /** The color of the prizes' names on the wheel. */
     text: { type: 'color', def: '#ffffff' },

@@ -28,9 +28,9 @@ export interface SwitchSetting extends CommonSetting {
   type: 'switch';
   def: boolean;
   /** The values that mean "on". By default, these are 1, on, true and yes. */
-  on?: readonly string[];
+  onValues?: readonly string[];
   /** The values that mean "off". All others then mean "on". */
-  off?: readonly string[];
+  offValues?: readonly string[];
   /** The text keys of the two options, by "on" and "off", if they aren't simply called On and Off. */
   labels?: Readonly<Record<string, string>>;
 }
@@ -40,11 +40,11 @@ export interface ChoiceSetting<V extends string = string> extends CommonSetting 
   def: V;
   options: readonly V[];
   /** Values that the page accepts, but Studio doesn't offer. */
-  unlisted?: readonly V[];
+  hiddenOptions?: readonly V[];
   /** The text keys of the options. By default, they are `<widget>.opt<Value>`. */
   labels?: Readonly<Record<string, string>>;
   /** For options that are shown as a sign, such as "=", instead of a label. */
-  signs?: Readonly<Record<string, string>>;
+  symbols?: Readonly<Record<string, string>>;
 }
 
 export interface TextSetting extends CommonSetting {

@@ -1,12 +1,12 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'all CSS classes and flying effects of the kit',
     width: 900,
     height: 520,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
-    screenshotTimes: [120, 500],
+    screenshotTimesMs: [120, 500],
   },
 ];

@@ -1,7 +1,7 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'three viewers bid until the time is up',
     query: { secs: 12, wg: 'ollies-stack', act: 'tnt' },
@@ -15,6 +15,6 @@ export const situations: readonly Situation[] = [
       }
       await sendEvent('onTiktokGift', gift({ sender: 'لیلی', coins: 25 }));
     },
-    screenshotTimes: [150, 700, 4000, 11_400, 11_900, 14_000],
+    screenshotTimesMs: [150, 700, 4000, 11_400, 11_900, 14_000],
   },
 ];

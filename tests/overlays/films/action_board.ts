@@ -1,6 +1,6 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const CARDS = [
   ['hammer', 'Hammer', 'rose'],
@@ -20,21 +20,21 @@ const query = {
     ]),
   ),
 };
-const sendBoundGift: Situation['playEvents'] = async ({ sendEvent, advanceTime }) => {
+const sendBoundGift: WidgetSituation['playEvents'] = async ({ sendEvent, advanceTime }) => {
   await advanceTime(500);
   await sendEvent('onTiktokGift', gift({ giftId: 2 }));
 };
 
-export const situations: readonly Situation[] = [
-  { name: 'a gift pops its card', query, playEvents: sendBoundGift, screenshotTimes: [80, 200, 400, 900] },
+export const situations: readonly WidgetSituation[] = [
+  { name: 'a gift pops its card', query, playEvents: sendBoundGift, screenshotTimesMs: [80, 200, 400, 900] },
   {
     name: 'as chips on a ticker',
     query: { ...query, look: 'chip', layout: 'ticker' },
     width: 620,
     height: 70,
     playEvents: sendBoundGift,
-    screenshotTimes: [80, 900],
+    screenshotTimesMs: [80, 900],
   },
 ];
 
-export const thumbnail: Thumbnail = { query, screenshotTime: 1000 };
+export const thumbnail: ThumbnailOptions = { query, screenshotTimeMs: 1000 };

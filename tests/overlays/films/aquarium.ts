@@ -1,8 +1,8 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a clownfish falls in and grows into a shark',
     async playEvents({ sendEvent, advanceTime }) {
@@ -12,7 +12,7 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ sender: 'mia', coins: 998 }));
       await sendEvent('onTiktokGift', gift({ sender: '<b>kim</b> 🦄', coins: 40 }));
     },
-    screenshotTimes: [60, 250, 450, 700, 1000, 1600, 3000],
+    screenshotTimesMs: [60, 250, 450, 700, 1000, 1600, 3000],
   },
   {
     name: 'a very large gift sends a wave through the tank',
@@ -21,10 +21,10 @@ export const situations: readonly Situation[] = [
       await advanceTime(2000);
       await sendEvent('onTiktokGift', gift({ sender: 'the_best_viewer_of_them_all', coins: 5000 }));
     },
-    screenshotTimes: [100, 300, 500, 800, 1200, 2500],
+    screenshotTimesMs: [100, 300, 500, 800, 1200, 2500],
     backdrop: '#fff',
   },
 ];
 
-/** Taken before the animals swim away. */
-export const thumbnail: Thumbnail = { screenshotTime: 50 };
+/** The picture is taken before the animals swim away. */
+export const thumbnail: ThumbnailOptions = { screenshotTimeMs: 50 };

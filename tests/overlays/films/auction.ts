@@ -1,10 +1,10 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'bids, overtime and the sale',
     query: { secs: 10, snipe: 5, wg: 'ollies-stack', ka: 'tnt' },
@@ -16,9 +16,9 @@ export const situations: readonly Situation[] = [
       await advanceTime(6000);
       await sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_', coins: 1500 }));
     },
-    screenshotTimes: [80, 250, 600, 1500, 2150, 2600, 3600, 5060, 5200, 5500, 6500],
+    screenshotTimesMs: [80, 250, 600, 1500, 2150, 2600, 3600, 5060, 5200, 5500, 6500],
   },
-  { name: 'nobody has bid', playEvents: async () => {}, screenshotTimes: [100, 340, 400] },
+  { name: 'nobody has bid', playEvents: async () => {}, screenshotTimesMs: [100, 340, 400] },
   {
     name: 'a bid below the minimum, then a sale',
     query: {
@@ -38,7 +38,7 @@ export const situations: readonly Situation[] = [
       await advanceTime(10_100);
       await confirmFireRequests(widget);
     },
-    screenshotTimes: [100, 900],
+    screenshotTimesMs: [100, 900],
     backdrop: '#fff',
   },
   {
@@ -47,15 +47,15 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: { frame: 1, min: 500 },
     playEvents: async () => {},
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   async playEvents({ sendEvent }) {
     for (const [i, event] of createCrowdGifts(3).entries()) {
       await sendEvent('onTiktokGift', { ...event, coins: [2400, 1350, 900][i] ?? 1 });
     }
   },
-  screenshotTime: 1500,
+  screenshotTimeMs: 1500,
 };

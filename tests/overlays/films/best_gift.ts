@@ -1,8 +1,8 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a streak beats a record',
     async playEvents({ sendEvent, advanceTime }) {
@@ -11,15 +11,15 @@ export const situations: readonly Situation[] = [
       for (const event of streak(25, { sender: 'comet.watcher', image: 'art/gifts/rose.png' }))
         await sendEvent('onTiktokGift', event);
     },
-    screenshotTimes: [80, 200, 420, 700, 3000],
+    screenshotTimesMs: [80, 200, 420, 700, 3000],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   playEvents: ({ sendEvent }) =>
     sendEvent(
       'onTiktokGift',
       gift({ sender: 'your_top_fan', coins: 29_999, rawName: 'Lion', image: 'art/gifts/lion.png' }),
     ),
-  screenshotTime: 1500,
+  screenshotTimeMs: 1500,
 };

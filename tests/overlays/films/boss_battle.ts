@@ -1,9 +1,9 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const ACTION_SETTINGS = { wg: 'ollies-stack', ka: 'tnt' };
 
@@ -14,7 +14,7 @@ const sendHits = async (
   for (const [sender, coins] of hits) await sendEvent('onTiktokGift', gift({ sender, coins }));
 };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a boss enters, is hit, and is dazed',
     async playEvents(widget) {
@@ -26,7 +26,7 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(600);
       await sendHits(widget, [['kim', 700]]);
     },
-    screenshotTimes: [20, 150, 220, 320, 500, 900, 1500],
+    screenshotTimesMs: [20, 150, 220, 320, 500, 900, 1500],
   },
   {
     name: 'a boss is knocked out, and the next one enters',
@@ -41,7 +41,7 @@ export const situations: readonly Situation[] = [
       ]);
       await confirmFireRequests(widget);
     },
-    screenshotTimes: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
+    screenshotTimesMs: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
   },
   {
     name: 'likes hit the boss too, in German',
@@ -51,7 +51,7 @@ export const situations: readonly Situation[] = [
       for (const sender of ['mia', 'lou', ''])
         await sendEvent('onTiktokLike', { sender, count: 200, totalLikeCount: 0 });
     },
-    screenshotTimes: [200, 500, 1900, 2600],
+    screenshotTimesMs: [200, 500, 1900, 2600],
     backdrop: '#fff',
   },
   {
@@ -63,14 +63,14 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(1200);
       await sendHits(widget, [['mia', 99_456_789]]);
     },
-    screenshotTimes: [300, 1500],
+    screenshotTimesMs: [300, 1500],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   async playEvents({ sendEvent }) {
     for (const [i, event] of createCrowdGifts(3).entries())
       await sendEvent('onTiktokGift', { ...event, coins: [8, 150, 25][i] ?? 1 });
   },
-  screenshotTime: 480,
+  screenshotTimeMs: 480,
 };

@@ -1,6 +1,6 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 /** Prizes with very different chances (`w1` …), some of them with a picture (`i1` …). */
 const query = {
@@ -18,19 +18,19 @@ const query = {
   i7: 'art/slots/crown.png',
 };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a rose opens the case',
     query,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
-    screenshotTimes: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
+    screenshotTimesMs: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
   },
   {
     name: 'the rarest prize',
     query: { ...query, spin: 1200 },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ msgId: 'c22' })),
-    screenshotTimes: [2000, 3100, 3400, 3800, 5000],
+    screenshotTimesMs: [2000, 3100, 3400, 3800, 5000],
   },
 ];
 
-export const thumbnail: Thumbnail = { query, screenshotTime: 100 };
+export const thumbnail: ThumbnailOptions = { query, screenshotTimeMs: 100 };

@@ -1,12 +1,12 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const PRIZE_SETTINGS = { t1: '10 push-ups', t2: 'Free Skip', wg: 'ollies-stack', a1: 'tnt', a2: 'tnt' };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a flip while other viewers are waiting',
     query: PRIZE_SETTINGS,
@@ -14,7 +14,7 @@ export const situations: readonly Situation[] = [
       for (const event of createCrowdGifts(6)) await sendEvent('onTiktokGift', event);
       await advanceTime(400);
     },
-    screenshotTimes: [
+    screenshotTimesMs: [
       60, 200, 420, 520, 700, 900, 1100, 1400, 1640, 1700, 1900, 2500, 2700, 2900, 3600, 5600, 5900, 6600,
     ],
   },
@@ -34,7 +34,7 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(3000);
       await confirmFireRequests(widget);
     },
-    screenshotTimes: [1000],
+    screenshotTimesMs: [1000],
     backdrop: '#fff',
   },
   {
@@ -42,14 +42,14 @@ export const situations: readonly Situation[] = [
     width: 200,
     height: 900,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'لیلی' })),
-    screenshotTimes: [4000],
+    screenshotTimesMs: [4000],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { t1: 'Push-ups', t2: 'Free Skip' },
   async playEvents({ sendEvent }) {
     for (const event of createCrowdGifts(1)) await sendEvent('onTiktokGift', event);
   },
-  screenshotTime: 725,
+  screenshotTimeMs: 725,
 };

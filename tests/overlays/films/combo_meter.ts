@@ -1,10 +1,10 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a streak reaches the next level, and ends',
     query: { wg: 'ollies-stack', ka: 'tnt' },
@@ -14,7 +14,7 @@ export const situations: readonly Situation[] = [
       await advanceTime(900);
       await sendEvent('onTiktokGift', gift({ giftType: 1, count: 10 }));
     },
-    screenshotTimes: [60, 160, 320, 700, 3100, 3400, 3900, 5800, 6200],
+    screenshotTimesMs: [60, 160, 320, 700, 3100, 3400, 3900, 5800, 6200],
   },
   {
     name: 'a viewer with a long name and a high count, beside another streak',
@@ -26,9 +26,9 @@ export const situations: readonly Situation[] = [
       );
       await sendEvent('onTiktokGift', gift({ giftType: 1, count: 60, sender: 'لیلی' }));
     },
-    screenshotTimes: [100, 300, 900, 2500],
+    screenshotTimesMs: [100, 300, 900, 2500],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = { screenshotTime: 1500 };
+export const thumbnail: ThumbnailOptions = { screenshotTimeMs: 1500 };

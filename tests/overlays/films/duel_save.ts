@@ -1,7 +1,7 @@
 import type { DuelTowerDestroyed } from '../../../src/shared/records/gameMessages.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 const NUKE_EVENT: DuelTowerDestroyed = {
@@ -12,7 +12,7 @@ const NUKE_EVENT: DuelTowerDestroyed = {
   giftImage: image,
 };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a viewer saves the red tower',
     query: { secs: 12 },
@@ -23,7 +23,7 @@ export const situations: readonly Situation[] = [
       await advanceTime(300);
       await sendEvent('onDuelSaved', { side: 0, restored: 147 });
     },
-    screenshotTimes: [60, 200, 600, 1200, 4300],
+    screenshotTimesMs: [60, 200, 600, 1200, 4300],
   },
   {
     name: 'nobody saves the two towers in time',
@@ -32,7 +32,7 @@ export const situations: readonly Situation[] = [
       await sendEvent('onDuelNuked', { ...NUKE_EVENT, teams: ['Die glorreichen Turmbauer', 'فريق الأزرق'] });
       await sendEvent('onDuelNuked', { side: 1, height: 92, teams: ['', '<b>فريق</b> الأزرق'] });
     },
-    screenshotTimes: [100, 1100, 2300, 11_900, 12_100],
+    screenshotTimesMs: [100, 1100, 2300, 11_900, 12_100],
     backdrop: '#fff',
   },
   {
@@ -41,13 +41,13 @@ export const situations: readonly Situation[] = [
     width: 200,
     height: 900,
     playEvents: async () => {},
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { frame: 0, secs: 47, ia: image },
   playEvents: async ({ sendEvent }) =>
     sendEvent('onDuelNuked', { side: 0, height: 147, teams: ['RED', 'BLUE'] }),
-  screenshotTime: 700,
+  screenshotTimeMs: 700,
 };

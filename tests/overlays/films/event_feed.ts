@@ -1,7 +1,7 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a streak continues while newer events arrive',
     query: { likes: 'on' },
@@ -17,6 +17,6 @@ export const situations: readonly Situation[] = [
       await sendFollow('a_handle_of_twenty_four_');
       await sendFollow('kim');
     },
-    screenshotTimes: [60, 200, 400, 700, 3000],
+    screenshotTimesMs: [60, 200, 400, 700, 3000],
   },
 ];

@@ -1,7 +1,7 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const GIFTS = [
   ['Rose', 'gifts/rose'],
@@ -31,11 +31,13 @@ const stickerSettings = Object.fromEntries(
 const claimTiles =
   (tiles: readonly number[]) =>
   ({ page }: WidgetPage) =>
-    page.evaluate((claimed) => {
-      (window as unknown as { __zlBoardDemo: (tiles: readonly number[]) => void }).__zlBoardDemo(claimed);
+    page.evaluate((claimedTiles) => {
+      (window as unknown as { __zlBoardDemo: (tiles: readonly number[]) => void }).__zlBoardDemo(
+        claimedTiles,
+      );
     }, tiles);
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a streak claims tile after tile, until the board is full',
     query: {
@@ -54,13 +56,13 @@ export const situations: readonly Situation[] = [
       await advanceTime(600);
       await sendEvent('onTiktokGift', gift({ giftId: 5269, sender: 'the_best_viewer_of_them_all_30' }));
     },
-    screenshotTimes: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
+    screenshotTimesMs: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
   },
   {
     name: 'three claimed tiles',
     query: pictureSettings,
     playEvents: claimTiles([0, 4, 5]),
-    screenshotTimes: [100, 400, 900],
+    screenshotTimesMs: [100, 400, 900],
   },
   {
     name: '25 tiles without pictures, with texts in several scripts',
@@ -73,7 +75,7 @@ export const situations: readonly Situation[] = [
       title: 'Wer macht die Karte voll? Alle zusammen!',
     },
     playEvents: claimTiles([0, 7, 24]),
-    screenshotTimes: [900],
+    screenshotTimesMs: [900],
   },
   {
     name: 'in a tall frame',
@@ -81,12 +83,12 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: pictureSettings,
     playEvents: claimTiles([3]),
-    screenshotTimes: [900],
+    screenshotTimesMs: [900],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { ...pictureSettings, ...stickerSettings },
   playEvents: claimTiles([0, 4, 6]),
-  screenshotTime: 2500,
+  screenshotTimeMs: 2500,
 };

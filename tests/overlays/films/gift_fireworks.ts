@@ -1,14 +1,14 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const lion = { giftId: 6369, rawName: 'Lion', coins: 29_999, image: 'art/gifts/lion.png' };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a lion',
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ ...lion, sender: 'mia_plays' })),
-    screenshotTimes: [500, 1100, 1500, 1600, 1700, 1900, 2200, 2700, 3500],
+    screenshotTimesMs: [500, 1100, 1500, 1600, 1700, 1900, 2200, 2700, 3500],
   },
   {
     name: 'six doughnuts and four roses at once',
@@ -17,14 +17,14 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ count: 6, coins: 30, rawName: 'Doughnut', image }));
       await sendEvent('onTiktokGift', gift({ count: 4, image: 'art/gifts/rose.png', sender: 'lou' }));
     },
-    screenshotTimes: [300, 800, 1200, 1500, 1800, 2200, 2800, 4000],
+    screenshotTimesMs: [300, 800, 1200, 1500, 1800, 2200, 2800, 4000],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   // Not a preview on Studio's canvas, which would show sample rockets.
   query: { frame: 0, label: -1 },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift(lion)),
-  screenshotTime: 1750,
+  screenshotTimeMs: 1750,
 };

@@ -1,8 +1,8 @@
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const fillJar =
   (gifts: number) =>
@@ -13,7 +13,7 @@ const fillJar =
     }
   };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'the last of sixty tokens, and the emptying of the jar',
     async playEvents(widget) {
@@ -21,7 +21,7 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(1500);
       await widget.sendEvent('onTiktokGift', gift({ sender: 'لیلی' }));
     },
-    screenshotTimes: [60, 300, 700, 1000, 1250, 1600, 2600, 4000],
+    screenshotTimesMs: [60, 300, 700, 1000, 1250, 1600, 2600, 4000],
   },
   {
     name: 'large tokens, and four gifts at once',
@@ -32,8 +32,8 @@ export const situations: readonly Situation[] = [
       await fillJar(5)(widget);
       await widget.sendEvent('onTiktokGift', gift({ sender: '🦄🦄', count: 4 }));
     },
-    screenshotTimes: [60, 300, 600, 2500],
+    screenshotTimesMs: [60, 300, 600, 2500],
   },
 ];
 
-export const thumbnail: Thumbnail = { playEvents: fillJar(38), screenshotTime: 2500 };
+export const thumbnail: ThumbnailOptions = { playEvents: fillJar(38), screenshotTimeMs: 2500 };

@@ -1,5 +1,5 @@
-import type { Situation } from '../filmWidget.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 import { gift, streak } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 
@@ -16,21 +16,21 @@ const sendLeadChange = async ({ sendEvent, advanceTime }: WidgetPage): Promise<v
   for (const event of streak(10, { sender: 'لیلی', coins: 5 })) await sendEvent('onTiktokGift', event);
   await sendEvent('onTiktokGift', gift({ sender: 'kim', coins: 65 }));
 };
-const screenshotTimes = [60, 300, 620, 900, 3000];
+const screenshotTimesMs = [60, 300, 620, 900, 3000];
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a viewer takes the lead, and another one enters the board',
     playEvents: sendLeadChange,
-    screenshotTimes,
+    screenshotTimesMs,
   },
   {
     name: 'the same on the podium',
     query: { layout: 'podium' },
     playEvents: sendLeadChange,
-    screenshotTimes,
+    screenshotTimesMs,
   },
 ];
 
-/** Taken before a light crosses the crown. */
-export const thumbnail: Thumbnail = { screenshotTime: 1500 };
+/** The picture is taken before a light crosses the crown. */
+export const thumbnail: ThumbnailOptions = { screenshotTimeMs: 1500 };

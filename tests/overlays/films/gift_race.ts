@@ -1,11 +1,11 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 
 const sendLike = ({ sendEvent }: WidgetPage, sender: string, count = 15) =>
   sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a race with three viewers, and the next one',
     query: { wait: 1, lanes: 4, gap: 4, wg: 'ollies-stack', ka: 'tnt' },
@@ -14,7 +14,7 @@ export const situations: readonly Situation[] = [
       await widget.sendEvent('onTiktokGift', gift({ sender: 'mia', coins: 20, image: 'art/gifts/rose.png' }));
       await widget.advanceTime(1100);
     },
-    screenshotTimes: [0, 300, 1100, 2600, 3400],
+    screenshotTimesMs: [0, 300, 1100, 2600, 3400],
   },
   {
     name: 'a race up to its end',
@@ -34,19 +34,19 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(1000);
       await sendLike(widget, 'mia', 60);
     },
-    screenshotTimes: [100, 400, 900, 1300, 3000, 4600],
+    screenshotTimesMs: [100, 400, 900, 1300, 3000, 4600],
   },
   {
     name: 'six lanes in German, with a title by the streamer',
     query: { frame: 1, lanes: 6, lang: 'de', title: 'Das große Rennen der Tiere' },
     playEvents: async () => {},
-    screenshotTimes: [300],
+    screenshotTimesMs: [300],
   },
   {
     name: 'two lanes',
     query: { lanes: 2 },
     playEvents: (widget) => sendLike(widget, 'mia'),
-    screenshotTimes: [100, 1200],
+    screenshotTimesMs: [100, 1200],
   },
   {
     name: 'in a tall frame',
@@ -54,6 +54,6 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: { frame: 1 },
     playEvents: async () => {},
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
   },
 ];

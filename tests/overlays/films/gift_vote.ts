@@ -1,9 +1,9 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 import { sendGiftImages } from '../sendGiftImages.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a poll of ten seconds, its result, and the next poll',
     query: { n: 3, secs: 10, gap: 6, wg: 'ollies-stack', a1: 'tnt', a2: 'tnt', a3: 'tnt' },
@@ -15,7 +15,7 @@ export const situations: readonly Situation[] = [
       await widget.sendEvent('onTiktokGift', gift({ giftId: 5487, sender: 'lou', coins: 30 }));
       await widget.advanceTime(200);
     },
-    screenshotTimes: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
+    screenshotTimesMs: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
   },
   {
     name: 'four options with long texts, without a time limit',
@@ -32,7 +32,7 @@ export const situations: readonly Situation[] = [
     async playEvents({ sendEvent }) {
       for (const giftId of [5655, 5269, 5269, 5487]) await sendEvent('onTiktokGift', gift({ giftId }));
     },
-    screenshotTimes: [100, 900],
+    screenshotTimesMs: [100, 900],
   },
   {
     name: 'the game has run the winner’s action',
@@ -44,7 +44,7 @@ export const situations: readonly Situation[] = [
       for (const { key = '' } of await widget.getFireRequests())
         await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     },
-    screenshotTimes: [1500],
+    screenshotTimesMs: [1500],
   },
   {
     name: 'in a tall frame',
@@ -52,8 +52,12 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: { frame: 1, n: 4 },
     playEvents: async () => {},
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { n: 3 }, playEvents: sendGiftImages, screenshotTime: 3200 };
+export const thumbnail: ThumbnailOptions = {
+  query: { n: 3 },
+  playEvents: sendGiftImages,
+  screenshotTimeMs: 3200,
+};

@@ -1,8 +1,8 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a large gift reaches the goal, and the next round begins',
     query: { source: 'diamonds', goal: 2000, start: 1100, wg: 'ollies-stack', act: 'tnt' },
@@ -11,7 +11,7 @@ export const situations: readonly Situation[] = [
       await advanceTime(900);
       await sendEvent('onTiktokGift', gift({ coins: 1000 }));
     },
-    screenshotTimes: [60, 160, 300, 500, 900, 1600, 1900, 2600],
+    screenshotTimesMs: [60, 160, 300, 500, 900, 1600, 1900, 2600],
   },
   {
     name: 'a gift adds a fifth of the goal',
@@ -19,7 +19,7 @@ export const situations: readonly Situation[] = [
     async playEvents({ sendEvent }) {
       await sendEvent('onTiktokGift', gift({ count: 20 }));
     },
-    screenshotTimes: [60, 160, 300, 620, 900, 1600],
+    screenshotTimesMs: [60, 160, 300, 620, 900, 1600],
   },
   {
     name: 'a follow reaches a static goal',
@@ -28,9 +28,9 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokFollow', { sender: 'mia', nickname: '', profilePicture: '' });
       await advanceTime(300);
     },
-    screenshotTimes: [300, 4000],
+    screenshotTimesMs: [300, 4000],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { start: 680 }, screenshotTime: 1500 };
+export const thumbnail: ThumbnailOptions = { query: { start: 680 }, screenshotTimeMs: 1500 };

@@ -1,10 +1,10 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const query = { wg: 'ollies-stack', ma: 'tnt' };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a gift lifts the meter by two levels',
     query,
@@ -12,7 +12,7 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ coins: 450 }));
       await advanceTime(200);
     },
-    screenshotTimes: [100, 400, 900, 2500],
+    screenshotTimesMs: [100, 400, 900, 2500],
   },
   {
     name: 'a full meter, and its fall afterwards',
@@ -22,7 +22,7 @@ export const situations: readonly Situation[] = [
       await advanceTime(1500);
       await sendEvent('onTiktokGift', gift({ coins: 600 }));
     },
-    screenshotTimes: [60, 200, 500, 1500, 2100, 3500],
+    screenshotTimesMs: [60, 200, 500, 1500, 2100, 3500],
   },
   {
     name: 'a vertical meter',
@@ -36,12 +36,12 @@ export const situations: readonly Situation[] = [
       await advanceTime(300);
       await sendEvent('onTiktokGift', gift({ coins: 400 }));
     },
-    screenshotTimes: [60, 600, 1500, 3500],
+    screenshotTimesMs: [60, 600, 1500, 3500],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { decay: 0 },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ coins: 200 })),
-  screenshotTime: 4000,
+  screenshotTimeMs: 4000,
 };

@@ -1,8 +1,8 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'the crown goes to another gifter',
     query: { source: 'topgifter' },
@@ -11,12 +11,12 @@ export const situations: readonly Situation[] = [
       await advanceTime(3000);
       await sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', coins: 199 }));
     },
-    screenshotTimes: [80, 200, 420, 700, 3000],
+    screenshotTimesMs: [80, 200, 420, 700, 3000],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { source: 'topgifter' },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'your_top_fan', coins: 4200 })),
-  screenshotTime: 1500,
+  screenshotTimeMs: 1500,
 };

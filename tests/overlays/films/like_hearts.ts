@@ -1,10 +1,10 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const createLikeEvent = (count: number, totalLikeCount = 0) => ({ sender: 'mia', count, totalLikeCount });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'many likes, then 400 at once, with the counter',
     query: { count: 'on' },
@@ -15,13 +15,13 @@ export const situations: readonly Situation[] = [
       }
       await sendEvent('onTiktokLike', createLikeEvent(400, 12_345));
     },
-    screenshotTimes: [60, 200, 500, 1000, 2000, 5000],
+    screenshotTimesMs: [60, 200, 500, 1000, 2000, 5000],
   },
   {
     name: 'hearts that fly in all directions',
     query: { origin: 'center', count: 'on' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokLike', createLikeEvent(400)),
-    screenshotTimes: [60, 200, 500, 1000, 2000],
+    screenshotTimesMs: [60, 200, 500, 1000, 2000],
     backdrop: '#fff',
   },
   {
@@ -31,9 +31,9 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokLike', createLikeEvent(15));
       await sendEvent('onTiktokGift', gift({ count: 10, image: 'art/gifts/rose.png' }));
     },
-    screenshotTimes: [300, 1000, 2000],
+    screenshotTimesMs: [300, 1000, 2000],
     backdrop: '#000',
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { count: 'on' }, screenshotTime: 4500 };
+export const thumbnail: ThumbnailOptions = { query: { count: 'on' }, screenshotTimeMs: 4500 };

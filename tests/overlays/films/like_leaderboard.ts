@@ -1,3 +1,3 @@
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const thumbnail: Thumbnail = { screenshotTime: 1500 };
+export const thumbnail: ThumbnailOptions = { screenshotTimeMs: 1500 };

@@ -1,9 +1,9 @@
-import type { Situation } from '../filmWidget.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const createLikeEvent = (count: number, totalLikeCount: number) => ({ sender: 'mia', count, totalLikeCount });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'likes reach the goal of a page that was opened late',
     query: { wg: 'ollies-stack', act: 'tnt' },
@@ -14,21 +14,21 @@ export const situations: readonly Situation[] = [
       await advanceTime(700);
       await sendEvent('onTiktokLike', createLikeEvent(35, 26_040));
     },
-    screenshotTimes: [60, 200, 400, 700, 1200, 1700, 2600],
+    screenshotTimesMs: [60, 200, 400, 700, 1200, 1700, 2600],
   },
   {
     name: 'a static goal that was reached before',
     query: { mode: 'static' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokLike', createLikeEvent(15, 1500)),
-    screenshotTimes: [60, 400, 3000],
+    screenshotTimesMs: [60, 400, 3000],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   playEvents: async ({ sendEvent, advanceTime }) => {
     await sendEvent('onTiktokLike', createLikeEvent(640, 640));
     await advanceTime(3000);
   },
-  screenshotTime: 1500,
+  screenshotTimeMs: 1500,
 };

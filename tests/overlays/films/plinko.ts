@@ -1,26 +1,26 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a rose drops a ball',
     query: { title: 'PRIZE DROP' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image })),
-    screenshotTimes: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
+    screenshotTimesMs: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
   },
   {
     name: 'nine buckets, gifts as balls, and six waiting balls',
     query: { n: 9, ball: 'gift', per: 'gift' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image, count: 7 })),
-    screenshotTimes: [900, 2400, 4600, 7600],
+    screenshotTimesMs: [900, 2400, 4600, 7600],
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { title: 'PRIZE DROP' },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ profilePicture: 'art/gifts/lion.png' })),
-  screenshotTime: 2110,
+  screenshotTimeMs: 2110,
 };

@@ -1,5 +1,5 @@
 import type { HostLine } from '../../../src/shared/records/cohost.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 
 const createLine = (emote: string, gesture: string, text: string): HostLine => ({
   id: emote + gesture,
@@ -10,18 +10,21 @@ const createLine = (emote: string, gesture: string, text: string): HostLine => (
   about: { kind: 'gift', user: { name: 'mia.plays' } },
 });
 
-/** The co-host says a line without a recorded voice. Its lips then move by the words of the text. */
-const createSituation = (emote: string, gesture: string, text: string): Situation => ({
+/**
+ * Creates a situation in which the co-host says a text without a recorded voice. The text alone then moves
+ * the lips.
+ */
+const createSituation = (emote: string, gesture: string, text: string): WidgetSituation => ({
   name: `${emote}, ${gesture}`,
   async playEvents({ sendEvent, advanceTime }) {
     await sendEvent('onHostState', { on: true });
     await advanceTime(400);
     await sendEvent('onHostLine', createLine(emote, gesture, text));
   },
-  screenshotTimes: [150, 350, 600, 800, 1000, 1300, 1700, 2400],
+  screenshotTimesMs: [150, 350, 600, 800, 1000, 1300, 1700, 2400],
 });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   createSituation('happy', 'wave', 'Hello everybody, good to see you!'),
   createSituation('excited', 'cheer', 'Five roses from Mia! You are a legend!'),
   createSituation('laugh', 'clap', 'That was the worst throw of the evening.'),

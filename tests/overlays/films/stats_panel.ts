@@ -1,7 +1,7 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const sendEveningEvents = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
   await sendEvent('onTiktokViewers', { viewers: 1284 });
@@ -16,14 +16,14 @@ const sendRushEvents = async (widget: WidgetPage): Promise<void> => {
   await widget.sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 0 });
   await widget.sendEvent('onTiktokGift', gift({ coins: 500, count: 2 }));
 };
-const screenshotTimes = [40, 140, 260, 500, 900, 2000];
+const screenshotTimesMs = [40, 140, 260, 500, 900, 2000];
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'all numbers rise at once',
     query: { show: 'viewers,likes,gifts,diamonds' },
     playEvents: sendRushEvents,
-    screenshotTimes,
+    screenshotTimesMs,
   },
   {
     name: 'in a column',
@@ -31,12 +31,12 @@ export const situations: readonly Situation[] = [
     width: 340,
     height: 240,
     playEvents: sendRushEvents,
-    screenshotTimes,
+    screenshotTimesMs,
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   query: { size: 38 },
   playEvents: sendEveningEvents,
-  screenshotTime: 500,
+  screenshotTimeMs: 500,
 };

@@ -1,12 +1,12 @@
-import type { Situation } from '../filmWidget.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a climb reaches its goal',
     playEvents: ({ sendEvent }) => sendEvent('onTowerGoal', null),
-    screenshotTimes: [0, 560, 1200],
+    screenshotTimesMs: [0, 560, 1200],
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { wins: 3 } };
+export const thumbnail: ThumbnailOptions = { query: { wins: 3 } };

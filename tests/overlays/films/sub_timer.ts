@@ -1,11 +1,11 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 const follow = { sender: 'a_handle_of_twenty_four_', nickname: 'Lou', profilePicture: '' };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a streak adds time',
     async playEvents({ sendEvent, advanceTime }) {
@@ -14,7 +14,7 @@ export const situations: readonly Situation[] = [
         await advanceTime(100);
       }
     },
-    screenshotTimes: [20, 90, 200, 500, 1000, 1500, 1700],
+    screenshotTimesMs: [20, 90, 200, 500, 1000, 1500, 1700],
   },
   {
     name: 'a follow and a gift extend the timer to more than an hour',
@@ -24,14 +24,14 @@ export const situations: readonly Situation[] = [
       await advanceTime(600);
       await sendEvent('onTiktokGift', gift({ coins: 500, image, sender: 'لیلی' }));
     },
-    screenshotTimes: [100, 300, 600, 1200],
+    screenshotTimesMs: [100, 300, 600, 1200],
     backdrop: '#fff',
   },
   {
     name: 'the last seconds',
     query: { start: 63 },
     playEvents: async () => {},
-    screenshotTimes: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
+    screenshotTimesMs: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
   },
   {
     name: 'a long text at the end, in a tall frame',
@@ -39,8 +39,8 @@ export const situations: readonly Situation[] = [
     width: 200,
     height: 900,
     playEvents: ({ advanceTime }) => advanceTime(1200),
-    screenshotTimes: [1000],
+    screenshotTimesMs: [1000],
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { start: 1284 }, screenshotTime: 300 };
+export const thumbnail: ThumbnailOptions = { query: { start: 1284 }, screenshotTimeMs: 300 };

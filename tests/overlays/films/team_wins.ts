@@ -1,7 +1,7 @@
-import type { BridgeWin } from '../../../src/shared/records/gameMessages.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { SpanScrambleRoundWon } from '../../../src/shared/records/gameMessages.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const TEAMS = [
   { name: 'RED', color: '#e8382f' },
@@ -10,7 +10,7 @@ const TEAMS = [
 
 const sendWins = async (
   { sendEvent, advanceTime }: WidgetPage,
-  sides: readonly BridgeWin['side'][],
+  sides: readonly SpanScrambleRoundWon['side'][],
   teams = TEAMS,
 ) => {
   for (const side of sides) {
@@ -19,16 +19,16 @@ const sendWins = async (
   }
 };
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'the first win',
     playEvents: (widget) => sendWins(widget, [0]),
-    screenshotTimes: [60, 140, 260, 420, 700, 1300],
+    screenshotTimesMs: [60, 140, 260, 420, 700, 1300],
   },
   {
     name: 'a tie',
     playEvents: (widget) => sendWins(widget, [0, 1]),
-    screenshotTimes: [60, 200, 420, 900, 1300],
+    screenshotTimesMs: [60, 200, 420, 900, 1300],
   },
   {
     name: 'three wins in a row',
@@ -36,17 +36,17 @@ export const situations: readonly Situation[] = [
     async playEvents(widget) {
       await sendWins(widget, [0, 0, 0]);
     },
-    screenshotTimes: [100, 300, 1300],
+    screenshotTimesMs: [100, 300, 1300],
   },
   {
     name: 'the sixth win in a row',
     playEvents: (widget) => sendWins(widget, [1, 1, 1, 1, 1, 1]),
-    screenshotTimes: [200, 1300],
+    screenshotTimesMs: [200, 1300],
   },
   {
     name: 'the other team ends a winning streak',
     playEvents: (widget) => sendWins(widget, [0, 0, 0, 1]),
-    screenshotTimes: [100, 250, 1300],
+    screenshotTimesMs: [100, 250, 1300],
   },
   {
     name: 'long names and numbers',
@@ -60,7 +60,7 @@ export const situations: readonly Situation[] = [
           { name: '<b>فريق</b> 🌊', color: '#0a8f5a' },
         ],
       ),
-    screenshotTimes: [1300],
+    screenshotTimesMs: [1300],
     backdrop: '#fff',
   },
   {
@@ -69,7 +69,7 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: { a: 3 },
     playEvents: async () => {},
-    screenshotTimes: [100],
+    screenshotTimesMs: [100],
   },
   {
     name: 'in a wide frame',
@@ -77,8 +77,8 @@ export const situations: readonly Situation[] = [
     height: 180,
     query: { a: 3, names: 'off' },
     playEvents: async () => {},
-    screenshotTimes: [100],
+    screenshotTimesMs: [100],
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { a: 3, b: 1 } };
+export const thumbnail: ThumbnailOptions = { query: { a: 3, b: 1 } };

@@ -1,10 +1,10 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a viewer claims the empty throne, and another one takes it',
     query: { wg: 'ollies-stack', ta: 'tnt', start: 20 },
@@ -18,7 +18,7 @@ export const situations: readonly Situation[] = [
       if (secondGift) await sendEvent('onTiktokGift', { ...secondGift, coins: 500 });
       await confirmFireRequests(widget);
     },
-    screenshotTimes: [60, 250, 450, 650, 800, 1000, 1200, 2000, 3500],
+    screenshotTimesMs: [60, 250, 450, 650, 800, 1000, 1200, 2000, 3500],
   },
   {
     name: 'a king reigns long enough to win',
@@ -36,9 +36,9 @@ export const situations: readonly Situation[] = [
       await advanceTime(5100);
       await confirmFireRequests(widget);
     },
-    screenshotTimes: [50, 250, 700, 1500, 3500, 3800, 4300],
+    screenshotTimesMs: [50, 250, 700, 1500, 3500, 3800, 4300],
   },
-  { name: 'an empty throne', playEvents: async () => {}, screenshotTimes: [100, 900] },
+  { name: 'an empty throne', playEvents: async () => {}, screenshotTimesMs: [100, 900] },
   {
     name: 'in a tall frame',
     width: 200,
@@ -47,17 +47,17 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ sender: 'لیلی' }));
       await advanceTime(500);
     },
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   async playEvents({ sendEvent, advanceTime }) {
     const [event] = createCrowdGifts(1, { coins: 300 });
     if (event) await sendEvent('onTiktokGift', event);
     await advanceTime(4000);
     await sendEvent('onTiktokGift', { ...(createCrowdGifts(2)[1] ?? gift()), coins: 210 });
   },
-  screenshotTime: 2500,
+  screenshotTimeMs: 2500,
 };

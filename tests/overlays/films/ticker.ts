@@ -1,19 +1,19 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 /** Waits until shortly before the second message appears. */
 const waitForFirstChange = ({ advanceTime }: WidgetPage): Promise<void> => advanceTime(1950);
-const screenshotTimes = [0, 150, 250, 350, 500, 900];
+const screenshotTimesMs = [0, 150, 250, 350, 500, 900];
 
-const createSituation = (anim: string, style: Record<string, string> = {}): Situation => ({
-  name: `${anim} ${Object.values(style).join(' ')}`,
-  query: { secs: 2, anim, ...style },
+const createSituation = (animation: string, style: Record<string, string> = {}): WidgetSituation => ({
+  name: `${animation} ${Object.values(style).join(' ')}`,
+  query: { secs: 2, anim: animation, ...style },
   playEvents: waitForFirstChange,
-  screenshotTimes,
+  screenshotTimesMs,
 });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   createSituation('flip'),
   createSituation('slide'),
   createSituation('pop'),
@@ -22,4 +22,4 @@ export const situations: readonly Situation[] = [
   createSituation('pop', { style: 'ribbon', align: 'left', color: '#ffc45e' }),
 ];
 
-export const thumbnail: Thumbnail = { screenshotTime: 1500 };
+export const thumbnail: ThumbnailOptions = { screenshotTimeMs: 1500 };

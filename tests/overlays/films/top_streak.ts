@@ -1,8 +1,8 @@
 import { gift } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const thumbnail: Thumbnail = {
+export const thumbnail: ThumbnailOptions = {
   playEvents: ({ sendEvent }) =>
     sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', count: 99, image: 'art/gifts/rose.png' })),
-  screenshotTime: 1500,
+  screenshotTimeMs: 1500,
 };

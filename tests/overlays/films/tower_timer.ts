@@ -1,20 +1,20 @@
-import type { Situation } from '../filmWidget.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-const reachGoal: Situation['playEvents'] = ({ sendEvent }) => sendEvent('onTowerGoal', null);
+const reachGoal: WidgetSituation['playEvents'] = ({ sendEvent }) => sendEvent('onTowerGoal', null);
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a tower holds its goal to the end',
     query: { secs: 3 },
     playEvents: reachGoal,
-    screenshotTimes: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
+    screenshotTimesMs: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
   },
   {
     name: 'a round of five minutes',
     query: { secs: 300 },
     playEvents: reachGoal,
-    screenshotTimes: [900],
+    screenshotTimesMs: [900],
     backdrop: '#fff',
   },
   {
@@ -23,8 +23,8 @@ export const situations: readonly Situation[] = [
     height: 900,
     query: { color: '#ffc800' },
     playEvents: reachGoal,
-    screenshotTimes: [900],
+    screenshotTimesMs: [900],
   },
 ];
 
-export const thumbnail: Thumbnail = { playEvents: reachGoal, screenshotTime: 900 };
+export const thumbnail: ThumbnailOptions = { playEvents: reachGoal, screenshotTimeMs: 900 };

@@ -1,24 +1,29 @@
-import type { Situation } from '../filmWidget.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 const doNothing = async () => {};
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a tower reaches its goal',
     query: { wins: 9 },
     playEvents: ({ sendEvent }) => sendEvent('onTowerGoal', null),
-    screenshotTimes: [0, 480, 560, 700, 1200],
+    screenshotTimesMs: [0, 480, 560, 700, 1200],
   },
-  { name: 'large numbers', query: { wins: 120, target: 150 }, playEvents: doNothing, screenshotTimes: [100] },
-  { name: 'in a tall frame', width: 200, height: 900, playEvents: doNothing, screenshotTimes: [100] },
+  {
+    name: 'large numbers',
+    query: { wins: 120, target: 150 },
+    playEvents: doNothing,
+    screenshotTimesMs: [100],
+  },
+  { name: 'in a tall frame', width: 200, height: 900, playEvents: doNothing, screenshotTimesMs: [100] },
   {
     name: 'a red box',
     query: { color: '#ff4b4b', wins: 3 },
     playEvents: doNothing,
-    screenshotTimes: [100],
+    screenshotTimesMs: [100],
     backdrop: '#fff',
   },
 ];
 
-export const thumbnail: Thumbnail = { query: { wins: 3 } };
+export const thumbnail: ThumbnailOptions = { query: { wins: 3 } };

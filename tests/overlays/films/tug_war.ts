@@ -1,12 +1,12 @@
-import type { Situation } from '../filmWidget.ts';
+import type { WidgetSituation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 import { sendGiftImages } from '../sendGiftImages.ts';
 
 const blueGift = (fields = {}) =>
   gift({ giftId: 5269, rawName: 'TikTok', sender: 'mia', nickname: 'Mia 🌸', ...fields });
 
-export const situations: readonly Situation[] = [
+export const situations: readonly WidgetSituation[] = [
   {
     name: 'a round of ten seconds, and the next one',
     query: { secs: 10, wg: 'ollies-stack', aa: 'tnt', ab: 'tnt' },
@@ -16,7 +16,7 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(400);
       await widget.sendEvent('onTiktokGift', blueGift({ coins: 300 }));
     },
-    screenshotTimes: [60, 200, 500, 4000, 9700, 9850, 10_100, 10_600, 13_000, 16_400],
+    screenshotTimesMs: [60, 200, 500, 4000, 9700, 9850, 10_100, 10_600, 13_000, 16_400],
   },
   {
     name: 'a round up to a goal, with long names and similar colors',
@@ -35,7 +35,7 @@ export const situations: readonly Situation[] = [
       );
       await widget.sendEvent('onTiktokGift', blueGift({ coins: 20 }));
     },
-    screenshotTimes: [100, 1500],
+    screenshotTimesMs: [100, 1500],
   },
   {
     name: 'a draw',
@@ -44,17 +44,17 @@ export const situations: readonly Situation[] = [
       for (const event of streak(5)) await sendEvent('onTiktokGift', event);
       await sendEvent('onTiktokGift', blueGift({ coins: 5 }));
     },
-    screenshotTimes: [2000, 5400, 7000],
+    screenshotTimesMs: [2000, 5400, 7000],
   },
-  { name: 'before the first gift', query: {}, playEvents: sendGiftImages, screenshotTimes: [500] },
+  { name: 'before the first gift', query: {}, playEvents: sendGiftImages, screenshotTimesMs: [500] },
   {
     name: 'in a tall frame',
     width: 200,
     height: 900,
     query: { frame: 1 },
     playEvents: sendGiftImages,
-    screenshotTimes: [500],
+    screenshotTimesMs: [500],
   },
 ];
 
-export const thumbnail: Thumbnail = { playEvents: sendGiftImages, screenshotTime: 3200 };
+export const thumbnail: ThumbnailOptions = { playEvents: sendGiftImages, screenshotTimeMs: 3200 };

@@ -1,3 +1,3 @@
-import type { Thumbnail } from '../createThumbnail.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 
-export const thumbnail: Thumbnail = { query: { title: 'SPIN TO WIN', idle: 'off' } };
+export const thumbnail: ThumbnailOptions = { query: { title: 'SPIN TO WIN', idle: 'off' } };

@@ -8,10 +8,12 @@ const CONFETTI = ['#ff5d7a', '#ffcf3f', '#4cd6a5', '#4aa8ff', '#b27bff', '#fffff
 const GOLD = ['#ffe27a', '#ffc32e', '#fff6d0'];
 const SMOKE = ['#ffffff', '#f3e6ff', '#ffd9c7'];
 
-/** How the stage shows an effect, and what it does to the tower. */
-export interface Effect {
-  /** 1 adds as many blocks as the action's amount, -1 removes them. Null removes the whole tower. */
-  blocksPerAmount: 1 | 0 | -1 | null;
+type WholeTowerRemoved = null;
+
+/** What an action does to the tower, and how the stage shows this. */
+export interface ActionEffect {
+  /** 1 adds as many blocks as the action's amount, -1 removes them. */
+  blocksPerAmount: 1 | 0 | -1 | WholeTowerRemoved;
   winsPerPlay: 1 | 0 | -1;
   defaultAmount: number;
   mood: Mood;
@@ -26,7 +28,7 @@ export interface Effect {
   bursts: readonly Omit<Burst, 'x' | 'y'>[];
 }
 
-const helpEffect: Effect = {
+const helpEffect: ActionEffect = {
   blocksPerAmount: 1,
   winsPerPlay: 0,
   defaultAmount: 5,
@@ -41,7 +43,7 @@ const helpEffect: Effect = {
   ],
 };
 
-const harmEffect: Effect = {
+const harmEffect: ActionEffect = {
   blocksPerAmount: -1,
   winsPerPlay: 0,
   defaultAmount: 5,
@@ -56,7 +58,7 @@ const harmEffect: Effect = {
   ],
 };
 
-const partyEffect: Effect = {
+const partyEffect: ActionEffect = {
   ...helpEffect,
   blocksPerAmount: 0,
   defaultAmount: 0,
@@ -76,7 +78,7 @@ const partyEffect: Effect = {
   ],
 };
 
-export const EFFECTS: Record<EffectKind, Effect> = {
+export const EFFECTS: Record<EffectKind, ActionEffect> = {
   heal: {
     ...helpEffect,
     bursts: [

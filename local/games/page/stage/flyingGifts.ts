@@ -1,4 +1,4 @@
-import type { Effect } from './effects.ts';
+import type { ActionEffect } from './effects.ts';
 import type { Particles } from './particles.ts';
 
 /** How long a gift flies until its action runs, in seconds. */
@@ -6,7 +6,7 @@ export const FLIGHT_SECONDS = 0.85;
 
 /** A gift on its way to the tower. */
 export interface FlyingGift {
-  carriedObject: Effect['carriedObject'];
+  carriedObject: ActionEffect['carriedObject'];
   /** The gift's picture. */
   giftPicture: CanvasImageSource | null;
   viewerName: string;

@@ -1,6 +1,6 @@
 import { isInvertedEffect } from '../../../../src/shared/actions/effects.ts';
 import type { GameAction } from '../gameConfig.ts';
-import { EFFECTS, type Effect } from './effects.ts';
+import { EFFECTS, type ActionEffect } from './effects.ts';
 import { drawFlyingGift, FLIGHT_SECONDS, type FlyingGift } from './flyingGifts.ts';
 import { drawHero, type Mood } from './hero.ts';
 import { getGameStyle } from './gameStyle.ts';
@@ -66,7 +66,7 @@ export function createStage(
     moodUntil: 0,
   };
   const scoreTexts: { text: string; change: number; ageSeconds: number }[] = [];
-  let flyingGifts: (FlyingGift & { playedAction: PlayedAction; effect: Effect })[] = [];
+  let flyingGifts: (FlyingGift & { playedAction: PlayedAction; effect: ActionEffect })[] = [];
   let displayedHeight = 0;
   let shake = 0;
   let sway = 0;
@@ -90,7 +90,7 @@ export function createStage(
     scoreTexts.push({ text: formatSigned(total) + unit, change: total, ageSeconds: isContinued ? 0.06 : 0 });
   }
 
-  function applyAction({ action, playCount }: PlayedAction, effect: Effect) {
+  function applyAction({ action, playCount }: PlayedAction, effect: ActionEffect) {
     // In cleaning games, the tower is the dirt: "damage" increases it.
     const direction = isInvertedEffect(gameId, action.effect) ? -1 : 1;
     const amount = (action.amount ?? effect.defaultAmount) * playCount * direction;

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { sendSiteRequest, type WebService } from '../../account/siteRequest.ts';
 import type { EventLog } from '../../log/eventLog.ts';
 import type { BootFailure } from './bootFailure.ts';
-import type { BootFailureDecision, BootHost } from './bootFailurePolicy.ts';
+import type { BootFailureDecision, GameProcessKind } from './bootFailurePolicy.ts';
 
 const TIMEOUT_MS = 6_000;
 
@@ -23,15 +23,15 @@ const createUserAgent = (version: string) =>
  */
 export function reportGameBootFailure(
   { gameId, detail, cls }: BootFailure,
-  host: BootHost,
+  processKind: GameProcessKind,
   reaction: BootFailureDecision['reaction'],
   webglStatus: string,
   { log, webService, token, launcherVersion }: BootReportDeps,
 ): void {
-  log('game-boot-failed', { gameId, host, outcome: reaction, cls, detail, webgl: webglStatus });
+  log('game-boot-failed', { gameId, host: processKind, outcome: reaction, cls, detail, webgl: webglStatus });
   if (token === null) return;
   const summary = [
-    `launcher:${host}:${reaction}`,
+    `launcher:${processKind}:${reaction}`,
     `v${launcherVersion}`,
     webglStatus && `gl=${webglStatus}`,
     cls,

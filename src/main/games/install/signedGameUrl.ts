@@ -10,7 +10,7 @@ const MAX_LENGTH = 100_000;
  */
 export type SignedUrl = { url: string } | { url: null; reason?: string; status?: number };
 
-export interface StoreService {
+export interface GameStoreService {
   siteUrl: string;
   fetch: typeof fetch;
 }
@@ -26,7 +26,7 @@ const parseJson = (text: string): unknown => {
 export async function fetchSignedGameUrl(
   fileName: string,
   accessToken: string | null,
-  { siteUrl, fetch }: StoreService,
+  { siteUrl, fetch }: GameStoreService,
 ): Promise<SignedUrl> {
   if (!accessToken) return { url: null, reason: 'No session — sign in to fetch games' };
   try {

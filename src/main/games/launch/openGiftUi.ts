@@ -11,7 +11,7 @@ const MARGIN = 20;
  * Opens a game's gift window in the corner of the screen. Its background is green, so that streaming software
  * can make it transparent.
  */
-export function openGiftUi(raw: unknown, folder: GamesFolder, resourcesDir: string): void {
+export function openGiftUi(raw: unknown, gamesFolder: GamesFolder, resourcesDir: string): void {
   const gameId = isRecord(raw) && typeof raw.gameId === 'string' ? raw.gameId : '';
   const page = GAMES_BY_ID.get(gameId)?.giftWindowPage;
   if (!page) return;
@@ -24,5 +24,5 @@ export function openGiftUi(raw: unknown, folder: GamesFolder, resourcesDir: stri
     backgroundColor: '#00ff00',
     alwaysOnTop: true,
   });
-  window.loadFile(folder.resolveGameFile(page)).catch(() => {});
+  window.loadFile(gamesFolder.resolveGameFile(page)).catch(() => {});
 }

@@ -1,7 +1,7 @@
 import { systemClock } from '../../clock.ts';
 import { createGameHostView } from '../../cohost/gameHostView.ts';
 import { type IpcRouter, registerGamePage } from '../../ipc/ipcRouter.ts';
-import { openPlayablePackage, serveGamePackage } from './gamePackage.ts';
+import { openPlayablePackage, setShownGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
 import { createGamePage, GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
 import { focusWindow, openGameWindow } from './gameWindow.ts';
@@ -23,8 +23,8 @@ export interface GameInLauncherCallbacks {
    * Called after the package was opened. Resolves with false if the streamer has stopped the launch, or
    * started another game.
    */
-  isStillWanted(): Promise<boolean>;
-  onEnded(handle: GameHandle): void;
+  isLaunchStillWanted(): Promise<boolean>;
+  onEnded(gameHandle: GameHandle): void;
   /** Handles a message as if the game's page had sent it. */
   onMessage: IpcRouter['receive'];
 }
@@ -35,20 +35,20 @@ export interface GameInLauncherCallbacks {
  */
 export async function openGameInLauncher(
   { gameId, title, getUrl, packageFile, resourcesDir }: GameInLauncherOptions,
-  { isStillWanted, onEnded, onMessage }: GameInLauncherCallbacks,
+  { isLaunchStillWanted, onEnded, onMessage }: GameInLauncherCallbacks,
 ): Promise<GameHandle | null> {
   const gamePackage = packageFile === null ? null : await openPlayablePackage(packageFile);
-  if (!(await isStillWanted())) {
+  if (!(await isLaunchStillWanted())) {
     gamePackage?.close();
     return null;
   }
-  const releasePackage = gamePackage ? serveGamePackage(gamePackage) : () => {};
+  const closePackage = gamePackage ? setShownGamePackage(gamePackage) : () => {};
   const window = openGameWindow(gameId, title, resourcesDir);
   const page = window.webContents;
   registerGamePage(page, gameId);
   const gamePage = createGamePage(window);
   const cohost = createGameHostView(window);
-  const handle: GameHandle = {
+  const gameHandle: GameHandle = {
     gameId,
     send(channel, ...args) {
       if (channel.startsWith('host:')) cohost.send(channel, args);
@@ -72,8 +72,8 @@ export async function openGameInLauncher(
     showCohost: cohost.setPlacement,
   };
   window.once('closed', () => {
-    releasePackage();
-    onEnded(handle);
+    closePackage();
+    onEnded(gameHandle);
   });
   void showGameSplash(window, resourcesDir).then(() => {
     if (window.isDestroyed()) return;
@@ -82,5 +82,5 @@ export async function openGameInLauncher(
       onMessage(sender, 'game:diag', [{ gameId, kind: 'boot.failed', detail }]),
     );
   });
-  return handle;
+  return gameHandle;
 }

@@ -12,7 +12,7 @@
 //    send its own streak.
 
 import { type UnknownRecord, asText } from '../../../shared/fields.ts';
-import type { GameStore } from '../../stores/stores.ts';
+import type { GameSettingsStore } from '../../stores/stores.ts';
 import {
   LAST_USER_ENTRY_ID,
   type CountedStreak,
@@ -26,8 +26,8 @@ import {
 } from './unsentFile.ts';
 
 /**
- * After a launcher has ended, its streak counts are compared only after this time, in ms. By then, every
- * other launcher in the same room has saved its own counts.
+ * How long to wait after a launcher has ended before its streak counts are compared with those of the other
+ * launchers, in ms. By then, every launcher in the same room has saved its latest counts.
  */
 const COMPARE_DELAY_MS = 10_000;
 /**
@@ -43,7 +43,7 @@ export interface TakenOverGifts {
   /** Streaks that may still continue, with the count that each had reached. */
   openStreaks: CountedStreak[];
   /** Those of the `openStreaks` whose gifts so far have been sent, or are in `batches`. */
-  sentStreaks: CountedStreak[];
+  openStreaksAlreadySent: CountedStreak[];
   /** The user who was signed in last, in any launcher. */
   userId: string | null;
 }
@@ -54,8 +54,8 @@ interface EndedLauncherStreak extends CountedStreak {
   /** The streak is too old to continue. */
   hasExpired: boolean;
   /**
-   * Another launcher in the same room sends this streak, because it has counted at least as many of its
-   * gifts. Also true as long as the counts can't be compared.
+   * This launcher doesn't send the streak. Another launcher in the same room sends it, because it has counted
+   * at least as many gifts. Also true as long as the counts can't be compared yet.
    */
   isLeftToOtherLauncher: boolean;
 }
@@ -87,7 +87,7 @@ function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
 
 /** Finds the entries of ended launchers in the file of unsent gifts, and takes them over. */
 export function createGiftTakeover(
-  store: Pick<GameStore<UnsentFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
+  store: Pick<GameSettingsStore<UnsentFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
   /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
   ownLauncherId: string,
   { pid, isRunning, getWallClockTime }: LauncherProcess,
@@ -208,8 +208,8 @@ export function createGiftTakeover(
         if (mustCompareLater && entryStreaks.length > 0) continue;
         takenOverIds.add(entryId);
         if (origin && gifts.length > 0) foundBatches.push({ from: origin, gifts });
-        // Keep the counts in the file. This launcher may never connect to the stream, and then the next one
-        // needs them.
+        // Keep the counts in the file. This launcher may never connect to the stream, and then the next
+        // launcher needs them.
         const remainingCounts = entryStreaks
           .filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher)
           .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
@@ -225,7 +225,7 @@ export function createGiftTakeover(
       return {
         batches: foundBatches,
         openStreaks,
-        sentStreaks: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
+        openStreaksAlreadySent: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
         userId: asText(fileContent[LAST_USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };

@@ -54,7 +54,7 @@ export function createLiveHeartbeatSender(
     } else if (status === 401 || status === 403) {
       log.log('live', { beat: 'unauthorized', status, retry: isRetry });
       if (isRetry) return;
-      session.requestRefresh();
+      session.requestTokenRefresh();
       clock.after(TOKEN_REFRESH_MS, () => {
         if (session.token !== null && session.token !== token) void sendLiveHeartbeat(body, true);
       });

@@ -163,7 +163,7 @@ const element = (url: string, more: Partial<SceneElement> = {}): SceneElement =>
 });
 const WIDGET = 'file:///C:/Zanderloop/overlays/goal.html';
 
-test('each new connection gets the scene, and then the sticky messages', () => {
+test('each new connection gets the scene, and then the last messages that new pages need', () => {
   relay.setLang('de');
   relay.setScene({
     elements: [

@@ -1,5 +1,5 @@
 import type { SceneCanvas, SceneElement, ScenePayload } from '../../../shared/records/studio.ts';
-import { getPackageGameId } from '../../../shared/scenes/widgetUrl.ts';
+import { getGameIdFromPackageUrl } from '../../../shared/scenes/widgetUrl.ts';
 import { getPathInGameFolder } from '../overlayUrls.ts';
 
 /** What the URLs of a link's pages contain. `pathPrefix` is put before every path: "" or "/k/<token>". */
@@ -19,7 +19,7 @@ export function rewriteUrl(url: string, { pathPrefix, token }: LinkUrlOptions): 
 
   const widgetPath = /\/overlays\/(.*)$/s.exec(urlWithoutQuery)?.[1];
   if (widgetPath !== undefined) return toServedUrl(`/w/${widgetPath}`);
-  const packageGameId = getPackageGameId(urlWithoutQuery);
+  const packageGameId = getGameIdFromPackageUrl(urlWithoutQuery);
   if (packageGameId !== null) return toServedUrl(`/o/${packageGameId}${new URL(urlWithoutQuery).pathname}`);
   const gameFilePath =
     /^zlgame:\/\/game\/(.*)$/s.exec(urlWithoutQuery)?.[1] ?? getPathInGameFolder(urlWithoutQuery);

@@ -20,11 +20,11 @@ export const animate = (
 };
 
 /**
- * Enlarges an element for a moment, as if it had been hit. This is cheap enough to be called several times a
- * second.
+ * A punch: the element jumps to the size `startScale`, and springs back to its normal size. This is cheap
+ * enough to be called several times a second.
  */
-export const punch = (element: Element | null | undefined, scale: number, durationMs = 260): void => {
-  animate(element, [{ transform: `scale(${scale})` }, { transform: 'scale(1)' }], {
+export const punch = (element: Element | null | undefined, startScale: number, durationMs = 260): void => {
+  animate(element, [{ transform: `scale(${startScale})` }, { transform: 'scale(1)' }], {
     duration: durationMs,
     easing: 'cubic-bezier(.34, 1.56, .64, 1)',
   });
@@ -33,7 +33,7 @@ export const punch = (element: Element | null | undefined, scale: number, durati
 /**
  * Creates a `punch` that ignores calls within `gapMs`. Otherwise a rush of gifts would keep the card shaking.
  */
-export const createLimitedPunch = (
+export const createRateLimitedPunch = (
   durationMs = 280,
   gapMs = 80,
 ): ((element: Element | null | undefined, scale: number) => void) => {

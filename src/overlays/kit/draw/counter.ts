@@ -2,7 +2,13 @@ import { isOnScreen } from '../page/isOnScreen.ts';
 import { createFrameLoop } from './frameLoop.ts';
 import { ease } from './tween.ts';
 
-export interface CounterOptions {
+/**
+ * Sets a new value, and lets the shown number count up to it. With `skipsAnimation`, the value appears without
+ * counting, for instance when a page restores a total that viewers have already seen.
+ */
+type CountUpTo = (value: number, skipsAnimation?: boolean) => void;
+
+export interface CountUpOptions {
   /** Converts the number to text. By default, it is rounded, with a separator for thousands. */
   format?: (value: number) => string;
   /** How long it takes to reach a new value, in ms. */
@@ -11,52 +17,48 @@ export interface CounterOptions {
   from?: number;
 }
 
-/**
- * Shows a number that counts up to each new value. Returns the function that sets the value. With `atOnce`,
- * the value appears without counting, for instance when a page restores a total that viewers have already
- * seen.
- */
+/** Shows a number in the element. Returns the function that lets the number count up to a new value. */
 export const counter = (
-  element: HTMLElement,
+  numberElement: HTMLElement,
   {
     format = (value) => Math.round(value).toLocaleString(),
     duration: durationMs = 480,
     from: initialValue = 0,
-  }: CounterOptions = {},
-): ((value: number, atOnce?: boolean) => void) => {
+  }: CountUpOptions = {},
+): ((value: number, skipsAnimation?: boolean) => void) => {
   let shownValue = initialValue;
-  let start = initialValue;
-  let target = initialValue;
+  let startValue = initialValue;
+  let targetValue = initialValue;
   let elapsedMs = 0;
 
-  const write = (): void => {
+  const writeNumber = (): void => {
     const text = format(shownValue);
-    if (element.textContent !== text) element.textContent = text;
+    if (numberElement.textContent !== text) numberElement.textContent = text;
   };
-  const loop = createFrameLoop(
+  const countingLoop = createFrameLoop(
     (seconds) => {
       elapsedMs += 1000 * seconds;
       const progress = Math.min(1, elapsedMs / (durationMs || 480));
-      shownValue = progress === 1 ? target : start + (target - start) * ease.outCubic(progress);
-      write();
+      shownValue = progress === 1 ? targetValue : startValue + (targetValue - startValue) * ease.outCubic(progress);
+      writeNumber();
       return progress < 1;
     },
     { maxStepSeconds: 1 },
   );
 
-  write();
-  return (value, atOnce = false) => {
-    if (atOnce || !isOnScreen()) {
-      shownValue = start = target = value;
-      write();
+  writeNumber();
+  return (value, skipsAnimation = false) => {
+    if (skipsAnimation || !isOnScreen()) {
+      shownValue = startValue = targetValue = value;
+      writeNumber();
       return;
     }
-    if (value === target) return;
-    target = value;
-    start = shownValue;
+    if (value === targetValue) return;
+    targetValue = value;
+    startValue = shownValue;
     // Don't wait for the next frame to start the time. If a gift came before every frame, the number would
     // never move.
     elapsedMs = 0;
-    loop.wake();
+    countingLoop.wake();
   };
 };

@@ -16,7 +16,10 @@ const GAP_MS = 2600;
  * Returns a function that stamps a card for a new record: a `wk-stamp` element falls onto it, with stars and
  * a ring. Calls within the next seconds are ignored.
  */
-export const createNewRecordStamp = (stampElement: HTMLElement, particleField: ParticleField): (() => void) => {
+export const createNewRecordStamp = (
+  stampElement: HTMLElement,
+  particleField: ParticleField,
+): (() => void) => {
   const timers = createShowTimers();
   const throwStars = createGoldStarBurst(particleField);
   const canStamp = createRateLimit(GAP_MS);

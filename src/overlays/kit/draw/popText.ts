@@ -22,7 +22,7 @@ export interface PopTextOptions {
 
 /**
  * Shows a text that rises and fades, such as +500 or CRIT! It may contain elements, such as a gift's picture.
- * In a rush of gifts, there would be too many texts: use `createAmountBatches`, and set `maxTexts`.
+ * In a rush of gifts, there would be too many texts: use `createThrottledSums`, and set `maxTexts`.
  */
 export const popText = (
   container: HTMLElement | null | undefined,

@@ -2,29 +2,29 @@
  * Plays the CSS animation of a class from the start, even if the element already has the class. The class
  * stays.
  */
-export const replay = (element: Element | null | undefined, className: string): void => {
+export const replay = (element: Element | null | undefined, animationClass: string): void => {
   if (!element) return;
-  element.classList.remove(className);
+  element.classList.remove(animationClass);
   // Force a reflow: otherwise the browser would not notice that the class was gone.
   element.getBoundingClientRect();
-  element.classList.add(className);
+  element.classList.add(animationClass);
 };
 
 /** The timers that remove the classes, by element and class. */
-const shotTimers = new WeakMap<Element, Map<string, number>>();
+const classRemovalTimers = new WeakMap<Element, Map<string, number>>();
 
 /**
- * Like `replay`, but removes the class after `ms`. Otherwise the animation could start again later, for
- * instance when a hidden element becomes visible.
+ * Plays the CSS animation of a class once: like `replay`, but removes the class after `removeAfterMs`. Otherwise the animation could start again later,
+ * for instance when a hidden element becomes visible.
  */
-export const shot = (element: Element | null | undefined, className: string, durationMs: number): void => {
+export const shot = (element: Element | null | undefined, animationClass: string, removeAfterMs: number): void => {
   if (!element) return;
-  replay(element, className);
-  const timers = shotTimers.get(element) ?? new Map<string, number>();
-  shotTimers.set(element, timers);
-  clearTimeout(timers.get(className));
+  replay(element, animationClass);
+  const timers = classRemovalTimers.get(element) ?? new Map<string, number>();
+  classRemovalTimers.set(element, timers);
+  clearTimeout(timers.get(animationClass));
   timers.set(
-    className,
-    window.setTimeout(() => element.classList.remove(className), durationMs),
+    animationClass,
+    window.setTimeout(() => element.classList.remove(animationClass), removeAfterMs),
   );
 };

@@ -33,8 +33,8 @@ export const ease = {
 } as const satisfies Record<string, Easing>;
 
 /**
- * Calls `step` on every frame for `ms`, and then `done`. `step` gets the progress from 0 to 1, first eased
- * and then linear. Returns a function that cancels both.
+ * Calls `step` on every frame for `durationMs`, and then `done`. `step` gets the progress from 0 to 1, first
+ * eased and then linear. Returns a function that cancels both.
  */
 export const tween = (
   durationMs: number,

@@ -17,8 +17,8 @@ export const applySkin = (): void => {
  * Sets the page's accent color and returns it: the color that the streamer has chosen, or that of the skin,
  * or the widget's own (`fallback`). The stylesheets derive lighter and darker tones from it.
  */
-export const accent = (fallback = '#ff5a8a'): string => {
-  const color = params.get('color') || SKINS.get(str('skin')) || fallback;
-  document.documentElement.style.setProperty('--c', color);
-  return color;
+export const accent = (defaultColor = '#ff5a8a'): string => {
+  const accentColor = params.get('color') || SKINS.get(str('skin')) || defaultColor;
+  document.documentElement.style.setProperty('--c', accentColor);
+  return accentColor;
 };

@@ -1,14 +1,14 @@
 import { isBridgeMessage } from '../../../shared/scenes/frameMessages.ts';
 import { preview } from './identity.ts';
 
-// Pauses the animations of previews on Studio's canvas, to save processor time. A preview is paused
+// Pauses the animations of widget previews on Studio's canvas, to save processor time. A preview is paused
 // - while Studio lies behind other windows;
-// - when nothing has happened in the page for `ACTIVE_MS`.
-// A widget on the stream is never paused.
+// - after `IDLE_AFTER_MS` without an event in the preview or a message from Studio.
+// A widget on the stream is never paused. There, the functions below behave as if there were no pause.
 
-/** How long a preview keeps moving after an event or a message from Studio, in ms. */
+/** A preview is idle after this time without an event or a message from Studio, in ms. */
 const IDLE_AFTER_MS = 12_000;
-/** How often to check whether the preview shows something worth stopping at, in ms. */
+/** How often to check whether an idle preview may be paused at this moment, in ms. See `canPauseNow`. */
 const PAUSE_CHECK_MS = 50;
 
 /** Screen pixels per px of the page. */
@@ -17,7 +17,7 @@ let isStudioCovered = false;
 let isIdle = false;
 let idleTimer: number | undefined;
 let isPaused = false;
-/** What `requestPreviewFrame` was called with while the preview was paused. */
+/** The callbacks that `requestFrameUnlessPaused` got while the preview was paused. */
 const frameCallbacks: FrameRequestCallback[] = [];
 const pausedAnimations: Animation[] = [];
 const zoomListeners: (() => void)[] = [];
@@ -46,7 +46,10 @@ const pauseOrResume = (): void => {
   else resumeAnimations();
 };
 
-/** By default, the preview may stop when no entrance or exit is running, but only endless animations. */
+/**
+ * Whether an idle preview may be paused at this moment. By default, it waits until entrances and exits have
+ * ended, and only endless animations are running.
+ */
 let canPauseNow = (): boolean =>
   document
     .getAnimations()
@@ -54,8 +57,8 @@ let canPauseNow = (): boolean =>
       ({ playState, effect }) => playState !== 'running' || effect?.getComputedTiming().endTime === Infinity,
     );
 /**
- * For a widget that is often empty, such as fireworks. Its preview is only paused when the condition is true,
- * so that it never stops at an empty picture.
+ * Sets when an idle preview may be paused. For a widget that is often empty, such as fireworks: its preview
+ * should be paused while something can be seen.
  */
 export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canPauseNow = condition);
 
@@ -67,7 +70,7 @@ const pauseWhenPossible = (): void => {
   else if (isPaused) pauseAnimations();
   else pauseOrResume();
 };
-/** Resumes the preview for `ACTIVE_MS`. Called when something happens in the page. */
+/** Resumes the preview until it is idle again. Called for every event and every message from Studio. */
 export const resumePreview = (): void => {
   if (!preview) return;
   clearTimeout(idleTimer);

@@ -1,5 +1,5 @@
 import { int, num, params } from './query.ts';
-import { stock, t } from '../texts/translator.ts';
+import { stock as translateDefaultName, t } from '../texts/translator.ts';
 
 export interface PrizeEntry {
   text: string;
@@ -31,7 +31,7 @@ export const prizes = ({
     const prizeNumber = index + 1;
     const typedText = params.get(`t${prizeNumber}`);
     return {
-      text: typedText === null ? defaultTexts[index] || t('prize.n', { n: prizeNumber }) : stock(typedText),
+      text: typedText === null ? defaultTexts[index] || t('prize.n', { n: prizeNumber }) : translateDefaultName(typedText),
       weight: num(`w${prizeNumber}`, 1, 0, 1000),
       action: params.get(`a${prizeNumber}`) ?? '',
       color: params.get(`c${prizeNumber}`) ?? '',

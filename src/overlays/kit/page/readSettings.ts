@@ -15,7 +15,7 @@ const readSetting = (param: string, setting: Setting): unknown => {
     case 'choice': {
       const raw = params.get(param)?.toLowerCase();
       return (
-        [...setting.options, ...(setting.unlisted ?? [])].find((option) => option === raw) ?? setting.def
+        [...setting.options, ...(setting.hiddenOptions ?? [])].find((option) => option === raw) ?? setting.def
       );
     }
     case 'text':

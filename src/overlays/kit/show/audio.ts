@@ -68,7 +68,7 @@ const endFade = (element: HTMLAudioElement): void => {
   fadeTimers.delete(element);
 };
 
-/** Fades a sound out within `ms` and stops it. A sudden stop would sound like a fault. */
+/** Fades a sound out within `durationMs` and stops it. A sudden stop would sound like a fault. */
 export const fadeOut = (element: HTMLAudioElement | null, durationMs = 180): void => {
   if (!element || fadeTimers.has(element)) return;
   const steps = Math.max(1, Math.round(durationMs / FADE_STEP_MS));
@@ -97,7 +97,7 @@ beforePageIsReplaced(() => setMasterVolume(0));
  * Call this once at the start with the ids of the page's sounds. It preloads the sounds, so that the first
  * one isn't late. It also subscribes to Studio's volume for all overlays.
  */
-export const useAudio = (ids: readonly string[] = []): void => {
+export const useAudio = (soundIds: readonly string[] = []): void => {
   if (!isSubscribedToVolume) {
     isSubscribedToVolume = true;
     on('volume', (volume) => {
@@ -105,7 +105,7 @@ export const useAudio = (ids: readonly string[] = []): void => {
     });
   }
   if (!isSoundOn) return;
-  for (const id of ids) {
+  for (const id of soundIds) {
     const url = getSoundUrl(id);
     if (!pools.has(url)) pools.set(url, { elements: [createAudioElement(url)], nextIndex: 0 });
   }
@@ -158,7 +158,7 @@ export const sfx = (
 };
 
 export interface SoundLoop {
-  /** Fades the sound out within `ms`. */
+  /** Fades the sound out within `durationMs`. */
   stop(durationMs?: number): void;
 }
 
@@ -212,7 +212,10 @@ export const tick = (
     oscillator.frequency.setValueAtTime(startFrequency, start);
     oscillator.frequency.exponentialRampToValueAtTime(Math.max(60, startFrequency * 0.28), start + 0.035);
     envelope.gain.setValueAtTime(0.0001, start);
-    envelope.gain.exponentialRampToValueAtTime(Math.max(0.0002, 0.1 * limitedStrength * volume), start + 0.004);
+    envelope.gain.exponentialRampToValueAtTime(
+      Math.max(0.0002, 0.1 * limitedStrength * volume),
+      start + 0.004,
+    );
     envelope.gain.exponentialRampToValueAtTime(0.0001, start + lengthSeconds);
     oscillator.connect(envelope).connect(context.destination);
     oscillator.start(start);

@@ -3,7 +3,7 @@ import { runSafely } from '../stream/events.ts';
 import { createShowTimers } from './showTimers.ts';
 
 /** How often to check whether the page has received all missed events, in ms. */
-const CATCH_UP_CHECK_MS = 20;
+const MISSED_EVENTS_CHECK_MS = 20;
 
 export interface Countdown {
   /** Starts again with this time. Also call it to extend a running countdown. */
@@ -43,7 +43,7 @@ export const createCountdown = ({ onSecond, onEnd }: CountdownOptions): Countdow
   const update = (): void => {
     const ms = endTime - performance.now();
     if (ms <= 0 && isReceivingMissedEvents()) {
-      timers.schedule(CATCH_UP_CHECK_MS, update);
+      timers.schedule(MISSED_EVENTS_CHECK_MS, update);
       return;
     }
     if (ms <= 0) {

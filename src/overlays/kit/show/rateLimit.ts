@@ -1,9 +1,9 @@
 /**
- * Returns a function that returns true at most once every `ms`. Otherwise a rush of gifts would start an
- * effect or a sound for each of them. Example:
- *   const mayPunch = createRateLimit(80);
- *   on('gift', () => mayPunch() && punch(card, 1.1));
- * A call can replace the gap: `mayPunch(200)`.
+ * Returns a function that returns true at most once every `defaultGapMs`. Otherwise a rush of gifts would
+ * start an effect or a sound for each of them. Example:
+ *   const canPunch = createRateLimit(80);
+ *   on('gift', () => canPunch() && punch(card, 1.1));
+ * A call can replace the gap: `canPunch(200)`.
  */
 export const createRateLimit = (defaultGapMs: number): ((gapMs?: number) => boolean) => {
   let lastTime = -Infinity;

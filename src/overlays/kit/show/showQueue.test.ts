@@ -5,11 +5,11 @@ import { type ShowQueueOptions, createShowQueue } from './showQueue.ts';
 /** `at`: when the gift was given, in seconds on the launcher's clock. Older launchers don't send it. */
 const createTrigger = (
   name: number,
-  { at, ...fields }: { at?: number; hasRun?: boolean; isRestored?: boolean } = {},
+  { at, ...fields }: { at?: number; hasActionRun?: boolean; isRestored?: boolean } = {},
 ) => ({
   name,
   key: `${name}`,
-  hasRun: false,
+  hasActionRun: false,
   isRestored: false,
   gift: gift(at === undefined ? {} : { at: 1000 * at }),
   ...fields,
@@ -20,7 +20,7 @@ const createQueue = (options: Partial<ShowQueueOptions<ReturnType<typeof createT
   const log: string[] = [];
   const shows = createShowQueue({
     canShowsWait: true,
-    approximateShowMs: 9700,
+    estimatedShowMs: 9700,
     ...options,
     playShow: ({ name }: ReturnType<typeof createTrigger>, isNext) =>
       log.push(isNext ? `then ${name}` : `${name}`),
@@ -39,8 +39,8 @@ test.each([
     {},
     ['0', 'then 1', 'then 2', 'then 3', 'then 4', 'then 5', 'idle'],
   ],
-  ['one long show plays, and two wait', { cycleMs: 90_000 }, ['0', 'then 1', 'then 2', 'idle']],
-  ['only one show plays if the streamer has turned off the queue', { canWait: false }, ['0', 'idle']],
+  ['one long show plays, and two wait', { estimatedShowMs: 90_000 }, ['0', 'then 1', 'then 2', 'idle']],
+  ['only one show plays if the streamer has turned off the queue', { canShowsWait: false }, ['0', 'idle']],
 ])('when ten gifts come at once, %s', (_, options, log) => {
   for (const at of [undefined, 5]) {
     const { add, playAll } = createQueue(options);
@@ -55,18 +55,18 @@ test.each([
   ['a gift every 4 s, without a queue', false, 4],
 ])(
   'a copy of the widget that receives all gifts late accepts the same ones as a copy that receives them in time: %s',
-  (_, canWait, interval) => {
-    const exactCycleMs = 10_000;
+  (_, canShowsWait, interval) => {
+    const showIntervalMs = 10_000;
     const triggers = Array.from({ length: 12 }, (__, n) => createTrigger(n, { at: n * interval }));
     const [lateQueue, punctualQueue] = [
-      createQueue({ canShowsWait: canWait, exactShowMs: exactCycleMs }),
-      createQueue({ canShowsWait: canWait, exactShowMs: exactCycleMs }),
+      createQueue({ canShowsWait, showIntervalMs }),
+      createQueue({ canShowsWait, showIntervalMs }),
     ];
     let showEnd = 0;
     const acceptedTriggers = triggers.filter((trigger) => {
       const time = trigger.gift.at!;
-      for (; punctualQueue.isBusy() && showEnd <= time; showEnd += exactCycleMs) punctualQueue.finishShow();
-      if (!punctualQueue.isBusy()) showEnd = time + exactCycleMs;
+      for (; punctualQueue.isBusy() && showEnd <= time; showEnd += showIntervalMs) punctualQueue.finishShow();
+      if (!punctualQueue.isBusy()) showEnd = time + showIntervalMs;
       return punctualQueue.add(trigger);
     });
     expect(acceptedTriggers.length).toBeGreaterThan(2);
@@ -85,7 +85,7 @@ test('an idle widget accepts every gift, even after the launcher’s clock was s
 
 test('a copy that receives missed gifts after a lost connection only accepts those that the other copies have accepted', () => {
   const now = vi.spyOn(performance, 'now').mockReturnValue(0);
-  const { add, playAll } = createQueue({ approximateShowMs: 30_000, exactShowMs: 30_000 });
+  const { add, playAll } = createQueue({ estimatedShowMs: 30_000, showIntervalMs: 30_000 });
   expect([0, 0, 0, 0].map((at, n) => add(createTrigger(n, { at })))).toEqual([true, true, true, false]);
   playAll();
   now.mockReturnValue(100_000);
@@ -100,10 +100,10 @@ test('a copy that receives missed gifts after a lost connection only accepts tho
 test('a waiting show whose action the game has already run is dropped for a new one, and at most 20 shows wait', () => {
   const { add, waitingTriggers } = createQueue();
   const getWaitingNames = () => waitingTriggers().map(({ name }) => name);
-  for (const n of [0, 1, 2]) add(createTrigger(n, { at: 20 * n, hasRun: true }));
+  for (const n of [0, 1, 2]) add(createTrigger(n, { at: 20 * n, hasActionRun: true }));
   expect(getWaitingNames()).toEqual([1, 2]);
   add(createTrigger(3, { at: 60 }));
-  add(createTrigger(4, { at: 80, hasRun: true }));
+  add(createTrigger(4, { at: 80, hasActionRun: true }));
   expect(getWaitingNames()).toEqual([3]);
   const results = Array.from({ length: 30 }, (_, n) => add(createTrigger(n, { at: 100 + 20 * n })));
   expect([getWaitingNames().length, results.filter(Boolean).length]).toEqual([20, 19]);

@@ -1,6 +1,6 @@
 import { persistState } from '../page/handover.ts';
 import type { GiftTriggerHit } from '../stream/giftTrigger.ts';
-import { dropPendingOutcome } from '../stream/outcomes.ts';
+import { removePendingAction } from '../stream/pendingActions.ts';
 
 // Plays a widget's shows one after another, for instance the spins of a wheel.
 //
@@ -26,15 +26,18 @@ const LATE_GIFT_MS = 3000;
 /** How long shows are kept while the streamer hides the widget, in ms: viewers have paid for them. */
 const MAX_HIDDEN_MS = 5 * 60_000;
 
-type QueuedTrigger = Pick<GiftTriggerHit, 'gift' | 'hasRun' | 'isRestored' | 'key'>;
+type QueuedTrigger = Pick<GiftTriggerHit, 'gift' | 'hasActionRun' | 'isRestored' | 'key'>;
 
 export interface ShowQueueOptions<T> {
   /** If false, a trigger that comes during a show is dropped. */
   canShowsWait: boolean;
-  /** About how long one show takes, in ms. Decides how many may wait. */
-  approximateShowMs: number;
-  /** The exact time from the start of one show to the start of the next, in ms, if it isn't `cycleMs`. */
-  exactShowMs?: number;
+  /** About how long one show takes, in ms. The longer a show is, the fewer may wait. */
+  estimatedShowMs: number;
+  /**
+   * The exact time from the start of one show to the start of the next, in ms. By default, it is
+   * `estimatedShowMs`.
+   */
+  showIntervalMs?: number;
   /**
    * Starts a show. `followsAnotherShow`: the previous show has just ended, so the widget is still on screen.
    */
@@ -54,13 +57,13 @@ export interface ShowQueue<T> {
 
 /** Creates a queue that holds about 45 seconds of shows, but at least 2 and at most 8 shows. */
 export const createShowQueue = <T extends QueuedTrigger>({
-  canShowsWait: canWait,
-  approximateShowMs: cycleMs,
-  exactShowMs: exactCycleMs = cycleMs,
-  playShow: play,
+  canShowsWait,
+  estimatedShowMs,
+  showIntervalMs = estimatedShowMs,
+  playShow,
   onIdle,
 }: ShowQueueOptions<T>): ShowQueue<T> => {
-  const maxWaiting = canWait ? Math.max(2, Math.min(8, Math.round(MAX_WAIT_MS / cycleMs))) : 0;
+  const maxWaiting = canShowsWait ? Math.max(2, Math.min(8, Math.round(MAX_WAIT_MS / estimatedShowMs))) : 0;
   let waitingTriggers: T[] = [];
   let isBusy = false;
   /**
@@ -90,9 +93,9 @@ export const createShowQueue = <T extends QueuedTrigger>({
     clockOffset = wasClockSetBack ? offset : Math.min(clockOffset, offset);
     const isIdleAndOnTime = !isBusy && offset - clockOffset < LATE_GIFT_MS;
     const until = wasClockSetBack || isIdleAndOnTime ? at : Math.max(at, schedule.until);
-    const showsBefore = Math.ceil((until - at) / exactCycleMs);
+    const showsBefore = Math.ceil((until - at) / showIntervalMs);
     const hasRoom = showsBefore === 0 || showsBefore <= maxWaiting;
-    schedule = { at, until: hasRoom ? until + exactCycleMs : until };
+    schedule = { at, until: hasRoom ? until + showIntervalMs : until };
     return hasRoom;
   };
 
@@ -101,15 +104,15 @@ export const createShowQueue = <T extends QueuedTrigger>({
       if (!trigger.isRestored && !reserveTime(trigger)) return false;
       if (!isBusy) {
         isBusy = true;
-        play(trigger, false);
+        playShow(trigger, false);
         return true;
       }
       const triggers = [...waitingTriggers, trigger];
       // If the game has yet to run the action of one of these shows, drop those whose action it has already
       // run.
-      const hasUnrun = triggers.some(({ hasRun }) => !hasRun);
-      for (const { key, hasRun } of triggers) if (hasUnrun && hasRun) dropPendingOutcome(key);
-      waitingTriggers = triggers.filter(({ hasRun }) => !hasUnrun || !hasRun);
+      const hasUnrunAction = triggers.some(({ hasActionRun }) => !hasActionRun);
+      for (const { key, hasActionRun } of triggers) if (hasUnrunAction && hasActionRun) removePendingAction(key);
+      waitingTriggers = triggers.filter(({ hasActionRun }) => !hasUnrunAction || !hasActionRun);
       if (waitingTriggers.length <= MAX_WAITING) return true;
       waitingTriggers.pop();
       return false;
@@ -117,7 +120,7 @@ export const createShowQueue = <T extends QueuedTrigger>({
     finishShow() {
       const nextTrigger = waitingTriggers.shift();
       if (nextTrigger !== undefined) {
-        play(nextTrigger, true);
+        playShow(nextTrigger, true);
         return;
       }
       isBusy = false;

@@ -54,41 +54,46 @@ export const combo = (): ComboTracker => {
    * The last counts of the open streaks. `steps` is for `delta`, by streak; `totals` for `whole`, by sender
    * and gift.
    */
-  const counts = passToNextPage({ steps: new Map<string, number>(), totals: new Map<string, number>() });
+  const latestStreakCounts = passToNextPage({
+    steps: new Map<string, number>(),
+    totals: new Map<string, number>(),
+  });
+
+  const getNewGiftCount: ComboTracker['delta'] = (gift) => {
+    if (!gift) return 0;
+    const count = getGiftCount(gift);
+    if (!belongsToStreak(gift)) return count;
+    const streakKey = getStreakKey(gift);
+    const previousCount = latestStreakCounts.steps.get(streakKey) ?? getCountBeforePageOpened(gift);
+    if (gift.repeatEnd) latestStreakCounts.steps.delete(streakKey);
+    else latestStreakCounts.steps.set(streakKey, count);
+    // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
+    // closing event of the previous one was lost.
+    return previousCount === undefined || count < previousCount ? count : count - previousCount;
+  };
+
+  const getClosedStreakTotal: ComboTracker['whole'] = (gift) => {
+    if (!gift) return 0;
+    const count = getGiftCount(gift);
+    if (!belongsToStreak(gift)) return count;
+    // This key doesn't contain the streak's id. So if a streak was never closed, the first event of the next
+    // streak finds its count here, and returns it.
+    const key = getSenderGiftKey(gift);
+    const previousCount = latestStreakCounts.totals.get(key) ?? 0;
+    if (gift.repeatEnd) {
+      latestStreakCounts.totals.delete(key);
+      return Math.max(count, previousCount);
+    }
+    latestStreakCounts.totals.set(key, count);
+    return count < previousCount ? previousCount : 0;
+  };
 
   return {
-    delta(gift) {
-      if (!gift) return 0;
-      const count = getGiftCount(gift);
-      if (!belongsToStreak(gift)) return count;
-      const streakKey = getStreakKey(gift);
-      const previousCount = counts.steps.get(streakKey) ?? getCountBeforePageOpened(gift);
-      if (gift.repeatEnd) counts.steps.delete(streakKey);
-      else counts.steps.set(streakKey, count);
-      // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
-      // closing event of the previous one was lost.
-      return previousCount === undefined || count < previousCount ? count : count - previousCount;
-    },
-
-    whole(gift) {
-      if (!gift) return 0;
-      const count = getGiftCount(gift);
-      if (!belongsToStreak(gift)) return count;
-      // This key doesn't contain the streak's id. So if a streak was never closed, the first event of the
-      // next streak finds its count here, and returns it.
-      const key = getSenderGiftKey(gift);
-      const previousCount = counts.totals.get(key) ?? 0;
-      if (gift.repeatEnd) {
-        counts.totals.delete(key);
-        return Math.max(count, previousCount);
-      }
-      counts.totals.set(key, count);
-      return count < previousCount ? previousCount : 0;
-    },
-
+    delta: getNewGiftCount,
+    whole: getClosedStreakTotal,
     reset() {
-      counts.steps.clear();
-      counts.totals.clear();
+      latestStreakCounts.steps.clear();
+      latestStreakCounts.totals.clear();
     },
   };
 };

@@ -3,11 +3,11 @@ import type { GiftImagesMessage } from '../../../shared/records/bindings.ts';
 import type { HostLine, HostState } from '../../../shared/records/cohost.ts';
 import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../shared/records/live.ts';
 import type {
-  BridgeWin,
+  SpanScrambleRoundWon,
   DuelTowerDestroyed,
-  DuelRescueExpired,
-  DuelRescueResult,
-  RoundTimerState,
+  DuelTowerRestoreExpired,
+  DuelTowerRestoreResult,
+  RoundCountdownState,
 } from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
@@ -31,14 +31,14 @@ export interface EventPayloads {
   fired: WidgetFireReply;
   /** The gifts that the streamer has bound to actions, with their pictures. */
   images: GiftImagesMessage;
-  // Events of the running game:
+  // Events of the running game. In a duel, each team has a tower that the game can destroy and restore:
   duelNuked: DuelTowerDestroyed;
-  duelSaved: DuelRescueResult;
-  duelSaveOff: DuelRescueExpired;
-  bridgeWin: BridgeWin;
+  duelSaved: DuelTowerRestoreResult;
+  duelSaveOff: DuelTowerRestoreExpired;
+  bridgeWin: SpanScrambleRoundWon;
   towerGoal: unknown;
   towerGoalLost: unknown;
-  towerTimer: RoundTimerState;
+  towerTimer: RoundCountdownState;
   towerWin: unknown;
   // Events of the co-host's service:
   hostLine: HostLine;

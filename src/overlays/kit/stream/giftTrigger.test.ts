@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { combo } from './combo.ts';
-import { createGiftOrStreakIdentifier } from './giftOrStreakIdentifier.ts';
+import { createStreakKeyGetter } from './streakKeyGetter.ts';
 import { type GiftTriggerHit, createGiftListener } from './giftTrigger.ts';
 
 const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
@@ -94,23 +94,23 @@ describe('a gift trigger', () => {
     expect(isAlike).toEqual([true, true, true, false, false, false]);
   });
 
-  test('has a different key for each outcome of one event', () => {
+  test('has a different key for each gift of one event', () => {
     const [event] = [gift({ count: 2, msgId: '7301' })];
     expect(triggers('gift', [event]).map((hit) => hit.key)).toEqual(['7301#0', '7301#1']);
   });
 });
 
-test('each streak, and each gift outside a streak, is a run of its own', () => {
-  const runs = (events: GiftEvent[]) => new Set(events.map(createGiftOrStreakIdentifier())).size;
-  expect(runs(streak(3))).toBe(1);
+test('each streak, and each gift outside a streak, has a key of its own', () => {
+  const countKeys = (events: GiftEvent[]) => new Set(events.map(createStreakKeyGetter())).size;
+  expect(countKeys(streak(3))).toBe(1);
   for (const groupId of ['', '0']) {
-    expect(runs([...streak(3, { groupId }), ...streak(3, { groupId })])).toBe(2);
+    expect(countKeys([...streak(3, { groupId }), ...streak(3, { groupId })])).toBe(2);
   }
-  expect(runs([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
-  expect(runs([gift(), gift()])).toBe(2);
-  // Records store the id of their run, so a later streak must get another one.
-  const getRun = createGiftOrStreakIdentifier();
-  const runIds = [1, 2, 3].map(() => streak(3).map(getRun));
-  expect(new Set(runIds.flat()).size).toBe(3);
-  expect(runs([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);
+  expect(countKeys([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
+  expect(countKeys([gift(), gift()])).toBe(2);
+  // Records store the key of their streak, so a later streak must get another one.
+  const getStreakKey = createStreakKeyGetter();
+  const streakKeys = [1, 2, 3].map(() => streak(3).map(getStreakKey));
+  expect(new Set(streakKeys.flat()).size).toBe(3);
+  expect(countKeys([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);
 });

@@ -5,14 +5,14 @@ import { combo, getGiftCount, belongsToStreak, getStreakId } from './combo.ts';
 import { on } from './events.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import {
-  dropPendingOutcome,
-  getFullOutcomeKey,
-  getFireReply,
-  getOutcomesOfUnfinishedShows,
-  registerPendingOutcome,
-  restorePendingOutcome,
-} from './outcomes.ts';
-import { type RandomSource, hash, seedFrom } from './random.ts';
+  removePendingAction,
+  getWidgetActionKey,
+  getActionReply,
+  getActionsOfUnfinishedShows,
+  registerPendingAction,
+  restorePendingAction,
+} from './pendingActions.ts';
+import { type RandomGenerator, hash, seedFrom } from './random.ts';
 import { whenComboEnds } from './whenComboEnds.ts';
 
 /** A trigger: a gift, or a finished combo, that starts the widget's show, such as a spin of the wheel. */
@@ -23,18 +23,19 @@ export interface GiftTriggerHit {
   nick: string;
   /** The URL of the viewer's profile picture, or "". */
   avatar: string;
-  /** The outcome's key for `fireAction`. It is the same in every copy of the widget. */
-  key: string;
-  seed: number;
-  /** Use these random numbers to draw the result. They are the same in every copy of the widget. */
-  rng: RandomSource;
-  /** The gift is a test from Studio. Play the whole show, but don't run the action. */
-  test: boolean;
   gift: GiftEvent;
   /** The value of one gift, in diamonds. */
   coins: number;
-  /** The game has already run this outcome's action, for another copy of the widget. */
-  hasRun: boolean;
+  /** The gift is a test from Studio. Play the whole show, but don't run the action. */
+  test: boolean;
+  /** Pass this key to `fireAction`. It is the same in every copy of the widget, so the action runs only once. */
+  key: string;
+  /** Use these random numbers to draw the result. They are the same in every copy of the widget. */
+  rng: RandomGenerator;
+  /** Where the random numbers start. */
+  seed: number;
+  /** The game has already run this trigger's action, for another copy of the widget. */
+  hasActionRun: boolean;
   /** The page that this one replaced had already accepted this trigger, so don't drop it. */
   isRestored: boolean;
 }
@@ -44,7 +45,7 @@ export interface GiftTriggerRule {
   gift: number;
   /** If any gift can start the show: how many diamonds the combo must be worth so far. */
   min: number;
-  /** `gift`: each gift of a combo starts a show. Anything else: each finished combo starts one. */
+  /** What starts a show: `gift` for each gift of a combo. Anything else for each finished combo. */
   per: string;
 }
 
@@ -52,16 +53,20 @@ export interface GiftTriggerRule {
 export type GiftTriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
- * `outcomeKey` identifies the outcome, and is the same in every copy of the widget. `requestKey` is used to
- * request the outcome's action. They only differ if the page that this one replaced has already accepted this
+ * `actionKey` identifies the trigger's action, and is the same in every copy of the widget. `requestKey` is
+ * used to request the action. They only differ if the page that this one replaced has already accepted this
  * trigger, perhaps with other settings.
  */
-const createGiftTriggerHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey): GiftTriggerHit => {
+const createGiftTriggerHit = (
+  gift: GiftEvent,
+  actionKey: string,
+  requestKey = actionKey,
+): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
   // the first gift of a streak what the next ones will win, and stop in time.
   const seedText = gift.msgId
-    ? eventKey(gift, outcomeKey.slice(outcomeKey.lastIndexOf('#') + 1))
-    : outcomeKey;
+    ? eventKey(gift, actionKey.slice(actionKey.lastIndexOf('#') + 1))
+    : actionKey;
   return {
     who: gift.sender ?? '',
     nick: gift.nickname || gift.sender || '',
@@ -72,8 +77,8 @@ const createGiftTriggerHit = (gift: GiftEvent, outcomeKey: string, requestKey = 
     test: Boolean(gift.test),
     gift,
     coins: coinsOf(gift),
-    hasRun: Boolean(getFireReply(getFullOutcomeKey(requestKey))?.ok),
-    isRestored: requestKey !== outcomeKey,
+    hasActionRun: Boolean(getActionReply(getWidgetActionKey(requestKey))?.ok),
+    isRestored: requestKey !== actionKey,
   };
 };
 
@@ -81,17 +86,20 @@ const createGiftTriggerHit = (gift: GiftEvent, outcomeKey: string, requestKey = 
  * Creates a listener for gift events, which calls `onTrigger` for each trigger. If `onTrigger` throws, the
  * event's other triggers are dropped.
  */
-export const createGiftListener = (rule: GiftTriggerRule, onTrigger: GiftTriggerListener) => {
+export const createGiftListener = (
+  { gift: wantedGiftId, min: minComboCoins, per: showOncePer }: GiftTriggerRule,
+  onTrigger: GiftTriggerListener,
+) => {
   /** Returns false if no more shows can wait. */
   const startShow = (gift: GiftEvent, key: string): boolean => {
     // Without the id of a message or a streak, the key isn't unique: this viewer's next gift has the same
     // one.
-    registerPendingOutcome(key, {
+    registerPendingAction(key, {
       gift,
-      isOnce: Boolean(gift.msgId || (rule.per === 'gift' && getStreakId(gift))),
+      isOnce: Boolean(gift.msgId || (showOncePer === 'gift' && getStreakId(gift))),
     });
     const isAccepted = onTrigger(createGiftTriggerHit(gift, key)) !== false;
-    if (!isAccepted) dropPendingOutcome(key);
+    if (!isAccepted) removePendingAction(key);
     return isAccepted;
   };
 
@@ -100,7 +108,7 @@ export const createGiftListener = (rule: GiftTriggerRule, onTrigger: GiftTrigger
    * come one by one, would never reach a minimum of 500.
    */
   const isWorthEnough = (gift: GiftEvent, count: number): boolean =>
-    rule.gift !== 0 || rule.min <= 0 || coinsOf(gift, count) >= rule.min;
+    wantedGiftId !== 0 || minComboCoins <= 0 || coinsOf(gift, count) >= minComboCoins;
 
   const triggerForEachGift = (gift: GiftEvent, newGiftCount: number): void => {
     const count = getGiftCount(gift);
@@ -117,14 +125,14 @@ export const createGiftListener = (rule: GiftTriggerRule, onTrigger: GiftTrigger
     }
   };
 
-  const gifts = combo();
+  const comboTracker = combo();
   const handleGift =
-    rule.per === 'gift'
-      ? (gift: GiftEvent) => triggerForEachGift(gift, gifts.delta(gift))
+    showOncePer === 'gift'
+      ? (gift: GiftEvent) => triggerForEachGift(gift, comboTracker.delta(gift))
       : whenComboEnds((gift, count) => isWorthEnough(gift, count) && startShow(gift, eventKey(gift)));
 
   return (gift: GiftEvent | null | undefined): void => {
-    if (gift && (rule.gift === 0 || giftIs(gift, rule.gift))) handleGift(gift);
+    if (gift && (wantedGiftId === 0 || giftIs(gift, wantedGiftId))) handleGift(gift);
   };
 };
 
@@ -144,11 +152,13 @@ export function giftTrigger(
   // If another page replaces this one in the middle of a show, that page plays the show from the start.
   persistState({
     isTransient: () => true,
-    save: getOutcomesOfUnfinishedShows,
+    save: getActionsOfUnfinishedShows,
     restore(unfinishedShows) {
-      for (const [fullKey, outcome] of unfinishedShows) {
-        restorePendingOutcome(fullKey, outcome);
-        if (outcome.gift) onTrigger(createGiftTriggerHit(outcome.gift, fullKey.split(':').slice(2).join(':'), fullKey));
+      for (const [widgetActionKey, action] of unfinishedShows) {
+        restorePendingAction(widgetActionKey, action);
+        // "wheel:1x9k2a:7301#0" becomes "7301#0".
+        const actionKey = widgetActionKey.split(':').slice(2).join(':');
+        if (action.gift) onTrigger(createGiftTriggerHit(action.gift, actionKey, widgetActionKey));
       }
     },
   });

@@ -1,8 +1,8 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 
 /**
- * Returns the value of `n` gifts like this one, in diamonds. The event's `coins` is the value of a single
- * gift.
+ * Returns the value of `giftCount` gifts like this one, in diamonds. The event's `coins` is the value of a
+ * single gift.
  */
 export const coinsOf = (gift: Pick<GiftEvent, 'coins'> | null | undefined, giftCount = 1): number =>
   Math.max(0, Number(gift?.coins) || 0) * giftCount;
@@ -31,14 +31,17 @@ export const giftIs = (
 };
 
 /**
- * Returns the key of an outcome that follows from a gift, such as a prize. All copies of a widget get the
- * same key, so the launcher can run the outcome's action only once. If one gift has several outcomes, give
- * each its own `slot`, a number or a word. Example: "7301#0" is slot 0 of the gift with the message id 7301.
+ * Returns the key for an action that follows from a gift, such as the action of a prize. All copies of a widget
+ * get the same key, so the launcher can run the action only once. If one gift leads to several actions, give
+ * each its own `actionName`, a number or a word. Example: "7301#0" is action 0 of the gift with the message id
+ * 7301.
  */
 export const eventKey = (
   gift?: Partial<Pick<GiftEvent, 'msgId' | 'sender' | 'giftId' | 'count'>> | null,
-  outcomeName?: number | string | null,
+  actionName?: number | string | null,
 ): string => {
-  const giftKey = gift ? gift.msgId || `${gift.sender ?? ''}:${gift.giftId || 0}:${gift.count || 1}` : 'local';
-  return `${giftKey}#${outcomeName ?? 0}`;
+  const giftKey = gift
+    ? gift.msgId || `${gift.sender ?? ''}:${gift.giftId || 0}:${gift.count || 1}`
+    : 'local';
+  return `${giftKey}#${actionName ?? 0}`;
 };

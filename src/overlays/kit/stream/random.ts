@@ -8,15 +8,15 @@ export const hash = (text = ''): number => {
 };
 
 /** Like `Math.random`: returns a number from 0 up to, but not including, 1. */
-export type RandomSource = () => number;
+export type RandomGenerator = () => number;
 
 /**
  * Creates a random number generator (mulberry32). The same text always gives the same numbers. Use it for
  * every result that the widget draws, such as a prize: then all copies of the widget draw the same one, in
  * the capture window and in web sources.
  */
-export const seedFrom = (text: string): RandomSource => {
-  let state = hash(text);
+export const seedFrom = (seedText: string): RandomGenerator => {
+  let state = hash(seedText);
   return () => {
     state = (state + 0x6d2b79f5) | 0;
     let t = state;
@@ -30,7 +30,7 @@ export const seedFrom = (text: string): RandomSource => {
  * Draws an index. Its weight says how likely it is: with the weights 1 and 3, index 1 comes three times as
  * often as index 0. An index with a weight of 0 is never drawn. If all weights are 0, all are equally likely.
  */
-export const pickWeighted = (weights: readonly number[], random: RandomSource): number => {
+export const pickWeighted = (weights: readonly number[], random: RandomGenerator): number => {
   const validWeights = weights.map((weight) => Math.max(0, Number(weight) || 0));
   const total = validWeights.reduce((sum, weight) => sum + weight, 0);
   if (total === 0) return Math.min(validWeights.length - 1, Math.floor(random() * validWeights.length));

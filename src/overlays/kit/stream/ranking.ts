@@ -28,19 +28,19 @@ export interface Ranking<K> {
 
 export interface RankingOptions {
   /** How many leaders `top` returns. */
-  places: number;
+  topCount: number;
   /**
-   * Which of two equal scores ranks higher. `first to score`: whoever got their first points earlier. `first
-   * there`: whoever reached this score earlier.
+   * Which of two viewers with equal scores ranks higher: the one who got their first points earlier, or the one
+   * who reached this score earlier.
    */
-  ties?: 'first to score' | 'first there';
+  tieWinner?: 'joined first' | 'reached this score first';
 }
 
 /**
  * How many entries a backup has. These are more than any widget shows: a viewer who isn't among the leaders
  * yet must not lose their points when the page is restored from the backup.
  */
-const BACKUP_ENTRIES = 300;
+const MAX_BACKUP_ENTRIES = 300;
 
 interface Entry<K> {
   who: K;
@@ -50,7 +50,7 @@ interface Entry<K> {
 
 /** Reduces a map of totals to what a backup should contain. For widgets that don't use `createRanking`. */
 export const pickHighestTotals = <K>(totals: ReadonlyMap<K, number>): Map<K, number> =>
-  new Map([...totals].sort(([, a], [, b]) => b - a).slice(0, BACKUP_ENTRIES));
+  new Map([...totals].sort(([, a], [, b]) => b - a).slice(0, MAX_BACKUP_ENTRIES));
 
 /** Returns the map's entries for these viewers only, for instance their profile pictures. */
 export const filterByViewers = <K, V>(map: ReadonlyMap<K, V>, viewers: readonly { who: K }[]): Map<K, V> =>
@@ -66,11 +66,11 @@ export const filterByViewers = <K, V>(map: ReadonlyMap<K, V>, viewers: readonly 
  * them whenever the widget is drawn would take longer than a frame.
  */
 export const createRanking = <K = string>({
-  places,
-  ties: tieRule = 'first to score',
+  topCount,
+  tieWinner = 'joined first',
 }: RankingOptions): Ranking<K> => {
   const entries = new Map<K, Entry<K>>();
-  const maxLeaders = Math.max(places, BACKUP_ENTRIES);
+  const maxLeaders = Math.max(topCount, MAX_BACKUP_ENTRIES);
   /** The best entries in order. */
   let leaders: Entry<K>[] = [];
   let lastOrder = 0;
@@ -87,7 +87,7 @@ export const createRanking = <K = string>({
         entries.set(who, entry);
       }
       entry.score += points;
-      if (tieRule === 'first there') entry.order = ++lastOrder;
+      if (tieWinner === 'reached this score first') entry.order = ++lastOrder;
 
       let position = leaders.indexOf(entry);
       if (position < 0) {
@@ -107,7 +107,7 @@ export const createRanking = <K = string>({
       return entry.score;
     },
     scoreOf: (who) => entries.get(who)?.score ?? 0,
-    top: () => leaders.slice(0, places),
+    top: () => leaders.slice(0, topCount),
     count: () => entries.size,
     save: (isBackup) => (isBackup ? leaders : [...entries.values()]),
     restore(savedEntries) {

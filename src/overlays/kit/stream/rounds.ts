@@ -14,7 +14,7 @@ export interface Rounds<E> {
   end(): boolean;
   /**
    * Prepares the next round, and returns the events that came while the result was shown. Pass each of them
-   * to `accept`: the first one starts the round.
+   * to `addOrKeepForNextRound`: the first one starts the round.
    */
   prepareNextRound(): readonly E[];
   /** For `persistState`. */

@@ -29,18 +29,18 @@ export const fmtPercent = (share: number): string => {
 const padToTwo = (n: number): string => String(n).padStart(2, '0');
 
 /** Formats seconds as minutes and seconds: 4500 is "75:00", never "1:15:00". */
-export const fmtClock = (seconds: number): string =>
-  `${Math.floor(seconds / 60)}:${padToTwo(Math.floor(seconds % 60))}`;
+export const fmtClock = (totalSeconds: number): string =>
+  `${Math.floor(totalSeconds / 60)}:${padToTwo(Math.floor(totalSeconds % 60))}`;
 
 /** Formats milliseconds as "5:09", and as "1:05:09" from one hour on. */
-export const fmtTime = (ms: number): string => {
-  const seconds = Math.max(0, Math.floor(ms / 1000));
+export const fmtTime = (durationMs: number): string => {
+  const seconds = Math.max(0, Math.floor(durationMs / 1000));
   if (seconds < 3600) return fmtClock(seconds);
   return `${Math.floor(seconds / 3600)}:${padToTwo(Math.floor(seconds / 60) % 60)}:${padToTwo(seconds % 60)}`;
 };
 
 /**
- * Formats a viewer's name: "mia" is "@mia". Names with spaces are display names, and get no @. `displayName`
+ * Formats a viewer's TikTok handle: "mia" is "@mia". Names with spaces are display names, and get no @. `displayName`
  * is used if there is no handle.
  */
 export const handle = (username?: string, displayName?: string): string => {

@@ -22,8 +22,9 @@ export const tInto = <E extends Element | null | undefined>(
   values: ElementValues = {},
 ): E => {
   if (!element) return element;
-  for (const [i, part] of splitAtPlaceholders(key).entries()) {
-    const value = i % 2 === 0 ? part : (getValue(values, part) ?? `{${part}}`);
+  for (const [i, textOrPlaceholder] of splitAtPlaceholders(key).entries()) {
+    const value =
+      i % 2 === 0 ? textOrPlaceholder : (getValue(values, textOrPlaceholder) ?? `{${textOrPlaceholder}}`);
     if (value !== '') element.append(value instanceof Node ? value : String(value));
   }
   return element;
@@ -37,9 +38,9 @@ export const escapeMarkup = (text: string): string =>
  */
 export const tHtml = (key: TextKey, values: TextValues = {}): string =>
   splitAtPlaceholders(key)
-    .map((part, i) => {
-      if (i % 2 === 0) return escapeMarkup(part);
-      return String(getValue(values, part) ?? escapeMarkup(`{${part}}`));
+    .map((textOrPlaceholder, i) => {
+      if (i % 2 === 0) return escapeMarkup(textOrPlaceholder);
+      return String(getValue(values, textOrPlaceholder) ?? escapeMarkup(`{${textOrPlaceholder}}`));
     })
     .join('');
 

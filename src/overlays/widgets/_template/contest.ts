@@ -23,7 +23,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => ({
  * document, so the test can run them directly.
  */
 export const createContest = () => {
-  const ranking = createRanking({ places: 3, ties: 'first there' });
+  const ranking = createRanking({ topCount: 3, tieWinner: 'reached this score first' });
   const rounds = createRounds<Bid>();
   /** Each viewer's latest gift. The outcome's key is made from the winner's latest gift. */
   const latestGifts = new Map<string, GiftEvent>();
@@ -42,7 +42,12 @@ export const createContest = () => {
     end() {
       const [leader] = ranking.top();
       if (!rounds.end() || !leader) return undefined;
-      return { ...leader, gift: latestGifts.get(leader.who), round: rounds.finishedCount(), test: rounds.isTest() };
+      return {
+        ...leader,
+        gift: latestGifts.get(leader.who),
+        round: rounds.finishedCount(),
+        test: rounds.isTest(),
+      };
     },
     /** Removes the result, and returns the bids that waited. Pass each of them to `add`. */
     startNext(): readonly Bid[] {

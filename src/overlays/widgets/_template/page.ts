@@ -1,18 +1,18 @@
 import {
-  type Outcome,
+  type ActionStatus,
   combo,
   compact,
-  createAmountBatches,
+  createThrottledSums,
   createClockDisplay,
   createCountdown,
   createCrown,
-  createDesignBox,
+  createScaledBox,
   createGoldStarBurst,
   createListAnimation,
   createShowTimers,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   on,
   particles,
@@ -32,7 +32,7 @@ const WINNER_MS = 6000;
 const config = readSettings(template);
 const card = find('.card');
 const list = find('.rows');
-const box = createDesignBox(card, { width: template.width, height: template.height, maxFrameShare: 0.94 });
+const box = createScaledBox(card, { width: template.width, height: template.height, maxFrameShare: 0.94 });
 const throwStars = createGoldStarBurst(
   particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale }),
 );
@@ -44,7 +44,7 @@ const streaks = combo();
 const contest = createContest();
 /** The rows of the viewers on the board, by handle. */
 const rows = new Map<string, BoardRow>();
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 /** Updates the board after a bid. Viewers who stay on the board keep their rows, so that these can move. */
 const updateBoard = (bid: Bid): void => {
@@ -64,7 +64,7 @@ const updateBoard = (bid: Bid): void => {
   });
 };
 
-const coinPopups = createAmountBatches<string>(650, (who, coins) => {
+const coinPopups = createThrottledSums<string>(650, (who, coins) => {
   popText(rows.get(who)?.element, `+${compact(coins)}`, {
     x: 84,
     y: 30,
@@ -93,8 +93,8 @@ const clock = createCountdown({
     const row = winner && rows.get(winner.who);
     if (!row) return;
     const key = eventKey(winner.gift, `win${winner.round}`);
-    outcome = fireOutcome(config.wg, config.act, { key, sender: winner.who, test: winner.test, cool: 4000 });
-    outcome.attachInGameChip(find('.wk-ingame'));
+    actionStatus = fireActionWithStatus(config.wg, config.act, { key, sender: winner.who, test: winner.test, cool: 4000 });
+    actionStatus.attachStatusChip(find('.wk-ingame'));
     row.element.classList.add('hot');
     crown.placeOn(row.element);
     shake(card);
@@ -106,7 +106,7 @@ const clock = createCountdown({
 });
 
 const startNextRound = (): void => {
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   crown.hide();
   rows.clear();
   list.replaceChildren();

@@ -10,23 +10,23 @@ const SEPARATORS = { arrow: '→', eq: '=', colon: ':', dash: '–', none: '' } 
 
 export interface CardFactoryOptions {
   config: SettingValues<typeof actionBoard.settings>;
-  hasPlate: boolean;
+  hasBackground: boolean;
   /**
    * Whether the layout is a carousel or a ticker. Then all cards have the same size, whatever the shape of
    * their pictures.
    */
-  isMovingLayout: boolean;
+  isScrollingLayout: boolean;
   /** Called when a picture has loaded or failed: the board's size may have changed. */
-  refit: () => void;
+  onSizeChange: () => void;
 }
 
 /**
  * Returns a function that creates the element of a card, in the look that the streamer has chosen. If
  * `isMirrored` is true, the gift is on the right of the text.
  */
-export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: CardFactoryOptions) => {
-  const { look } = config;
-  const hasBadges = config.giftpos !== 'off';
+export const createActionCardFactory = ({ config, hasBackground, isScrollingLayout, onSizeChange }: CardFactoryOptions) => {
+  const { look: cardStyle, giftpos: giftBadgePosition } = config;
+  const hasBadges = giftBadgePosition !== 'off';
 
   const createPicture = (url: string, className: string): HTMLImageElement => {
     const image = new Image();
@@ -34,7 +34,7 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
     image.className = className;
     const createLoadHandler = (hasLoaded: boolean) => (): void => {
       image.hidden = !hasLoaded;
-      refit();
+      onSizeChange();
     };
     image.onload = createLoadHandler(true);
     image.onerror = createLoadHandler(false);
@@ -54,10 +54,10 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
     text,
   }: ActionCard): HTMLElement => {
     const card = createElement('div', 'card art');
-    const url = (look === 'gift' && giftPictureUrl) || stickerUrl;
+    const url = (cardStyle === 'gift' && giftPictureUrl) || stickerUrl;
     if (url) {
       const picture = createPicture(url, 'picture');
-      if (!hasPlate && !isMovingLayout) {
+      if (!hasBackground && !isScrollingLayout) {
         picture.addEventListener('load', () => {
           const height = Math.round((CARD * picture.naturalHeight) / picture.naturalWidth);
           card.style.height = `${Math.min(300, Math.max(90, height))}px`;
@@ -65,8 +65,8 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
       }
       card.append(picture);
     }
-    if (look === 'sticker' && giftPictureUrl && hasBadges)
-      card.append(createPicture(giftPictureUrl, `badge ${config.giftpos}`));
+    if (cardStyle === 'sticker' && giftPictureUrl && hasBadges)
+      card.append(createPicture(giftPictureUrl, `badge ${giftBadgePosition}`));
     if (config.caption && text) {
       const caption = createText(text, 'words');
       card.append(createElement('div', 'caption', caption));
@@ -83,31 +83,31 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
     giftName,
     coins: giftCoins,
   }: ActionCard): HTMLElement => {
-    const parts: HTMLElement[] = [];
+    const cardElements: HTMLElement[] = [];
     const hasText = config.caption && text !== '';
-    if (look === 'chip') {
-      if (giftPictureUrl && hasBadges) parts.push(createPicture(giftPictureUrl, 'gift'));
-      if (stickerUrl && config.art) parts.push(createPicture(stickerUrl, 'sticker'));
+    if (cardStyle === 'chip') {
+      if (giftPictureUrl && hasBadges) cardElements.push(createPicture(giftPictureUrl, 'gift'));
+      if (stickerUrl && config.art) cardElements.push(createPicture(stickerUrl, 'sticker'));
     } else if (giftName) {
       const name = createText(giftName, 'gift-name');
       name.lang = 'en';
-      parts.push(name);
-      if (hasText && config.sep !== 'none') parts.push(createText(SEPARATORS[config.sep], 'joiner'));
+      cardElements.push(name);
+      if (hasText && config.sep !== 'none') cardElements.push(createText(SEPARATORS[config.sep], 'joiner'));
     }
-    if (hasText) parts.push(createText(text, 'words wk-line'));
+    if (hasText) cardElements.push(createText(text, 'words wk-line'));
     if (config.price && giftCoins > 0)
-      parts.push(
+      cardElements.push(
         createElement('span', 'price', createElement('i', 'wk-coin'), createText(String(giftCoins), '')),
       );
-    return createElement('div', 'card line', ...parts);
+    return createElement('div', 'card line', ...cardElements);
   };
 
   return (card: ActionCard, isMirrored = false): HTMLElement => {
-    const isLineLook = look === 'chip' || look === 'text';
+    const isLineLook = cardStyle === 'chip' || cardStyle === 'text';
     const element = isLineLook ? createLineCard(card) : createPictureCard(card);
-    element.classList.toggle('plated', hasPlate);
+    element.classList.toggle('plated', hasBackground);
     // Don't mirror the look `text`: "Rose → TNT" would become "TNT → Rose".
-    element.classList.toggle('mirrored', isMirrored && look === 'chip');
+    element.classList.toggle('mirrored', isMirrored && cardStyle === 'chip');
     element.style.setProperty('--team', card.team === 1 ? config.colorB : config.colorA);
     return element;
   };

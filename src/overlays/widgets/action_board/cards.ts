@@ -1,11 +1,16 @@
 import { SAMPLE_CARDS } from '../../../shared/widgets/actionBoard.ts';
-import { int, params, stock, str, t } from '../../kit/kit.ts';
+import { int, params, stock as translateDefaultName, str, t } from '../../kit/kit.ts';
 
+/** "" for no picture. */
+type PictureUrl = string;
+
+/** A card of the action board: which gift fires which action. */
 export interface ActionCard {
-  /** The URL of the action's picture. */
-  sticker: string;
-  /** The URL of the gift's picture; "" for none. */
-  gift: string;
+  /** The action's picture. */
+  sticker: PictureUrl;
+  /** The gift's picture. */
+  gift: PictureUrl;
+  /** The caption. */
   text: string;
   /** In the layout `teams`, 0 is the left team and 1 the right one. */
   team: 0 | 1;
@@ -23,7 +28,7 @@ const readCard = (cardNumber: number): ActionCard => {
     gift: str(`g${cardNumber}`),
     // Null means that the streamer hasn't typed a caption yet: show the sample. A caption that the streamer
     // has emptied stays empty, and the sample's gift isn't shown either.
-    text: typedText === null ? (sample ? t(sample.text) : '') : stock(typedText),
+    text: typedText === null ? (sample ? t(sample.text) : '') : translateDefaultName(typedText),
     team: str(`c${cardNumber}`) === '1' ? 1 : 0,
     giftId: int(`gi${cardNumber}`, 0),
     giftName: params.get(`gn${cardNumber}`) ?? (typedText === null ? (sample?.gift ?? '') : ''),

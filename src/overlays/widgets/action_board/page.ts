@@ -11,7 +11,7 @@ import {
   str,
   createElement,
 } from '../../kit/kit.ts';
-import { CARD, createCardFactory } from './cardFactory.ts';
+import { CARD, createActionCardFactory } from './cardFactory.ts';
 import { type ActionCard, readCards } from './cards.ts';
 import { createCarousel } from './carousel.ts';
 import { createEndlessStrip } from './endlessStrip.ts';
@@ -22,7 +22,7 @@ const JUMP_MS = 750;
 const config = readSettings(actionBoard);
 const { look, layout, gap: gapPercent, outline } = config;
 const isLineLook = look === 'chip' || look === 'text';
-const isMovingLayout = layout === 'carousel' || layout === 'ticker';
+const isScrollingLayout = layout === 'carousel' || layout === 'ticker';
 const lineHeight = look === 'text' ? 74 : 92;
 const cellSize = isLineLook ? { width: LINE_CARD_WIDTH, height: lineHeight } : { width: CARD, height: CARD };
 const padding = isLineLook ? 10 : 26;
@@ -43,11 +43,11 @@ const cards = readCards(config.n);
 const cardElements = new Map<ActionCard, Set<HTMLElement>>(cards.map((card) => [card, new Set()]));
 
 let refit = (): void => {};
-const renderCard = createCardFactory({
+const renderCard = createActionCardFactory({
   config,
-  hasPlate: plateSetting ? plateSetting === 'on' : look === 'chip',
-  isMovingLayout,
-  refit: () => refit(),
+  hasBackground: plateSetting ? plateSetting === 'on' : look === 'chip',
+  isScrollingLayout,
+  onSizeChange: () => refit(),
 });
 /** Creates an element for a card, and remembers it: it has to jump when the card's gift arrives. */
 const createCardElement = (card: ActionCard, isMirrored = false): HTMLElement => {
@@ -148,9 +148,9 @@ else {
   refit = fitToFrame(board, frame, {
     padding: 0,
     maxScale: Infinity,
-    outlineSpace: isMovingLayout ? 0 : outline + (isLineLook ? 6 : 14),
+    outlineSpace: isScrollingLayout ? 0 : outline + (isLineLook ? 6 : 14),
     align,
-    hidesOverflow: isMovingLayout,
+    hidesOverflow: isScrollingLayout,
   });
 }
 

@@ -20,11 +20,11 @@ const WEEDS = [
 export const CHEST_HEIGHT =
   (CHEST.width * (CHEST_BOUNDS[3] - CHEST_BOUNDS[1])) / (CHEST_BOUNDS[2] - CHEST_BOUNDS[0]);
 
-/** The light effects of a big wave. */
+/** The light effects of a big wave: a white flash, and a beam of light that crosses the tank with the wave. */
 export interface WaveLight {
-  /** The strength of a white flash, from 0 to 1. */
-  flash: number;
-  /** The position of a band of light that crosses the tank, from 0 to 1. -1 if there is none. */
+  /** From 0 to 1. */
+  flashStrength: number;
+  /** How far the beam has crossed the tank, from 0 to 1. -1 if there is none. */
   sweep: number;
 }
 
@@ -86,24 +86,24 @@ export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Ef
   pen.restore();
 };
 
-/** Draws the light effects of a big wave. `swell` is the wave's crest. */
+/** Draws the light effects of a big wave. */
 export const drawWaveLight = (
   pen: Pen,
-  { flash: flashStrength, sweep: beamPosition }: WaveLight,
-  swell: ReturnType<Water['swell']>,
+  { flashStrength, sweep: beamProgress }: WaveLight,
+  bigWave: ReturnType<Water['swell']>,
   accent: Rgb,
 ): void => {
-  if (beamPosition >= 0) {
-    const x = swell ? swell.x0 + swell.dir * beamPosition * 920 : TANK_INSIDE.left;
-    const sweepGradient = pen.createLinearGradient(x - 120, 0, x + 120, 0);
+  if (beamProgress >= 0) {
+    const x = bigWave ? bigWave.x0 + bigWave.dir * beamProgress * 920 : TANK_INSIDE.left;
+    const beamGradient = pen.createLinearGradient(x - 120, 0, x + 120, 0);
     for (const [position, alpha] of [
       [0, 0],
       [0.5, 0.34],
       [1, 0],
     ] as const)
-      sweepGradient.addColorStop(position, `rgba(255,255,255,${alpha})`);
+      beamGradient.addColorStop(position, `rgba(255,255,255,${alpha})`);
     pen.globalCompositeOperation = 'lighter';
-    pen.fillStyle = sweepGradient;
+    pen.fillStyle = beamGradient;
     pen.fillRect(x - 120, TANK.y, 240, TANK.height);
     pen.globalCompositeOperation = 'source-over';
   }

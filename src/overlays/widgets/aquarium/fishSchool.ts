@@ -2,54 +2,65 @@ import type { CoinContribution } from './coinTotals.ts';
 import { type Species, getSpecies } from './species.ts';
 import { type SwimArea, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts';
 
+/** From 0 to 1. It stays 1 afterwards. */
+type Progress = number;
+/** 1 is right, -1 is left. */
+type Direction = number;
+/** In s of the animation's own clock. */
+type Time = number;
+
 /**
- * A creature in the tank. It belongs to a viewer, or to a test gift.
- *
- * Creatures are passed to the page that replaces this one, so never rename their fields. Times are in s of
- * the animation's own clock. Each progress runs from 0 to 1, and stays 1 afterwards.
+ * A creature in the tank. It belongs to a viewer, or to a test gift. Creatures are passed to the page that
+ * replaces this one, so never rename their fields.
  */
 export interface Creature {
+  /** Identifies the viewer. */
   key: string;
+  /** The viewer's name. */
   name: string;
   species: Species;
   tier: number;
   test: boolean;
+  /** `drop`: the creature is still falling into the tank. */
+  state: 'drop' | 'swim' | 'leave';
   x: number;
   y: number;
+  /** The speed, in design pixels per second. */
   vx: number;
   vy: number;
-  /** The direction in which the creature looks: 1 is right, -1 is left. */
-  dir: number;
-  /** The progress of a turn. `flipFrom` and `flipTo` are directions, like `dir`. */
-  flipP: number;
-  flipFrom: number;
-  flipTo: number;
-  /**
-   * Creatures of the same species differ in these values. `spd` multiplies the speed. `ph` is the phase of
-   * small movements. `home` is the preferred depth, from 0 to 1.
-   */
-  spd: number;
-  ph: number;
+  /** Where the creature looks. */
+  dir: Direction;
+  /** While the creature turns round: */
+  flipFrom: Direction;
+  flipTo: Direction;
+  flipP: Progress;
+  /** The point to which the creature swims. */
+  tx: number;
+  ty: number;
+  /** When the creature chooses another point. */
+  retarget: Time;
+  /** The preferred depth, from 0 to 1. */
   home: number;
-  state: 'drop' | 'swim' | 'leave';
+  /** Multiplies the speed of the species, so that not all creatures are equally fast. */
+  spd: number;
+  /** The phase of small movements, so that creatures don't move in step. */
+  ph: number;
+  /** The opacity. */
   alpha: number;
   /** Counts up: an older creature has a lower number. */
   born: number;
-  /** When the creature has begun to leave. */
-  leaveT: number;
-  /** When the creature of a test gift will leave; 0 for others. */
-  leaveAt: number;
-  /** The progress of growing into the next species. `growFrom` is the old width divided by the new one. */
-  evoP: number;
-  growFrom: number;
-  /** The progress of wiggling. */
-  wigP: number;
   /** Whether the creature has reached the water. */
   splashed: boolean;
-  /** The point to which the creature swims, and the time at which it chooses another one. */
-  tx: number;
-  ty: number;
-  retarget: number;
+  /** The creature grows (evolves) into the next species. */
+  evoP: Progress;
+  /** The width before growing, divided by the new one. */
+  growFrom: number;
+  /** The creature wiggles, to thank for a gift. */
+  wigP: Progress;
+  /** When the creature has begun to leave. */
+  leaveT: Time;
+  /** When the creature of a test gift will leave; 0 for others. */
+  leaveAt: Time;
 }
 
 export interface FishSchoolOptions {
@@ -283,7 +294,8 @@ export const createFishSchool = ({
     now: (): number => now,
     add: addCreature,
     /**
-     * Puts a creature into the water without letting it fall in. For some seconds, it swims in its direction.
+     * Puts a creature into the water without letting it fall in. It looks in the direction `dir`, and swims
+     * that way for `seconds`.
      */
     placeSwimming(
       creature: Creature,
@@ -339,7 +351,7 @@ export const createFishSchool = ({
       return { creature, change: 'wiggled' };
     },
     /** Pushes all creatures to one side, as a big wave does. */
-    pushAll(dir: number) {
+    pushAll(dir: Direction) {
       for (const creature of creatures) {
         if (creature.state !== 'swim') continue;
         creature.vx += dir * randomBetween(90, 150);

@@ -4,7 +4,7 @@ import {
   createRateLimit,
   compact,
   counter,
-  createDesignBox,
+  createScaledBox,
   find,
   createFrameLoop,
   persistState,
@@ -42,7 +42,7 @@ const MIN_FRAME_SECONDS = 1 / 61;
 const config = readSettings(aquarium);
 const isMotionReduced = prefersReducedMotion();
 const popupLayer = find('.pops');
-const waveLight = { flash: 0, sweep: -1 };
+const waveLight = { flashStrength: 0, sweep: -1 };
 const water = createWater(Math.random, isMotionReduced);
 const effects = createEffects(water, {
   accent: config.color,
@@ -60,7 +60,7 @@ const school = createFishSchool({
 });
 const coinTotals = createViewerCoinTotals(school.has);
 const nameTags = config.names ? createNameTags(config.color) : undefined;
-const box = createDesignBox(find('.box'), { width: DESIGN_WIDTH, height: DESIGN_HEIGHT });
+const box = createScaledBox(find('.box'), { width: DESIGN_WIDTH, height: DESIGN_HEIGHT });
 const redrawNameTags = (scale: number): void => {
   for (const creature of school.creatures()) nameTags?.redraw(creature, scale);
 };
@@ -152,7 +152,7 @@ const startWave = (x: number): void => {
   const dir = x > DESIGN_WIDTH / 2 ? 1 : -1;
   water.startSwell(dir);
   waveLight.sweep = 0;
-  waveLight.flash = isMotionReduced ? 0.2 : 0.42;
+  waveLight.flashStrength = isMotionReduced ? 0.2 : 0.42;
   replay(find('.quake'), 'q');
   for (let i = 0; i < 26; i++) water.bubblesAt(50 + 620 * Math.random(), sandY(400) - 10, 1, 7);
   school.pushAll(dir);
@@ -229,7 +229,7 @@ const loop = createFrameLoop(
     secondsSinceFrame = 0;
     const startedAt = performance.now();
     const wasEmpty = school.isEmpty();
-    waveLight.flash = Math.max(0, waveLight.flash - 1.4 * dt);
+    waveLight.flashStrength = Math.max(0, waveLight.flashStrength - 1.4 * dt);
     if (waveLight.sweep >= 0)
       waveLight.sweep = waveLight.sweep + dt / 0.9 > 1 ? -1 : waveLight.sweep + dt / 0.9;
     water.updateSurface(dt);

@@ -2,11 +2,11 @@ import type { TextKey } from '../../kit/kit.ts';
 
 type SpeciesRow = readonly [
   id: string,
-  min: number,
-  w: number,
+  minCoins: number,
+  width: number,
   speed: number,
-  band: readonly [top: number, bottom: number],
-  bb: readonly [left: number, top: number, right: number, bottom: number],
+  swimDepths: readonly [top: number, bottom: number],
+  bodyBounds: readonly [left: number, top: number, right: number, bottom: number],
 ];
 
 const SPECIES_ROWS: readonly SpeciesRow[] = [
@@ -24,36 +24,36 @@ const SPECIES_ROWS: readonly SpeciesRow[] = [
 export interface Species {
   /** Also the name of its picture. */
   id: string;
+  name: TextKey;
   /** The index in `SPECIES`. */
   tier: number;
   /** How many coins a viewer must have given. */
   min: number;
-  name: TextKey;
   /** The size in the tank, in design pixels. */
   w: number;
   h: number;
   /** In design pixels per second. */
   speed: number;
-  /** The depths at which it swims, from 0 at the surface to 1 at the ground. */
+  /** The band of depths in which it swims, from 0 at the surface to 1 at the ground. */
   band: readonly [top: number, bottom: number];
-  /** The part of its picture that the creature fills. The picture has 256 × 256 px. */
+  /** The bounding box of the creature in its picture. The picture has 256 × 256 px. */
   bb: readonly [left: number, top: number, right: number, bottom: number];
-  /** Whether the creature always faces the viewer, and never turns. */
+  /** Whether the species is the octopus, which always faces the viewer and never turns. */
   octo: boolean;
   /** Whether the creature looks to the left in its picture. All others look to the right. */
   left: boolean;
 }
 
-export const SPECIES: readonly Species[] = SPECIES_ROWS.map(([id, min, w, speed, band, bb], tier) => ({
+export const SPECIES: readonly Species[] = SPECIES_ROWS.map(([id, minCoins, width, speed, swimDepths, bodyBounds], tier) => ({
   id,
   tier,
-  min,
+  min: minCoins,
   name: `aquarium.${id}` as TextKey,
-  w,
-  h: (w * (bb[3] - bb[1])) / (bb[2] - bb[0]),
+  w: width,
+  h: (width * (bodyBounds[3] - bodyBounds[1])) / (bodyBounds[2] - bodyBounds[0]),
   speed,
-  band,
-  bb,
+  band: swimDepths,
+  bb: bodyBounds,
   octo: id === 'octopus',
   left: id === 'whale',
 }));

@@ -1,5 +1,5 @@
 import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
-import { causticTile } from './causticTile.ts';
+import { createWaterLightTile } from './waterLightTile.ts';
 import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
 import { CHEST_HEIGHT, type WaveLight, drawChest, drawWaveLight, drawWeeds } from './drawDecor.ts';
@@ -61,7 +61,7 @@ export const createTankPicture = (
   const [topColor, middleColor, bottomColor] = getWaterColors(accentRgb);
   const pictures = new Map<string, HTMLImageElement>();
   const sprites = new Map<string, HTMLCanvasElement>();
-  const tile = causticTile();
+  const tile = createWaterLightTile();
   let layers: readonly HTMLCanvasElement[] = [];
   let waterGradient: CanvasGradient | undefined;
   let rayGradient: CanvasGradient | undefined;

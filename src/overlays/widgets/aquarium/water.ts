@@ -1,33 +1,39 @@
 import { TANK_INSIDE, SURFACE_Y } from './tank.ts';
 
-/** A round wave where something has fallen into the water. `t` is its age in s, `a` its height. */
+/** A round wave where something has fallen into the water. */
 interface Ripple {
   x: number;
+  /** The age in s. */
   t: number;
+  /** The height (amplitude) at the start. */
   a: number;
 }
 
-/**
- * The crest of a big wave that crosses the tank. It starts at `x0`. `dir` is 1 if it moves to the right, and
- * -1 if it moves to the left. `t` is its age in s, `a` its height.
- */
+/** 1 is to the right, -1 to the left. */
+type Direction = number;
+
+/** The crest of a big wave that crosses the tank. */
 export interface Swell {
+  /** Where the crest starts. */
   x0: number;
-  dir: number;
+  dir: Direction;
+  /** The age in s. */
   t: number;
+  /** The height (amplitude) at the start. */
   a: number;
 }
 
-/**
- * `r` is the radius and `v` the rising speed. Bubbles also sway from side to side: `ph` is the phase of this
- * movement, and `w` its speed.
- */
+/** An air bubble. It rises, and sways from side to side. */
 interface Bubble {
   x: number;
   y: number;
+  /** The radius. */
   r: number;
+  /** The rising speed. */
   v: number;
+  /** The phase of the swaying. */
   ph: number;
+  /** The speed of the swaying. */
   w: number;
 }
 
@@ -77,8 +83,8 @@ export const createWater = (random = Math.random, isMotionReduced = false) => {
     addRipple(x: number, a: number) {
       ripples = [...ripples, { x, t: 0, a }].slice(-MAX_RIPPLES);
     },
-    /** Lets a big wave cross the tank. `dir` is 1 for a wave to the right, and -1 for one to the left. */
-    startSwell(dir: number) {
+    /** Lets a big wave cross the tank. */
+    startSwell(dir: Direction) {
       swell = { x0: dir > 0 ? -100 : 820, dir, t: 0, a: 26 };
     },
     bubblesAt(x: number, y: number, count: number, size = 4) {

@@ -29,7 +29,7 @@ test.each<[string, Partial<AuctionRules>, readonly BidStep[], readonly string[]]
       ['mia', 5, 0, 'opens'],
       ['mia', 5, LATE_MS, 'counts'],
       ['lou', 10, LATE_MS, 'counts'],
-      ['lou', 1, LATE_MS, 'snipes'],
+      ['lou', 1, LATE_MS, 'extendsTime'],
       ['mia', 2, EARLY_MS, 'counts'],
     ],
     ['mia 12', 'lou 11'],
@@ -68,20 +68,20 @@ test('a bid after the end counts in the next auction, which is a test if the bid
   bidding.bid(bid('mia', 20, { msgId: 'first' }), 0);
   bidding.bid(bid('mia', 0, { nickname: '' }), EARLY_MS);
   expect(bidding.endAuction()).toMatchObject({
-    number: 1,
+    auctionNumber: 1,
     test: false,
     winner: { name: 'mia', coins: 21 },
     gift: { msgId: 'first' },
   });
   expect([bidding.bid(bid('lou', 4, { test: true }), 0), bidding.bid(bid('kim', 12), 0)]).toEqual([
-    'waits',
-    'waits',
+    'keptForNextAuction',
+    'keptForNextAuction',
   ]);
   const waitingBids = bidding.startNext();
   expect(bidding.leaders()).toEqual([]);
   expect(waitingBids.map((each) => bidding.bid(each, 0))).toEqual(['counts', 'opens']);
-  expect(bidding.endAuction()).toMatchObject({ number: 2, test: true, winner: { who: 'kim' } });
+  expect(bidding.endAuction()).toMatchObject({ auctionNumber: 2, test: true, winner: { who: 'kim' } });
   bidding.startNext();
   bidding.bid(bid('lou', 10), 0);
-  expect(bidding.endAuction()).toMatchObject({ number: 3, test: false });
+  expect(bidding.endAuction()).toMatchObject({ auctionNumber: 3, test: false });
 });

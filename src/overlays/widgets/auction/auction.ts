@@ -34,18 +34,22 @@ export interface AuctionResult {
   test: boolean;
 }
 
+type Coins = number;
+type Seconds = number;
+
+/** The streamer's settings. */
 export interface AuctionRules {
-  /** The auction opens when one viewer has bid this many coins. */
-  min: number;
+  /** The auction opens when one viewer has bid this much. */
+  min: Coins;
   /**
-   * In seconds. If the leader changes when less time than this remains, the countdown is set back to this
+   * The overtime. If the leader changes when less time than this remains, the countdown is set back to this
    * time. 0 switches this off.
    */
-  snipe: number;
+  snipe: Seconds;
 }
 
-/** What the page that replaces this one needs to continue. */
-export interface SavedBidding {
+/** What the page that replaces this one needs to continue. `board` is the ranking. */
+export interface SavedAuction {
   isOpen: boolean;
   gift: GiftEvent | undefined;
   round: SavedRounds<Bid>;
@@ -57,10 +61,10 @@ export interface SavedBidding {
  * The effect of a bid:
  * - `counts`: it is added to the viewer's total
  * - `opens`: it also opens the auction
- * - `snipes`: it changes the leader in the last seconds, so the time is extended
- * - `waits`: it came after the end, and counts in the next auction
+ * - `extendsTime`: it changes the leader in the last seconds, so the time is extended
+ * - `keptForNextAuction`: it came after the end, and counts in the next auction
  */
-export type BidEffect = 'counts' | 'opens' | 'snipes' | 'waits';
+export type BidEffect = 'counts' | 'opens' | 'extendsTime' | 'keptForNextAuction';
 
 /** Turns new gifts into a bid. Gifts without a price count one coin each. */
 export const createBid = (gift: GiftEvent, count: number): Bid => {
@@ -75,7 +79,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => {
  * other viewer has to bid more.
  */
 export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRules) => {
-  const ranking = createRanking({ places: 3, ties: 'first there' });
+  const ranking = createRanking({ topCount: 3, tieWinner: 'reached this score first' });
   const rounds = createRounds<Bid>();
   const contenders = new Map<string, Contender>();
   let isOpen = false;
@@ -96,7 +100,7 @@ export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
     isTest: rounds.isTest,
     /** `remainingMs`: the time until the end of the auction. */
     bid(bid: Bid, remainingMs: number): BidEffect {
-      if (!rounds.addOrKeepForNextRound(bid)) return 'waits';
+      if (!rounds.addOrKeepForNextRound(bid)) return 'keptForNextAuction';
       const previousLeader = ranking.top()[0]?.who;
       gift ??= bid.gift;
       contenders.set(bid.who, { ...bid, avatar: bid.avatar || (contenders.get(bid.who)?.avatar ?? '') });
@@ -106,7 +110,7 @@ export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
         isOpen = (leader?.score ?? 0) >= minBid;
         return isOpen ? 'opens' : 'counts';
       }
-      return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds ? 'snipes' : 'counts';
+      return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds ? 'extendsTime' : 'counts';
     },
     /** Ends the auction. Returns undefined if none is open. */
     endAuction(): AuctionResult | undefined {
@@ -126,8 +130,8 @@ export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
       gift = undefined;
       return rounds.prepareNextRound();
     },
-    save: (): SavedBidding => ({ isOpen, gift, round: rounds.save(), board: ranking.save(), contenders }),
-    restore(saved: SavedBidding) {
+    save: (): SavedAuction => ({ isOpen, gift, round: rounds.save(), board: ranking.save(), contenders }),
+    restore(saved: SavedAuction) {
       ({ isOpen, gift } = saved);
       rounds.restore(saved.round);
       ranking.restore(saved.board);

@@ -1,15 +1,15 @@
 import { auction } from '../../../shared/widgets/auction.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   burstPresets,
   createClockDisplay,
   combo,
   getPluralKey,
   createCountdown,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   fmtN,
   createGoldStarBurst,
@@ -29,7 +29,7 @@ import {
   createShowTimers,
   shrinkToFit,
   t,
-  createAmountBatches,
+  createThrottledSums,
   tInto,
   useAudio,
   repeatUnlessPaused,
@@ -54,7 +54,7 @@ const DEMO_BID_GAP_MS = 2600;
 
 const config = readSettings(auction);
 const boxElement = find('.box');
-const box = createDesignBox(boxElement, auction);
+const box = createScaledBox(boxElement, auction);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const throwStars = createGoldStarBurst(particleField);
 const titleElement = find('.title');
@@ -68,8 +68,8 @@ const runnerUpRows = [...document.querySelectorAll<HTMLElement>('.place')].map(c
 const showSeconds = createClockDisplay(find('.wk-clock'));
 const callTimers = createShowTimers();
 
-const bidding = createAuction(config);
-let outcome: Outcome | undefined;
+const auctionState = createAuction(config);
+let actionStatus: ActionStatus | undefined;
 /** The buyer, while the result is shown. */
 let winner: Contender | undefined;
 /** How many actions this page has requested. */
@@ -140,8 +140,8 @@ const clock = createCountdown({
 
 const endAuction = (): void => {
   clock.stop();
-  const sale = bidding.endAuction();
-  if (sale) celebrateSale(sale);
+  const result = auctionState.endAuction();
+  if (result) celebrateAuctionResult(result);
 };
 
 const showSoldPanel = (buyer: Contender): void => {
@@ -158,7 +158,12 @@ const showSoldPanel = (buyer: Contender): void => {
   fitText(buyerElement, 0.6);
 };
 
-const celebrateSale = ({ winner: buyer, gift, auctionNumber: number, test }: AuctionResult): void => {
+const celebrateAuctionResult = ({
+  winner: buyer,
+  gift,
+  auctionNumber: number,
+  test,
+}: AuctionResult): void => {
   callTimers.clear();
   showSoldPanel(buyer);
   replay(find('.plate'), 'wk-slam');
@@ -181,27 +186,27 @@ const celebrateSale = ({ winner: buyer, gift, auctionNumber: number, test }: Auc
   });
   particleField.burst(gavelPoint.x, gavelPoint.y, burstPresets.ring);
 
-  outcome = fireOutcome(config.wg, config.ka, {
+  actionStatus = fireActionWithStatus(config.wg, config.ka, {
     key: eventKey(gift, `auction${number}`),
     sender: buyer.who,
     cool: ACTION_COOLDOWN_MS,
     test,
   });
-  if (outcome.isActionRequested) requestedActionCount++;
-  outcome.attachInGameChip(actionChip);
+  if (actionStatus.isActionRequested) requestedActionCount++;
+  actionStatus.attachStatusChip(actionChip);
   if (config.gap > 0) resultCountdown.start(1000 * config.gap);
 };
 
 const startNextAuction = (): void => {
   resultCountdown.stop();
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   winner = undefined;
   isDemo = false;
   shownCall = 0;
   setOvertime(false);
   leaderCard.clear();
   for (const row of runnerUpRows) row.show(undefined);
-  const waitingBids = bidding.startNext();
+  const waitingBids = auctionState.startNext();
   showIdle();
   // These bids came while the result of the last auction was shown.
   for (const bid of waitingBids) handleBid(bid);
@@ -216,7 +221,7 @@ const showIdle = (): void => {
   const subtitle = find('.sub');
   subtitle.textContent = '';
   if (config.min <= 1) return;
-  const [leader] = bidding.leaders();
+  const [leader] = auctionState.leaders();
   const min = fmtN(config.min);
   if (leader)
     tInto(subtitle, 'auction.bidOpens', { who: createNameElement(leader.name), n: fmtN(leader.coins), min });
@@ -227,12 +232,12 @@ const showIdle = (): void => {
 const handleBid = (bid: Bid, isDemoBid = false): void => {
   // The time is over, but the countdown's timer is late. End the auction first. Otherwise this copy of the
   // widget would accept the bid, and sell the item later than the others.
-  if (bidding.phase() === 'live' && !isDemo && clock.remainingMs() === 0) endAuction();
+  if (auctionState.phase() === 'live' && !isDemo && clock.remainingMs() === 0) endAuction();
   // Without a pause between auctions, the SOLD card stays until somebody bids again.
-  if (bidding.phase() === 'sold' && config.gap === 0) startNextAuction();
+  if (auctionState.phase() === 'sold' && config.gap === 0) startNextAuction();
   const remainingMs = clock.remainingMs();
-  const result = bidding.bid(bid, remainingMs);
-  if (result === 'waits') {
+  const result = auctionState.bid(bid, remainingMs);
+  if (result === 'keptForNextAuction') {
     const label = t('auction.next', { n: fmtN(bid.coins) });
     popText(popupLayer, label, { x: 280, y: 296, size: 18, rise: 30, maxTexts: 6 });
     return;
@@ -243,8 +248,8 @@ const handleBid = (bid: Bid, isDemoBid = false): void => {
     setPhase('bidding');
     clock.start(1000 * config.secs);
   }
-  if (result === 'snipes' && !isDemoBid) startOvertime(remainingMs);
-  if (bidding.phase() === 'idle') showIdle();
+  if (result === 'extendsTime' && !isDemoBid) startOvertime(remainingMs);
+  if (auctionState.phase() === 'idle') showIdle();
   else showBid(bid, isDemoBid);
 };
 
@@ -270,7 +275,7 @@ const startOvertime = (remainingMs: number): void => {
 
 /** Shows the best three. Returns whether the leader has changed, see `leaderCard.show`. */
 const showLeaders = (bidder?: string): 'first' | 'new' | undefined => {
-  const [leader, ...runnersUp] = bidding.leaders();
+  const [leader, ...runnersUp] = auctionState.leaders();
   for (const [i, row] of runnerUpRows.entries()) row.show(runnersUp[i]);
   return leader && leaderCard.show(leader, bidder === leader.who);
 };
@@ -301,10 +306,13 @@ const COIN_POPUP_POINTS = [
   { x: 392, y: 316 },
   { x: 392, y: 378 },
 ] as const;
-const coinPopups = createAmountBatches<string>(650, (bidder, coins) => {
-  if (bidding.phase() !== 'live') return;
+const coinPopups = createThrottledSums<string>(650, (bidder, coins) => {
+  if (auctionState.phase() !== 'live') return;
   popText(popupLayer, `+${fmtN(coins)}`, {
-    ...(COIN_POPUP_POINTS[bidding.leaders().findIndex(({ who }) => who === bidder)] ?? { x: 392, y: 300 }),
+    ...(COIN_POPUP_POINTS[auctionState.leaders().findIndex(({ who }) => who === bidder)] ?? {
+      x: 392,
+      y: 300,
+    }),
     size: Math.min(40, 20 + 5 * Math.log10(1 + coins)),
     rise: 40,
     drift: 32 * Math.random() - 16,
@@ -328,21 +336,21 @@ persistState({
   isTransient: () => true,
   maxHiddenMs: 60_000,
   save: () => ({
-    sale: bidding.save(),
+    sale: auctionState.save(),
     isOvertime,
     endsAt: clock.endsAt(),
     restsUntil: resultCountdown.endsAt(),
   }),
   restore(saved) {
-    bidding.restore(saved.sale);
-    const phase = bidding.phase();
+    auctionState.restore(saved.sale);
+    const phase = auctionState.phase();
     if (phase === 'idle') {
       showIdle();
       return;
     }
     showLeaders();
     if (phase === 'sold') {
-      const [buyer] = bidding.leaders();
+      const [buyer] = auctionState.leaders();
       if (buyer) showSoldPanel(buyer);
       if (config.gap > 0) resultCountdown.runUntil(saved.restsUntil || Date.now());
       return;
@@ -370,10 +378,10 @@ if (preview) {
   const bidders = ['topdonor_fan', 'luneee', 'comet.watcher'];
   for (const [i, coins] of [95, 220, 340].entries()) handleBid(createDemoBid(bidders[i] ?? '', coins), true);
   isDemo = true;
-  if (bidding.phase() === 'live') clock.start(DEMO_MS);
+  if (auctionState.phase() === 'live') clock.start(DEMO_MS);
   const random = seedFrom('auction-demo');
   repeatUnlessPaused(DEMO_BID_GAP_MS, () => {
-    if (!isDemo || bidding.phase() !== 'live') return;
+    if (!isDemo || auctionState.phase() !== 'live') return;
     const who = bidders[Math.floor(2 * random())] ?? '';
     handleBid(createDemoBid(who, 5 + Math.floor(20 * random())));
   });
@@ -381,13 +389,13 @@ if (preview) {
 
 /** The auction's state, for tests and for developers who inspect a running page. */
 const snapshot = () => ({
-  state: bidding.phase(),
-  n: bidding.auctionNumber(),
-  tainted: bidding.isTest(),
+  state: auctionState.phase(),
+  n: auctionState.auctionNumber(),
+  tainted: auctionState.isTest(),
   fires: requestedActionCount,
   overtime: isOvertime,
   rem: Math.round(clock.remainingMs()),
-  bids: bidding.leaders().map(({ who, coins }) => `${who}:${coins}`),
+  bids: auctionState.leaders().map(({ who, coins }) => `${who}:${coins}`),
   sold: winner ? `${winner.who}:${winner.coins}` : '',
 });
 Object.assign(window, { __auction: snapshot });

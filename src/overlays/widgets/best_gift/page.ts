@@ -1,11 +1,11 @@
 import { bestGift } from '../../../shared/widgets/bestGift.ts';
 import { coinsOf, readSettings } from '../../kit/kit.ts';
-import { showRecordCard } from '../viewer_card/recordCard.ts';
+import { showRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
 
 const { mode, ...look } = readSettings(bestGift);
 const single = mode === 'single';
 
-showRecordCard({
+showRecordHolderCard({
   ...look,
   single,
   unit: 'diamonds',

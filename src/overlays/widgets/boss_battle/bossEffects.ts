@@ -1,5 +1,5 @@
 import {
-  type DesignBox,
+  type ScaledBox,
   type ParticleField,
   burstPresets,
   find,
@@ -15,8 +15,8 @@ const HEART_COLORS = ['#ff5a8a', '#ff8fb3', '#ffc2d6'] as const;
 /** The point between the boss's feet, in design pixels. */
 const FEET_POINT = { x: 260, y: 552 };
 
-export const createBossEffects = (particleField: ParticleField, box: DesignBox, accent: string) => {
-  const throwStars = createGoldStarBurst(particleField);
+export const createBossEffects = (particleField: ParticleField, box: ScaledBox, accent: string) => {
+  const throwGoldStars = createGoldStarBurst(particleField);
   const smokeLayer = find('.smoke');
   const timers = createShowTimers();
   const showRing = (x: number, y: number, width: number): void => {
@@ -64,7 +64,7 @@ export const createBossEffects = (particleField: ParticleField, box: DesignBox, 
         duration: 820,
         color: '#fffaf0',
       });
-      throwStars(point.x, point.y, {
+      throwGoldStars(point.x, point.y, {
         count: 20,
         colors: ['#ffd84a', '#fff1a8', '#ffffff', accent],
         speed: [280, 640],

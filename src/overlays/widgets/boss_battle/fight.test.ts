@@ -85,7 +85,7 @@ test('a knockout names the viewers with the most damage, and the next boss start
   fight.addGift(gift({ sender: '', nickname: '', coins: 100 }), 1);
   hit('lou', 100, true);
   expect(fight.knockouts()).toMatchObject([{ level: 1, who: 'lou', isTest: true }]);
-  expect(fight.knockouts()[0]?.topDamageDealers.map(({ who, damage }) => [who, damage])).toEqual([
+  expect(fight.knockouts()[0]?.topAttackers.map(({ who, damage }) => [who, damage])).toEqual([
     ['mia', 300],
     ['__proto__', 300],
     ['lou', 200],
@@ -94,7 +94,7 @@ test('a knockout names the viewers with the most damage, and the next boss start
   expect(fight.knockouts()[1]).toMatchObject({
     level: 2,
     isTest: false,
-    topDealers: [{ who: 'kim', damage: 1500 }],
+    topDamageDealers: [{ who: 'kim', damage: 1500 }],
   });
   expect([fight.level(), fight.hp()]).toEqual([3, 2250]);
 });
@@ -115,7 +115,7 @@ test.each([
   expect({ level: fight.level(), max: fight.max(), hp: fight.hp() }).toEqual(expected);
   expect(fight.knockouts()).toEqual([]);
   fight.addGift(gift({ sender: 'mia', coins: 5000 }), 1);
-  expect(fight.knockouts()[0]?.topDamageDealers.map(({ who }) => who)).toEqual(
+  expect(fight.knockouts()[0]?.topAttackers.map(({ who }) => who)).toEqual(
     expected.level === 1 ? ['mia', 'kayla'] : ['mia'],
   );
 });

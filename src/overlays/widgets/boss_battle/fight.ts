@@ -7,12 +7,15 @@ import {
   createRanking,
 } from '../../kit/kit.ts';
 
+type Percentage = number;
+
+/** The streamer's settings. */
 export interface FightRules {
   /** The first boss's health. */
   hp: number;
-  /** The health of each further boss, as a percentage of the previous boss's health. */
-  grow: number;
-  /** `gifts`: each gift deals 1 damage. Otherwise it deals as much as it costs in coins. */
+  /** The health of each further boss, compared with the previous boss's health. */
+  grow: Percentage;
+  /** The damage of a gift. `gifts`: 1 for each gift. Otherwise as much as the gift costs in coins. */
   dmg: string;
   /** How much damage 100 likes deal. */
   likes: number;
@@ -41,7 +44,7 @@ export interface Hit extends Attacker {
   isOverkill: boolean;
 }
 
-export interface DamageDealer extends Attacker {
+export interface TopAttacker extends Attacker {
   damage: number;
 }
 
@@ -53,7 +56,7 @@ export interface Knockout extends Attacker {
   /** The gift or like event with the final hit. */
   source: GiftEvent | LikeEvent;
   /** The three viewers who have dealt the most damage to this boss. */
-  topDamageDealers: readonly DamageDealer[];
+  topAttackers: readonly TopAttacker[];
 }
 
 export type FightEvent = Hit | Knockout;
@@ -63,8 +66,11 @@ export interface SavedFight {
   level: number;
   /** How much health the boss has lost. */
   damage: number;
-  dealers: readonly SavedRankedEntry<string>[];
+  /** The attackers by their handles. */
   faces: Map<string, Attacker>;
+  /** The attackers' handles, ranked by the damage that each has dealt. */
+  dealers: readonly SavedRankedEntry<string>[];
+  /** The likes that don't make a full hundred yet. */
   likes: number;
 }
 
@@ -74,10 +80,13 @@ const MAX_HP = 999_999_999;
 const roundHp = (hp: number): number => Math.max(1, hp < 100 ? Math.round(hp) : Number(hp.toPrecision(3)));
 
 /** Returns the health of the boss at this level. */
-export const getBossHp = ({ hp, grow }: Pick<FightRules, 'hp' | 'grow'>, level: number): number =>
-  level === 1 || grow === 100
-    ? hp
-    : Math.min(MAX_HP, roundHp(Math.min(MAX_HP, hp * (grow / 100) ** (level - 1))));
+export const getBossHp = (
+  { hp: firstBossHp, grow: growthPercent }: Pick<FightRules, 'hp' | 'grow'>,
+  level: number,
+): number =>
+  level === 1 || growthPercent === 100
+    ? firstBossHp
+    : Math.min(MAX_HP, roundHp(Math.min(MAX_HP, firstBossHp * (growthPercent / 100) ** (level - 1))));
 
 /** A gift that deals at least this much damage is a critical hit. */
 export const getMinCritDamage = (maxHp: number): number => Math.max(10, maxHp * 0.1);
@@ -94,7 +103,7 @@ export const createFight = (
   onEvent: (event: FightEvent) => void,
   startHealthShare = 1,
 ) => {
-  const ranking = createRanking({ places: 3 });
+  const ranking = createRanking({ topCount: 3 });
   let attackers = new Map<string, Attacker>();
   let likes = 0;
   let level = 1;
@@ -107,7 +116,7 @@ export const createFight = (
     const knownAttacker = attackers.get(attacker.who) ?? attacker;
     attackers.set(attacker.who, { ...knownAttacker, avatar: attacker.avatar || knownAttacker.avatar });
   };
-  const createDamageDealer = ({ who, score }: RankedEntry<string>): DamageDealer => ({
+  const createTopAttacker = ({ who, score }: RankedEntry<string>): TopAttacker => ({
     ...(attackers.get(who) ?? { who, nick: '', avatar: '' }),
     damage: score,
   });
@@ -141,7 +150,7 @@ export const createFight = (
       isLike,
       isTest: 'test' in source && source.test === true,
       source,
-      topDamageDealers: ranking.top().map(createDamageDealer),
+      topAttackers: ranking.top().map(createTopAttacker),
     };
     startNextBoss();
     onEvent(knockout);
@@ -157,12 +166,12 @@ export const createFight = (
 
   return {
     save(isBackup?: boolean): SavedFight {
-      const savedDealers = ranking.save(isBackup);
+      const savedAttackers = ranking.save(isBackup);
       return {
         level,
         damage: maxHp - hp,
-        dealers: savedDealers,
-        faces: filterByViewers(attackers, savedDealers),
+        dealers: savedAttackers,
+        faces: filterByViewers(attackers, savedAttackers),
         likes,
       };
     },

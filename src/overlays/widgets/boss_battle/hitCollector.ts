@@ -12,7 +12,7 @@ export interface ViewerHit extends Attacker {
 
 /** The hits that are shown at the same time. */
 export interface HitBatch {
-  /** One for each viewer, the largest first. At most four, because each is shown as a number. */
+  /** One hit for each viewer, the largest first. At most four, because each is shown as a number. */
   hits: readonly ViewerHit[];
   /** The boss's health after the last hit. */
   hp: number;
@@ -50,7 +50,8 @@ export const createHitCollector = () => {
       hp = hit.hp;
     },
     /**
-     * Returns the hits since the last call, or undefined if there were none. `max` is the boss's full health.
+     * Returns the hits since the last call, or undefined if there were none. `maxHp` is the boss's full
+     * health.
      */
     takeBatch(maxHp: number): HitBatch | undefined {
       if (hitsByViewer.size === 0) return undefined;

@@ -1,13 +1,13 @@
 import { bossBattle } from '../../../shared/widgets/bossBattle.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
   combo,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   createFaceElement,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   persistState,
   on,
   particles,
@@ -43,7 +43,7 @@ const MIN_KNOCKOUT_MS = 2400;
 
 const config = readSettings(bossBattle);
 const boxElement = find('.box');
-const box = createDesignBox(boxElement, bossBattle);
+const box = createScaledBox(boxElement, bossBattle);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const effects = createBossEffects(particleField, box, config.color);
 const bossFigure = createBossFigure();
@@ -65,13 +65,13 @@ const hitCollector = createHitCollector();
  * The outcome of each knockout. The game runs its action at once, although the knockout may be shown much
  * later.
  */
-const outcomes = new WeakMap<Knockout, Outcome>();
+const actionStatuses = new WeakMap<Knockout, ActionStatus>();
 
 const handleFightEvent = (event: FightEvent): void => {
   if (event.type === 'knockout') {
     const { source, level, who, isTest } = event;
     const key = eventKey(source, `ko${level}`);
-    outcomes.set(event, fireOutcome(config.wg, config.ka, { key, sender: who, test: isTest }));
+    actionStatuses.set(event, fireActionWithStatus(config.wg, config.ka, { key, sender: who, test: isTest }));
   }
   fightEventQueue.add(event, shownState.level);
   playQueuedEvents();
@@ -171,11 +171,14 @@ const updateDazedState = (): void => {
 const playKnockout = (knockout: Knockout): void => {
   shownState.is = 'knockout';
   // If more knockouts are waiting, each is shown for a shorter time.
-  const totalMs = Math.max(MIN_KNOCKOUT_MS, Math.round(config.respawn / (1 + fightEventQueue.countKnockouts())));
+  const totalMs = Math.max(
+    MIN_KNOCKOUT_MS,
+    Math.round(config.respawn / (1 + fightEventQueue.countKnockouts())),
+  );
   const durationFactor = Math.min(1, (totalMs - 1100) / 2900);
   const plateDelayMs = Math.round(1300 * durationFactor);
-  const finisherDelayMs = plateDelayMs + Math.round(320 * durationFactor) + 40;
-  const dealersDelayMs = finisherDelayMs + Math.round(300 * durationFactor) + 40;
+  const finalHitDelayMs = plateDelayMs + Math.round(320 * durationFactor) + 40;
+  const topAttackersDelayMs = finalHitDelayMs + Math.round(300 * durationFactor) + 40;
 
   levelPopup?.remove();
   shownState.hp = 0;
@@ -191,17 +194,17 @@ const playKnockout = (knockout: Knockout): void => {
   hud.shake(2);
   sfx('boss_ko');
 
-  const outcome = outcomes.get(knockout);
+  const actionStatus = actionStatuses.get(knockout);
   timers.schedule(plateDelayMs, () => {
     knockoutCard.show(knockout);
     effects.throwConfetti();
   });
-  timers.schedule(finisherDelayMs, knockoutCard.showFinisher);
-  timers.schedule(dealersDelayMs, knockoutCard.showDealers);
-  timers.schedule(dealersDelayMs + 320, () => outcome?.attachInGameChip(knockoutCard.chip));
+  timers.schedule(finalHitDelayMs, knockoutCard.showFinalHit);
+  timers.schedule(topAttackersDelayMs, knockoutCard.showTopAttackers);
+  timers.schedule(topAttackersDelayMs + 320, () => actionStatus?.attachStatusChip(knockoutCard.inGameChip));
   timers.schedule(totalMs - 660, () => {
     knockoutCard.startExit();
-    outcome?.detachInGameChip();
+    actionStatus?.detachStatusChip();
   });
   timers.schedule(totalMs - 470, () => playArrival(fightEventQueue.getNextLevel(knockout.level)));
   timers.schedule(totalMs - 370, knockoutCard.hide);
@@ -258,7 +261,7 @@ useAudio(config.vol > 0 ? ['boss_hit', 'boss_hit_big', 'boss_ko', 'boss_appear']
 showCurrentBoss();
 if (!preview) playArrival(1, true);
 persistState({
-  dependsOn: [config.dmg],
+  resetOnChangeOf: [config.dmg],
   save: fight.save,
   restore(saved) {
     timers.clear();

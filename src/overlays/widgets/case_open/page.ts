@@ -2,11 +2,11 @@ import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
 import { CASE_PRIZES, caseOpen as widget } from '../../../shared/widgets/caseOpen.ts';
 import {
   type GiftTriggerHit,
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
   confetti,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -69,7 +69,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
 
 let stripOffset = 0;
 let spin: { path: StripPath; startedAt: number } | undefined;
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 const applyOffset = (): void => {
   strip.style.transform = `translateX(${stripOffset.toFixed(2)}px)`;
@@ -155,7 +155,7 @@ const fitPrize = (): void => {
 };
 
 const clearResult = (): void => {
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   banner.classList.remove('up');
   winRays.classList.remove('on');
   reelFrame.classList.remove('won');
@@ -171,7 +171,7 @@ const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
   const { key, test, who: sender } = hit;
-  outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
+  actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
 
   const { name } = RARITIES[prize.rarity] ?? RARITIES[0];
   plate.style.setProperty('--c', prize.color);
@@ -185,8 +185,8 @@ const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   viewerElement.textContent = '';
   tInto(viewerElement, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
   const actionChip = find('.wk-ingame');
-  actionChip.classList.toggle('awaited', outcome.isActionRequested);
-  outcome.attachInGameChip(actionChip);
+  actionChip.classList.toggle('awaited', actionStatus.isActionRequested);
+  actionStatus.attachStatusChip(actionChip);
   fitText(viewerElement, 0.5);
   banner.classList.add('up');
   fitPrize();
@@ -249,8 +249,8 @@ const startSpin = (hit: GiftTriggerHit): void => {
 
 const shows = createShowQueue<GiftTriggerHit>({
   canShowsWait: config.queue,
-  approximateShowMs: config.spin + config.hold,
-  exactShowMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
+  estimatedShowMs: config.spin + config.hold,
+  showIntervalMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
   playShow: (hit) => caseStage.show(() => startSpin(hit)),
   onIdle: () => caseStage.hide(),
 });

@@ -1,4 +1,4 @@
-import { type RandomSource, pickWeighted } from '../../kit/kit.ts';
+import { type RandomGenerator, pickWeighted } from '../../kit/kit.ts';
 
 /**
  * How many cards the strip has, and which of them wins. Some more cards follow behind the winning one,
@@ -20,7 +20,7 @@ export interface CaseSpinResult {
 }
 
 /** Picks which prize wins, and where the marker stops on its card. */
-export const pickCaseSpinResult = (weights: readonly number[], random: RandomSource): CaseSpinResult => ({
+export const pickCaseSpinResult = (weights: readonly number[], random: RandomGenerator): CaseSpinResult => ({
   winnerIndex: pickWeighted(weights, random),
   stopPositionOnCard: 0.32 + 0.36 * random(),
 });

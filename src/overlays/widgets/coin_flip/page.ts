@@ -2,13 +2,13 @@ import { coinFlip } from '../../../shared/widgets/coinFlip.ts';
 import { COIN_COLORS } from '../../../shared/widgets/prizeColors.ts';
 import {
   type GiftTriggerHit,
-  type Outcome,
+  type ActionStatus,
   burstPresets,
-  createDesignBox,
+  createScaledBox,
   ease,
   fadeOut,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -34,7 +34,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createCoin } from './coin.ts';
-import { hasPrizeName, getPrizeName, createPrizeCards } from './prizeCards.ts';
+import { hasOwnPrizeName, getPrizeName, createPrizeCards } from './prizeCards.ts';
 import {
   type Toss,
   TILT,
@@ -65,7 +65,7 @@ const sidePrizes = prizes({ n: 2, min: 2, max: 2, demo: sides });
 const colors = sidePrizes.map(({ color }, i) => color || (COIN_COLORS[i] ?? COIN_COLORS[0]));
 
 const scene = find('.scene');
-const box = createDesignBox(find('.box'), {
+const box = createScaledBox(find('.box'), {
   width: coinFlip.width,
   height: coinFlip.height,
   minScale: 0,
@@ -91,7 +91,7 @@ interface Flip {
 let flip: Flip | undefined;
 /** The coin's angle between two flips: the last result stays up. */
 let restingAngle = 0;
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 let stopTween = (): void => {};
 
 const loop = createFrameLoop((_, now) => {
@@ -103,8 +103,8 @@ const loop = createFrameLoop((_, now) => {
 });
 
 const clearResult = (): void => {
-  outcome?.detachInGameChip();
-  outcome = undefined;
+  actionStatus?.detachStatusChip();
+  actionStatus = undefined;
   resultPanel.hidden = true;
   resultPanel.classList.remove('out');
   rays.classList.remove('on');
@@ -137,14 +137,14 @@ const startFlip = (hit: GiftTriggerHit, dropsOntoMat: boolean): void => {
     flipperElement.classList.add('on');
   }
   // Use timers, and not the animation loop: a hidden page draws no frames, but its prizes count too.
-  const { launchMs, landingMs, secondHopMs, endMs: stillMs } = getTossSchedule(durations, dropsOntoMat);
+  const { launchMs, landingMs, secondHopMs, endMs } = getTossSchedule(durations, dropsOntoMat);
   timers.schedule(launchMs, showLaunch);
   timers.schedule(landingMs, () => {
     shot(find('.mat'), 'thump', 340);
     showDust(1);
   });
   timers.schedule(secondHopMs, () => showDust(0.5));
-  timers.schedule(stillMs + 60, showWinningSide);
+  timers.schedule(endMs + 60, showWinningSide);
   loop.wake();
 };
 
@@ -206,7 +206,7 @@ const showWinningSide = (): void => {
   rays.classList.add('on');
   prizeCards.showWinner(toss.side);
   flipperElement.classList.remove('on');
-  outcome = fireOutcome(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
+  actionStatus = fireActionWithStatus(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
   const plateAt = isMotionReduced ? 0 : PLATE_DELAY_MS;
   timers.schedule(plateAt, () => showResult(hit, toss, color));
   timers.schedule(plateAt + config.hold, endShow);
@@ -222,7 +222,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   viewerElement.textContent = '';
   if (config.who && hit.who)
     tInto(viewerElement, 'coin_flip.who', { who: createElement('bdi', '', `@${hit.who}`) });
-  if (hasPrizeName(prize, name))
+  if (hasOwnPrizeName(prize, name))
     viewerElement.append(viewerElement.textContent ? ' ' : '', createElement('b', '', name));
   viewerElement.hidden = viewerElement.textContent === '';
   fitText(viewerElement, 0.7);
@@ -231,7 +231,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   plate.classList.toggle('ink-text', isDark(color));
   shrinkToFit(plate, { start: 40, floor: 20, steps: 24 });
   replay(plate, 'wk-slam');
-  outcome?.attachInGameChip(find('.wk-ingame', resultPanel));
+  actionStatus?.attachStatusChip(find('.wk-ingame', resultPanel));
 
   const point = box.toScreen(210, 196);
   const lightColor = mixHex(color, '#ffffff', 0.45, '#ffffff');
@@ -260,7 +260,7 @@ const endShow = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
   resultPanel.classList.add('out');
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   rays.classList.remove('on');
   prizeCards.clear();
   const ms = isMotionReduced ? 1 : RETURN_MS;
@@ -281,8 +281,8 @@ const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'),
 
 const shows = createShowQueue<GiftTriggerHit>({
   canShowsWait: config.queue,
-  approximateShowMs: getTossSchedule(durations, true).endMs + 60 + REVEAL_MS + config.hold + 400,
-  exactShowMs:
+  estimatedShowMs: getTossSchedule(durations, true).endMs + 60 + REVEAL_MS + config.hold + 400,
+  showIntervalMs:
     getTossSchedule(durations, false).endMs +
     60 +
     config.hold +

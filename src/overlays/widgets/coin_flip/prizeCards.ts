@@ -13,8 +13,8 @@ const MIN_FONT_SIZE = 12;
 /** Returns the prize of a side, or the side's name if the streamer hasn't set a prize. */
 export const getPrizeName = (prize: PrizeEntry, sideName: string): string => prize.text || sideName;
 
-/** Whether the streamer has set a prize that isn't just the side's name. */
-export const hasPrizeName = (prize: PrizeEntry, sideName: string): boolean =>
+/** Whether the streamer has set a prize whose name isn't just the side's name. */
+export const hasOwnPrizeName = (prize: PrizeEntry, sideName: string): boolean =>
   prize.text.trim() !== '' && prize.text.trim().toLowerCase() !== sideName.trim().toLowerCase();
 
 /** Creates the two cards that show what each side wins. */
@@ -37,7 +37,7 @@ export const createPrizeCards = (
     const text = isUppercase ? prizeName.toLocaleUpperCase(lang) : prizeName;
     card.style.setProperty('--c', colors[i] ?? '');
     caption.textContent = sideName;
-    caption.hidden = !hasPrizeName(prize, sideName);
+    caption.hidden = !hasOwnPrizeName(prize, sideName);
     const fittedLines = fitLines(text, { ...LABEL_LIMITS, height: caption.hidden ? 62 : 48 });
     label.style.fontSize = `${fittedLines?.fontSize ?? MIN_FONT_SIZE}px`;
     label.textContent = fittedLines ? fittedLines.lines.join('\n') : text;

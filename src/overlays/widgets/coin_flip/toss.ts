@@ -1,16 +1,17 @@
-import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomGenerator, ease, pickWeighted } from '../../kit/kit.ts';
 
 /** 0 is heads, 1 is tails. */
 export type Side = 0 | 1;
 
-/**
- * A flip of the coin. `from` and `to` are angles around the horizontal axis, in degrees: heads is up at 0 and
- * 360, tails at 180.
- */
+/** An angle around the horizontal axis, in degrees. Heads is up at 0 and 360, tails at 180. */
+type CoinAngle = number;
+
+/** A flip of the coin. */
 export interface Toss {
+  /** The side that wins. */
   side: Side;
-  from: number;
-  to: number;
+  from: CoinAngle;
+  to: CoinAngle;
   /** How high the coin flies, in design pixels. */
   lift: number;
   /** To which side the coin first leans when it rattles after landing, in degrees. */
@@ -30,8 +31,7 @@ export interface CoinPose {
   /** While the coin rattles: how far it leans over, and to which side, in degrees. */
   wobble: number;
   wobbleDirection: number;
-  /** The angle around the horizontal axis, as in `Toss`. */
-  spin: number;
+  spin: CoinAngle;
   /** The size and opacity of the shadow, from 0 to 1. */
   shadow: number;
 }
@@ -71,12 +71,13 @@ export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, dropsOnto
 export const getSideUp = (angle: number): Side => (((Math.round(angle / 180) % 2) + 2) % 2 === 0 ? 0 : 1);
 
 /**
- * Picks the side first, and then how the coin gets there. `to` is calculated from how the coin lies now. So a
- * copy of the widget whose coin shows the other side still ends on the same one.
+ * Decides which side wins, and then how the coin flies. Before the flip, the coin may show another side in
+ * another copy of the widget. The flip is calculated from `startAngle`, so it ends on the same side in all
+ * copies.
  */
 export const createToss = (
   weights: readonly number[],
-  random: RandomSource,
+  random: RandomGenerator,
   startAngle: number,
   isMotionReduced = false,
 ): Toss => {
@@ -113,7 +114,7 @@ const getSquash = (progress: number, strength: number): Partial<CoinPose> => {
 };
 
 /**
- * Returns the pose `elapsedMs` after the start of the flip. `dropsIn`: the coin has to drop onto the mat
+ * Returns the pose `elapsedMs` after the start of the flip. `dropsOntoMat`: the coin has to drop onto the mat
  * first.
  */
 export const getCoinPose = (
@@ -122,9 +123,9 @@ export const getCoinPose = (
   durations: TossDurations,
   dropsOntoMat: boolean,
 ): CoinPose => {
-  const { launchMs, landingMs, secondHopMs, endMs: stillMs } = getTossSchedule(durations, dropsOntoMat);
+  const { launchMs, landingMs, secondHopMs, endMs } = getTossSchedule(durations, dropsOntoMat);
   const { from: startAngle, to: endAngle, lift: flightHeight, wobbleDirection } = toss;
-  if (elapsedMs >= stillMs) return getRestingPose(endAngle);
+  if (elapsedMs >= endMs) return getRestingPose(endAngle);
 
   if (elapsedMs < launchMs - WIND_UP_MS) {
     if (!dropsOntoMat) return getRestingPose(startAngle);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { type Combo, createComboDetector } from './comboDetector.ts';
-import { heatOf, levelOf, getMeterFillShare, readTierCounts } from './tiers.ts';
+import { heatOf, levelOf, getMeterFillShare, readTierThresholds } from './tiers.ts';
 
 test.each([
   ['500, 10;50  50,abc 0 2000000', [10, 50, 500]],
@@ -10,11 +10,11 @@ test.each([
   ['8 7 6 5 4 3 2 1', [1, 2, 3, 4, 5, 6]],
   ['ten', [10, 50, 100, 500]],
 ])('tiers typed as %s', (typed, tiers) => {
-  expect(readTierCounts(typed)).toEqual(tiers);
+  expect(readTierThresholds(typed)).toEqual(tiers);
 });
 
 test('the highest tier has the last color, and each tier takes the same part of the meter', () => {
-  const tiers = readTierCounts('');
+  const tiers = readTierThresholds('');
   const readingsAt = (count: number) => [
     levelOf(tiers, count),
     heatOf(tiers, levelOf(tiers, count)),
@@ -35,7 +35,7 @@ test('the highest tier has the last color, and each tier takes the same part of 
 const playEvents = (events: readonly (GiftEvent | number)[]) => {
   const seenCombos = new Set<Combo>();
   const firedCombos: Combo[] = [];
-  const tally = createComboDetector({
+  const comboDetector = createComboDetector({
     minCount: 5,
     topTierCount: 20,
     onChange: (combo) => seenCombos.add(combo),
@@ -44,13 +44,13 @@ const playEvents = (events: readonly (GiftEvent | number)[]) => {
   let now = 0;
   for (const event of events) {
     // A number is a pause in ms.
-    if (typeof event === 'number') tally.markQuietCombos((now += event));
-    else tally.addGift(event, (now += 100));
+    if (typeof event === 'number') comboDetector.markQuietCombos((now += event));
+    else comboDetector.addGift(event, (now += 100));
   }
   return {
     combos: [...seenCombos].map(({ count, state }) => `${count} ${state}`),
     fired: firedCombos.map(({ first }) => first.count),
-    best: tally.bestCombo()?.count,
+    best: comboDetector.bestCombo()?.count,
   };
 };
 

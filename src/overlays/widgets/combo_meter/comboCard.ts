@@ -31,7 +31,7 @@ export const getViewerName = ({ sender, nickname }: ShownCombo['first']): string
   handle(sender, nickname) || t('common.someone');
 
 /** Creates the card that shows a combo: the viewer, the gift, the count, and a meter for the tiers. */
-export const createComboCard = (tierCounts: readonly number[], labels: readonly string[]) => {
+export const createComboCard = (tierThresholds: readonly number[], tierNames: readonly string[]) => {
   const cardElement = find('.show');
   const faceImage = find<HTMLImageElement>('.face img');
   const giftElement = find('.gift');
@@ -39,16 +39,16 @@ export const createComboCard = (tierCounts: readonly number[], labels: readonly 
   const countElement = find('.count');
   const tierElement = find('.tier');
   const meterElement = find('.meter');
-  const tierNumbers = tierCounts.map((value, i) => {
+  const tierNumbers = tierThresholds.map((value, i) => {
     const number = createElement('span', 'ink-text thin', `x${value.toLocaleString()}`);
-    if (i < tierCounts.length - 1) number.style.left = `${((i + 1) / tierCounts.length) * 100}%`;
+    if (i < tierThresholds.length - 1) number.style.left = `${((i + 1) / tierThresholds.length) * 100}%`;
     return number;
   });
   find('.tiers').append(...tierNumbers);
   meterElement.append(
-    ...tierCounts.slice(1).map((_, i) => {
+    ...tierThresholds.slice(1).map((_, i) => {
       const mark = document.createElement('i');
-      mark.style.left = `${((i + 1) / tierCounts.length) * 100}%`;
+      mark.style.left = `${((i + 1) / tierThresholds.length) * 100}%`;
       return mark;
     }),
   );
@@ -76,8 +76,8 @@ export const createComboCard = (tierCounts: readonly number[], labels: readonly 
   });
 
   const showLevel = (level: number): void => {
-    cardElement.dataset.heat = String(heatOf(tierCounts, level));
-    find('span', tierElement).textContent = labels[level] ?? labels.at(-1) ?? '';
+    cardElement.dataset.heat = String(heatOf(tierThresholds, level));
+    find('span', tierElement).textContent = tierNames[level] ?? tierNames.at(-1) ?? '';
     for (const [i, number] of tierNumbers.entries()) number.classList.toggle('lit', i < level);
     fitTier();
   };
@@ -89,7 +89,7 @@ export const createComboCard = (tierCounts: readonly number[], labels: readonly 
     number.textContent = text;
     if (isLonger) fitCount();
     find('.total span').textContent = compact(firstGift.coins * value);
-    meterElement.style.setProperty('--at', getMeterFillShare(tierCounts, value).toFixed(4));
+    meterElement.style.setProperty('--at', getMeterFillShare(tierThresholds, value).toFixed(4));
   };
 
   return {
@@ -102,7 +102,7 @@ export const createComboCard = (tierCounts: readonly number[], labels: readonly 
       viewerElement.replaceChildren(name);
       fitText(name, 0.7);
       writeGiftName(find('.gift-name'), giftName(firstGift), t('common.gift'));
-      showLevel(levelOf(tierCounts, combo.count));
+      showLevel(levelOf(tierThresholds, combo.count));
       showCount(combo);
     },
     showCount,

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { streakIdOf, isStreak, streakKeyOf } from '../../kit/kit.ts';
+import { getStreakId, belongsToStreak, getStreakKey } from '../../kit/kit.ts';
 
 /** After this time without a new gift, in ms, a combo counts as finished on screen. It may still continue. */
 const QUIET_MS = 3000;
@@ -56,7 +56,12 @@ export interface ComboDetectorOptions {
  * Finds the combos in the room's gifts. Several viewers may have one at the same time. The functions get the
  * current time as a parameter, so tests need no clock.
  */
-export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTierReached: onTopTier }: ComboDetectorOptions) => {
+export const createComboDetector = ({
+  minCount,
+  topTierCount,
+  onChange,
+  onTopTierReached,
+}: ComboDetectorOptions) => {
   /** The combos that haven't ended, in the order in which they began. */
   const openCombos = new Map<string, Combo>();
   let bestCombo: Combo | undefined;
@@ -79,7 +84,7 @@ export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTie
     combo.count = Math.max(previousCount, count);
     combo.avatar ||= profilePicture;
     combo.image ||= image;
-    if (previousCount < topTierCount && combo.count >= topTierCount && !combo.isLate) onTopTier(combo);
+    if (previousCount < topTierCount && combo.count >= topTierCount && !combo.isLate) onTopTierReached(combo);
     if (!combo.first.test && combo.count >= minCount && combo.count > (bestCombo?.count ?? 0))
       bestCombo = combo;
     return previousCount;
@@ -97,7 +102,7 @@ export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTie
     getActiveCombos: (): Combo[] => [...openCombos.values()].filter(isActive),
 
     addGift(gift: GiftEvent, now: number): void {
-      if (!isStreak(gift)) {
+      if (!belongsToStreak(gift)) {
         if (!(gift.count > 1)) return;
         const batch = createCombo(gift, now, true);
         updateCombo(batch, gift);
@@ -105,11 +110,12 @@ export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTie
         onChange(batch, 0);
         return;
       }
-      const key = streakKeyOf(gift);
+      const key = getStreakKey(gift);
       const openCombo = openCombos.get(key);
       // In a streak, the count only rises. A lower count means that the next streak has begun, and that the
       // closing event of the last one was lost.
-      const isNextStreak = openCombo !== undefined && streakIdOf(gift) === '' && gift.count < openCombo.count;
+      const isNextStreak =
+        openCombo !== undefined && getStreakId(gift) === '' && gift.count < openCombo.count;
       if (isNextStreak) {
         endCombo(key, openCombo);
         onChange(openCombo, openCombo.count);
@@ -137,7 +143,10 @@ export const createComboDetector = ({ minCount, topTierCount, onChange, onTopTie
       return openCombos.size > 0;
     },
 
-    /** Finds a combo in this tally that the page that this one replaced has saved. */
+    /**
+     * Returns the open combo that `savedCombo` is a copy of. The page that this one replaced has saved the
+     * copy. If the combo has ended since, returns the copy.
+     */
     findCombo: (savedCombo: Combo): Combo =>
       [...openCombos.values()].find(({ first: firstGift }) => firstGift.msgId === savedCombo.first.msgId) ??
       savedCombo,

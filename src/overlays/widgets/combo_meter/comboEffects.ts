@@ -1,4 +1,4 @@
-import { type DesignBox, type ParticleField, burstPresets, prefersReducedMotion } from '../../kit/kit.ts';
+import { type ScaledBox, type ParticleField, burstPresets, prefersReducedMotion } from '../../kit/kit.ts';
 import { heatOf, getMeterFillShare } from './tiers.ts';
 
 const EMBER_GAP_MS = 90;
@@ -17,16 +17,16 @@ const LEVEL_COLORS = [
  */
 export const createComboEffects = (
   particleField: ParticleField,
-  box: DesignBox,
-  { tiers: tierCounts, accent }: { tiers: readonly number[]; accent: string },
+  box: ScaledBox,
+  { tiers: tierThresholds, accent }: { tiers: readonly number[]; accent: string },
 ) => {
   const getColors = (level: number): readonly string[] => {
-    const colorLevel = heatOf(tierCounts, level);
+    const colorLevel = heatOf(tierThresholds, level);
     const colors = LEVEL_COLORS[colorLevel] ?? LEVEL_COLORS[0];
     return colorLevel === 0 ? [accent, ...colors] : colors;
   };
   const getMeterEnd = (count: number) =>
-    box.toScreen(Math.min(500, 20 + 480 * getMeterFillShare(tierCounts, count)), 167);
+    box.toScreen(Math.min(500, 20 + 480 * getMeterFillShare(tierThresholds, count)), 167);
   let emberTimer = 0;
 
   const throwEmbers = (point: { x: number; y: number }, level: number, count: number): void => {

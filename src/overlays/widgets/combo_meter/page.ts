@@ -1,11 +1,11 @@
 import { comboMeter } from '../../../shared/widgets/comboMeter.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   persistState,
   on,
   particles,
@@ -24,7 +24,7 @@ import {
 import { type ShownCombo, createComboCard, getViewerName } from './comboCard.ts';
 import { createComboEffects } from './comboEffects.ts';
 import { type Combo, createComboDetector } from './comboDetector.ts';
-import { levelOf, readLabels, readTierCounts } from './tiers.ts';
+import { levelOf, readTierNames, readTierThresholds } from './tiers.ts';
 
 const SILENCE_CHECK_MS = 250;
 /** How long the card takes to leave, in ms. It shows no other combo during this time. */
@@ -35,16 +35,16 @@ const EXIT_MS = 340;
 const MIN_READ_MS = 650;
 
 const config = readSettings(comboMeter);
-const tierCounts = readTierCounts(config.tiers);
-const typedLabels = readLabels(config.labels);
-const labels = typedLabels.length > 0 ? typedLabels : readLabels(t('combo_meter.labels'));
+const tierThresholds = readTierThresholds(config.tiers);
+const typedLabels = readTierNames(config.labels);
+const tierNames = typedLabels.length > 0 ? typedLabels : readTierNames(t('combo_meter.labels'));
 const stampText = config.stamp.trim();
 
 const boxElement = find('.box');
-const box = createDesignBox(boxElement, comboMeter);
+const box = createScaledBox(boxElement, comboMeter);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const effects = createComboEffects(particleField, box, { tiers: tierCounts, accent: config.color });
-const comboCard = createComboCard(tierCounts, labels);
+const effects = createComboEffects(particleField, box, { tiers: tierThresholds, accent: config.color });
+const comboCard = createComboCard(tierThresholds, tierNames);
 const cardElement = find('.show');
 const stampElement = find('.stamp');
 const actionChip = find('.wk-ingame');
@@ -63,7 +63,7 @@ type Phase =
   | { is: 'live' | 'stamp'; combo: Combo; level: number; since: number };
 let phase: Phase = { is: 'idle' };
 /** The outcome of each combo that has reached the highest tier. */
-const outcomes = new WeakMap<Combo, Outcome>();
+const actionStatuses = new WeakMap<Combo, ActionStatus>();
 
 const DEMO_COMBO: ShownCombo = {
   count: 37,
@@ -105,13 +105,13 @@ const handleChange = (combo: Combo, previousCount: number): void => {
 /** Puts a combo on the card, without an animation or a sound. */
 const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
   const previousCombo = getShownCombo();
-  if (previousCombo) outcomes.get(previousCombo)?.detachInGameChip();
+  if (previousCombo) actionStatuses.get(previousCombo)?.detachStatusChip();
   timers.clear();
   isDemo = false;
-  phase = { is, combo, level: levelOf(tierCounts, combo.count), since: performance.now() };
+  phase = { is, combo, level: levelOf(tierThresholds, combo.count), since: performance.now() };
   clearStamp();
   comboCard.fill(combo);
-  outcomes.get(combo)?.attachInGameChip(actionChip);
+  actionStatuses.get(combo)?.attachStatusChip(actionChip);
   cardStage.show();
   startEmbers();
 };
@@ -121,14 +121,14 @@ const showCombo = (combo: Combo, isFirst: boolean): void => {
   setCombo(combo, 'live');
   comboCard.enter(isFirst);
   if (isFirst)
-    timers.schedule(220, () => effects.showTierBurst(0.6, levelOf(tierCounts, combo.count), combo.count));
+    timers.schedule(220, () => effects.showTierBurst(0.6, levelOf(tierThresholds, combo.count), combo.count));
   sfx('alert_pop', { vol: 0.4 });
 };
 
 const showCount = (livePhase: Extract<Phase, { combo: Combo }>): void => {
   const { combo } = livePhase;
   comboCard.showCount(combo);
-  const level = levelOf(tierCounts, combo.count);
+  const level = levelOf(tierThresholds, combo.count);
   if (level > livePhase.level) {
     livePhase.level = level;
     comboCard.levelUp(level);
@@ -197,7 +197,7 @@ const showNextComboOrLeave = (): void => {
     return;
   }
   const endedCombo = getShownCombo();
-  if (endedCombo) outcomes.get(endedCombo)?.detachInGameChip();
+  if (endedCombo) actionStatuses.get(endedCombo)?.detachStatusChip();
   if (cardStage.mustStayVisible()) {
     showDemo();
     return;
@@ -228,14 +228,16 @@ const startEmbers = (): void =>
   effects.startEmbers(() => {
     if (phase.is === 'live') return { count: phase.combo.count, level: phase.level };
     return isDemo && cardStage.isVisible()
-      ? { count: DEMO_COMBO.count, level: levelOf(tierCounts, DEMO_COMBO.count) }
+      ? { count: DEMO_COMBO.count, level: levelOf(tierThresholds, DEMO_COMBO.count) }
       : undefined;
   });
 
 let recordHolder = '';
 const celebratedRecords = new WeakSet<ShownCombo>();
 const updateFooter = (): void => {
-  const waitingCount = isDemo ? 1 : comboDetector.getActiveCombos().filter((combo) => combo !== getShownCombo()).length;
+  const waitingCount = isDemo
+    ? 1
+    : comboDetector.getActiveCombos().filter((combo) => combo !== getShownCombo()).length;
   otherCombosElement.hidden = waitingCount === 0;
   otherCombosElement.textContent = tn('combo_meter.more', waitingCount);
 
@@ -256,17 +258,17 @@ const updateFooter = (): void => {
 
 const comboDetector = createComboDetector({
   minCount: config.min,
-  topTierCount: tierCounts.at(-1) ?? Infinity,
+  topTierCount: tierThresholds.at(-1) ?? Infinity,
   onChange: handleChange,
   onTopTierReached: (combo) => {
     const { first } = combo;
-    const outcome = fireOutcome(config.wg, config.ka, {
+    const actionStatus = fireActionWithStatus(config.wg, config.ka, {
       key: eventKey(first, 'combo'),
       sender: first.sender,
       test: first.test ?? false,
     });
-    outcomes.set(combo, outcome);
-    if (combo === getShownCombo()) outcome.attachInGameChip(actionChip);
+    actionStatuses.set(combo, actionStatus);
+    if (combo === getShownCombo()) actionStatus.attachStatusChip(actionChip);
   },
 });
 

@@ -1,7 +1,7 @@
 import { duelSave as widget } from '../../../shared/widgets/duelSave.ts';
 import {
   combo,
-  createDesignBox,
+  createScaledBox,
   find,
   handle,
   persistState,
@@ -10,7 +10,7 @@ import {
   readSettings,
   t,
 } from '../../kit/kit.ts';
-import { createTeamHalf } from './teamHalf.ts';
+import { createTeamPanel } from './teamPanel.ts';
 import { createTowerRescue } from './rescue.ts';
 
 const config = readSettings(widget);
@@ -19,7 +19,7 @@ const band = find('.band');
 const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
 const streaks = combo();
 
-createDesignBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
+createScaledBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
 
 const rescues = [
   createTowerRescue({
@@ -27,22 +27,22 @@ const rescues = [
     teamName: t('common.red'),
     offerSeconds: secs,
     gift: { id: ga, image: ia },
-    teamHalf: createTeamHalf(left, { ...config, color: colorA }),
+    teamPanel: createTeamPanel(left, { ...config, color: colorA }),
   }),
   createTowerRescue({
     side: 1,
     teamName: t('common.blue'),
     offerSeconds: secs,
     gift: { id: gb, image: ib },
-    teamHalf: createTeamHalf(right, { ...config, color: colorB }),
+    teamPanel: createTeamPanel(right, { ...config, color: colorB }),
   }),
 ];
 
 persistState({
   // If the streamer has chosen another gift, the current offer isn't continued.
-  dependsOn: [ga, gb],
+  resetOnChangeOf: [ga, gb],
   isTransient: () => true,
-  outlivesEvening: true,
+  isKeptOvernight: true,
   save: () => rescues.map(({ save }) => save()),
   restore(saved) {
     for (const [side, { restore }] of rescues.entries()) {
@@ -56,7 +56,7 @@ const showDemo = (): void => {
   for (const { demo: showRescueDemo } of rescues) showRescueDemo();
 };
 
-on('duelNuked', (nuke) => rescues[nuke?.side]?.handleNuke(nuke));
+on('duelNuked', (nuke) => rescues[nuke?.side]?.handleTowerDestroyed(nuke));
 on('duelSaved', (response) => rescues[response?.side]?.handleResponse(response.restored));
 on('duelSaveOff', (withdrawal) => {
   const namedRescue = rescues[withdrawal?.side];

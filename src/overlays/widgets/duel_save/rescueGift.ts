@@ -14,11 +14,11 @@ export interface RescueGift {
 export const chooseRescueGift = (
   currentGift: RescueGift,
   configuredGift: RescueGift,
-  nuke: Pick<DuelTowerDestroyed, 'gift' | 'giftImage'>,
+  destroyedTower: Pick<DuelTowerDestroyed, 'gift' | 'giftImage'>,
 ): RescueGift => {
-  if (nuke.gift === undefined) return currentGift;
-  const id = Number(nuke.gift) || 0;
-  const image = typeof nuke.giftImage === 'string' ? nuke.giftImage : '';
+  if (destroyedTower.gift === undefined) return currentGift;
+  const id = Number(destroyedTower.gift) || 0;
+  const image = typeof destroyedTower.giftImage === 'string' ? destroyedTower.giftImage : '';
   if (id === currentGift.id && (!image || image === currentGift.image)) return currentGift;
   return { id, image: image || (id === configuredGift.id ? configuredGift.image : '') };
 };

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, giftName, isStreak } from '../../kit/kit.ts';
+import { coinsOf, giftName, belongsToStreak } from '../../kit/kit.ts';
 
 /** Entries are passed to the page that replaces this one, so never rename their fields. */
 export interface FeedEntry {
@@ -40,8 +40,10 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
     const otherEntries = entry.isSample ? entries : entries.filter(({ isSample }) => !isSample);
     entries = [entry, ...otherEntries].slice(0, maxRows);
     // Entries that have left the list no longer count up.
-    for (const [key, openEntry] of openStreakEntries) if (!entries.includes(openEntry)) openStreakEntries.delete(key);
-    for (const [key, likeEntry] of recentLikeEntries) if (!entries.includes(likeEntry.entry)) recentLikeEntries.delete(key);
+    for (const [key, openEntry] of openStreakEntries)
+      if (!entries.includes(openEntry)) openStreakEntries.delete(key);
+    for (const [key, likeEntry] of recentLikeEntries)
+      if (!entries.includes(likeEntry.entry)) recentLikeEntries.delete(key);
     return { entry, type: 'new' };
   };
 
@@ -50,7 +52,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
     addEntry,
     save: () => ({ shown: entries, streaks: openStreakEntries }),
     /**
-     * Continues the list of the page that this one replaced. `isListed` decides which entries the current
+     * Continues the list of the page that this one replaced. `isAllowed` decides which entries the current
      * settings allow.
      */
     restore(
@@ -65,7 +67,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
       const { sender, giftId, groupId, count, repeatEnd } = gift;
       if (!sender || coinsOf(gift, count) < minCoins) return undefined;
       const key = `${sender}\n${giftId}\n${groupId}`;
-      const openEntry = isStreak(gift) ? openStreakEntries.get(key) : undefined;
+      const openEntry = belongsToStreak(gift) ? openStreakEntries.get(key) : undefined;
       // A lower count means that the next streak has begun, and that the closing event of the last one was
       // lost.
       if (openEntry && count >= openEntry.count) {
@@ -84,7 +86,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
         name: giftName(gift) || 'Gift',
         image: gift.image,
         count,
-        isOpen: isStreak(gift) && !repeatEnd,
+        isOpen: belongsToStreak(gift) && !repeatEnd,
       };
       openStreakEntries.delete(key);
       if (entry.isOpen) openStreakEntries.set(key, entry);

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type RandomSource, giftIs } from '../../kit/kit.ts';
+import { type RandomGenerator, giftIs } from '../../kit/kit.ts';
 
 export interface BingoBoard {
   /** Whether all tiles have been claimed. */
@@ -36,20 +36,23 @@ export const createBingoBoard = (giftIds: readonly number[]): BingoBoard => {
   return {
     isFull: () => claimers.size === giftIds.length,
     getClaimer: (tileIndex) => claimers.get(tileIndex),
-    findFreeTile: (gift) => giftIds.findIndex((giftId, tileIndex) => !claimers.has(tileIndex) && giftIs(gift, giftId)),
+    findFreeTile: (gift) =>
+      giftIds.findIndex((giftId, tileIndex) => !claimers.has(tileIndex) && giftIs(gift, giftId)),
     claim: (tileIndex, who) => void claimers.set(tileIndex, who),
     clear() {
       claimers = new Map();
     },
-    save: () => [...claimers].map(([tileIndex, who]) => ({ tile: tileIndex, who, gift: giftIds[tileIndex] ?? 0 })),
+    save: () =>
+      [...claimers].map(([tileIndex, who]) => ({ tile: tileIndex, who, gift: giftIds[tileIndex] ?? 0 })),
     restore(claims) {
-      for (const { tile: tileIndex, gift, who } of claims) if (giftIds[tileIndex] === gift) claimers.set(tileIndex, who);
+      for (const { tile: tileIndex, gift, who } of claims)
+        if (giftIds[tileIndex] === gift) claimers.set(tileIndex, who);
     },
   };
 };
 
 /** Returns the same entries in a random order. */
-export const shuffle = <T>(list: readonly T[], random: RandomSource): T[] => {
+export const shuffle = <T>(list: readonly T[], random: RandomGenerator): T[] => {
   const shuffledList = [...list];
   for (let lastIndex = shuffledList.length - 1; lastIndex > 0; lastIndex--) {
     const otherIndex = Math.floor(random() * (lastIndex + 1));

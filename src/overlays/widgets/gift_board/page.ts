@@ -2,13 +2,13 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { commonGifts } from '../../../shared/widgets/commonGifts.ts';
 import { giftBoard } from '../../../shared/widgets/giftBoard.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   combo,
   confetti,
   eventKey,
   find,
   fireAction,
-  fireOutcome,
+  fireActionWithStatus,
   createGoldStarBurst,
   int,
   persistState,
@@ -90,7 +90,7 @@ const turnTile = (tileIndex: number, who: string): void => {
   const tileView = getTileView(tileIndex);
   if (!tileView) return;
   clearTimeout(testTimers.get(tileIndex));
-  tileView.turnToBack(config.who ? who : '');
+  tileView.flipToViewer(config.who ? who : '');
   sfx('card_flip', { vol: 0.8, rate: 0.95 + 0.12 * Math.random() });
   timers.schedule(200, () => throwStarsFrom(tileView.element.getBoundingClientRect(), 10, [140, 320]));
 };
@@ -98,7 +98,7 @@ const turnTile = (tileIndex: number, who: string): void => {
 const showTestTurn = (tileIndex: number, who: string): void => {
   turnTile(tileIndex, who);
   const timer = window.setTimeout(() => {
-    if (board.getClaimer(tileIndex) === undefined) getTileView(tileIndex)?.turnToFront();
+    if (board.getClaimer(tileIndex) === undefined) getTileView(tileIndex)?.flipToGift();
   }, TEST_TURN_MS);
   testTimers.set(tileIndex, timer);
 };
@@ -107,7 +107,7 @@ const startNextBoard = (): void => {
   board.clear();
   const nextOrder = config.shuffle ? shuffle(order, Math.random) : order;
   for (const [i, tileView] of tileViews.entries()) {
-    timers.schedule(i * RIPPLE_MS.nextTile, tileView.turnToFront);
+    timers.schedule(i * RIPPLE_MS.nextTile, tileView.flipToGift);
     timers.schedule(i * RIPPLE_MS.nextTile + RIPPLE_MS.edgeOn, () => {
       const tile = tiles[nextOrder[i] ?? i];
       if (tile) tileView.showTile(tile);
@@ -120,16 +120,16 @@ const startNextBoard = (): void => {
 };
 
 /** Celebrates a full board. */
-const celebrate = (outcome: Outcome): void => {
+const celebrate = (actionStatus: ActionStatus): void => {
   isFrozen = true;
   blackout.classList.add('on');
   replay(find('.blackout .wk-sunburst'), 'on');
-  outcome.attachInGameChip(actionChip);
+  actionStatus.attachStatusChip(actionChip);
   sfx('bingo_win');
   confetti(find('.wk-confetti'), { count: 60, spread: 380 });
   throwStarsFrom(blackout.getBoundingClientRect(), 30, [240, 560]);
   timers.schedule(config.hold, () => {
-    outcome.detachInGameChip();
+    actionStatus.detachStatusChip();
     blackout.classList.remove('on');
     find('.blackout .wk-sunburst').classList.remove('on');
     if (config.reset) startNextBoard();
@@ -141,11 +141,14 @@ const claimTile = (tileIndex: number, who: string, gift?: GiftEvent): void => {
   board.claim(tileIndex, who);
   turnTile(tileIndex, who);
   if (gift) {
-    fireAction(config.wg, tiles[tileIndex]?.actionId ?? '', { key: eventKey(gift, `t${tileIndex}`), sender: who });
+    fireAction(config.wg, tiles[tileIndex]?.actionId ?? '', {
+      key: eventKey(gift, `t${tileIndex}`),
+      sender: who,
+    });
   }
   if (!board.isFull()) return;
   celebrate(
-    fireOutcome(config.wg, config.ba, {
+    fireActionWithStatus(config.wg, config.ba, {
       key: eventKey(gift, 'blackout'),
       sender: who,
       cool: config.hold,
@@ -165,7 +168,7 @@ persistState({
       const who = board.getClaimer(tile);
       const shownTile = tiles[tile];
       if (shownTile) tileViews[i]?.showTile(shownTile);
-      if (who !== undefined) tileViews[i]?.showBack(config.who ? who : '');
+      if (who !== undefined) tileViews[i]?.showViewerAtOnce(config.who ? who : '');
     }
   },
 });

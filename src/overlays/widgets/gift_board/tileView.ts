@@ -16,10 +16,10 @@ export interface TileView {
   /** Shows another tile, with its front up. */
   showTile(tile: Tile): void;
   /** Turns the tile over. Its back names the viewer who has claimed it. */
-  turnToBack(viewerName: string): void;
-  turnToFront(): void;
+  flipToViewer(viewerName: string): void;
+  flipToGift(): void;
   /** Shows the back without an animation. */
-  showBack(viewerName: string): void;
+  showViewerAtOnce(viewerName: string): void;
 }
 
 const createPicture = (className: string): HTMLImageElement => {
@@ -39,8 +39,8 @@ const setSource = (image: HTMLImageElement, url: string): void => {
 };
 
 /**
- * Creates a place on the board. The front of its tile shows the gift that it needs. The back shows the
- * sticker of the action, and the viewer.
+ * Creates the element for a tile. Its front shows the gift that claims the tile. Its back shows the action's
+ * sticker, and the viewer who has claimed the tile.
  */
 export const createTileView = (): TileView => {
   const giftImage = createPicture('gift');
@@ -67,16 +67,16 @@ export const createTileView = (): TileView => {
       captionElement.textContent = tile.caption;
       viewerElement.textContent = '';
     },
-    turnToBack(viewerName) {
+    flipToViewer(viewerName) {
       viewerElement.textContent = handle(viewerName);
       card.classList.add('turned');
       replay(card, 'hit');
       replay(back.querySelector('.wk-flash'), 'go');
     },
-    turnToFront() {
+    flipToGift() {
       card.classList.remove('turned', 'hit');
     },
-    showBack(viewerName) {
+    showViewerAtOnce(viewerName) {
       viewerElement.textContent = handle(viewerName);
       card.style.transition = 'none';
       card.classList.add('turned');

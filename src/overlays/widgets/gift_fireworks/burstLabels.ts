@@ -56,7 +56,7 @@ export const createBurstLabels = (
     gift.hasLabel &&
     gift.who !== '' &&
     !gift.isSilent &&
-    !gift.isMixed &&
+    !gift.combinesDifferentGifts &&
     container.childElementCount < MAX_LABELS;
 
   const labelBoxes = new Map<HTMLElement, LabelBox>();

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../../kit/kit.ts';
+import type { RandomGenerator } from '../../kit/kit.ts';
 import { getBurstRadius, tierOf } from './burstSize.ts';
 
 /** A rocket's way from the ground to the point where it bursts. All lengths are in px. */
@@ -24,7 +24,7 @@ const clamp = (value: number, low: number, high: number): number => Math.max(low
 export const createFlightPath = (
   worth: number,
   { w, h, scale, isMotionReduced }: { w: number; h: number; scale: number; isMotionReduced: boolean },
-  random: RandomSource,
+  random: RandomGenerator,
 ): FlightPath => {
   const frameSize = Math.min(w, h);
   const tier = tierOf(worth);

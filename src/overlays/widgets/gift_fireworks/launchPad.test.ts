@@ -26,7 +26,7 @@ test.each([1, 6, 20])(
         setTimeout(() => {
           flyingCount--;
           burstWorth += gift.worth;
-          launchPad.launchNext();
+          launchPad.scheduleNextLaunch();
         }, 1300);
       },
     });

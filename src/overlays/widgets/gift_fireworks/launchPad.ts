@@ -40,6 +40,6 @@ export const createLaunchPad = ({
       scheduleNextLaunch();
     },
     /** Call this when a rocket has burst, because the next one may then start. */
-    launchNext: scheduleNextLaunch,
+    scheduleNextLaunch,
   };
 };

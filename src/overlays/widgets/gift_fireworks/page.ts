@@ -50,7 +50,7 @@ const handleBurst = (rocket: Rocket): void => {
     });
   }
   showLabel(rocket);
-  launchPad.launchNext();
+  launchPad.scheduleNextLaunch();
 };
 
 const rocketLayer = createRocketLayer(find<HTMLCanvasElement>('.rockets'), {

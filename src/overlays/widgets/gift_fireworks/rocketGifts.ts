@@ -18,7 +18,7 @@ export interface RocketGift {
   /** If an event launches several rockets, only the last one gets a label. */
   hasLabel: boolean;
   /** The gifts come from several viewers or are of several kinds, so a label with one name would be wrong. */
-  isMixed?: boolean;
+  combinesDifferentGifts?: boolean;
   /** For demos: no sound and no label. */
   isSilent?: boolean;
 }
@@ -56,7 +56,7 @@ const combineGifts = (first: RocketGift, second: RocketGift): RocketGift => ({
   ...(second.worth > first.worth ? second : first),
   worth: first.worth + second.worth,
   count: Math.max(first.count, second.count),
-  isMixed: first.isMixed || second.isMixed || first.key !== second.key,
+  combinesDifferentGifts: first.combinesDifferentGifts || second.combinesDifferentGifts || first.key !== second.key,
 });
 
 /** Makes the queue shorter by one: combines the two cheapest rockets. */

@@ -1,11 +1,11 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftJar } from '../../../shared/widgets/giftJar.ts';
 import {
-  createLimitedPunch,
+  createRateLimitedPunch,
   confetti,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   createFrameLoop,
   handle,
@@ -60,7 +60,7 @@ const tokenLayer = find('.tokens');
 const countElement = find('.count');
 const labelElement = find('.label');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
-const punchCount = createLimitedPunch();
+const punchCount = createRateLimitedPunch();
 const tokenCounter = createTokenCounter(config);
 let tokens: Token[] = [];
 let walls: JarWalls = { left: 0, right: 1, floor: 1 };
@@ -165,9 +165,9 @@ const celebrateFullJar = (gift: GiftEvent, slot: string): void => {
   const { sender, test } = gift;
   // The key may differ between the copies of the widget, because each copy counts from when it was opened.
   // With `cool`, the launcher takes their requests for duplicates.
-  const outcome = fireOutcome(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
-  outcome.attachInGameChip(find('.wk-ingame'));
-  setTimeout(outcome.detachInGameChip, INGAME_CHIP_MS);
+  const actionStatus = fireActionWithStatus(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
+  actionStatus.attachStatusChip(find('.wk-ingame'));
+  setTimeout(actionStatus.detachStatusChip, INGAME_CHIP_MS);
 };
 
 const createToken = ({ sender, nickname, profilePicture }: TokenViewer, disc: Disc): HTMLElement => {
@@ -216,7 +216,7 @@ const scheduleDrops = (drops: Iterable<Drop>): void => {
 };
 
 persistState({
-  dependsOn: [config.mode],
+  resetOnChangeOf: [config.mode],
   save: () => ({
     level: tokenCounter.save(),
     walls,

@@ -1,6 +1,6 @@
 import {
-  type DesignBox,
-  type Outcome,
+  type ScaledBox,
+  type ActionStatus,
   type ParticleField,
   burstPresets,
   createFaceElement,
@@ -29,7 +29,7 @@ export interface RaceResult {
 }
 
 /** The card that shows the winner, over the track, until the next race. */
-export const createFinishCard = (box: DesignBox, particleField: ParticleField, accent: string) => {
+export const createFinishCard = (box: ScaledBox, particleField: ParticleField, accent: string) => {
   const card = find('.finish');
   const winsElement = find('.wins');
   const nextRaceElement = find('.next .words');
@@ -72,12 +72,12 @@ export const createFinishCard = (box: DesignBox, particleField: ParticleField, a
   };
 
   return {
-    show({ outcome, ...finish }: RaceResult & { outcome: Outcome }, onOpen: () => void) {
+    show({ outcome: actionStatus, ...finish }: RaceResult & { outcome: ActionStatus }, onOpen: () => void) {
       timers.clear();
       timers.schedule(prefersReducedMotion() ? 0 : CARD_DELAY_MS, () => {
         onOpen();
         showCard(finish);
-        outcome.attachInGameChip(find('.wk-ingame'));
+        actionStatus.attachStatusChip(find('.wk-ingame'));
         celebrate();
       });
     },

@@ -1,14 +1,14 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftRace } from '../../../shared/widgets/giftRace.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   coinsOf,
   combo,
   createCountdown,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   persistState,
   on,
   particles,
@@ -40,7 +40,7 @@ const DEMO_RACERS = {
 const DEMO_WAITING_VIEWERS = ['pixelpear', 'goldfin_gem', 'sunny_xo'] as const;
 
 const config = readSettings(giftRace);
-const box = createDesignBox(find('.race'), { width: giftRace.width, height: giftRace.height });
+const box = createScaledBox(find('.race'), { width: giftRace.width, height: giftRace.height });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const countdownElement = find('.count');
 const race = createRace(config);
@@ -49,7 +49,7 @@ const track = createRaceTrack(race, config, box, particleField);
 const finishCard = createFinishCard(box, particleField, config.color);
 const streaks = combo();
 const timers = createShowTimers();
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 /** When the countdown from 3 began, in ms since 1970. */
 let countsSince = 0;
 
@@ -110,7 +110,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   const lane = race.winner();
   const racer = race.racers()[lane];
   if (!racer) return;
-  outcome = fireOutcome(config.wg, config.ka, {
+  actionStatus = fireActionWithStatus(config.wg, config.ka, {
     // Some likes have no message id. The same number of likes may decide the next race, so the race's number
     // makes the key unique.
     key: eventKey(winningEvent, winningEvent.msgId ? 'race' : `race${race.raceNumber()}`),
@@ -123,7 +123,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   replay(find('.flash'), 'on');
   shot(find('.flag'), 'waves', 2000);
   track.celebrateWinner(lane);
-  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), outcome }, () => track.jumpToPosition(lane));
+  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), outcome: actionStatus }, () => track.jumpToPosition(lane));
   resultTimer.start(config.gap * 1000);
   header.updateStatus();
 };
@@ -131,7 +131,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
 const resultTimer = createCountdown({
   onSecond: finishCard.showRemainingSeconds,
   onEnd() {
-    outcome?.detachInGameChip();
+    actionStatus?.detachStatusChip();
     race.prepareNext(Date.now());
     finishCard.hide();
     track.showAllRacers();

@@ -164,7 +164,11 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
       .sort((a, b) => b.at - a.at || a.moved - b.moved || a.lane - b.lane)
       .map(({ lane }) => lane);
 
-  const moveInLane = (lane: number, distance: number, now: number): Pick<MoveResult, 'effect' | 'distance'> => {
+  const moveInLane = (
+    lane: number,
+    distance: number,
+    now: number,
+  ): Pick<MoveResult, 'effect' | 'distance'> => {
     const racer = racers[lane];
     const cappedDistance = Math.min(maxMoveDistance, distance);
     if (!racer || phase !== 'race' || !(cappedDistance > 0)) return { effect: 'none', distance: 0 };

@@ -4,7 +4,7 @@ import {
   onLayout,
   showWaitingViewers,
   shrinkToFit,
-  createAmountBatches,
+  createThrottledSums,
   t,
   createElement,
   tn,
@@ -97,7 +97,7 @@ export const createRaceHeader = (race: Race, titleText: string, getSecondsToStar
     );
     fitTexts();
   };
-  const queueUpdates = createAmountBatches<'queue'>(QUEUE_UPDATE_MS, drawQueue);
+  const queueUpdates = createThrottledSums<'queue'>(QUEUE_UPDATE_MS, drawQueue);
 
   const [firstWord = '', ...otherWords] = titleText.trim().split(/(?=\s)/);
   title.replaceChildren(

@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import {
   type Burst,
-  type DesignBox,
+  type ScaledBox,
   type ParticleField,
   createRateLimit,
   burstPresets,
@@ -34,7 +34,7 @@ const formatDistance = (value: number): string =>
 export const createRaceTrack = (
   race: Race,
   { lanes, goal: trackLength, cap: maxMoveDistance }: RaceRules,
-  box: DesignBox,
+  box: ScaledBox,
   particleField: ParticleField,
 ) => {
   const sizes = getTrackSizes(lanes);
@@ -48,7 +48,7 @@ export const createRaceTrack = (
       createElement('span', 'call', t('gift_race.laneJoin')),
     ),
   );
-  const canShowHearts = racerViews.map(() => createRateLimit(140));
+  const canShowHeart = racerViews.map(() => createRateLimit(140));
   /** Until when each animal is shown running. See `RUN_ON_MS`. */
   const runsUntil = racerViews.map(() => -Infinity);
   const root = find('.race');
@@ -138,7 +138,7 @@ export const createRaceTrack = (
       else if (race.phase() !== 'done') view?.wobble();
     },
     showHearts(lane: number, likes: number): void {
-      if (!canShowHearts[lane]?.()) return;
+      if (!canShowHeart[lane]?.()) return;
       showBurst(getPoint(lane, 0.3, 0.3), {
         kind: 'heart',
         count: Math.min(5, 1 + Math.floor(likes / 4)),

@@ -7,12 +7,12 @@ import {
   find,
   giftName,
   isDark,
-  isStreak,
+  belongsToStreak,
   on,
   preview,
   readSettings,
   sfx,
-  streakKeyOf,
+  getStreakKey,
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
@@ -62,7 +62,7 @@ const rainScene = createRainScene(find<HTMLCanvasElement>('.wk-particles'), {
   maxIcons: config.max,
   accent: config.color,
   onLand: handleLanding,
-  onScale: (scale) => find('.place').style.setProperty('--k', scale.toFixed(4)),
+  onScaleChange: (scale) => find('.place').style.setProperty('--k', scale.toFixed(4)),
 });
 
 const dropIcons = async (pictureUrl: string, size: number, count: number): Promise<void> => {
@@ -73,8 +73,8 @@ const dropIcons = async (pictureUrl: string, size: number, count: number): Promi
 /** Streaks whose sender has already been named. */
 const namedStreaks = new Set<string>();
 const nameSender = (gift: GiftEvent, coins: number): void => {
-  if (config.big === 0 || coins < config.big || namedStreaks.has(streakKeyOf(gift))) return;
-  if (isStreak(gift)) namedStreaks.add(streakKeyOf(gift));
+  if (config.big === 0 || coins < config.big || namedStreaks.has(getStreakKey(gift))) return;
+  if (belongsToStreak(gift)) namedStreaks.add(getStreakKey(gift));
   senderBanner.add({
     who: gift.sender,
     nick: gift.nickname,
@@ -93,7 +93,7 @@ on('gift', (gift) => {
     void dropIcons(gift.image, getIconSize(coins), Math.min(config.per, newGifts));
     nameSender(gift, coins);
   }
-  if (gift.repeatEnd) namedStreaks.delete(streakKeyOf(gift));
+  if (gift.repeatEnd) namedStreaks.delete(getStreakKey(gift));
 });
 
 if (config.likes) {

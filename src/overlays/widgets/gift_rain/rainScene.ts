@@ -1,5 +1,5 @@
 import { createFrameLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
-import { type WaitingIcon, type RainIcon, createIconShower } from './shower.ts';
+import { type WaitingIcon, type RainIcon, createFallingIcons } from './shower.ts';
 import { STICKER_SCALE } from './stickers.ts';
 
 /** The frame's shorter side in design pixels. So a wider frame gets more space, and not larger icons. */
@@ -23,17 +23,17 @@ export interface RainSceneOptions {
   /** Called when an icon lands. `impact` is its speed, in design pixels per second. */
   onLand: (icon: RainIcon<Sticker>, impact: number) => void;
   /** Called when the size of a design pixel changes. `scale` is this size in px of the page. */
-  onScale: (scale: number) => void;
+  onScaleChange: (scale: number) => void;
 }
 
 /** Draws the falling icons on a canvas. The animation stops as soon as nothing moves. */
 export const createRainScene = (
   canvas: HTMLCanvasElement,
-  { maxIcons, accent, onLand, onScale }: RainSceneOptions,
+  { maxIcons, accent, onLand, onScaleChange }: RainSceneOptions,
 ) => {
   let splashRings: SplashRing[] = [];
   let scale = 1;
-  const shower = createIconShower<Sticker>({
+  const fallingIcons = createFallingIcons<Sticker>({
     maxIcons,
     isMotionReduced: prefersReducedMotion(),
     random: Math.random,
@@ -62,7 +62,7 @@ export const createRainScene = (
     pen.clearRect(0, 0, canvas.width, canvas.height);
     pen.setTransform(canvasScale, 0, 0, canvasScale, 0, 0);
     for (const ring of splashRings) drawRing(pen, ring, now);
-    for (const { sticker, x, y, rotation, size, scale: iconScale, opacity } of shower.icons()) {
+    for (const { sticker, x, y, rotation, size, scale: iconScale, opacity } of fallingIcons.icons()) {
       const side = size * iconScale * STICKER_SCALE;
       if (side <= 0.5) continue;
       const cos = Math.cos(rotation) * canvasScale;
@@ -77,19 +77,19 @@ export const createRainScene = (
   const loop = createFrameLoop((seconds) => {
     const now = performance.now();
     splashRings = splashRings.filter(({ startedAt }) => now - startedAt < RING_MS);
-    const isMoving = shower.advanceFrame(seconds, now);
+    const isMoving = fallingIcons.advanceFrame(seconds, now);
     draw(now);
     return isMoving || splashRings.length > 0;
   });
   const wake = (): void => {
-    if (!loop.isRunning()) shower.wake();
+    if (!loop.isRunning()) fallingIcons.wake();
     loop.wake();
   };
 
   const updateLayout = (): void => {
     scale = Math.max(0.05, Math.min(sharpCanvas.w, sharpCanvas.h) / DESIGN_SIZE);
-    onScale(scale);
-    shower.resize(sharpCanvas.w / scale, sharpCanvas.h / scale);
+    onScaleChange(scale);
+    fallingIcons.resize(sharpCanvas.w / scale, sharpCanvas.h / scale);
     draw(performance.now());
   };
   const sharpCanvas = createSharpCanvas(canvas, {
@@ -104,26 +104,26 @@ export const createRainScene = (
     /** Returns the frame's size in design pixels. */
     size: () => ({ w: sharpCanvas.w / scale, h: sharpCanvas.h / scale }),
     drop(drops: readonly WaitingIcon<Sticker>[]): void {
-      shower.add(drops);
+      fallingIcons.add(drops);
       wake();
     },
     splash(x: number, y: number, width: number): void {
       if (!prefersReducedMotion()) splashRings.push({ x, y, width, startedAt: performance.now() });
     },
     clear(): void {
-      shower.clear(performance.now());
+      fallingIcons.clear(performance.now());
       wake();
     },
     /** Adds icons that already lie in a heap. `x` and `y` are their centers. */
-    fill(drops: readonly (WaitingIcon<Sticker> & { x: number; y: number })[]): void {
-      for (const { x, y, ...drop } of drops) {
-        shower.spawn(drop, performance.now(), { x, y, vx: 0, vy: 0, landed: true });
+    fill(icons: readonly (WaitingIcon<Sticker> & { x: number; y: number })[]): void {
+      for (const { x, y, ...drop } of icons) {
+        fallingIcons.spawn(drop, performance.now(), { x, y, vx: 0, vy: 0, landed: true });
       }
-      shower.settle(3);
+      fallingIcons.settle(3);
       draw(performance.now());
     },
-    trim: (limit: number): void => shower.trim(limit, performance.now()),
+    trim: (limit: number): void => fallingIcons.trim(limit, performance.now()),
     /** How many icons are visible. */
-    count: (): number => shower.icons().length,
+    count: (): number => fallingIcons.icons().length,
   };
 };

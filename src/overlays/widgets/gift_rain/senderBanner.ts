@@ -19,6 +19,7 @@ const HOLD_MS = 2600;
 const SHORT_HOLD_MS = 1500;
 const LEAVE_MS = 320;
 
+/** What the banner shows: a large gift and its sender. */
 export interface NamePop {
   /** The sender's handle. */
   who: string;

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { createIconShower } from './shower.ts';
+import { createFallingIcons } from './shower.ts';
 
 const FRAME_MS = 1000 / 60;
 
 const createTestShower = ({ maxIcons = 120, w = 720, h = 720, isMotionReduced = false } = {}) => {
   let now = 1000;
   let landingCount = 0;
-  const shower = createIconShower<string>({
+  const shower = createFallingIcons<string>({
     maxIcons,
     isMotionReduced,
     random: seedFrom('rain'),

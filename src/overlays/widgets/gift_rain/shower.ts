@@ -1,4 +1,4 @@
-import { type RandomSource, ease } from '../../kit/kit.ts';
+import { type RandomGenerator, ease } from '../../kit/kit.ts';
 import { type PhysicsBody, STEPS_PER_SECOND, createPhysics } from './physics.ts';
 
 /** The time between two icons that start to fall, in ms. */
@@ -38,7 +38,7 @@ export interface ShowerOptions<S> {
   /** How many icons may be visible at once, and how many may wait to fall. */
   maxIcons: number;
   isMotionReduced: boolean;
-  random: RandomSource;
+  random: RandomGenerator;
   /** Called when an icon lands. See `PhysicsOptions.onLand`. */
   onLand: (icon: RainIcon<S>, impact: number) => void;
 }
@@ -47,7 +47,7 @@ export interface ShowerOptions<S> {
  * Gifts that fall, pile up and disappear. This code needs no canvas and no timers, so tests can run it
  * directly. `now` is in ms, and lengths are in design pixels.
  */
-export const createIconShower = <S>({ maxIcons, isMotionReduced, random, onLand }: ShowerOptions<S>) => {
+export const createFallingIcons = <S>({ maxIcons, isMotionReduced, random, onLand }: ShowerOptions<S>) => {
   const physics = createPhysics({
     isMotionReduced,
     onLand: (body, impact) => onLand(body as RainIcon<S>, impact),

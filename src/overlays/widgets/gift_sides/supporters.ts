@@ -27,7 +27,7 @@ export interface SavedSupporterRanking {
 
 /** The viewers who have supported one side in a round, with their points. */
 export const createSupporterRanking = (): SupporterRanking => {
-  const ranking = createRanking({ places: 1 });
+  const ranking = createRanking({ topCount: 1 });
   const viewers = new Map<string, Supporter>();
 
   return {

@@ -1,17 +1,17 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftVote } from '../../../shared/widgets/giftVote.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
   burstPresets,
   createClockDisplay,
   coinsOf,
   combo,
   createCountdown,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fmtN,
   giftIs,
   createGoldStarBurst,
@@ -34,7 +34,7 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { createGiftSides } from '../gift_sides/sides.ts';
+import { createGiftContest } from '../gift_sides/giftContest.ts';
 import { ROW_DISTANCE, createOptionRow } from './optionRow.ts';
 
 const OPTION_COLORS = ['#1cb0f6', '#ff4b4b', '#58cc02', '#ffc800'] as const;
@@ -56,7 +56,7 @@ const options = ([1, 2, 3, 4] as const).slice(0, int('n', 2, 2, 4)).map((n, i) =
   countsDiamonds: countsCoins,
 }));
 
-const box = createDesignBox(find('.poll'), {
+const box = createScaledBox(find('.poll'), {
   width: giftVote.width,
   height: 124 + ROW_DISTANCE * options.length,
 });
@@ -68,13 +68,13 @@ const clockElement = find('.wk-clock');
 const showSeconds = createClockDisplay(clockElement, URGENT_SECONDS);
 const footer = find('.foot');
 const rows = options.map((option, i) => createOptionRow(i + 1, option));
-const poll = createGiftSides(options.length);
+const poll = createGiftContest(options.length);
 const streaks = combo();
 const canShowPoints = createRateLimit(90);
 
 /** The option in the lead, by its position in `options`; -1 for none. */
 let leader = -1;
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 /** Shows a line below the rows: a request to vote, or the number of votes. */
 const showFooterText = (text: string, style: 'call' | 'dim', hasGem = false): void => {
@@ -91,7 +91,7 @@ const showFooterText = (text: string, style: 'call' | 'dim', hasGem = false): vo
 };
 
 const showTotal = (total: number): void => {
-  if (poll.phase() === 'idle') showFooterText(t('gift_vote.send'), 'call');
+  if (poll.getPhase() === 'idle') showFooterText(t('gift_vote.send'), 'call');
   else if (countsCoins) showFooterText(t('gift_vote.total', { n: fmtN(total) }), 'dim', true);
   else showFooterText(tn('gift_vote.votes', total, { count: fmtN(total) }), 'dim');
 };
@@ -99,7 +99,7 @@ const showTotal = (total: number): void => {
 const updateRows = (): void => {
   const scores = poll.getScores();
   const total = scores.reduce((sum, score) => sum + score, 0);
-  const isLive = poll.phase() === 'live';
+  const isLive = poll.getPhase() === 'live';
   const [firstOption = 0, ...otherOptions] = poll.getSidesByRank();
   for (const [rank, i] of [firstOption, ...otherOptions].entries()) {
     const score = scores[i] ?? 0;
@@ -152,19 +152,20 @@ const showWinner = (): number => {
 
 /** Adds votes for the option at this position in `options`. In a demo, there is no `gift`. */
 const vote = (i: number, points: number, gift?: GiftEvent): void => {
-  if (poll.phase() === 'over' && config.gap === 0) startNextPoll();
-  const wasIdle = poll.phase() === 'idle';
+  if (poll.getPhase() === 'over' && config.gap === 0) startNextPoll();
+  const wasIdle = poll.getPhase() === 'idle';
   const sender = gift?.sender || gift?.nickname;
   const countsNow = poll.addContribution({
     side: i,
     points,
     test: gift?.test ?? !gift,
     ...(gift && { gift }),
-    // The outcome names the winner's top supporter. Polls without a time limit have no outcome, and gifts
-    // that come while a result is shown belong to the next poll.
+    // Only pass on the viewer if this gift can make them the winner's top supporter, whom the outcome names.
+    // Polls without a time limit have no outcome, and gifts that come while a result is shown belong to the
+    // next poll.
     ...(sender &&
       config.secs > 0 &&
-      poll.phase() !== 'over' && { viewer: { who: sender, name: gift?.nickname || sender, avatar: '' } }),
+      poll.getPhase() !== 'over' && { viewer: { who: sender, name: gift?.nickname || sender, avatar: '' } }),
   });
   if (countsNow) {
     if (wasIdle) startPollTimer();
@@ -196,21 +197,21 @@ const endPoll = (): void => {
   });
   sfx('prize_win', { vol: 0.9 });
 
-  outcome = fireOutcome(config.wg, options[winner]?.action ?? '', {
-    key: eventKey(poll.getFirstGift(), `vote${poll.getEndedRoundCount()}`),
+  actionStatus = fireActionWithStatus(config.wg, options[winner]?.action ?? '', {
+    key: eventKey(poll.getFirstGiftOfRound(), `vote${poll.getEndedRoundCount()}`),
     sender: poll.getTopSupporter(winner)?.name ?? '',
-    test: poll.isTest(),
+    test: poll.hasTestGift(),
     cool: 4000,
   });
-  if (outcome.isActionRequested) fires++;
+  if (actionStatus.isActionRequested) fires++;
   const chip = rows[winner]?.chip;
-  if (chip) outcome.attachInGameChip(chip);
+  if (chip) actionStatus.attachStatusChip(chip);
   if (config.gap > 0) resultTimer.start(config.gap * 1000);
 };
 
 const startNextPoll = (): void => {
   resultTimer.stop();
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   leader = -1;
   if (poll.startNextRound()) startPollTimer();
   else {
@@ -230,7 +231,8 @@ const pollTimer = createCountdown({
     showSeconds(seconds);
     if (seconds <= URGENT_SECONDS) sfx('vote_tick', { vol: 0.32 + 0.08 * (URGENT_SECONDS - seconds) });
   },
-  // A preview may have been paused until after the end of its clock.
+  // The time of a preview can run out while its page is paused. Then start the demo's clock again instead of
+  // showing a result.
   onEnd: () => (preview ? startPollTimer(DEMO.from) : endPoll()),
 });
 const resultTimer = createCountdown({
@@ -253,15 +255,15 @@ const playDemo = (): void => {
 let fires = 0;
 /** For tests: describes the poll. They call it as `__vote()`. */
 const getSnapshot = () => {
-  const phase = poll.phase();
-  const waiting = poll.getWaitingScores();
+  const phase = poll.getPhase();
+  const waiting = poll.getNextRoundScores();
   return {
     state: phase === 'over' ? 'end' : phase,
     round: poll.getEndedRoundCount(),
     scores: poll.getScores(),
     order: poll.getSidesByRank(),
     winner: phase === 'over' ? poll.getSidesByRank()[0] : -1,
-    tainted: poll.isTest(),
+    tainted: poll.hasTestGift(),
     fires,
     bank: waiting.some((points) => points > 0) ? waiting : null,
   };
@@ -280,7 +282,7 @@ updateRows();
 onLayout(() => shrinkToFit(questionElement, { start: 40, floor: 17, factor: 0.94 }));
 
 persistState({
-  dependsOn: [config.mode, ...options.map((option) => option.gift)],
+  resetOnChangeOf: [config.mode, ...options.map((option) => option.gift)],
   isTransient: () => config.secs > 0,
   maxHiddenMs: 60_000,
   save: (isBackup) => ({
@@ -292,12 +294,12 @@ persistState({
     poll.restore(saved.poll);
     [leader = -1] = poll.getSidesByRank();
     updateRows();
-    if (poll.phase() === 'live') {
+    if (poll.getPhase() === 'live') {
       startPollTimer();
       // The poll may have had no time limit before, or may have none now.
       if (saved.endsAt > 0 && config.secs > 0) pollTimer.runUntil(saved.endsAt);
     }
-    if (poll.phase() === 'over') {
+    if (poll.getPhase() === 'over') {
       showWinner();
       if (config.gap > 0) resultTimer.runUntil(saved.restsUntil || Date.now());
     }

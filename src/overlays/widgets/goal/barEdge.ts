@@ -1,7 +1,7 @@
-import { type MoveType, MOVE_MS } from '../goal_rounds/goalBar.ts';
+import { type BarMoveType, MOVE_MS } from '../goal_rounds/goalBar.ts';
 
 /** The control points of the curve that moves the bar: `--ease` in the kit's stylesheet. */
-const [X1, Y1, X2, Y2] = [0.22, 0.8, 0.28, 1] as const;
+const [CURVE_X1, CURVE_Y1, CURVE_X2, CURVE_Y2] = [0.22, 0.8, 0.28, 1] as const;
 
 /** Returns a coordinate of the curve. `position` is how far the point lies along the curve, from 0 to 1. */
 const bezier = (firstPoint: number, secondPoint: number, position: number): number =>
@@ -19,10 +19,10 @@ export const easeBar = (elapsedShare: number): number => {
   // Find the point of the curve that belongs to this time by bisection: there is no simple formula for it.
   for (let i = 0; i < 20; i++) {
     const middle = (low + high) / 2;
-    if (bezier(X1, X2, middle) < elapsedShare) low = middle;
+    if (bezier(CURVE_X1, CURVE_X2, middle) < elapsedShare) low = middle;
     else high = middle;
   }
-  return bezier(Y1, Y2, high);
+  return bezier(CURVE_Y1, CURVE_Y2, high);
 };
 
 /** A movement of the bar from one amount to another. */
@@ -32,7 +32,7 @@ export interface BarMovement {
   toShare: number;
   /** In ms of `performance.now()`. */
   startedAt: number;
-  type: MoveType;
+  type: BarMoveType;
   /** How much the event has added, as a share of the target. */
   gainShare: number;
 }

@@ -10,7 +10,7 @@ import {
   tick,
   burstPresets,
 } from '../../kit/kit.ts';
-import { MIN_GLOW_SHARE, type MoveType } from '../goal_rounds/goalBar.ts';
+import { MIN_GLOW_SHARE, type BarMoveType } from '../goal_rounds/goalBar.ts';
 import { type BarMovement, edgeAt, getMovementEnd } from './barEdge.ts';
 
 const QUARTERS = [0.25, 0.5, 0.75] as const;
@@ -20,28 +20,28 @@ const QUARTERS = [0.25, 0.5, 0.75] as const;
  * marks light up at each quarter of the bar when it passes them.
  */
 export const createBarEdgeEffects = (particleField: ParticleField, accent: string) => {
-  const lane = find('.lane');
+  const barArea = find('.lane');
   const quarterMarks = QUARTERS.map((position, i) => {
     const element = createElement('i', 'tick');
     element.style.left = `${position * 100}%`;
-    return { position, element, frequency: 360 + 70 * i };
+    return { position, element, clickFrequency: 360 + 70 * i };
   });
-  lane.prepend(...quarterMarks.map(({ element }) => element));
+  barArea.prepend(...quarterMarks.map(({ element }) => element));
   const lightColor = mixHex(accent, '#ffffff', 0.45);
   const colors = ['#ffffff', lightColor, '#ffe7a1'];
   const canThrowSparks = createRateLimit(90);
-  const canClick = createRateLimit(110);
+  const canPlayClick = createRateLimit(110);
   let movement: BarMovement = { fromShare: 0, toShare: 0, startedAt: 0, type: 'snap', gainShare: 0 };
 
   const getPoint = (share: number) => {
-    const box = lane.getBoundingClientRect();
+    const box = barArea.getBoundingClientRect();
     return { x: box.left + share * box.width, y: box.top + box.height / 2, h: box.height };
   };
 
-  const throwSparks = (edge: number): void => {
+  const throwSparks = (filledShare: number): void => {
     const { gainShare } = movement;
     if (!canThrowSparks(90 - 54 * Math.min(1, gainShare / 0.3))) return;
-    const { x, y, h } = getPoint(edge);
+    const { x, y, h } = getPoint(filledShare);
     particleField.burst(x, y - h * 0.1, {
       kind: 'star',
       count: gainShare > 0.15 ? 2 : 1,
@@ -68,7 +68,7 @@ export const createBarEdgeEffects = (particleField: ParticleField, accent: strin
     });
   };
 
-  const lightUpQuarter = ({ position, element, frequency }: (typeof quarterMarks)[number]): void => {
+  const lightUpQuarter = ({ position, element, clickFrequency }: (typeof quarterMarks)[number]): void => {
     replay(element, 'ping');
     const { x, y, h } = getPoint(position);
     particleField.burst(x, y, {
@@ -90,12 +90,13 @@ export const createBarEdgeEffects = (particleField: ParticleField, accent: strin
     });
     // Limit the clicks: a large gift may pass three quarters at once, and three clicks together would sound
     // like a chime.
-    if (soundOn() && canClick()) tick(0.7, { type: 'triangle', freq: frequency, len: 0.07, vol: 0.8 });
+    if (soundOn() && canPlayClick())
+      tick(0.7, { type: 'triangle', freq: clickFrequency, len: 0.07, vol: 0.8 });
   };
 
-  const updateQuarters = (edge: number): void => {
+  const updateQuarters = (filledShare: number): void => {
     for (const quarter of quarterMarks) {
-      const isLit = edge >= quarter.position - 0.00001;
+      const isLit = filledShare >= quarter.position - 0.00001;
       if (isLit === quarter.element.classList.contains('lit')) continue;
       quarter.element.classList.toggle('lit', isLit);
       if (isLit && movement.gainShare > 0 && movement.toShare > movement.fromShare) lightUpQuarter(quarter);
@@ -104,16 +105,17 @@ export const createBarEdgeEffects = (particleField: ParticleField, accent: strin
 
   const loop = createFrameLoop(() => {
     const now = performance.now();
-    const edge = edgeAt(movement, now);
-    updateQuarters(edge);
+    const filledShare = edgeAt(movement, now);
+    updateQuarters(filledShare);
     if (now >= getMovementEnd(movement)) return false;
-    if (movement.toShare > movement.fromShare && movement.gainShare >= MIN_GLOW_SHARE) throwSparks(edge);
+    if (movement.toShare > movement.fromShare && movement.gainShare >= MIN_GLOW_SHARE)
+      throwSparks(filledShare);
     return true;
   });
 
   return {
     /** Call this when the bar starts to move. `toShare` and `gainShare` are shares of the target. */
-    startMovement(toShare: number, type: MoveType, gainShare: number): void {
+    startMovement(toShare: number, type: BarMoveType, gainShare: number): void {
       if (toShare === movement.toShare && type !== 'snap') return;
       const now = performance.now();
       movement = { fromShare: edgeAt(movement, now), toShare, startedAt: now, type, gainShare };

@@ -19,14 +19,14 @@ import {
 } from '../../kit/kit.ts';
 import {
   MIN_GLOW_SHARE,
-  type MoveType,
-  createCountPunch,
+  type BarMoveType,
+  createCountPulse,
   createGoalBar,
   createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
-import { createGoalTally } from '../goal_rounds/goalTally.ts';
+import { createGoalProgress } from '../goal_rounds/goalProgress.ts';
 import { createBarEdgeEffects } from './edgeEffects.ts';
 import { createGainText } from './gainText.ts';
 
@@ -54,30 +54,30 @@ const target = find('.target');
 const sunburst = find('.wk-sunburst');
 const stamp = find('.wk-stamp');
 const bar = find('.goal-bar');
-const lane = find('.lane');
+const barArea = find('.lane');
 
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
 const throwStars = createGoldStarBurst(particleField);
-const tally = createGoalTally(config);
+const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const edgeEffects = createBarEdgeEffects(particleField, config.color);
 const gainText = createGainText();
-const showCount = counter(find('.count > b'), { from: tally.getShownAmount() });
-const punchCount = createCountPunch(find('.count'), { gapMs: 110, smallGapMs: 600 });
+const showCount = counter(find('.count > b'), { from: progress.getShownAmount() });
+const pulseCount = createCountPulse(find('.count'), { gapMs: 110, smallGainGapMs: 600 });
 
 const fitLabel = createLabelFitter(label);
 
-const showTally = (moveType: MoveType, gainedAmount: number): void => {
-  const gainShare = gainedAmount / tally.getTarget();
+const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
+  const gainShare = gainedAmount / progress.getTarget();
   if (gainShare >= MIN_GLOW_SHARE) gainText.clear();
-  edgeEffects.startMovement(tally.getBarShare(), moveType, gainShare);
-  moveBar(tally.getBarShare(), moveType, gainShare);
-  showCount(tally.getShownAmount(), gainedAmount === 0 && moveType === 'snap');
-  target.textContent = `/ ${tally.getTarget().toLocaleString()}`;
-  round.textContent = t('common.round', { n: tally.round() });
-  round.hidden = tally.round() === 1;
+  edgeEffects.startMovement(progress.getBarShare(), moveType, gainShare);
+  moveBar(progress.getBarShare(), moveType, gainShare);
+  showCount(progress.getShownAmount(), gainedAmount === 0 && moveType === 'snap');
+  target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
+  round.textContent = t('common.round', { n: progress.getRoundNumber() });
+  round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, tally.getShownAmount());
+  fitLabel(moveType, progress.getShownAmount());
 };
 
 let sunburstTimer = 0;
@@ -99,7 +99,7 @@ const celebrate = (): void => {
   replay(sunburst, 'on');
   sunburstTimer = window.setTimeout(endSunburst, SUNBURST_MS);
 
-  const { right, top, height } = lane.getBoundingClientRect();
+  const { right, top, height } = barArea.getBoundingClientRect();
   const barEnd = new DOMPoint(right, top + height / 2);
   celebrateGoal(particleField, config.color, {
     ring: { x: barEnd.x, y: barEnd.y, size: height * 1.3 },
@@ -124,22 +124,22 @@ const endCelebration = (): void => {
 
 const goalRounds = createGoalRounds({
   ...config,
-  tally,
+  progress,
   inGameChip: find('.wk-ingame'),
-  showTally,
+  showProgress,
   celebrate,
   endCelebration,
 });
 
 const addAmount = (amount: number, isTest = false): void => {
   if (!(amount > 0)) return;
-  const share = amount / tally.getTarget();
-  tally.add(amount, isTest);
+  const share = amount / progress.getTarget();
+  progress.add(amount, isTest);
   goalRounds.handleGain(amount);
-  if (punchCount(share)) replay(mark, 'kick');
+  if (pulseCount(share)) replay(mark, 'kick');
   squashBar(share);
   // Likes come too often to show a text for each.
-  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), tally.getBarShare);
+  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), progress.getBarShare);
 };
 
 if (markClass) {
@@ -151,7 +151,7 @@ if (config.sound) useAudio(['goal_hit']);
 goalRounds.start();
 
 persistState({
-  dependsOn: [source, config.start],
+  resetOnChangeOf: [source, config.start],
   save: goalRounds.save,
   restore(saved) {
     if (!goalRounds.restore(saved)) return;

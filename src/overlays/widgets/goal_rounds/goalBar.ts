@@ -8,7 +8,7 @@ import { createRateLimit, find, fitText, onLayout, replay, shot } from '../../ki
  * - `drain`: back to the start of the next round
  */
 export const MOVE_MS = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
-export type MoveType = keyof typeof MOVE_MS;
+export type BarMoveType = keyof typeof MOVE_MS;
 
 /** From this share of the target on, a single event makes the bar glow. A like adds far less. */
 export const MIN_GLOW_SHARE = 0.03;
@@ -24,7 +24,7 @@ export const createGoalBar = (bar: HTMLElement) => {
   let shownShare = 0;
   let lastSquash = { strength: 0, time: -Infinity };
 
-  const updatePosition = (moveType: MoveType): void => {
+  const updatePosition = (moveType: BarMoveType): void => {
     bar.style.setProperty('--move', `${MOVE_MS[moveType]}ms`);
     bar.style.setProperty('--at', `${(shownShare * trackWidth).toFixed(1)}px`);
     bar.classList.toggle('empty', shownShare === 0);
@@ -41,7 +41,7 @@ export const createGoalBar = (bar: HTMLElement) => {
      * Moves the bar. `share` is the new amount, and `gainShare` what the event has added, both as a share of
      * the target.
      */
-    move(share: number, moveType: MoveType, gainShare: number): void {
+    move(share: number, moveType: BarMoveType, gainShare: number): void {
       if (share === shownShare) return;
       if (share > shownShare && gainShare >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[moveType]);
       shownShare = share;
@@ -64,17 +64,18 @@ export const createGoalBar = (bar: HTMLElement) => {
 };
 
 /**
- * Returns a function that enlarges the count for a moment, and returns whether it did. `gainShare` is what
+ * Returns a function that enlarges the count for a moment, unless it did so shortly before. The function
+ * returns whether it did. `gainShare` is what
  * the event has added, as a share of the target. For small events such as likes, this happens less often:
  * once in `smallGainGapMs` instead of `gapMs`.
  */
-export const createCountPunch = (
+export const createCountPulse = (
   countElement: HTMLElement,
-  { gapMs, smallGapMs: smallGainGapMs }: { gapMs: number; smallGapMs: number },
+  { gapMs, smallGainGapMs }: { gapMs: number; smallGainGapMs: number },
 ): ((share: number) => boolean) => {
-  const canPunch = createRateLimit(gapMs);
+  const canPulse = createRateLimit(gapMs);
   return (gainShare) => {
-    if (!canPunch(gainShare >= 0.005 ? gapMs : smallGainGapMs)) return false;
+    if (!canPulse(gainShare >= 0.005 ? gapMs : smallGainGapMs)) return false;
     replay(countElement, 'punch');
     return true;
   };
@@ -84,18 +85,21 @@ export const createCountPunch = (
  * Returns a function that fits the label into the space beside the count. It measures only when a round
  * begins or the count gets longer: measuring after every like would slow down the page.
  */
-export const createLabelFitter = (label: HTMLElement): ((move: MoveType, count: number) => void) => {
-  const countNumber = find('.count > b');
-  let fittedLength = 0;
-  return (moveType, count) => {
-    const currentText = countNumber.textContent;
-    const finalText = count.toLocaleString();
-    const textLength = (label.parentElement?.textContent.length ?? 0) - currentText.length + finalText.length;
-    if (textLength === fittedLength && (moveType === 'grow' || moveType === 'surge')) return;
-    fittedLength = textLength;
+export const createLabelFitter = (
+  label: HTMLElement,
+): ((moveType: BarMoveType, newCount: number) => void) => {
+  const countElement = find('.count > b');
+  let lastTextLength = 0;
+  return (moveType, newCount) => {
+    const visibleCount = countElement.textContent;
+    const finalCount = newCount.toLocaleString();
+    const textLength =
+      (label.parentElement?.textContent.length ?? 0) - visibleCount.length + finalCount.length;
+    if (textLength === lastTextLength && (moveType === 'grow' || moveType === 'surge')) return;
+    lastTextLength = textLength;
     // While the count is still counting up, measure with its final value, which may be wider.
-    countNumber.textContent = finalText;
+    countElement.textContent = finalCount;
     fitText(label, 0.64);
-    countNumber.textContent = currentText;
+    countElement.textContent = visibleCount;
   };
 };

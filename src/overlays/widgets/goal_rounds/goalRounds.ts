@@ -1,12 +1,12 @@
 import {
-  registerPendingOutcome,
-  fireOutcome,
-  isCatchingUp,
+  registerPendingAction,
+  fireActionWithStatus,
+  isReceivingMissedEvents,
   createShowTimers,
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
-import type { SavedTally, GoalTally } from './goalTally.ts';
-import { type MoveType, MOVE_MS } from './goalBar.ts';
+import type { GoalMode, SavedGoalProgress, GoalProgress } from './goalProgress.ts';
+import { type BarMoveType, MOVE_MS } from './goalBar.ts';
 
 /**
  * A new page waits for this time, in ms, before it celebrates a goal that is already reached. In the
@@ -27,19 +27,19 @@ const SKIPPED_ROUND_MS = 200;
 const MAX_PENDING_ROUNDS = 50;
 
 export interface GoalRoundsOptions {
-  tally: GoalTally;
-  /** With `static`, there is only one round. */
-  mode: string;
-  /** The game and the action that runs when the goal is reached. */
-  wg: string;
-  act: string;
-  /** The page's IN GAME chip. */
-  inGameChip: Element;
-  /** Called when the tally has changed. `gained` is what the event has added; 0 if there was no event. */
-  showTally: (move: MoveType, gained: number) => void;
+  progress: GoalProgress;
+  /** Called when the progress has changed. `gainedAmount` is what the event has added; 0 without an event. */
+  showProgress: (moveType: BarMoveType, gainedAmount: number) => void;
   celebrate: () => void;
   /** Called when the celebration ends and the next round starts. */
   endCelebration: () => void;
+  /** The page's IN GAME chip. */
+  inGameChip: Element;
+  /** With `static`, there is only one round. */
+  mode: GoalMode;
+  /** Settings: the game, and its action that runs when the goal is reached. */
+  wg: string;
+  act: string;
 }
 
 /**
@@ -48,54 +48,55 @@ export interface GoalRoundsOptions {
  * celebration count for the next round.
  */
 export const createGoalRounds = ({
-  tally,
+  progress,
   mode,
   wg: gameId,
   act: actionId,
   inGameChip,
-  showTally,
+  showProgress,
   celebrate,
   endCelebration,
 }: GoalRoundsOptions) => {
   const timers = createShowTimers();
   let isCelebrating = false;
-  let detachChip = (): void => {};
+  let removeInGameChip = (): void => {};
   /** The celebration that waits until the bar has reached the goal. */
-  let pendingCelebration: (() => void) | undefined;
+  let celebrationAfterBarMove: (() => void) | undefined;
   /** The last round that is registered as a pending outcome. */
-  let lastPendingRound = 0;
+  let lastRegisteredRound = 0;
   /** The last round that was reached before this page was open. */
   let lastMissedRound = 0;
 
   const getOutcomeKey = (round: number): string => `goal${round}`;
   const registerReachedRounds = (): void => {
-    const lastReachedRound = tally.round() - 1 + Math.min(tally.countReachedGoals(), MAX_PENDING_ROUNDS);
+    const lastReachedRound =
+      progress.getRoundNumber() - 1 + Math.min(progress.countReachedGoals(), MAX_PENDING_ROUNDS);
     for (
-      lastPendingRound = Math.max(lastPendingRound, tally.round() - 1);
-      lastPendingRound < lastReachedRound;
+      lastRegisteredRound = Math.max(lastRegisteredRound, progress.getRoundNumber() - 1);
+      lastRegisteredRound < lastReachedRound;
     )
-      registerPendingOutcome(getOutcomeKey(++lastPendingRound), { isCounted: true });
+      registerPendingAction(getOutcomeKey(++lastRegisteredRound), { isCounted: true });
   };
 
   const startCelebration = (delay: number): void => {
     isCelebrating = true;
-    const test = !tally.canRunAction();
-    const key = getOutcomeKey(tally.round());
+    const test = !progress.canRunAction();
+    const key = getOutcomeKey(progress.getRoundNumber());
     const showCelebration = (): void => {
-      pendingCelebration = undefined;
+      celebrationAfterBarMove = undefined;
       celebrate();
-      const outcome = fireOutcome(gameId, actionId, { key, test });
-      outcome.attachInGameChip(inGameChip);
-      detachChip = outcome.detachInGameChip;
+      const actionStatus = fireActionWithStatus(gameId, actionId, { key, test });
+      actionStatus.attachStatusChip(inGameChip);
+      removeInGameChip = actionStatus.detachStatusChip;
     };
-    if (tally.round() <= lastMissedRound) {
-      fireOutcome(gameId, actionId, { key, test });
+    if (progress.getRoundNumber() <= lastMissedRound) {
+      fireActionWithStatus(gameId, actionId, { key, test });
       timers.schedule(SKIPPED_ROUND_MS, startNextRound);
       return;
     }
     // Wait until the bar has reached the goal, and then celebrate and run the action. `CELEBRATION_MS`
     // already starts now.
-    pendingCelebration = showCelebration;
+    celebrationAfterBarMove = showCelebration;
     if (delay > 0) timers.schedule(delay, showCelebration);
     else showCelebration();
     if (mode !== 'static') timers.schedule(CELEBRATION_MS, startNextRound);
@@ -103,31 +104,31 @@ export const createGoalRounds = ({
 
   const finishRound = (): void => {
     timers.clear();
-    detachChip();
+    removeInGameChip();
     endCelebration();
     isCelebrating = false;
   };
 
   const startNextRound = (): void => {
     finishRound();
-    tally.startNextRound();
+    progress.startNextRound();
     update('drain');
   };
 
-  const update = (moveType: MoveType, gained = 0): void => {
-    const hasJustReachedGoal = tally.isReached() && !isCelebrating;
-    showTally(hasJustReachedGoal && moveType === 'grow' ? 'surge' : moveType, gained);
+  const update = (moveType: BarMoveType, gainedAmount = 0): void => {
+    const hasJustReachedGoal = progress.isReached() && !isCelebrating;
+    showProgress(hasJustReachedGoal && moveType === 'grow' ? 'surge' : moveType, gainedAmount);
     if (hasJustReachedGoal)
       startCelebration(moveType === 'grow' ? MOVE_MS.surge : moveType === 'snap' ? OPENING_DELAY_MS : 0);
   };
 
   /**
-   * Shows a tally that has changed without a new event, and celebrates nothing. Returns whether a static goal
-   * has been reached that way.
+   * Shows progress that didn't come from a new event, and celebrates nothing. Returns whether a static goal has
+   * been reached that way.
    */
   const updateSilently = (): boolean => {
     if (isCelebrating && mode !== 'static') finishRound();
-    const wasReachedBefore = mode === 'static' && tally.isReached() && !isCelebrating;
+    const wasReachedBefore = mode === 'static' && progress.isReached() && !isCelebrating;
     isCelebrating ||= wasReachedBefore;
     update('snap');
     return wasReachedBefore;
@@ -135,34 +136,35 @@ export const createGoalRounds = ({
 
   // If another page replaces this one before the celebration has started, celebrate and run the action now:
   // the other page won't.
-  beforePageIsReplaced(() => pendingCelebration?.());
+  beforePageIsReplaced(() => celebrationAfterBarMove?.());
 
   return {
     /** Call this when the page is ready. */
     start: () => update('snap'),
-    /** Call this after an event. `gained` is what it has added to the tally. */
-    handleGain(gained: number) {
+    /** Call this after an event. `gainedAmount` is what the event has added. */
+    handleGain(gainedAmount: number) {
       registerReachedRounds();
-      update('grow', gained);
-      if (isCatchingUp()) lastMissedRound = tally.round() - 1 + tally.countReachedGoals();
+      update('grow', gainedAmount);
+      if (isReceivingMissedEvents())
+        lastMissedRound = progress.getRoundNumber() - 1 + progress.countReachedGoals();
     },
     /**
      * Adds what happened before this page was open, for instance likes. Nothing is celebrated. Returns
      * whether this has reached a static goal.
      */
     addMissedTotal(total: number): boolean {
-      return tally.skipTo(total) && updateSilently();
+      return progress.skipTo(total) && updateSilently();
     },
-    save: (): SavedTally => tally.save(),
+    save: (): SavedGoalProgress => progress.save(),
     /**
      * Continues from the state of the page that this one replaced. Returns whether a static goal has already
      * been reached.
      */
-    restore(saved: SavedTally): boolean {
-      tally.restore(saved);
+    restore(saved: SavedGoalProgress): boolean {
+      progress.restore(saved);
       // If the goal of the saved round is reached, the replaced page has already celebrated it, so start the
       // next round. A large gift may have reached the next goal, too. This page will celebrate that one.
-      if (tally.isReached()) tally.startNextRound();
+      if (progress.isReached()) progress.startNextRound();
       return updateSilently();
     },
   };

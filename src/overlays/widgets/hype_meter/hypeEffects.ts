@@ -7,13 +7,13 @@ import {
   mixHex,
   popText,
   sfx,
-  createAmountBatches,
+  createThrottledSums,
   t,
   burstPresets,
 } from '../../kit/kit.ts';
 import type { MeterView } from './meterView.ts';
 
-const STARS = ['#fff3c4', '#ffd36b', '#ffffff'] as const;
+const STAR_COLORS = ['#fff3c4', '#ffd36b', '#ffffff'] as const;
 /** How long no other text is shown after LEVEL UP!, in ms. */
 const LEVEL_TEXT_MS = 700;
 
@@ -31,23 +31,23 @@ export const createHypeEffects = (
   const colors = ['#fff3c4', '#ffd36b', accent, accent];
   const popupLayer = find('.pops');
   const textArea = find('.band');
-  const canShowWisp = createRateLimit(160);
-  const canPump = createRateLimit(140);
+  const canShowLikeSparks = createRateLimit(160);
+  const canPlayPumpPose = createRateLimit(140);
   let levelTextAt = -Infinity;
 
   const getMascotHeight = (): number => view.mascot.offsetHeight;
 
-  /** Returns where a text appears: above the fuse, in the free space beside the mascot. */
+  /** Returns where a text appears: above the burning end of the filled part, in the free space beside the mascot. */
   const getTextPosition = (size: number) => {
-    const fuse = getCenter(view.fuse);
-    const strip = textArea.getBoundingClientRect();
-    if (isVertical) return { x: strip.left, y: fuse.y + 0.3 * size };
-    const margin = Math.min(0.62 * getMascotHeight(), strip.width / 2);
-    const x = Math.min(strip.right - margin, Math.max(strip.left + margin, fuse.x));
-    return { x, y: strip.top + 0.3 * size };
+    const fillEnd = getCenter(view.fillEnd);
+    const textBounds = textArea.getBoundingClientRect();
+    if (isVertical) return { x: textBounds.left, y: fillEnd.y + 0.3 * size };
+    const margin = Math.min(0.62 * getMascotHeight(), textBounds.width / 2);
+    const x = Math.min(textBounds.right - margin, Math.max(textBounds.left + margin, fillEnd.x));
+    return { x, y: textBounds.top + 0.3 * size };
   };
 
-  const pointTexts = createAmountBatches<'all'>(280, (_, amount) => {
+  const pointTexts = createThrottledSums<'all'>(280, (_, amount) => {
     if (view.root.classList.contains('max') || performance.now() - levelTextAt < LEVEL_TEXT_MS) return;
     const size = Math.max(11, 0.13 * getMascotHeight());
     popText(popupLayer, `+${compact(amount)}`, {
@@ -82,9 +82,9 @@ export const createHypeEffects = (
      * it fills the meter, the more there are.
      */
     showGain(share: number, isLike: boolean): void {
-      const { x, y } = getCenter(view.fuse);
+      const { x, y } = getCenter(view.fillEnd);
       if (isLike) {
-        if (canShowWisp()) {
+        if (canShowLikeSparks()) {
           particleField.burst(x, y, {
             kind: 'circle',
             count: 2,
@@ -99,7 +99,7 @@ export const createHypeEffects = (
         }
       } else {
         const count = Math.round(Math.min(26, Math.max(3, 3 + 60 * share)));
-        throwSparks(view.fuse, count, [140, 340 + 300 * Math.min(1, share)]);
+        throwSparks(view.fillEnd, count, [140, 340 + 300 * Math.min(1, share)]);
         particleField.burst(x, y, {
           kind: 'circle',
           count: Math.ceil(count / 3),
@@ -112,7 +112,7 @@ export const createHypeEffects = (
           wobble: 0.6,
         });
       }
-      if (canPump()) view.playPose('pump');
+      if (canPlayPumpPose()) view.playPose('pump');
     },
 
     /** Throws sparks from a section of the meter that has become full. */
@@ -125,7 +125,7 @@ export const createHypeEffects = (
       particleField.burst(x, y, {
         kind: 'star',
         count: 8 + 2 * level,
-        colors: STARS,
+        colors: STAR_COLORS,
         speed: [220, 380],
         gravity: 260,
         size: [6, 11],

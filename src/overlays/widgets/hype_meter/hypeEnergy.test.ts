@@ -21,10 +21,10 @@ const playEvents = (
   for (const [time, points, isTest = false] of events) {
     advanceTo(time);
     const max = meter.add(points, isTest, now);
-    if (max) maxes.push(`${max.fullCount}${max.canRunAction ? '' : ' test'}`);
+    if (max) maxes.push(`${max.timesFull}${max.canRunAction ? '' : ' test'}`);
   }
   advanceTo(end);
-  return { energy: Math.round(meter.energy()), maxes };
+  return { energy: Math.round(meter.getEnergy()), maxes };
 };
 
 test.each([
@@ -107,9 +107,9 @@ test.each([
   for (const each of points) previousMeter.add(each, false, 0);
   previousMeter.advance(time);
   const meter = createHypeEnergy(options);
-  // Each page has a clock of its own. That of the new page starts later.
+  // Times count from the opening of a page. The new page restores the energy 50 ms after its own opening.
   meter.restore(previousMeter.save(time), 50);
   meter.advance(50);
-  const energy = Math.round(meter.energy());
-  expect({ energy, next: meter.add(1000, false, 50)?.fullCount }).toEqual(expected);
+  const energy = Math.round(meter.getEnergy());
+  expect({ energy, next: meter.add(1000, false, 50)?.timesFull }).toEqual(expected);
 });

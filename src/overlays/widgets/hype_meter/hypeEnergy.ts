@@ -3,7 +3,7 @@ export const FULL_MS = 1900;
 /** How full the meter is when it stops being full, as a share of the goal. */
 const SHARE_AFTER_FULL = 0.6;
 /** How full the meter can be at most until `cool` has passed, as a share of the goal. */
-const MAX_COOLING_SHARE = 0.995;
+const MAX_SHARE_BETWEEN_FULL = 0.995;
 /**
  * A level is only lost when the meter is this much below the level's start. Otherwise the level would change
  * all the time while likes keep the meter near that point.
@@ -20,9 +20,9 @@ export interface HypeEnergyOptions {
 }
 
 /** The moment at which the meter becomes full. Viewers see it as HYPE MAX! */
-export interface HypeMax {
+export interface MeterFullEvent {
   /** 1 when the meter is full for the first time. */
-  fullCount: number;
+  timesFull: number;
   /**
    * False if test gifts have caused it: the last event was a test, or tests have filled more than half of the
    * meter.
@@ -47,7 +47,7 @@ export interface SavedHypeEnergy {
  * method.
  */
 export const createHypeEnergy = (
-  { goal, decay: lossPerSecond, cool: minFullGapMs }: HypeEnergyOptions,
+  { goal, decay: lossPerSecond, cool: minMsBetweenFull }: HypeEnergyOptions,
   startEnergy = 0,
 ) => {
   let energy = startEnergy;
@@ -55,64 +55,64 @@ export const createHypeEnergy = (
   let testEnergy = startEnergy;
   let updatedAt = 0;
   /**
-   * Undefined unless the meter is full at the moment. `waitingPoints` have come since then, and are added at
-   * the end. `waitingTestPoints` is the part of them that comes from tests.
+   * Undefined unless the meter is full at the moment. `queuedPoints` have come since then, and are added at
+   * the end. `queuedTestPoints` is the part of them that comes from tests.
    */
-  let fullState: { endsAt: number; waitingPoints: number; waitingTestPoints: number } | undefined;
-  let canBeFullAt = -Infinity;
-  let fullCount = 0;
+  let fullPeriod: { endsAt: number; queuedPoints: number; queuedTestPoints: number } | undefined;
+  let canFillAgainAt = -Infinity;
+  let timesFull = 0;
 
   /** Returns the energy for the moment when the meter stops being full. */
   const getEnergyAfterFull = ({
-    waitingPoints,
-    waitingTestPoints,
+    queuedPoints,
+    queuedTestPoints,
   }: {
-    waitingPoints: number;
-    waitingTestPoints: number;
+    queuedPoints: number;
+    queuedTestPoints: number;
   }) => {
     const share = energy > 0 ? testEnergy / energy : 0;
-    const newEnergy = Math.min(goal * SHARE_AFTER_FULL + waitingPoints, goal * MAX_COOLING_SHARE);
+    const newEnergy = Math.min(goal * SHARE_AFTER_FULL + queuedPoints, goal * MAX_SHARE_BETWEEN_FULL);
     return {
       energy: newEnergy,
-      tested: Math.min(newEnergy, goal * SHARE_AFTER_FULL * share + waitingTestPoints),
+      tested: Math.min(newEnergy, goal * SHARE_AFTER_FULL * share + queuedTestPoints),
     };
   };
 
   return {
     save: (now: number): SavedHypeEnergy => ({
-      ...(fullState ? getEnergyAfterFull(fullState) : { energy, tested: testEnergy }),
-      maxes: fullCount,
-      rest: Math.max(0, canBeFullAt - now),
+      ...(fullPeriod ? getEnergyAfterFull(fullPeriod) : { energy, tested: testEnergy }),
+      maxes: timesFull,
+      rest: Math.max(0, canFillAgainAt - now),
     }),
     /**
      * Continues from the state of the page that this one replaced. If the goal is lower now and already
      * reached, the meter runs no action. It only falls, as it does after being full.
      */
     restore(saved: SavedHypeEnergy, now: number): void {
-      ({ energy, tested: testEnergy, maxes: fullCount } = saved);
+      ({ energy, tested: testEnergy, maxes: timesFull } = saved);
       if (energy >= goal) {
         testEnergy *= (goal * SHARE_AFTER_FULL) / energy;
         energy = goal * SHARE_AFTER_FULL;
       }
-      canBeFullAt = now + Math.min(saved.rest, minFullGapMs);
+      canFillAgainAt = now + Math.min(saved.rest, minMsBetweenFull);
       updatedAt = now;
     },
-    energy: () => energy,
-    isFull: () => fullState !== undefined,
-    getFullCount: () => fullCount,
-    isCooling: (now: number): boolean => now < canBeFullAt,
+    getEnergy: () => energy,
+    isFull: () => fullPeriod !== undefined,
+    getTimesFull: () => timesFull,
+    isCooling: (now: number): boolean => now < canFillAgainAt,
 
     /** Updates the energy to this time. Returns whether the meter has just stopped being full. */
     advance(now: number): boolean {
-      const hasEnded = fullState !== undefined && now >= fullState.endsAt;
-      if (fullState && !hasEnded) {
+      const hasEnded = fullPeriod !== undefined && now >= fullPeriod.endsAt;
+      if (fullPeriod && !hasEnded) {
         updatedAt = now;
         return false;
       }
-      if (fullState) {
-        ({ energy, tested: testEnergy } = getEnergyAfterFull(fullState));
-        updatedAt = fullState.endsAt;
-        fullState = undefined;
+      if (fullPeriod) {
+        ({ energy, tested: testEnergy } = getEnergyAfterFull(fullPeriod));
+        updatedAt = fullPeriod.endsAt;
+        fullPeriod = undefined;
       }
       const remainingEnergy = Math.max(0, energy - (lossPerSecond * Math.max(0, now - updatedAt)) / 1000);
       if (energy > 0) testEnergy *= remainingEnergy / energy;
@@ -122,28 +122,28 @@ export const createHypeEnergy = (
     },
 
     /**
-     * Adds points. Returns a `HypeMax` if they fill the meter. While it is full, points are kept and added
+     * Adds points. Returns a `MeterFullEvent` if they fill the meter. While it is full, points are kept and added
      * afterwards.
      */
-    add(points: number, isTest: boolean, now: number): HypeMax | undefined {
-      if (fullState) {
-        fullState.waitingPoints += points;
-        if (isTest) fullState.waitingTestPoints += points;
+    add(points: number, isTest: boolean, now: number): MeterFullEvent | undefined {
+      if (fullPeriod) {
+        fullPeriod.queuedPoints += points;
+        if (isTest) fullPeriod.queuedTestPoints += points;
         return undefined;
       }
       energy += points;
       if (isTest) testEnergy += points;
-      if (now < canBeFullAt || energy < goal) {
-        energy = Math.min(energy, now < canBeFullAt ? goal * MAX_COOLING_SHARE : goal);
+      if (now < canFillAgainAt || energy < goal) {
+        energy = Math.min(energy, now < canFillAgainAt ? goal * MAX_SHARE_BETWEEN_FULL : goal);
         testEnergy = Math.min(testEnergy, energy);
         return undefined;
       }
       const canRunAction = !isTest && testEnergy <= energy / 2;
       testEnergy *= goal / energy;
       energy = goal;
-      fullState = { endsAt: now + FULL_MS, waitingPoints: 0, waitingTestPoints: 0 };
-      canBeFullAt = now + Math.max(minFullGapMs, FULL_MS + 400);
-      return { fullCount: ++fullCount, canRunAction };
+      fullPeriod = { endsAt: now + FULL_MS, queuedPoints: 0, queuedTestPoints: 0 };
+      canFillAgainAt = now + Math.max(minMsBetweenFull, FULL_MS + 400);
+      return { timesFull: ++timesFull, canRunAction };
     },
   };
 };

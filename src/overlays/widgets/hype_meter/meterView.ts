@@ -66,7 +66,7 @@ export const createMeterView = (isVertical: boolean) => {
   find('.idle').append(...sprites);
 
   const edge = find('.edge');
-  const fuse = find('.fuse');
+  const fillEnd = find('.fuse');
   const levelChip = find('.level');
   const poseElement = find('.pose');
   const fillShares = sections.map(() => -1);
@@ -75,7 +75,7 @@ export const createMeterView = (isVertical: boolean) => {
   return {
     root,
     sections,
-    fuse,
+    fillEnd,
     mascot: find('.mascot'),
     /** Returns the length of the meter, in px. */
     getLength: () => (isVertical ? edge.offsetHeight : edge.offsetWidth),
@@ -94,7 +94,7 @@ export const createMeterView = (isVertical: boolean) => {
         section.classList.toggle('full', fillShare >= 0.999);
       }
       edge.style.setProperty('--at', Math.min(1, share).toFixed(4));
-      fuse.classList.toggle('on', share > 0.004 && share < 0.999);
+      fillEnd.classList.toggle('on', share > 0.004 && share < 0.999);
       return newlyFull;
     },
 

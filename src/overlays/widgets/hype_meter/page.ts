@@ -1,18 +1,18 @@
 import { hypeMeter } from '../../../shared/widgets/hypeMeter.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   coinsOf,
   combo,
   eventKey,
   fadeAtFrameEdge,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   createFrameLoop,
   persistState,
   on,
   onLayout,
-  onPreviewScaleChange,
+  onPreviewZoomChange,
   particles,
   preview,
   replay,
@@ -20,14 +20,14 @@ import {
   readSettings,
   sfx,
   shot,
-  getPreviewScale,
+  getPreviewZoom,
   createShowTimers,
   t,
   createElement,
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { FULL_MS, type HypeMax, createHypeEnergy, levelFor } from './hypeEnergy.ts';
+import { FULL_MS, type MeterFullEvent, createHypeEnergy, levelFor } from './hypeEnergy.ts';
 import { createHypeEffects } from './hypeEffects.ts';
 import { createMeterView } from './meterView.ts';
 
@@ -62,7 +62,7 @@ const config = readSettings(hypeMeter);
 const { goal } = config;
 const isVertical = config.orient === 'vertical';
 
-const energy = createHypeEnergy(config, preview ? goal * DEMO_SHARE : 0);
+const meter = createHypeEnergy(config, preview ? goal * DEMO_SHARE : 0);
 const view = createMeterView(isVertical);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420 });
 const effects = createHypeEffects(particleField, view, { accent: config.color, isVertical });
@@ -73,7 +73,7 @@ const label = find('.label');
 const timers = createShowTimers();
 
 /** The energy that is drawn. It moves smoothly towards `energy`. */
-let drawnEnergy = energy.energy();
+let drawnEnergy = meter.getEnergy();
 let level = 0;
 /**
  * Whether effects are played when the meter changes. False while the page shows the energy with which it
@@ -85,20 +85,20 @@ let levelTextCount = 0;
 let lastLevelTextAt = -Infinity;
 /** When LEVEL UP! was shown last, by level. */
 const levelTextTimes = new Map<number, number>();
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 const setLevel = (newLevel: number): void => {
   const previousLevel = level;
   if (newLevel === previousLevel) return;
   level = newLevel;
-  view.showLevel(newLevel, energy.isFull());
+  view.showLevel(newLevel, meter.isFull());
   if (!canPlayEffects) return;
   if (newLevel < previousLevel) {
     view.playPose('down');
     return;
   }
   effects.showLevelUp(newLevel);
-  if (energy.isFull()) return;
+  if (meter.isFull()) return;
   view.playPose('pop', 520);
   view.slamLevelChip();
   const now = performance.now();
@@ -115,19 +115,19 @@ const setLevel = (newLevel: number): void => {
 
 const drawMeter = (): void => {
   const filledSections = view.showShare(drawnEnergy / goal);
-  if (canPlayEffects && !energy.isFull()) {
+  if (canPlayEffects && !meter.isFull()) {
     for (const section of filledSections) {
       shot(section, 'ignite', 460);
       effects.showFullSection(section);
     }
   }
   const isNearlyFull =
-    !energy.isFull() && energy.isCooling(performance.now()) && energy.energy() >= 0.994 * goal;
+    !meter.isFull() && meter.isCooling(performance.now()) && meter.getEnergy() >= 0.994 * goal;
   view.root.classList.toggle('capped', isNearlyFull);
-  setLevel(energy.isFull() ? 5 : levelFor(drawnEnergy / goal, level));
+  setLevel(meter.isFull() ? 5 : levelFor(drawnEnergy / goal, level));
 };
 
-const celebrate = ({ fullCount, canRunAction }: HypeMax, sender: string): void => {
+const celebrate = ({ timesFull, canRunAction }: MeterFullEvent, sender: string): void => {
   timers.clear();
   view.showLevel(5, true);
   view.slamLevelChip();
@@ -141,20 +141,20 @@ const celebrate = ({ fullCount, canRunAction }: HypeMax, sender: string): void =
   fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
   effects.showHypeMax();
-  outcome = fireOutcome(config.wg, config.ma, {
+  actionStatus = fireActionWithStatus(config.wg, config.ma, {
     // Copies of the widget may become full after different events, because the meter drains between them. So
     // the key contains the number and not the event.
-    key: eventKey(null, `max${fullCount}`),
+    key: eventKey(null, `max${timesFull}`),
     sender,
     cool: Math.max(config.cool, FULL_MS + 400),
     test: !canRunAction,
   });
-  if (outcome.isActionRequested) requestCount++;
-  outcome.attachInGameChip(chip);
+  if (actionStatus.isActionRequested) requestCount++;
+  actionStatus.attachStatusChip(chip);
 };
 
 const endCelebration = (): void => {
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   view.showLevel(level, false);
   banner.classList.replace('wk-slam', 'wk-out');
   sunburst.classList.remove('on');
@@ -170,10 +170,10 @@ let nextFrameAt = Infinity;
 /** Updates the energy to the present time, and returns this time. */
 const advance = (): number => {
   const now = performance.now();
-  if (energy.advance(now)) endCelebration();
+  if (meter.advance(now)) endCelebration();
   // If the preview was paused, continue from the energy that it shows, as if no time had passed.
-  if (preview && now - nextFrameAt > PAUSE_MS && !energy.isFull()) {
-    energy.restore({ ...energy.save(now), energy: drawnEnergy, tested: drawnEnergy }, now);
+  if (preview && now - nextFrameAt > PAUSE_MS && !meter.isFull()) {
+    meter.restore({ ...meter.save(now), energy: drawnEnergy, tested: drawnEnergy }, now);
     nextFrameAt = Infinity;
   }
   return now;
@@ -189,14 +189,14 @@ const loop = createFrameLoop(
   (seconds) => {
     clearTimeout(drainTimer);
     advance();
-    const target = energy.energy();
-    const speed = target < drawnEnergy ? 4.5 : energy.isFull() ? 16 : 9;
+    const target = meter.getEnergy();
+    const speed = target < drawnEnergy ? 4.5 : meter.isFull() ? 16 : 9;
     drawnEnergy += (target - drawnEnergy) * (1 - Math.exp(-seconds * speed));
     const hasArrived = Math.abs(target - drawnEnergy) <= 1.5 * minStep * goal;
     if (hasArrived) drawnEnergy = target;
     drawMeter();
     nextFrameAt = performance.now();
-    if (energy.isFull() || !hasArrived) return true;
+    if (meter.isFull() || !hasArrived) return true;
     if (target > 0 && config.decay > 0) {
       // Browsers run a timer at once if its delay is longer than 24 days. So limit the delay.
       const delay = Math.min(60_000, (1000 * minStep * goal) / config.decay);
@@ -226,18 +226,18 @@ const addPoints = (
   const now = advance();
   if (!isDemo) lastEventAt = now;
   const share = points / goal;
-  const wasFull = energy.isFull();
-  const max = energy.add(points, isTest || isDemo, now);
+  const wasFull = meter.isFull();
+  const fullEvent = meter.add(points, isTest || isDemo, now);
   loop.wake();
-  if (max) {
-    celebrate(max, sender);
+  if (fullEvent) {
+    celebrate(fullEvent, sender);
     return;
   }
   effects.showGain(share, kind === 'like');
   if (wasFull) return;
   if (share >= 0.15) sfx('pack:fire_whoosh', { vol: 0.32, rate: 0.92 + 0.16 * Math.random(), gap: 700 });
   // Don't show the points if the level is about to rise: LEVEL UP! will be shown in the same place.
-  const isRising = levelFor(energy.energy() / goal, level) > level;
+  const isRising = levelFor(meter.getEnergy() / goal, level) > level;
   if (!isDemo && !isRising && (kind === 'follow' || (kind === 'gift' && share >= 0.04)))
     effects.showPoints(points);
 };
@@ -271,7 +271,7 @@ if (preview) {
   const random = seedFrom('hype-demo');
   repeatUnlessPaused(DEMO_MS, () => {
     if (advance() - lastEventAt < DEMO_PAUSE_MS) return;
-    const missingPoints = DEMO_SHARE * goal - energy.energy();
+    const missingPoints = DEMO_SHARE * goal - meter.getEnergy();
     addPoints(Math.max(0.012 * goal, 0.75 * missingPoints + 0.025 * goal * random()), {
       kind: 'gift',
       isDemo: true,
@@ -281,12 +281,12 @@ if (preview) {
 
 /** For tests: describes the meter. They call it as `__hype()`. */
 const getSnapshot = () => ({
-  E: Math.round(energy.energy() * 10) / 10,
+  E: Math.round(meter.getEnergy() * 10) / 10,
   Ed: Math.round(drawnEnergy * 10) / 10,
   lvl: level,
-  phase: energy.isFull() ? 'max' : 'live',
+  phase: meter.isFull() ? 'max' : 'live',
   lit: view.countFullSections(),
-  maxes: energy.getFullCount(),
+  maxes: meter.getTimesFull(),
   fanfares: levelTextCount,
   fires: requestCount,
   looping: loop.isRunning(),
@@ -296,25 +296,25 @@ Object.assign(window, { __hype: getSnapshot });
 /** Shows the present energy at once, without effects. */
 const showEnergyAtOnce = (): void => {
   canPlayEffects = false;
-  drawnEnergy = energy.energy();
+  drawnEnergy = meter.getEnergy();
   drawMeter();
   canPlayEffects = true;
   loop.wake();
 };
 
 const updateMinStep = (): void => {
-  minStep = MIN_STEP_PX / Math.max(1, view.getLength() * getPreviewScale());
+  minStep = MIN_STEP_PX / Math.max(1, view.getLength() * getPreviewZoom());
 };
 onLayout(updateMinStep);
-onPreviewScaleChange(updateMinStep);
+onPreviewZoomChange(updateMinStep);
 
 advance();
 showEnergyAtOnce();
 persistState({
   skipsOldEvents: config.decay > 0,
-  save: () => energy.save(advance()),
+  save: () => meter.save(advance()),
   restore(saved) {
-    energy.restore(saved, advance());
+    meter.restore(saved, advance());
     showEnergyAtOnce();
   },
 });

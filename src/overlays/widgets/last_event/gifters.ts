@@ -5,7 +5,7 @@ import { pickHighestTotals, coinsOf, combo } from '../../kit/kit.ts';
 export type CardChange = 'grown' | 'new' | undefined;
 
 /** Tracks the latest gifter, and how many of the same gift this viewer has sent in a row. */
-export const createLatestGifter = () => {
+export const createLatestGifterTracker = () => {
   const streaks = combo();
   /** The viewer and the gift on the card. */
   let giftKey: string | undefined;
@@ -13,7 +13,7 @@ export const createLatestGifter = () => {
   let giftCount = 0;
 
   return {
-    getValue: () => giftCount,
+    getCardNumber: () => giftCount,
     save: () => ({ holder: giftKey, held: giftCount }),
     restore(saved: { holder: string | undefined; held: number }): void {
       ({ holder: giftKey, held: giftCount } = saved);
@@ -35,26 +35,29 @@ export const createLatestGifter = () => {
 };
 
 /** Tracks who has sent the most diamonds. With equal totals, the earlier viewer stays the top gifter. */
-export const createTopGifter = () => {
+export const createTopGifterTracker = () => {
   const streaks = combo();
   /** What each viewer has given, in diamonds. */
-  let tally = new Map<string, number>();
+  let diamondsByViewer = new Map<string, number>();
   let leader: string | undefined;
-  const getValue = (): number => tally.get(leader ?? '') ?? 0;
+  const getCardNumber = (): number => diamondsByViewer.get(leader ?? '') ?? 0;
 
   return {
-    getValue,
+    getCardNumber,
     getLeader: () => leader,
-    save: (isBackup: boolean) => ({ tally: isBackup ? pickHighestTotals(tally) : tally, leader }),
+    save: (isBackup: boolean) => ({
+      tally: isBackup ? pickHighestTotals(diamondsByViewer) : diamondsByViewer,
+      leader,
+    }),
     restore(saved: { tally: Map<string, number>; leader: string | undefined }): void {
-      ({ tally, leader } = saved);
+      ({ tally: diamondsByViewer, leader } = saved);
     },
     addGift(gift: GiftEvent): CardChange {
       const count = streaks.delta(gift);
       if (count <= 0) return undefined;
-      const total = (tally.get(gift.sender) ?? 0) + (coinsOf(gift, count) || count);
-      const highestTotal = getValue();
-      tally.set(gift.sender, total);
+      const total = (diamondsByViewer.get(gift.sender) ?? 0) + (coinsOf(gift, count) || count);
+      const highestTotal = getCardNumber();
+      diamondsByViewer.set(gift.sender, total);
       if (gift.sender === leader) return 'grown';
       if (total <= highestTotal) return undefined;
       leader = gift.sender;

@@ -12,7 +12,7 @@ import {
   text,
 } from '../../kit/kit.ts';
 import { createViewerCard } from '../viewer_card/viewerCard.ts';
-import { createLatestGifter, createTopGifter } from './gifters.ts';
+import { createLatestGifterTracker, createTopGifterTracker } from './gifters.ts';
 
 const LABELS = {
   follower: 'last_event.follower',
@@ -46,7 +46,7 @@ const showFollowers = (): void => {
     setAvatar(faceImage, latestFollower.picture, latestFollower.who);
   };
   persistState({
-    dependsOn: [source],
+    resetOnChangeOf: [source],
     save: () => latestFollower,
     restore(saved) {
       latestFollower = saved;
@@ -65,15 +65,15 @@ const showFollowers = (): void => {
 };
 
 const showLatestGifter = (): void => {
-  const latest = createLatestGifter();
+  const latest = createLatestGifterTracker();
   let shownGift = { who: '', gift: '' };
   const showGifter = (startValue = 0): void => {
-    const cardNumber = { startValue, value: latest.getValue(), unit: 'count', countUpMs: 420 } as const;
+    const cardNumber = { startValue, value: latest.getCardNumber(), unit: 'count', countUpMs: 420 } as const;
     card.showViewer(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
     showFace(shownGift.who);
   };
   persistState({
-    dependsOn: [source],
+    resetOnChangeOf: [source],
     save: (isBackup) => ({
       latest: latest.save(),
       shown: shownGift,
@@ -83,7 +83,7 @@ const showLatestGifter = (): void => {
       restorePictures(saved.pictures);
       latest.restore(saved.latest);
       shownGift = saved.shown;
-      if (shownGift.who) showGifter(latest.getValue());
+      if (shownGift.who) showGifter(latest.getCardNumber());
     },
   });
   on('gift', (gift) => {
@@ -91,7 +91,7 @@ const showLatestGifter = (): void => {
     if (!change) return;
     if (gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (change === 'grown') {
-      card.raiseNumber(latest.getValue());
+      card.raiseNumber(latest.getCardNumber());
       return;
     }
     shownGift = { who: gift.sender, gift: giftName(gift) };
@@ -100,7 +100,7 @@ const showLatestGifter = (): void => {
 };
 
 const showTopGifter = (): void => {
-  const top = createTopGifter();
+  const top = createTopGifterTracker();
   const crown = createCrown();
   const crownPlace = createElement('span', 'seat');
   crownPlace.hidden = true;
@@ -109,16 +109,16 @@ const showTopGifter = (): void => {
     const who = top.getLeader();
     if (who === undefined) return;
     crownPlace.hidden = false;
-    card.showViewer(who, '', { startValue, value: top.getValue(), unit: 'diamonds', countUpMs: 560 });
+    card.showViewer(who, '', { startValue, value: top.getCardNumber(), unit: 'diamonds', countUpMs: 560 });
     showFace(who);
   };
   persistState({
-    dependsOn: [source],
+    resetOnChangeOf: [source],
     save: (isBackup) => ({ top: top.save(isBackup), pictures: savePictures(isBackup, top.getLeader()) }),
     restore(saved) {
       restorePictures(saved.pictures);
       top.restore(saved.top);
-      showGifter(top.getValue());
+      showGifter(top.getCardNumber());
       if (top.getLeader() !== undefined) crown.placeOn(crownPlace, { skipsFall: true });
     },
   });
@@ -127,7 +127,7 @@ const showTopGifter = (): void => {
     if (gift.sender && gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (!change) return;
     if (change === 'grown') {
-      card.raiseNumber(top.getValue());
+      card.raiseNumber(top.getCardNumber());
       return;
     }
     card.turnTo(showGifter, () => crown.placeOn(crownPlace, { delay: 120 }));

@@ -12,9 +12,9 @@ import {
 export interface EntryElements {
   element: HTMLElement;
   /** The number with its symbol. */
-  score: HTMLElement;
+  scoreElement: HTMLElement;
   /** A colored layer, which lights up for a moment. */
-  flash: HTMLElement;
+  flashLayer: HTMLElement;
   /** An arrow, which is shown for a moment when the viewer has climbed. */
   climbArrow: HTMLElement;
   /** The element on which the crown is placed. */
@@ -47,9 +47,9 @@ export const createHandleElement = (who: string): HTMLElement => {
 const FLASH_STYLES = { crowned: { opacity: 0.8, duration: 700 }, gained: { opacity: 0.55, duration: 600 } };
 
 /** Lights up a viewer's entry for a moment. */
-export const flashEntry = ({ flash }: EntryElements, reason: keyof typeof FLASH_STYLES): void => {
+export const flashEntry = ({ flashLayer }: EntryElements, reason: keyof typeof FLASH_STYLES): void => {
   const { opacity, duration } = FLASH_STYLES[reason];
-  animate(flash, [{ opacity }, { opacity: 0 }], { duration, easing: 'ease-out' });
+  animate(flashLayer, [{ opacity }, { opacity: 0 }], { duration, easing: 'ease-out' });
 };
 
 export const showClimbArrow = ({ climbArrow }: EntryElements): void => {
@@ -67,12 +67,12 @@ export const showClimbArrow = ({ climbArrow }: EntryElements): void => {
 };
 
 /** Shows a text such as +50, which flies away from the score. */
-export const throwGain = (elements: EntryElements, amount: number, symbolClass: string): void => {
+export const throwGain = (elements: EntryElements, gainedPoints: number, symbolClass: string): void => {
   flashEntry(elements, 'gained');
-  punch(elements.score, 1.28, 300);
+  punch(elements.scoreElement, 1.28, 300);
   const row = elements.element.getBoundingClientRect();
-  const score = elements.score.getBoundingClientRect();
-  popText(elements.element, [`+${compact(amount)}`, createElement('i', symbolClass)], {
+  const score = elements.scoreElement.getBoundingClientRect();
+  popText(elements.element, [`+${compact(gainedPoints)}`, createElement('i', symbolClass)], {
     x: score.left + score.width / 2 - row.left,
     y: score.top + score.height / 2 - row.top - 4,
     rise: Math.max(28, 0.9 * row.height),

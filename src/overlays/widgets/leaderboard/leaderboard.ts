@@ -1,6 +1,6 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { find, fitText, persistState, filterByViewers, preview, createAmountBatches } from '../../kit/kit.ts';
+import { find, fitText, persistState, filterByViewers, preview, createThrottledSums } from '../../kit/kit.ts';
 import { createLeaderCrown } from './leaderCrown.ts';
 import { createPodium } from './podium.ts';
 import { createLeaderboardRows } from './rows.ts';
@@ -72,7 +72,7 @@ export const createLeaderboard = (config: Settings, symbolClass: string): Leader
   /** Whether the viewers of the preview are still shown. They disappear with the first real event. */
   let isSample = false;
 
-  const gainTexts = createAmountBatches<string>(GAIN_TEXT_GAP_MS, (who, amount) => {
+  const gainTexts = createThrottledSums<string>(GAIN_TEXT_GAP_MS, (who, amount) => {
     const elements = getElements(who);
     if (elements) throwGain(elements, amount, symbolClass);
   });
@@ -97,7 +97,7 @@ export const createLeaderboard = (config: Settings, symbolClass: string): Leader
     }
   };
 
-  const boardUpdates = createAmountBatches<'board'>(UPDATE_GAP_MS, () => updateBoard(false));
+  const boardUpdates = createThrottledSums<'board'>(UPDATE_GAP_MS, () => updateBoard(false));
 
   const removeSample = (): void => {
     isSample = false;

@@ -31,10 +31,10 @@ const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: 
   const face = createProfilePicture();
   const crownPlace = createElement('div', 'head', face.element, climbArrow);
   const name = createElement('div', 'name ink-text thin');
-  const score = createElement('b', 'score wk-chip wk-num ink-text thin');
-  const flash = createElement('i', 'flash');
-  const step = createElement('div', 'step', flash, createElement('b', 'ink-text', String(rank)));
-  const element = createElement('div', 'place empty', crownPlace, name, score, step);
+  const scoreElement = createElement('b', 'score wk-chip wk-num ink-text thin');
+  const flashLayer = createElement('i', 'flash');
+  const step = createElement('div', 'step', flashLayer, createElement('b', 'ink-text', String(rank)));
+  const element = createElement('div', 'place empty', crownPlace, name, scoreElement, step);
   element.dataset.rank = String(rank);
 
   let who: string | undefined;
@@ -60,7 +60,7 @@ const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: 
     // Create a new element, because the number of the previous viewer may still be counting up.
     const numberElement = createElement('span', '');
     showScore = counter(numberElement, { format: compact, from: getScore(viewer) });
-    score.replaceChildren(numberElement, createElement('i', symbolClass));
+    scoreElement.replaceChildren(numberElement, createElement('i', symbolClass));
   };
 
   const flipTo = (viewer: string): void => {
@@ -87,7 +87,7 @@ const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: 
         ),
         animate(name, [{ opacity: 0 }, { opacity: 1 }], { duration: 220 }),
       ];
-      punch(score, 1.25, 300);
+      punch(scoreElement, 1.25, 300);
     }, TURN_AWAY_MS);
   };
 
@@ -98,7 +98,7 @@ const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: 
     element.classList.add('empty');
   };
 
-  const elements: EntryElements = { element, score, flash, climbArrow, crownPlace };
+  const elements: EntryElements = { element, scoreElement, flashLayer, climbArrow, crownPlace };
   return {
     element,
     getElements: (viewer: string): EntryElements | undefined => (who === viewer ? elements : undefined),

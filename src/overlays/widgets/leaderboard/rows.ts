@@ -15,15 +15,23 @@ const createRow = (who: string, symbolClass: string): LeaderboardRow => {
   const crownPlace = createElement('span', 'wk-rank', rankElement, climbArrow);
   const face = createProfilePicture();
   const numberElement = createElement('span', '');
-  const score = createElement(
+  const scoreElement = createElement(
     'b',
     'score wk-num ink-text thin',
     numberElement,
     createElement('i', symbolClass),
   );
-  const flash = createElement('i', 'flash');
+  const flashLayer = createElement('i', 'flash');
   const name = createHandleElement(who);
-  const element = createElement('div', 'row wk-row', flash, crownPlace, face.element, name, score);
+  const element = createElement(
+    'div',
+    'row wk-row',
+    flashLayer,
+    crownPlace,
+    face.element,
+    name,
+    scoreElement,
+  );
   const showScore = counter(numberElement, { format: compact });
   /**
    * Describes what decides how much space the name has: whether the row leads, and the length of its score.
@@ -34,8 +42,8 @@ const createRow = (who: string, symbolClass: string): LeaderboardRow => {
 
   return {
     element,
-    score,
-    flash,
+    scoreElement,
+    flashLayer,
     climbArrow,
     crownPlace,
     showFace: (picture) => face.show(who, picture),

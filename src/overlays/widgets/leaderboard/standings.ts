@@ -20,7 +20,7 @@ export interface Standings {
 
 /** Ranks the viewers, and remembers what has changed since the board was last drawn. */
 export const createStandings = (maxEntries: number) => {
-  const ranking = createRanking({ places: maxEntries });
+  const ranking = createRanking({ topCount: maxEntries });
   const gained = new Map<string, number>();
   let ranks = new Map<string, number>();
   let leader: string | undefined;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { type Origin, type FlightArea, fan, createHeartFlight, getHeartPose } from './flight.ts';
+import { type Origin, type FlightArea, createHeartBurst, createHeartFlight, getHeartPose } from './flight.ts';
 
 const createArea = (w: number, h: number, origin: Origin, isMotionReduced = false): FlightArea => ({
   w,
@@ -19,11 +19,14 @@ test.each([
   ['reduced motion', createArea(360, 720, 'bottom', true), { x: 180, y: 686 }],
 ])('hearts stay upright and inside the frame: %s', (name, area, start) => {
   const random = seedFrom(name);
-  const launches = [...Array.from({ length: 200 }, () => ({ start })), ...fan(area, start, 32, random)];
+  const launches = [
+    ...Array.from({ length: 200 }, () => ({ start })),
+    ...createHeartBurst(area, start, 32, random),
+  ];
   for (const options of launches) {
     const flight = createHeartFlight(area, options, random);
     for (let share = 0.05; share < 1; share += 0.05) {
-      const { x, y, size, tilt, opacity } = getHeartPose(flight, share * flight.life, area.w);
+      const { x, y, size, tilt, opacity } = getHeartPose(flight, share * flight.lifeSeconds, area.w);
       expect(Math.min(x, area.w - x)).toBeGreaterThanOrEqual(size / 2 - 0.01);
       expect(y).toBeGreaterThan(0);
       expect(Math.abs(tilt)).toBeLessThanOrEqual(0.4);

@@ -1,4 +1,4 @@
-import { type RandomSource, ease } from '../../kit/kit.ts';
+import { type RandomGenerator, ease } from '../../kit/kit.ts';
 
 /** Where the hearts start. */
 export type Origin = 'bottom' | 'bottom-right' | 'bottom-left' | 'center';
@@ -24,12 +24,12 @@ export interface HeartLaunchOptions {
   start: Point;
   /** The size, as a multiple of `FlightArea.heartSize`. */
   scale?: number;
-  /** Hearts of a burst are thrown before they rise: this far, in px, and for this time, in seconds. */
-  throwX?: number;
-  throwY?: number;
-  throwSeconds?: number;
+  /** Hearts of a burst fly apart before they rise: this far, in px, and for this time, in seconds. */
+  burstX?: number;
+  burstY?: number;
+  burstSeconds?: number;
   /** How far the heart rises, as a share of the way to the top of the frame. */
-  riseShare?: number;
+  riseHeightShare?: number;
 }
 
 /**
@@ -42,7 +42,7 @@ export interface HeartFlight {
   /** How far the heart rises. */
   riseHeight: number;
   /** How long the heart flies. */
-  life: number;
+  lifeSeconds: number;
   /** How far the heart moves sideways in the end. */
   drift: number;
   /** The width of the heart's sideways swinging. */
@@ -53,9 +53,9 @@ export interface HeartFlight {
   /** The heart's rotation, and how much it changes while the heart swings. */
   tilt: number;
   tiltChange: number;
-  throwX: number;
-  throwY: number;
-  throwSeconds: number;
+  burstX: number;
+  burstY: number;
+  burstSeconds: number;
 }
 
 /** A heart at one moment. */
@@ -66,13 +66,13 @@ export interface HeartPose extends Point {
 }
 
 /** Returns a random number from -1 to 1. */
-const randomSigned = (random: RandomSource): number => 2 * random() - 1;
+const randomSigned = (random: RandomGenerator): number => 2 * random() - 1;
 
 /**
  * Returns how far a heart moves sideways. From a corner, it moves towards the middle; otherwise, to either
  * side.
  */
-const getDrift = ({ w, origin }: FlightArea, random: RandomSource): number => {
+const getDrift = ({ w, origin }: FlightArea, random: RandomGenerator): number => {
   if (origin === 'bottom' || origin === 'center') return randomSigned(random) * 0.2 * w;
   const direction = origin === 'bottom-right' ? -1 : 1;
   return direction * w * (0.02 + 0.26 * random()) + randomSigned(random) * 0.05 * w;
@@ -81,16 +81,16 @@ const getDrift = ({ w, origin }: FlightArea, random: RandomSource): number => {
 /** Creates a heart's flight. It is random, so that hearts spread and don't follow each other. */
 export const createHeartFlight = (
   area: FlightArea,
-  { start, scale = 1, throwX = 0, throwY = 0, throwSeconds = 0.7, riseShare }: HeartLaunchOptions,
-  random: RandomSource,
+  { start, scale = 1, burstX = 0, burstY = 0, burstSeconds = 0.7, riseHeightShare }: HeartLaunchOptions,
+  random: RandomGenerator,
 ): HeartFlight => {
   const { w, h, isMotionReduced } = area;
   const size = area.heartSize * scale * (0.82 + 0.3 * random());
-  const throwDistance = isMotionReduced ? { x: 0, y: 0 } : { x: throwX, y: throwY };
-  const availableHeight = start.y + throwDistance.y - Math.max(0.7 * size, 0.04 * h);
+  const burstOffset = isMotionReduced ? { x: 0, y: 0 } : { x: burstX, y: burstY };
+  const availableHeight = start.y + burstOffset.y - Math.max(0.7 * size, 0.04 * h);
   const riseHeight =
     Math.max(0.5 * size, availableHeight) *
-    (riseShare ?? 0.62 + 0.34 * random()) *
+    (riseHeightShare ?? 0.62 + 0.34 * random()) *
     (isMotionReduced ? 0.35 : 1);
   const lifeSeconds = Math.max(
     isMotionReduced ? 2.2 : 1.9,
@@ -98,23 +98,23 @@ export const createHeartFlight = (
   );
   const swayWidth = isMotionReduced ? 0 : size * (0.3 + 0.45 * random());
   const x = start.x + randomSigned(random) * 0.3 * size;
-  const endX = x + throwDistance.x + getDrift(area, random);
+  const endX = x + burstOffset.x + getDrift(area, random);
   const margin = 0.55 * size + swayWidth;
   const limitedEndX = Math.min(Math.max(margin, w - margin), Math.max(margin, endX));
   return {
     start: { x, y: start.y },
     size,
     riseHeight,
-    life: lifeSeconds,
-    drift: isMotionReduced ? 0 : limitedEndX - x - throwDistance.x,
+    lifeSeconds,
+    drift: isMotionReduced ? 0 : limitedEndX - x - burstOffset.x,
     swayWidth,
     swayFrequency: 0.45 + 0.45 * random(),
     swayPhase: 2 * Math.PI * random(),
     tilt: isMotionReduced ? 0 : randomSigned(random) * 0.2,
     tiltChange: isMotionReduced ? 0 : 0.08 + 0.12 * random(),
-    throwX: throwDistance.x,
-    throwY: throwDistance.y,
-    throwSeconds,
+    burstX: burstOffset.x,
+    burstY: burstOffset.y,
+    burstSeconds,
   };
 };
 
@@ -123,9 +123,9 @@ export const createHeartFlight = (
  * down.
  */
 export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameWidth: number): HeartPose => {
-  const { start, life: lifeSeconds, swayWidth, swayFrequency, swayPhase } = flight;
+  const { start, lifeSeconds, swayWidth, swayFrequency, swayPhase } = flight;
   const progress = elapsedSeconds / lifeSeconds;
-  const throwProgress = ease.outCubic(Math.min(1, elapsedSeconds / flight.throwSeconds));
+  const burstProgress = ease.outCubic(Math.min(1, elapsedSeconds / flight.burstSeconds));
   const swayAngle = 2 * Math.PI * swayFrequency * elapsedSeconds + swayPhase;
   const size =
     flight.size *
@@ -135,11 +135,11 @@ export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameW
     start.x +
     flight.drift * (0.35 * progress + 0.65 * progress * progress) +
     swayWidth * Math.sin(swayAngle) * Math.min(1, 2.2 * elapsedSeconds) +
-    flight.throwX * throwProgress;
+    flight.burstX * burstProgress;
   return {
     // Keep the heart inside the frame, which may have become narrower.
     x: Math.max(size / 2, Math.min(frameWidth - size / 2, x)),
-    y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.throwY * throwProgress,
+    y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.burstY * burstProgress,
     size,
     tilt: flight.tilt + flight.tiltChange * Math.cos(swayAngle),
     opacity: Math.min(1, elapsedSeconds / 0.1) * (progress > 0.72 ? (1 - progress) / 0.28 : 1),
@@ -147,48 +147,53 @@ export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameW
 };
 
 /** The angle of a burst's fan, and its rotation in a corner, both in radians. */
-const FAN_ANGLE = 2.3;
-const FAN_ROTATION = { bottom: 0, 'bottom-right': -0.42, 'bottom-left': 0.42 } as const;
+const BURST_ANGLE = 2.3;
+const BURST_ROTATIONS = { bottom: 0, 'bottom-right': -0.42, 'bottom-left': 0.42 } as const;
 
-/** Returns how far a heart can be thrown in this direction before it reaches the frame's edge. */
-const getMaxThrow = ({ w, h, heartSize }: FlightArea, { x, y }: Point, dx: number, dy: number): number => {
+/** Returns how far a heart of a burst can fly in this direction before it reaches the frame's edge. */
+const getMaxBurstDistance = (
+  { w, h, heartSize }: FlightArea,
+  { x, y }: Point,
+  dx: number,
+  dy: number,
+): number => {
   const margin = 0.7 * heartSize;
-  const maxThrowX = Math.abs(dx) > 0.01 ? ((dx > 0 ? w - margin : margin) - x) / dx : Infinity;
-  const maxThrowY = Math.abs(dy) > 0.01 ? ((dy > 0 ? h - margin : margin) - y) / dy : Infinity;
-  return Math.min(maxThrowX, maxThrowY);
+  const maxDistanceX = Math.abs(dx) > 0.01 ? ((dx > 0 ? w - margin : margin) - x) / dx : Infinity;
+  const maxDistanceY = Math.abs(dy) > 0.01 ? ((dy > 0 ? h - margin : margin) - y) / dy : Infinity;
+  return Math.min(maxDistanceX, maxDistanceY);
 };
 
 /**
  * Returns the hearts of a burst. They fly apart in a fan, or to all sides if the hearts start in the center.
  * Then they rise like all others.
  */
-export const fan = (
+export const createHeartBurst = (
   flightArea: FlightArea,
   start: Point,
   heartCount: number,
-  random: RandomSource,
+  random: RandomGenerator,
 ): HeartLaunchOptions[] =>
   Array.from({ length: heartCount }, (_, i) => {
     const angle =
       flightArea.origin === 'center'
         ? (i / heartCount) * 2 * Math.PI + 0.3 * random()
         : -Math.PI / 2 +
-          FAN_ROTATION[flightArea.origin] +
-          (i / (heartCount - 1) - 0.5) * FAN_ANGLE +
+          BURST_ROTATIONS[flightArea.origin] +
+          (i / (heartCount - 1) - 0.5) * BURST_ANGLE +
           (random() - 0.5) * 0.18;
     const dx = Math.cos(angle);
     const dy = 0.85 * Math.sin(angle);
     const wantedDistance = 0.5 * Math.min(flightArea.w, flightArea.h) * (0.35 + 0.55 * random());
     const distance = Math.max(
       0.4 * flightArea.heartSize,
-      Math.min(wantedDistance, getMaxThrow(flightArea, start, dx, dy)),
+      Math.min(wantedDistance, getMaxBurstDistance(flightArea, start, dx, dy)),
     );
     return {
       start,
       scale: 1.05 + 0.35 * random(),
-      throwX: dx * distance,
-      throwY: dy * distance,
-      throwSeconds: 0.5 + 0.3 * random(),
-      riseShare: 0.3 + 0.35 * random(),
+      burstX: dx * distance,
+      burstY: dy * distance,
+      burstSeconds: 0.5 + 0.3 * random(),
+      riseHeightShare: 0.3 + 0.35 * random(),
     };
   });

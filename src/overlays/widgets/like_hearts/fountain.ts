@@ -1,5 +1,5 @@
 import {
-  type RandomSource,
+  type RandomGenerator,
   createFrameLoop,
   prefersReducedMotion,
   createSharpCanvas,
@@ -8,13 +8,14 @@ import {
   type HeartLaunchOptions,
   type Origin,
   type FlightArea,
-  fan,
+  createHeartBurst,
   createHeartFlight,
   getHeartPose,
 } from './flight.ts';
 
 /**
- * The size of the frame in which a heart has exactly the streamer's size. In other frames, hearts are scaled.
+ * The size of a frame in which hearts are exactly as large as the streamer has set. In larger or smaller
+ * frames, hearts are scaled.
  */
 const REFERENCE_SIZE = { w: 360, h: 720 } as const;
 
@@ -32,7 +33,7 @@ interface Sprite {
   draw(seconds: number, age: number): void;
 }
 
-const randomBetween = (random: RandomSource, min: number, max: number): number =>
+const randomBetween = (random: RandomGenerator, min: number, max: number): number =>
   min + (max - min) * random();
 
 /** Draws hearts, rings and dots on one canvas. The animation stops when the last of them is gone. */
@@ -88,7 +89,7 @@ export const createHeartFountain = (
     const heightRatio = picture.naturalHeight / picture.naturalWidth || 1;
     addSprite({
       age: -delay,
-      life: flight.life,
+      life: flight.lifeSeconds,
       isHeart: true,
       draw(_, age) {
         const { pen, pixelRatio, w } = sharpCanvas;
@@ -168,11 +169,10 @@ export const createHeartFountain = (
     getArea,
     addHeart,
     /**
-     * Throws many hearts at once. Only `maxHearts` limits their number, and not the bucket of
-     * `createHeartBucket`.
+     * Starts many hearts at once. Only `maxHearts` limits their number, and not `createHeartRateLimit`.
      */
     burst(pickHeart: () => Heart | undefined, start: { x: number; y: number }, count: number): void {
-      for (const launchOptions of fan(getArea(), start, count, Math.random)) {
+      for (const launchOptions of createHeartBurst(getArea(), start, count, Math.random)) {
         const heart = pickHeart();
         if (heart) addHeart(heart, launchOptions, 0.08 * Math.random());
       }

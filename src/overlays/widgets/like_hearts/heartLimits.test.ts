@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createHeartBucket, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartRateLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 test.each([
   [1, 3, 2],
@@ -11,12 +11,12 @@ test.each([
   expect(getHeartCount(likes, density)).toBe(hearts);
 });
 
-test('in a rush of likes, the bucket is emptied first, and then hearts come as fast as it refills', () => {
-  const take = createHeartBucket(getHeartLimits(3), 0);
+test('in a rush of likes, many hearts appear at first, and then a limited number per second', () => {
+  const limitHearts = createHeartRateLimit(getHeartLimits(3), 0);
   let heartCount = 0;
-  for (let i = 0; i < 40; i++) heartCount += take(9, i * 25);
+  for (let i = 0; i < 40; i++) heartCount += limitHearts(9, i * 25);
   expect(heartCount).toBe(25);
-  expect(take(99, 60_000)).toBe(15);
+  expect(limitHearts(99, 60_000)).toBe(15);
 });
 
 test.each([

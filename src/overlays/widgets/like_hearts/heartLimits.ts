@@ -2,15 +2,15 @@
  * Returns the limits for the streamer's `density` setting, from 1 to 5. They keep a rush of likes from
  * slowing down the game:
  * - An event shows only a few hearts, however many likes it has. See `getHeartCount`.
- * - A bucket limits the hearts per second. See `createHeartBucket`.
+ * - `createHeartRateLimit` limits the hearts per second.
  * - `maxFlying` limits the hearts that are visible at once.
  */
 export const getHeartLimits = (density: number) => ({
   maxFlying: 24 + 14 * density,
   /** How many hearts can appear at once after a pause. */
-  bucketSize: 6 + 3 * density,
+  maxHeartsAtOnce: 6 + 3 * density,
   /** Hearts per second. */
-  refillRate: 3 + 2.5 * density,
+  heartsPerSecond: 3 + 2.5 * density,
   /** Pictures for one gift event. */
   maxPerGift: 2 + density,
   /** Hearts of a big burst. */
@@ -23,22 +23,25 @@ export const getHeartCount = (likes: number, density: number): number =>
 
 /**
  * Creates a function that limits the hearts per second. It returns how many of the `wantedHearts` may appear
- * now; the others are dropped. It works as a token bucket: each heart takes a token, and `refillRate` tokens
- * are added each second.
+ * now; the others are dropped. After a pause, `maxHeartsAtOnce` are available. Each heart that appears reduces
+ * this number by 1, and it rises by `heartsPerSecond` each second.
  */
-export const createHeartBucket = (
-  { bucketSize, refillRate }: { bucketSize: number; refillRate: number },
+export const createHeartRateLimit = (
+  { maxHeartsAtOnce, heartsPerSecond }: { maxHeartsAtOnce: number; heartsPerSecond: number },
   startedAt: number,
 ) => {
-  let tokens = bucketSize;
+  let availableHearts = maxHeartsAtOnce;
   let updatedAt = startedAt;
   /** `now` is in ms. */
   return (wantedHearts: number, now: number): number => {
-    tokens = Math.min(bucketSize, tokens + ((now - updatedAt) / 1000) * refillRate);
+    availableHearts = Math.min(
+      maxHeartsAtOnce,
+      availableHearts + ((now - updatedAt) / 1000) * heartsPerSecond,
+    );
     updatedAt = now;
-    const grantedHearts = Math.max(0, Math.min(wantedHearts, Math.floor(tokens)));
-    tokens -= grantedHearts;
-    return grantedHearts;
+    const allowedHearts = Math.max(0, Math.min(wantedHearts, Math.floor(availableHearts)));
+    availableHearts -= allowedHearts;
+    return allowedHearts;
   };
 };
 

@@ -13,13 +13,13 @@ import {
   pickWeighted,
   preview,
   replay,
-  createRoomLikeTotal,
+  createLikeTotalAcrossStreams,
   readSettings,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
 import { createHeartFountain } from './fountain.ts';
-import { createHeartBucket, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartRateLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 /**
  * The pictures of the hearts. `weight` is how often a picture comes, and `scale` its size compared with the
@@ -48,7 +48,7 @@ const fountain = createHeartFountain(find<HTMLCanvasElement>('.wk-particles'), {
   maxHearts: heartLimits.maxFlying,
   accent: config.color,
 });
-const takeHearts = createHeartBucket(heartLimits, performance.now());
+const limitHearts = createHeartRateLimit(heartLimits, performance.now());
 const canBurstNow = createRateLimit(BURST_GAP_MS);
 const canBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
@@ -98,7 +98,7 @@ const bumpCounter = (isBig: boolean): void => {
 const showHeartsForLikes = async (likes: number, canBurst = true): Promise<void> => {
   const hearts = await loadedHearts;
   const start = getStart();
-  const count = takeHearts(getHeartCount(likes, density), performance.now());
+  const count = limitHearts(getHeartCount(likes, density), performance.now());
   for (let i = 0; i < count; i++) {
     const heart = pickHeart(hearts);
     if (heart) fountain.addHeart(heart, { start }, 0.075 * i + 0.04 * Math.random());
@@ -121,7 +121,7 @@ persistState({
     showTotal(total, true);
   },
 });
-const getRoomTotal = createRoomLikeTotal();
+const getRoomTotal = createLikeTotalAcrossStreams();
 
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);
@@ -131,7 +131,7 @@ on('like', ({ count, totalLikeCount }) => {
 
 if (config.gifts) {
   on('gift', async (gift) => {
-    const count = takeHearts(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
+    const count = limitHearts(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
     if (count === 0) return;
     const picture = await loadImage(gift.image);
     const hearts = await loadedHearts;

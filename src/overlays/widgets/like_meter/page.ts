@@ -7,17 +7,22 @@ import {
   on,
   particles,
   replay,
-  createRoomLikeTotal,
+  createLikeTotalAcrossStreams,
   readSettings,
   sfx,
   shot,
   t,
   useAudio,
 } from '../../kit/kit.ts';
-import { type MoveType, createCountPunch, createGoalBar, createLabelFitter } from '../goal_rounds/goalBar.ts';
+import {
+  type BarMoveType,
+  createCountPulse,
+  createGoalBar,
+  createLabelFitter,
+} from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
-import { createGoalTally } from '../goal_rounds/goalTally.ts';
+import { createGoalProgress } from '../goal_rounds/goalProgress.ts';
 import { createFloatingHearts } from './floatingHearts.ts';
 
 /**
@@ -39,23 +44,23 @@ const target = find('.target');
 const bar = find('.goal-bar');
 
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 240 });
-const tally = createGoalTally(config);
+const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const floatHearts = createFloatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
-const punchCount = createCountPunch(find('.count'), { gapMs: 120, smallGapMs: 500 });
+const pulseCount = createCountPulse(find('.count'), { gapMs: 120, smallGainGapMs: 500 });
 const canBeat = createRateLimit(240);
 
 const fitLabel = createLabelFitter(label);
 
-const showTally = (moveType: MoveType, gainedAmount: number): void => {
-  moveBar(tally.getBarShare(), moveType, gainedAmount / tally.getTarget());
-  showCount(tally.getShownAmount(), gainedAmount === 0);
-  target.textContent = `/ ${tally.getTarget().toLocaleString()}`;
-  round.textContent = t('common.round', { n: tally.round() });
-  round.hidden = tally.round() === 1;
+const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
+  moveBar(progress.getBarShare(), moveType, gainedAmount / progress.getTarget());
+  showCount(progress.getShownAmount(), gainedAmount === 0);
+  target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
+  round.textContent = t('common.round', { n: progress.getRoundNumber() });
+  round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, tally.getShownAmount());
+  fitLabel(moveType, progress.getShownAmount());
 };
 
 const celebrate = (): void => {
@@ -77,20 +82,20 @@ const endCelebration = (): void => widget.classList.remove('done');
 
 const goalRounds = createGoalRounds({
   ...config,
-  tally,
+  progress,
   inGameChip: find('.wk-ingame'),
-  showTally,
+  showProgress,
   celebrate,
   endCelebration,
 });
 
 /**
- * Adds the likes of an event to the tally, and returns how many were added. If the room's total is known, it
+ * Adds the likes of an event to the goal, and returns how many were added. If the room's total is known, it
  * is used: it also contains likes whose events were lost.
  */
 const addLikes = (likes: number, roomTotal: number): number => {
-  if (roomTotal > 0) return tally.raiseTotalTo(roomTotal);
-  tally.add(likes);
+  if (roomTotal > 0) return progress.raiseTotalTo(roomTotal);
+  progress.add(likes);
   return likes;
 };
 
@@ -109,14 +114,14 @@ on('like', ({ count, totalLikeCount }) => {
     showReachedGoal(goalRounds.addMissedTotal(roomTotal - likes));
   }
   const gainedLikes = addLikes(likes, roomTotal);
-  const share = gainedLikes / tally.getTarget();
+  const share = gainedLikes / progress.getTarget();
   if (gainedLikes > 0) {
     goalRounds.handleGain(gainedLikes);
-    punchCount(share);
+    pulseCount(share);
     squashBar(share);
   }
-  // The heart also beats for events that have added nothing, because the room's total already contained their
-  // likes.
+  // Let the heart beat even if the event has added nothing. That happens if an earlier total of the room
+  // already contained its likes.
   if (canBeat() && !widget.classList.contains('done')) shot(mascot, 'beat', 500);
   floatHearts(likes >= 30 ? 3 : likes >= 10 ? 2 : 1);
 });
@@ -144,5 +149,5 @@ persistState({
     showReachedGoal(goalRounds.restore(saved.counted));
   },
 });
-const getRoomTotal = createRoomLikeTotal();
+const getRoomTotal = createLikeTotalAcrossStreams();
 scheduleBlink();

@@ -1,4 +1,4 @@
-import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomGenerator, ease, pickWeighted } from '../../kit/kit.ts';
 import { BOARD, HOPPER_Y, type PegGrid, PLATES } from './pegGrid.ts';
 
 // Plans the whole fall of a ball before it starts:
@@ -60,7 +60,7 @@ const countPaths = (steps: number, offset: number): number => {
 };
 
 /** Picks a path at random that ends at the half column `end`. All such paths are equally likely. */
-const pickPath = (end: number, { rows, columns }: PegGrid, random: RandomSource): number[] => {
+const pickPath = (end: number, { rows, columns }: PegGrid, random: RandomGenerator): number[] => {
   const path = [columns];
   for (let row = 0; row < rows; row++) {
     const halfColumn = path[row] ?? columns;
@@ -85,7 +85,7 @@ export interface BallDropOptions {
 export const planDrop = (
   pegGrid: PegGrid,
   { weights, seconds, isMotionReduced = false }: BallDropOptions,
-  random: RandomSource,
+  random: RandomGenerator,
 ): BallDrop => {
   const { columnsPerBucket, rows, rowHeight, ballRadius, pegRadius } = pegGrid;
   const bucket = pickWeighted(weights, random);

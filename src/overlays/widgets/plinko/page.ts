@@ -1,13 +1,13 @@
 import { PLINKO_PRIZES, plinko as widget } from '../../../shared/widgets/plinko.ts';
 import {
   type GiftTriggerHit,
-  type Outcome,
-  createDesignBox,
+  type ActionStatus,
+  createScaledBox,
   ease,
   fadeOut,
   createFaceElement,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -66,7 +66,7 @@ const sign = find('.sign');
 const winner = find('.winner');
 const prizeText = find('.prize');
 const signHeight = config.title ? SIGN_HEIGHT : 0;
-const box = createDesignBox(cabinet, {
+const box = createScaledBox(cabinet, {
   width: BOARD.width,
   height: BOARD.height + signHeight,
   minScale: 0,
@@ -85,7 +85,7 @@ const timers = createShowTimers();
 const exitTimers = createShowTimers();
 
 let currentPlay: { drop: BallDrop; startedAt: number; hitCount: number } | undefined;
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 /**
  * Plays the effects of all pegs that the ball has hit so far. After a slow frame, there may be several new
@@ -147,14 +147,18 @@ const reset = (): void => {
   board.reset();
   ball.clearTrail();
   winner.classList.remove('up');
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
 };
 
 const fitPrize = (): void => {
   if (prizeText.textContent) shrinkToFit(prizeText, { start: 46, floor: 21, steps: 24 });
 };
 
-const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], firedOutcome: Outcome): void => {
+const celebrate = (
+  hit: GiftTriggerHit,
+  bucket: (typeof buckets)[number],
+  firedActionStatus: ActionStatus,
+): void => {
   prizeText.textContent = bucket.text;
   prizeText.hidden = !bucket.text;
   prizeText.style.setProperty('--c', bucket.color);
@@ -163,7 +167,7 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], firedO
   credit.textContent = '';
   tInto(credit, 'plinko.who', { who: createElement('bdi', '', `@${hit.who}`) });
   credit.hidden = !config.who || !hit.who;
-  firedOutcome.attachInGameChip(find('.wk-ingame', winner));
+  firedActionStatus.attachStatusChip(find('.wk-ingame', winner));
   replay(winner, 'up');
   fitText(credit);
   fitPrize();
@@ -187,8 +191,8 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const now = performance.now();
   hitPegsUntil(drop.landsAt, now);
   const { key, test, who: sender } = hit;
-  const firedOutcome = fireOutcome(config.wg, bucket.action, { key, test, sender });
-  outcome = firedOutcome;
+  const firedOutcome = fireActionWithStatus(config.wg, bucket.action, { key, test, sender });
+  actionStatus = firedOutcome;
 
   const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt);
   ball.squash(1, -Math.PI / 2, now);
@@ -218,7 +222,7 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   });
   timers.schedule(PRIZE_DELAY_MS + config.hold, () => {
     winner.classList.remove('up');
-    firedOutcome.detachInGameChip();
+    firedOutcome.detachStatusChip();
     ball.hide();
     shows.finishShow();
   });
@@ -260,8 +264,8 @@ const showWaiting = (): void => {
 
 const shows = createShowQueue<GiftTriggerHit>({
   canShowsWait: config.queue,
-  approximateShowMs: config.drop + config.hold + 1400,
-  exactShowMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
+  estimatedShowMs: config.drop + config.hold + 1400,
+  showIntervalMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
   playShow(hit, isNext) {
     if (isNext) {
       showWaiting();

@@ -29,10 +29,10 @@ import {
   MORPHS,
   VISEMES,
 } from './personMoves.ts';
-import { createLinePlayer } from './linePlayer.ts';
+import { createSpeechPlayer } from './speechPlayer.ts';
 
-const LETTER_MS = 62;
-const LIP_LEAD_SECONDS = 0.04;
+const MS_PER_LETTER = 62;
+const LIPS_AHEAD_SECONDS = 0.04;
 /** How long an emotion is shown before the face returns to a slight smile, in seconds. */
 const EMOTE_SECONDS = 7;
 /** How much weaker a smile or a frown is while the person speaks, as a share. */
@@ -48,21 +48,23 @@ const SKIN_REFLECTION = 0.4;
 const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
 
 /**
- * Changes the materials of a loaded person, so that they look natural. Call it once, before the model is
- * copied.
+ * Prepares the 3D model of a person: changes its materials, so that they look natural, and sets the bounds of
+ * its meshes. Call it once, before the model is copied.
  */
 export function tuneMaterials(model: Object3D): void {
-  const tunedMaterials = new Map<Material, Material>();
-  const getTunedMaterial = (material: Material): Material => {
-    const tunedMaterial = tunedMaterials.get(material) ?? tuneMaterial(material);
-    tunedMaterials.set(material, tunedMaterial);
-    return tunedMaterial;
+  const improvedMaterials = new Map<Material, Material>();
+  const getImprovedMaterial = (material: Material): Material => {
+    const improvedMaterial = improvedMaterials.get(material) ?? improveMaterial(material);
+    improvedMaterials.set(material, improvedMaterial);
+    return improvedMaterial;
   };
   model.traverse((part) => {
     if (!(part instanceof Mesh)) return;
     if (part instanceof SkinnedMesh) setRestingBounds(part);
     const { material } = part as { material: Material | Material[] };
-    part.material = Array.isArray(material) ? material.map(getTunedMaterial) : getTunedMaterial(material);
+    part.material = Array.isArray(material)
+      ? material.map(getImprovedMaterial)
+      : getImprovedMaterial(material);
   });
 }
 
@@ -77,7 +79,7 @@ function setRestingBounds(part: SkinnedMesh): void {
   part.boundingSphere = part.boundingBox.getBoundingSphere(new Sphere());
 }
 
-function tuneMaterial(material: Material): Material {
+function improveMaterial(material: Material): Material {
   if (!(material instanceof MeshStandardMaterial)) return material;
   if (isSkin(material)) {
     material.roughnessMap = null;
@@ -159,10 +161,10 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
     const eye = root.getObjectByName(name);
     return eye ? [{ eye, rest: eye.quaternion.clone() }] : [];
   });
-  const linePlayer = createLinePlayer({
+  const speechPlayer = createSpeechPlayer({
     characterOptions: options,
-    letterMs: LETTER_MS,
-    lipLeadSeconds: LIP_LEAD_SECONDS,
+    msPerLetter: MS_PER_LETTER,
+    lipsAheadSeconds: LIPS_AHEAD_SECONDS,
   });
 
   let time = 100 * random();
@@ -207,7 +209,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
 
   const moveFeeling = (seconds: number) => {
     emoteAge += seconds;
-    if (!linePlayer.isSpeaking && emoteAge > EMOTE_SECONDS && feeling !== 'happy') setEmote('happy');
+    if (!speechPlayer.isSpeaking && emoteAge > EMOTE_SECONDS && feeling !== 'happy') setEmote('happy');
     const target = FEELINGS[feeling];
     for (const name of Object.keys(face) as (keyof Feeling)[]) {
       face[name] = damp(face[name], target[name], name.startsWith('head') ? 4 : 5, seconds);
@@ -216,7 +218,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
 
   /** Returns how far the spoken line opens the jaw, from 0 to 1. */
   const moveLips = (seconds: number): number => {
-    const mouthState = linePlayer.readMouth();
+    const mouthState = speechPlayer.readMouth();
     const shape = VISEMES[mouthState?.shape ?? '_'];
     let open = 0;
     if (mouthState) {
@@ -226,7 +228,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
         mouthState.loudness === null
           ? shape.jaw
           : 0.55 * shape.jaw + 0.65 * loudness * (loudness > 0.04 ? 1 : 0.2);
-    } else if (!linePlayer.isSpeaking) {
+    } else if (!speechPlayer.isSpeaking) {
       loudness = damp(loudness, 0, 10, seconds);
     }
     for (const key of LIP_KEYS) lips[key] = damp(lips[key], shape[key], 13, seconds);
@@ -237,7 +239,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
   const moveStress = (seconds: number) => {
     const previousAverage = averageLoudness;
     averageLoudness = damp(averageLoudness, loudness, 3, seconds);
-    if (linePlayer.isSpeaking && loudness - previousAverage > 0.22 && stress <= 0) {
+    if (speechPlayer.isSpeaking && loudness - previousAverage > 0.22 && stress <= 0) {
       stress = 0.35;
       browPulse = 1;
       nod = 1;
@@ -246,7 +248,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
     stress -= seconds;
     browPulse = damp(browPulse, 0, 4, seconds);
     nod = damp(nod, 0, 6, seconds);
-    voiceLevel = damp(voiceLevel, linePlayer.isSpeaking ? loudness : 0, 18, seconds);
+    voiceLevel = damp(voiceLevel, speechPlayer.isSpeaking ? loudness : 0, 18, seconds);
   };
 
   /** Returns how far the eyelids are closed, from 0 to 1. */
@@ -255,7 +257,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
     if (blink.age < 0 && blink.nextIn <= 0) {
       blink.age = 0;
       blink.isDouble = random() < 0.14;
-      blink.nextIn = linePlayer.isSpeaking ? 1.6 + 2.6 * random() : 2.4 + 3.8 * random();
+      blink.nextIn = speechPlayer.isSpeaking ? 1.6 + 2.6 * random() : 2.4 + 3.8 * random();
     }
     if (blink.age < 0) return 0;
     blink.age += seconds;
@@ -274,7 +276,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
       attention.toYaw = randomSigned() * (isBig ? 0.14 : 0.06);
       attention.toPitch = randomSigned() * (isBig ? 0.06 : 0.03);
       attention.toRoll = randomSigned() * 0.03;
-      attention.nextIn = (linePlayer.isSpeaking ? 1.6 : 2.5) + 4 * random();
+      attention.nextIn = (speechPlayer.isSpeaking ? 1.6 : 2.5) + 4 * random();
       if (isBig) blinkSoon(0.02);
     }
     attention.yaw = damp(attention.yaw, attention.toYaw, 7, seconds);
@@ -342,7 +344,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
 
       // An emotion opens the mouth only for a moment.
       const fade = 1 - 0.85 * smoothstep(0.7, 1.9, emoteAge);
-      const emoteOpening = face.jaw * fade * (linePlayer.isSpeaking ? 0.4 : 1);
+      const emoteOpening = face.jaw * fade * (speechPlayer.isSpeaking ? 0.4 : 1);
       const opening = clamp01(Math.max(spokenOpening, emoteOpening));
       jawOpening = damp(jawOpening, opening, opening > jawOpening ? 18 : 11, seconds);
       const lidsClosed = moveLids(seconds);
@@ -351,7 +353,12 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
       if (gestureAge >= GESTURES[gesture]) gesture = 'none';
       const headMove = gesturePose(gesture, gestureAge);
 
-      talkShare = damp(talkShare, linePlayer.isSpeaking ? 1 : 0, linePlayer.isSpeaking ? 9 : 3.5, seconds);
+      talkShare = damp(
+        talkShare,
+        speechPlayer.isSpeaking ? 1 : 0,
+        speechPlayer.isSpeaking ? 9 : 3.5,
+        seconds,
+      );
       const calm = 1 - TALK_CALM * talkShare;
       const smile = clamp01(face.smile + headMove.smile + 0.08 * micro.strength) * calm;
       const squint = clamp01(face.squint + 0.25 * clamp01(face.smile + headMove.smile)) * (1 - lidsClosed);
@@ -375,7 +382,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
         lowerLipDown: clamp01(lips.lowerLipDown + 0.3 * emoteOpening),
       });
 
-      const isLaughing = feeling === 'laugh' && !linePlayer.isSpeaking;
+      const isLaughing = feeling === 'laugh' && !speechPlayer.isSpeaking;
       const chuckle = isLaughing
         ? Math.max(0, Math.sin(13 * time)) * 0.25 * (1 - smoothstep(1.6, 3.4, emoteAge))
         : 0;
@@ -413,7 +420,7 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
       if (line.gesture) setGesture(line.gesture);
       emoteAge = 0;
       if (random() < 0.5) blinkSoon(0.05);
-      return linePlayer.speak(line, audio);
+      return speechPlayer.speak(line, audio);
     },
     emote: setEmote,
     gesture: setGesture,
@@ -422,14 +429,14 @@ export function createPerson(root: Object3D, options: CharacterOptions = {}): Ho
       gaze.y = clamp(y, -1, 1);
     },
     get speaking() {
-      return linePlayer.isSpeaking;
+      return speechPlayer.isSpeaking;
     },
     get level() {
       return voiceLevel;
     },
     /** The model isn't disposed of, because it belongs to the model cache. */
     dispose() {
-      linePlayer.stop();
+      speechPlayer.stop();
       group.removeFromParent();
     },
   };

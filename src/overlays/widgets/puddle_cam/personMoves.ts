@@ -1,4 +1,4 @@
-import type { MouthShape } from './mouthMarks.ts';
+import type { MouthShape } from './mouthShapes.ts';
 
 /** The morph targets of a person's face. Left and right are those of the person. */
 export const MORPHS = [

@@ -11,9 +11,9 @@ import {
   GESTURES,
   VISEMES,
 } from './puddleMoves.ts';
-import { createLinePlayer } from './linePlayer.ts';
+import { createSpeechPlayer } from './speechPlayer.ts';
 
-const LETTER_MS = 60;
+const MS_PER_LETTER = 60;
 /** How long an emote is shown after its line, before Puddle smiles again. In seconds. */
 const EMOTE_SECONDS = 6;
 const BLINK_SECONDS = 0.14;
@@ -29,7 +29,7 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   const { quality = 'high', random = Math.random, isMotionReduced = false } = options;
   const model = buildPuddle(quality);
   const { body, head, eyes, mouth, crest } = model;
-  const linePlayer = createLinePlayer({ characterOptions: options, letterMs: LETTER_MS });
+  const speechPlayer = createSpeechPlayer({ characterOptions: options, msPerLetter: MS_PER_LETTER });
 
   let time = 0;
   let emoteName: EmoteName = 'happy';
@@ -73,12 +73,12 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
 
   const moveEmote = (seconds: number) => {
     emoteAge += seconds;
-    if (!linePlayer.isSpeaking && emoteAge > EMOTE_SECONDS && emoteName !== 'happy') setEmote('happy');
+    if (!speechPlayer.isSpeaking && emoteAge > EMOTE_SECONDS && emoteName !== 'happy') setEmote('happy');
     for (const name of MIXED_FIELDS) face[name] = damp(face[name], EMOTES[emoteName][name], 9, seconds);
   };
 
   const moveMouth = (seconds: number) => {
-    const mouthState = linePlayer.readMouth();
+    const mouthState = speechPlayer.readMouth();
     const isVoiced = mouthState?.loudness != null;
     let [open, wide] = [face.mr, 1];
     if (mouthState) {
@@ -87,12 +87,12 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
       // The mouth almost closes when the voice pauses.
       open = isVoiced ? (0.65 * shapeOpen + 0.42 * loudness) * (loudness > 0.04 ? 1 : 0.15) : shapeOpen;
       wide = shapeWide;
-    } else if (!linePlayer.isSpeaking) {
+    } else if (!speechPlayer.isSpeaking) {
       loudness = damp(loudness, 0, 10, seconds);
     }
     mouthOpen = damp(mouthOpen, Math.min(1, open), 26, seconds);
     mouthWide = damp(mouthWide, wide, 20, seconds);
-    const targetLevel = !linePlayer.isSpeaking
+    const targetLevel = !speechPlayer.isSpeaking
       ? 0
       : isVoiced
         ? loudness
@@ -219,7 +219,7 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
       if (line.emote) setEmote(line.emote);
       if (line.gesture && line.gesture !== 'none') setGesture(line.gesture);
       emoteAge = 0;
-      return linePlayer.speak(line, audio);
+      return speechPlayer.speak(line, audio);
     },
     emote: setEmote,
     gesture: setGesture,
@@ -228,13 +228,13 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
       gaze.toY = clamp(y, -1, 1);
     },
     get speaking() {
-      return linePlayer.isSpeaking;
+      return speechPlayer.isSpeaking;
     },
     get level() {
       return voiceLevel < 0.003 ? 0 : voiceLevel;
     },
     dispose() {
-      linePlayer.stop();
+      speechPlayer.stop();
       model.group.removeFromParent();
       crest.bubbles.dispose();
       disposeModel(model.group);

@@ -126,7 +126,7 @@ const LOWER_SECTIONS = Array.from({ length: 201 }, (_, index) => getCrossSection
 LOWER_SECTIONS.length = LOWER_SECTIONS.findIndex(({ centre }) => centre.y > 1.15);
 
 /** Returns the cross-section of the body at a certain height, to place something on its surface. */
-function getLowerBodyAt(y: number) {
+function getBodySectionAt(y: number) {
   const upperIndex = LOWER_SECTIONS.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
   const [above, below] = [
     LOWER_SECTIONS.at(upperIndex),
@@ -137,12 +137,12 @@ function getLowerBodyAt(y: number) {
   const mix = (from: number, to: number) => from + (to - from) * (upperIndex < 0 ? 1 : share);
   return {
     radius: mix(below.radius, above.radius),
-    x: mix(below.centre.x, above.centre.x),
+    centerX: mix(below.centre.x, above.centre.x),
     depthScale: mix(below.depthScale, above.depthScale),
   };
 }
-/** Returns the horizontal center of the body at this height. */
-export const lean = (y: number): number => getLowerBodyAt(y).x;
+/** Returns how far the body leans to the side at this height: the x coordinate of its center. */
+export const lean = (height: number): number => getBodySectionAt(height).centerX;
 
 /**
  * Returns a point at a distance from the surface of the body. The angle is 0 at the front, and grows to the
@@ -153,10 +153,10 @@ export function getSurfacePoint(
   angle: number,
   distance: number,
 ): { point: Vector3; normal: Vector3 } {
-  const { radius, x, depthScale } = getLowerBodyAt(y);
-  const slope = (getLowerBodyAt(y + 0.01).radius - getLowerBodyAt(y - 0.01).radius) / 0.02;
+  const { radius, centerX, depthScale } = getBodySectionAt(y);
+  const slope = (getBodySectionAt(y + 0.01).radius - getBodySectionAt(y - 0.01).radius) / 0.02;
   const normal = new Vector3(Math.sin(angle), -slope, Math.cos(angle) / depthScale).normalize();
-  const point = new Vector3(Math.sin(angle) * radius + x, y, Math.cos(angle) * radius * depthScale);
+  const point = new Vector3(Math.sin(angle) * radius + centerX, y, Math.cos(angle) * radius * depthScale);
   return { point: point.addScaledVector(normal, distance), normal };
 }
 

@@ -1,4 +1,4 @@
-import type { MouthShape } from './mouthMarks.ts';
+import type { MouthShape } from './mouthShapes.ts';
 import { smoothstep } from './character.ts';
 
 interface Emote {

@@ -1,12 +1,12 @@
 import { SLOT_PRIZES, slots as widget } from '../../../shared/widgets/slots.ts';
 import {
   type GiftTriggerHit,
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
-  createDesignBox,
+  createScaledBox,
   fadeOut,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   createFrameLoop,
   giftTrigger,
   instanceId,
@@ -31,13 +31,13 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
-import { createSlotBoard } from './board.ts';
+import { createSlotPrizeTable } from './prizeTable.ts';
 import { createLever } from './lever.ts';
 import { createWinEffects } from './winEffects.ts';
 import { showPrizePicture, createPrizeTray } from './tray.ts';
 import { createReel, loadSymbolPictures } from './reel.ts';
 import { SETTLE_MS, planReel, pickSpinTiming } from './reelPlan.ts';
-import { fillStripForSpin, createIdleStrip } from './strip.ts';
+import { fillStripForSpin, createInitialStrip } from './strip.ts';
 
 /** The time between the starts of two reels, in ms. */
 const REEL_DELAY_MS = 70;
@@ -52,7 +52,7 @@ const entries = prizes({
   max: SLOT_PRIZES.length,
   demo: SLOT_PRIZES.map((key) => t(key)),
 });
-const board = createSlotBoard(
+const prizeTable = createSlotPrizeTable(
   entries,
   entries.map((_, i) => str(`y${i + 1}`)),
 );
@@ -63,7 +63,7 @@ const machine = find('.machine');
 const bezel = find('.bezel');
 const sign = find('.sign');
 cabinet.classList.toggle('noLever', !config.lever);
-const box = createDesignBox(cabinet, {
+const box = createScaledBox(cabinet, {
   width: config.lever ? widget.width : 536,
   height: widget.height,
   minScale: 0.05,
@@ -71,14 +71,14 @@ const box = createDesignBox(cabinet, {
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
-const tray = createPrizeTray(board, config.who);
+const tray = createPrizeTray(prizeTable, config.who);
 const winEffects = createWinEffects(machine, particleField, box, machine.offsetLeft);
 const lever = config.lever ? createLever(machine) : undefined;
 const timers = createShowTimers();
 const exitTimers = createShowTimers();
 
 const reelElements = [...document.querySelectorAll<HTMLElement>('.reel')];
-const symbolPictures = loadSymbolPictures(board.prizes, () => {
+const symbolPictures = loadSymbolPictures(prizeTable.prizes, () => {
   for (const reel of reels) reel.repaint();
 });
 // With these random numbers, all copies of the widget show the same symbols before the first spin.
@@ -87,34 +87,34 @@ const reels = reelElements.map((reelElement) =>
   createReel(
     find<HTMLCanvasElement>('canvas', reelElement),
     symbolPictures,
-    createIdleStrip(entries.length, board.emblemIndex, random),
+    createInitialStrip(entries.length, prizeTable.featuredPrizeIndex, random),
     box.scale,
   ),
 );
 
-const canClick = createRateLimit(60);
-let crawlPosition: number | undefined;
-/** While the last reel crawls, plays a click for each symbol that passes. */
-const clickWhileCrawling = (): void => {
-  if (crawlPosition === undefined) return;
+const canPlayClick = createRateLimit(60);
+let lastClickPosition: number | undefined;
+/** While the last reel turns slowly, plays a click for each symbol that passes. */
+const clickDuringSlowTurn = (): void => {
+  if (lastClickPosition === undefined) return;
   const position = Math.floor(reels.at(-1)?.position() ?? 0);
-  if (position === crawlPosition) return;
-  crawlPosition = position;
-  if (canClick()) tick(0.55, { freq: 700 + 140 * Math.random(), vol: 0.7 });
+  if (position === lastClickPosition) return;
+  lastClickPosition = position;
+  if (canPlayClick()) tick(0.55, { freq: 700 + 140 * Math.random(), vol: 0.7 });
 };
 
 // This loop only draws. Everything else happens by timers, because a hidden page draws no frames.
 const loop = createFrameLoop((_, now) => {
   const turningReels = reels.filter((reel) => reel.draw(now));
-  clickWhileCrawling();
+  clickDuringSlowTurn();
   return turningReels.length > 0;
 });
 
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 const reset = (isAnimated: boolean): void => {
   exitTimers.clear();
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   tray.clearPrize(isAnimated);
   winEffects.end();
   bezel.classList.remove('lit');
@@ -128,12 +128,12 @@ const showIdle = (isAnimated: boolean): void => {
 
 const pull = (hit: GiftTriggerHit): void => {
   reset(true);
-  const winner = pickWeighted(board.weights, hit.rng);
-  const prize = board.prizes[winner];
+  const winner = pickWeighted(prizeTable.weights, hit.rng);
+  const prize = prizeTable.prizes[winner];
   if (!prize) return;
-  const isJackpot = winner === board.jackpotIndex;
+  const isJackpot = winner === prizeTable.jackpotIndex;
   const isMotionReduced = prefersReducedMotion();
-  const { reelStopTimes, lastReelCrawlMs, durationFactor } = pickSpinTiming(
+  const { reelStopTimes, lastReelSlowTurnMs, durationFactor } = pickSpinTiming(
     config.spin,
     { step: prize.step, isJackpot },
     hit.rng,
@@ -145,7 +145,7 @@ const pull = (hit: GiftTriggerHit): void => {
     const plan = planReel({
       startPosition: 0,
       stopsAt,
-      maxCrawlMs: isLastReel ? lastReelCrawlMs : 0,
+      maxSlowTurnMs: isLastReel ? lastReelSlowTurnMs : 0,
       durationFactor,
       isMotionReduced,
     });
@@ -155,8 +155,8 @@ const pull = (hit: GiftTriggerHit): void => {
 
   const showPrize = (): void => {
     const { key, test, who: sender } = hit;
-    outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
-    tray.showPrize(prize, isJackpot, outcome);
+    actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
+    tray.showPrize(prize, isJackpot, actionStatus);
     bezel.classList.add('lit');
     for (const [i, reelElement] of reelElements.entries())
       timers.schedule(70 + 95 * i, () => replay(reelElement, 'pop'));
@@ -186,21 +186,21 @@ const pull = (hit: GiftTriggerHit): void => {
           if (isJackpot) winEffects.sparkle(i, 8);
           return;
         }
-        crawlPosition = undefined;
+        lastClickPosition = undefined;
         fadeOut(drumroll, 60);
         showPrize();
       });
       timers.schedule(delay + plan.stopsAt + SETTLE_MS, () => reel?.finish());
       if (!isLastReel) continue;
-      timers.schedule(delay + plan.fadeAt, () => whirr.stop(lastReelCrawlMs > 0 ? 420 : 160));
-      if (plan.hotAt === undefined || plan.crawlsAt === undefined) continue;
+      timers.schedule(delay + plan.fadeAt, () => whirr.stop(lastReelSlowTurnMs > 0 ? 420 : 160));
+      if (plan.hotAt === undefined || plan.slowTurnStartsAt === undefined) continue;
       timers.schedule(delay + plan.hotAt, () => {
         reelElement?.classList.add('hot');
         lamps.blink(isJackpot ? LAMPS_MS.hotJackpot : LAMPS_MS.hot);
         if (isJackpot) drumroll = sfx('pack:drumroll', { vol: 0.75 });
       });
-      timers.schedule(delay + plan.crawlsAt, () => {
-        crawlPosition = Math.floor(reel?.position() ?? 0);
+      timers.schedule(delay + plan.slowTurnStartsAt, () => {
+        lastClickPosition = Math.floor(reel?.position() ?? 0);
       });
     }
     loop.wake();
@@ -219,7 +219,7 @@ const pull = (hit: GiftTriggerHit): void => {
 
 const shows = createShowQueue<GiftTriggerHit>({
   canShowsWait: config.queue,
-  approximateShowMs: config.spin + config.hold + 1500,
+  estimatedShowMs: config.spin + config.hold + 1500,
   playShow(hit) {
     // If the machine isn't on the screen, remove the last prize at once: the timer that does so may still be
     // running.
@@ -248,11 +248,11 @@ const slotsStage = stage(slots, {
   },
 });
 
-const emblem = board.prizes[board.emblemIndex];
+const featuredPrize = prizeTable.prizes[prizeTable.featuredPrizeIndex];
 sign.textContent = config.title;
 sign.hidden = !config.title;
 find('.emblem').hidden = Boolean(config.title);
-if (emblem) showPrizePicture(find<HTMLImageElement>('.emblem'), emblem);
+if (featuredPrize) showPrizePicture(find<HTMLImageElement>('.emblem'), featuredPrize);
 tray.showPrizeList(true);
 if (slotsStage.isVisible()) lamps.blink(LAMPS_MS.idle);
 onLayout(() => {

@@ -1,5 +1,5 @@
 import { loadImage, prefersReducedMotion, createSharpCanvas, createSpriteCache } from '../../kit/kit.ts';
-import { type SlotPrize, getSymbolUrl } from './board.ts';
+import { type SlotPrize, getSymbolUrl } from './prizeTable.ts';
 import { type ReelStrip, rebase } from './strip.ts';
 import { type ReelPlan, getReelPosition } from './reelPlan.ts';
 

@@ -1,10 +1,12 @@
 // Plans how a reel turns, before it starts. A plan is a list of segments:
 // - Most reels swing back a little, accelerate, turn at full speed, brake and stop. Then they settle.
-// - The last reel may keep viewers waiting: it brakes early, crawls to its symbol, hangs just before the
+// - The last reel may keep viewers waiting: it brakes early, turns slowly to its symbol, hangs just before the
 //   payline, and then drops onto it.
 //
 // The speeds are chosen so that the reel reaches exactly its symbol, without a correction at the end.
 // Positions are in symbols on the drum, times in ms since the start of the reel.
+
+import type { RarityLevel } from './prizeTable.ts';
 
 export const SETTLE_MS = 340;
 /**
@@ -13,20 +15,20 @@ export const SETTLE_MS = 340;
  */
 const OVERSHOOT = 0.3;
 const KICK_BACK = 0.22;
-/** Speeds in symbols per ms: at full speed, and when a reel stops that doesn't crawl. */
+/** Speeds in symbols per ms: of a reel at full speed, and of an ordinary reel at the moment when it stops. */
 const FULL_SPEED = 0.0155;
 const STOP_SPEED = 0.0042;
 /**
- * Speeds of a reel that crawls: at the start of the crawl, when it hangs just before its symbol, and when the
- * symbol starts to drop onto the payline.
+ * Speeds of a reel that keeps viewers waiting: when it starts to turn slowly, when it hangs just before its
+ * symbol, and when the symbol starts to drop onto the payline.
  */
-const CRAWL_SPEED = 0.0034;
+const SLOW_TURN_SPEED = 0.0034;
 const HANG_SPEED = 0.0009;
 const DROP_SPEED = 0.00008;
 /** How far the symbol drops, in symbols. */
 const DROP_LENGTH = 0.42;
 
-interface Segment {
+interface SpinSegment {
   startsAt: number;
   endsAt: number;
   endPosition: number;
@@ -38,10 +40,10 @@ export interface ReelPlan {
   stopsAt: number;
   /** The position at which the reel stops. */
   stopPosition: number;
-  segments: readonly Segment[];
-  /** Only if the reel crawls: when it starts to brake, and when it starts to crawl. */
+  segments: readonly SpinSegment[];
+  /** Only if the reel keeps viewers waiting: when it starts to brake, and when it starts to turn slowly. */
   hotAt?: number;
-  crawlsAt?: number;
+  slowTurnStartsAt?: number;
   /** When the sound of the turning reels starts to fade out. */
   fadeAt: number;
 }
@@ -50,21 +52,21 @@ export interface ReelPlanOptions {
   /** The position from which the reel starts. */
   startPosition: number;
   stopsAt: number;
-  /** How long the reel may crawl before it stops; 0 for a reel that doesn't crawl. */
-  maxCrawlMs: number;
+  /** How long the reel may turn slowly before it stops; 0 for an ordinary reel. */
+  maxSlowTurnMs: number;
   /** A factor for the length of the slow segments. It is lower for short spins. */
   durationFactor: number;
   isMotionReduced: boolean;
 }
 
 /** Creates a segment in which the reel accelerates or brakes evenly. */
-const createRamp = (
+const createSpeedChange = (
   startPosition: number,
   startsAt: number,
   endsAt: number,
   startSpeed: number,
   endSpeed: number,
-): Segment => {
+): SpinSegment => {
   const length = Math.max(0, endsAt - startsAt);
   const acceleration = (endSpeed - startSpeed) / Math.max(1, length);
   return {
@@ -77,17 +79,17 @@ const createRamp = (
 };
 
 /** Creates segments that follow each other. `steps`: the end of each segment, and the speed at that time. */
-const joinRamps = (
+const joinSpeedChanges = (
   startPosition: number,
   startsAt: number,
   steps: readonly (readonly [endsAt: number, speed: number])[],
 ) => {
-  const segments: Segment[] = [];
+  const segments: SpinSegment[] = [];
   let speed = 0;
   for (const [endsAt, endSpeed] of steps) {
     const previous = segments.at(-1);
     segments.push(
-      createRamp(
+      createSpeedChange(
         previous?.endPosition ?? startPosition,
         previous?.endsAt ?? startsAt,
         endsAt,
@@ -100,7 +102,7 @@ const joinRamps = (
   return segments;
 };
 
-const createSettleSegment = (stopPosition: number, startsAt: number): Segment => ({
+const createSettleSegment = (stopPosition: number, startsAt: number): SpinSegment => ({
   startsAt,
   endsAt: startsAt + SETTLE_MS,
   endPosition: stopPosition,
@@ -113,13 +115,13 @@ const createSettleSegment = (stopPosition: number, startsAt: number): Segment =>
 export const planReel = ({
   startPosition,
   stopsAt,
-  maxCrawlMs,
+  maxSlowTurnMs,
   durationFactor,
   isMotionReduced,
 }: ReelPlanOptions): ReelPlan => {
   const kickMs = isMotionReduced ? 0 : Math.min(150, 0.11 * stopsAt);
   const accelerationMs = Math.min(260, 0.17 * stopsAt);
-  const kick: Segment = {
+  const kick: SpinSegment = {
     startsAt: 0,
     endsAt: kickMs,
     endPosition: startPosition,
@@ -128,14 +130,14 @@ export const planReel = ({
   const kickSegments = kickMs > 0 ? [kick] : [];
   const fullSpeedAt = kickMs + accelerationMs;
 
-  if (maxCrawlMs === 0) {
+  if (maxSlowTurnMs === 0) {
     const brakeMs = Math.min(560, 0.36 * stopsAt);
     const fullSpeedMs = accelerationMs / 2 + Math.max(0, stopsAt - fullSpeedAt - brakeMs) + brakeMs / 2;
     const brakeDistance = (STOP_SPEED * brakeMs) / 2;
     const symbols = Math.max(5, Math.round(FULL_SPEED * fullSpeedMs + brakeDistance));
     const speed = (symbols - brakeDistance) / fullSpeedMs;
     const stopPosition = startPosition + symbols;
-    const ramps = joinRamps(startPosition, kickMs, [
+    const speedChanges = joinSpeedChanges(startPosition, kickMs, [
       [fullSpeedAt, speed],
       [stopsAt - brakeMs, speed],
       [stopsAt, STOP_SPEED],
@@ -143,34 +145,34 @@ export const planReel = ({
     return {
       stopsAt,
       stopPosition,
-      segments: [...kickSegments, ...ramps, createSettleSegment(stopPosition, stopsAt)],
+      segments: [...kickSegments, ...speedChanges, createSettleSegment(stopPosition, stopsAt)],
       fadeAt: stopsAt,
     };
   }
 
-  // Calculate these times backwards from the stop: the drop, the hanging and the crawl before it.
+  // Calculate these times backwards from the stop: the drop, the hanging and the slow turn before it.
   const dropMs = 200 * durationFactor;
   const hangMs = 300 * durationFactor;
   const brakeMs = Math.min(460, 0.2 * stopsAt) * durationFactor;
   const hangSpeed = HANG_SPEED / durationFactor;
   const dropsAt = stopsAt - dropMs;
   const hangsAt = dropsAt - hangMs;
-  const crawlMs = Math.min(maxCrawlMs, Math.max(120, hangsAt - brakeMs - fullSpeedAt - 40));
-  const crawlsAt = hangsAt - crawlMs;
-  const hotAt = crawlsAt - brakeMs;
-  const fullSpeedMs = accelerationMs / 2 + Math.max(0, hotAt - fullSpeedAt) + brakeMs / 2;
+  const slowTurnMs = Math.min(maxSlowTurnMs, Math.max(120, hangsAt - brakeMs - fullSpeedAt - 40));
+  const slowTurnStartsAt = hangsAt - slowTurnMs;
+  const suspenseStartsAt = slowTurnStartsAt - brakeMs;
+  const fullSpeedMs = accelerationMs / 2 + Math.max(0, suspenseStartsAt - fullSpeedAt) + brakeMs / 2;
   const remainingDistance =
-    (CRAWL_SPEED * brakeMs) / 2 +
-    ((CRAWL_SPEED + hangSpeed) / 2) * crawlMs +
+    (SLOW_TURN_SPEED * brakeMs) / 2 +
+    ((SLOW_TURN_SPEED + hangSpeed) / 2) * slowTurnMs +
     ((hangSpeed + DROP_SPEED) / 2) * hangMs +
     DROP_LENGTH;
   const symbols = Math.max(6, Math.round(FULL_SPEED * fullSpeedMs + remainingDistance));
   const speed = (symbols - remainingDistance) / fullSpeedMs;
   const stopPosition = startPosition + symbols;
-  const ramps = joinRamps(startPosition, kickMs, [
+  const speedChanges = joinSpeedChanges(startPosition, kickMs, [
     [fullSpeedAt, speed],
-    [hotAt, speed],
-    [crawlsAt, CRAWL_SPEED],
+    [suspenseStartsAt, speed],
+    [slowTurnStartsAt, SLOW_TURN_SPEED],
     [hangsAt, hangSpeed],
     [dropsAt, DROP_SPEED],
     [stopsAt, (2 * DROP_LENGTH) / dropMs - DROP_SPEED],
@@ -178,10 +180,10 @@ export const planReel = ({
   return {
     stopsAt,
     stopPosition,
-    segments: [...kickSegments, ...ramps, createSettleSegment(stopPosition, stopsAt)],
-    hotAt,
-    crawlsAt,
-    fadeAt: hotAt + 0.6 * brakeMs,
+    segments: [...kickSegments, ...speedChanges, createSettleSegment(stopPosition, stopsAt)],
+    hotAt: suspenseStartsAt,
+    slowTurnStartsAt,
+    fadeAt: suspenseStartsAt + 0.6 * brakeMs,
   };
 };
 
@@ -196,32 +198,34 @@ export const getReelPosition = ({ segments, stopPosition }: ReelPlan, ms: number
  */
 export interface SpinTiming {
   reelStopTimes: readonly [number, number, number];
-  /** How long the last reel crawls, in ms. */
-  lastReelCrawlMs: number;
+  /** How long the last reel turns slowly before it stops, in ms. */
+  lastReelSlowTurnMs: number;
   durationFactor: number;
 }
 
-/** How long the last reel crawls for each rarity, in ms. The rarer the prize, the longer the suspense. */
-const CRAWL_MS = [520, 660, 820, 980] as const;
-const JACKPOT_CRAWL_MS = 1350;
+/** How long the last reel turns slowly for each rarity, in ms. The rarer the prize, the longer the suspense. */
+const SLOW_TURN_MS = [520, 660, 820, 980] as const;
+const JACKPOT_SLOW_TURN_MS = 1350;
 
 export const pickSpinTiming = (
   spinMs: number,
-  prize: { step: number; isJackpot: boolean },
+  prize: { step: RarityLevel; isJackpot: boolean },
   random: () => number,
   isMotionReduced: boolean,
 ): SpinTiming => {
   const durationFactor = Math.min(1.6, Math.max(0.5, spinMs / 2600));
-  const baseCrawlMs = prize.isJackpot ? JACKPOT_CRAWL_MS : (CRAWL_MS[prize.step] ?? CRAWL_MS[3]);
-  const lastReelCrawlMs = isMotionReduced ? 0 : Math.round(durationFactor * baseCrawlMs);
+  const baseSlowTurnMs = prize.isJackpot
+    ? JACKPOT_SLOW_TURN_MS
+    : (SLOW_TURN_MS[prize.step] ?? SLOW_TURN_MS[3]);
+  const lastReelSlowTurnMs = isMotionReduced ? 0 : Math.round(durationFactor * baseSlowTurnMs);
   const durationMs = isMotionReduced ? Math.round(0.6 * spinMs) : spinMs;
   return {
     reelStopTimes: [
       durationMs * (0.48 + 0.04 * random()),
       durationMs * (0.71 + 0.03 * random()),
-      durationMs + lastReelCrawlMs,
+      durationMs + lastReelSlowTurnMs,
     ],
-    lastReelCrawlMs,
+    lastReelSlowTurnMs,
     durationFactor,
   };
 };

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { type PrizeEntry, seedFrom } from '../../kit/kit.ts';
-import { createSlotBoard } from './board.ts';
+import { createSlotPrizeTable } from './prizeTable.ts';
 import { type ReelPlan, SETTLE_MS, planReel, getReelPosition, pickSpinTiming } from './reelPlan.ts';
-import { type ReelStrip, fillStripForSpin, rebase, createIdleStrip } from './strip.ts';
+import { type ReelStrip, fillStripForSpin, rebase, createInitialStrip } from './strip.ts';
 
-const createTestBoard = (weights: readonly number[], symbols: readonly string[] = []) =>
-  createSlotBoard(
+const createTestPrizeTable = (weights: readonly number[], symbols: readonly string[] = []) =>
+  createSlotPrizeTable(
     weights.map((weight, index): PrizeEntry => ({ text: '', weight, action: '', color: '', img: '', index })),
     symbols,
   );
@@ -18,12 +18,14 @@ test.each([
   ['no prize with a weight', [0, 0, 0], -1, 2],
   ['a jackpot beside prizes that nobody can win', [0, 4, 0, 1], 3, 3],
   ['a last prize that nobody can win', [2, 2, 0], -1, 0],
-])('%s: the jackpot and the emblem', (_, weights, jackpotIndex, emblemIndex) => {
-  expect(createTestBoard(weights)).toMatchObject({ jackpotIndex, emblemIndex });
+])('%s: the jackpot and the featured prize', (_, weights, jackpotIndex, featuredPrizeIndex) => {
+  expect(createTestPrizeTable(weights)).toMatchObject({ jackpotIndex, featuredPrizeIndex });
 });
 
 test('an unknown symbol is replaced by the default one of its position', () => {
-  const symbols = createTestBoard([1, 1, 1], ['heart', '', '__proto__']).prizes.map((prize) => prize.symbol);
+  const symbols = createTestPrizeTable([1, 1, 1], ['heart', '', '__proto__']).prizes.map(
+    (prize) => prize.symbol,
+  );
   expect(symbols).toEqual(['heart', 'bell', 'seven']);
 });
 
@@ -33,15 +35,15 @@ const getPositions = (plan: ReelPlan): number[] =>
 
 test('the reels turn forwards without a jump, and stop exactly on their symbols, from left to right', () => {
   for (const spin of [1200, 2600, 12_000]) {
-    for (const [rarity, isJackpot, isMotionReduced] of [
+    for (const [rarityLevel, isJackpot, isMotionReduced] of [
       [0, false, false],
       [3, false, false],
       [5, true, false],
       [5, true, true],
     ] as const) {
-      const { reelStopTimes, lastReelCrawlMs, durationFactor } = pickSpinTiming(
+      const { reelStopTimes, lastReelSlowTurnMs, durationFactor } = pickSpinTiming(
         spin,
-        { step: rarity, isJackpot },
+        { step: rarityLevel, isJackpot },
         seedFrom(`${spin}`),
         isMotionReduced,
       );
@@ -50,7 +52,7 @@ test('the reels turn forwards without a jump, and stop exactly on their symbols,
         const plan = planReel({
           startPosition: 0,
           stopsAt: ms - 70 * i,
-          maxCrawlMs: i === 2 ? lastReelCrawlMs : 0,
+          maxSlowTurnMs: i === 2 ? lastReelSlowTurnMs : 0,
           durationFactor,
           isMotionReduced,
         });
@@ -66,8 +68,8 @@ test('the reels turn forwards without a jump, and stop exactly on their symbols,
 });
 
 test('the rarer the prize, the later the last reel stops', () => {
-  const getLastStop = (rarity: number, isJackpot = false): number =>
-    pickSpinTiming(2600, { step: rarity, isJackpot }, () => 0, false).reelStopTimes[2];
+  const getLastStop = (rarityLevel: number, isJackpot = false): number =>
+    pickSpinTiming(2600, { step: rarityLevel, isJackpot }, () => 0, false).reelStopTimes[2];
   expect([getLastStop(0), getLastStop(1), getLastStop(2), getLastStop(5), getLastStop(5, true)]).toEqual([
     3120, 3260, 3420, 3580, 3950,
   ]);
@@ -76,7 +78,7 @@ test('the rarer the prize, the later the last reel stops', () => {
 test('three equal symbols only appear on the payline, spin after spin', () => {
   const random = seedFrom('strips');
   for (const count of [3, 8]) {
-    let strips: ReelStrip[] = [0, 1, 2].map(() => createIdleStrip(count, 1, random));
+    let strips: ReelStrip[] = [0, 1, 2].map(() => createInitialStrip(count, 1, random));
     for (let pull = 0; pull < 50; pull++) {
       const winner = pull % count;
       for (const [i, strip] of strips.entries())

@@ -1,4 +1,4 @@
-import type { RandomSource } from '../../kit/kit.ts';
+import type { RandomGenerator } from '../../kit/kit.ts';
 
 /**
  * The symbols on a reel's drum: the index of the prize at each position. Between two spins, the payline is at
@@ -10,11 +10,11 @@ export type ReelStrip = Map<number, number>;
  * How many positions above and below the payline must be filled: the visible ones, and one more because the
  * reel overshoots its stop.
  */
-const FILLED_REACH = 3;
+const FILLED_PER_SIDE = 3;
 
 const pickPrize = (
   prizeCount: number,
-  random: RandomSource,
+  random: RandomGenerator,
   avoidedPrizes: readonly (number | undefined)[],
 ): number => {
   const allPrizes = Array.from({ length: prizeCount }, (_, i) => i);
@@ -24,11 +24,15 @@ const pickPrize = (
 };
 
 /**
- * Creates the symbols that a reel shows before the first spin: the emblem on the payline, between other
+ * Creates the symbols that a reel shows before the first spin: the given prize on the payline, between other
  * prizes.
  */
-export const createIdleStrip = (prizeCount: number, emblemIndex: number, random: RandomSource): ReelStrip => {
-  const strip: ReelStrip = new Map([[0, emblemIndex]]);
+export const createInitialStrip = (
+  prizeCount: number,
+  paylinePrizeIndex: number,
+  random: RandomGenerator,
+): ReelStrip => {
+  const strip: ReelStrip = new Map([[0, paylinePrizeIndex]]);
   const fillPosition = (position: number, ...neighbors: number[]): void => {
     const avoidedPrizes = neighbors.map((neighbor) => strip.get(neighbor));
     strip.set(position, pickPrize(prizeCount, random, avoidedPrizes));
@@ -50,12 +54,20 @@ export const fillStripForSpin = (
   stopPosition: number,
   winnerIndex: number,
   prizeCount: number,
-  random: RandomSource,
+  random: RandomGenerator,
 ): void => {
-  for (let position = startPosition - FILLED_REACH; position <= startPosition + FILLED_REACH; position++) {
+  for (
+    let position = startPosition - FILLED_PER_SIDE;
+    position <= startPosition + FILLED_PER_SIDE;
+    position++
+  ) {
     if (!strip.has(position)) strip.set(position, pickPrize(prizeCount, random, []));
   }
-  for (let position = startPosition + FILLED_REACH + 1; position <= stopPosition + FILLED_REACH; position++) {
+  for (
+    let position = startPosition + FILLED_PER_SIDE + 1;
+    position <= stopPosition + FILLED_PER_SIDE;
+    position++
+  ) {
     const previousPrize = strip.get(position - 1);
     const avoidedPrizes =
       Math.abs(position - stopPosition) === 1 ? [previousPrize, winnerIndex] : [previousPrize];
@@ -67,13 +79,13 @@ export const fillStripForSpin = (
 };
 
 /**
- * Renumbers the positions, so that the payline is at 0 again. Otherwise, the numbers would grow during the
- * whole stream.
+ * Renumbers the positions after a spin, so that the payline is at 0 again. Otherwise, the numbers would grow
+ * during the whole stream.
  */
 export const rebase = (strip: ReelStrip, paylinePosition: number): ReelStrip =>
   new Map(
-    Array.from({ length: 2 * FILLED_REACH + 1 }, (_, i) => i - FILLED_REACH).flatMap((offset) => {
-      const prize = strip.get(paylinePosition + offset);
-      return prize === undefined ? [] : [[offset, prize] as const];
+    Array.from({ length: 2 * FILLED_PER_SIDE + 1 }, (_, i) => i - FILLED_PER_SIDE).flatMap((newPosition) => {
+      const prize = strip.get(paylinePosition + newPosition);
+      return prize === undefined ? [] : [[newPosition, prize] as const];
     }),
   );

@@ -1,6 +1,6 @@
 import {
   type GiftTriggerHit,
-  type Outcome,
+  type ActionStatus,
   find,
   isDark,
   onLayout,
@@ -10,7 +10,7 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import { type SlotBoard, type SlotPrize, getSymbolUrl } from './board.ts';
+import { type SlotPrizeTable, type SlotPrize, getSymbolUrl } from './prizeTable.ts';
 
 /** The color of the plate if the prize has none: gold for the jackpot, cream for all others. */
 const GOLD = '#ffcb3c';
@@ -30,14 +30,14 @@ export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotP
 export interface PrizeTray {
   /** Names the viewer for whom the reels turn. */
   showViewer(hit: GiftTriggerHit): void;
-  showPrize(prize: SlotPrize, isJackpot: boolean, outcome: Outcome): void;
+  showPrize(prize: SlotPrize, isJackpot: boolean, actionStatus: ActionStatus): void;
   /** Removes the prize. With `isAnimated`, it sinks into the machine. */
   clearPrize(isAnimated: boolean): void;
   /** Shows or hides the prizes that can be won. They are visible while nobody plays. */
   showPrizeList(isShown: boolean): void;
 }
 
-export const createPrizeTray = (board: SlotBoard, showsViewer: boolean): PrizeTray => {
+export const createPrizeTray = (prizeTable: SlotPrizeTable, showsViewer: boolean): PrizeTray => {
   const element = find('.tray');
   const viewerElement = find('.who', element);
   const prizeElement = find('.payout', element);
@@ -51,10 +51,10 @@ export const createPrizeTray = (board: SlotBoard, showsViewer: boolean): PrizeTr
   };
 
   const createPrizePictures = (): Node[] => {
-    const jackpot = board.prizes[board.jackpotIndex];
-    const count = board.winnablePrizes.length;
+    const jackpot = prizeTable.prizes[prizeTable.jackpotIndex];
+    const count = prizeTable.winnablePrizes.length;
     const pictureSize = jackpot ? 62 : Math.min(56, Math.floor((392 - 8 * (count - 1)) / count));
-    const pictures = (jackpot ? [jackpot] : board.winnablePrizes).map((prize) => {
+    const pictures = (jackpot ? [jackpot] : prizeTable.winnablePrizes).map((prize) => {
       const picture = showPrizePicture(new Image(), prize);
       picture.width = picture.height = pictureSize;
       return picture;
@@ -79,14 +79,14 @@ export const createPrizeTray = (board: SlotBoard, showsViewer: boolean): PrizeTr
       find('bdi', viewerElement).textContent = `@${hit.who}`;
       viewerElement.classList.add('on');
     },
-    showPrize(prize, isJackpot, outcome) {
+    showPrize(prize, isJackpot, actionStatus) {
       const color = prize.color || (isJackpot ? GOLD : CREAM);
       plate.style.setProperty('--c', color);
       plate.classList.toggle('dark', isDark(color));
       text.textContent = prize.text;
       showPrizePicture(find<HTMLImageElement>('.icon', prizeElement), prize);
       fitPrizeText();
-      outcome.attachInGameChip(chip);
+      actionStatus.attachStatusChip(chip);
       element.classList.add('paid');
       prizeElement.classList.remove('down');
       replay(prizeElement, 'up');

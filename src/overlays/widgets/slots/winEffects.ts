@@ -1,4 +1,4 @@
-import { type DesignBox, type ParticleField, find, replay, sfx, createShowTimers } from '../../kit/kit.ts';
+import { type ScaledBox, type ParticleField, find, replay, sfx, createShowTimers } from '../../kit/kit.ts';
 
 const UP = -Math.PI / 2;
 const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
@@ -26,7 +26,7 @@ export interface WinEffects {
 export const createWinEffects = (
   machine: HTMLElement,
   particleField: ParticleField,
-  designBox: DesignBox,
+  designBox: ScaledBox,
   machineLeft: number,
 ): WinEffects => {
   const rays = find('.wk-sunburst', machine);

@@ -14,7 +14,7 @@ import {
   popText,
   replay,
   readSettings,
-  createAmountBatches,
+  createThrottledSums,
   t,
   createElement,
 } from '../../kit/kit.ts';
@@ -104,7 +104,7 @@ const createCell = (stat: Stat, i: number): ((change: StatChange, isAnimated: bo
   };
   const amountBatches =
     floatGapMs &&
-    createAmountBatches<Stat>(floatGapMs, (_, amount) => showAmount(amount), { firstDelayMs: 60 });
+    createThrottledSums<Stat>(floatGapMs, (_, amount) => showAmount(amount), { firstDelayMs: 60 });
 
   return ({ total, difference }, isAnimated) => {
     animateNumber(total, !isAnimated);

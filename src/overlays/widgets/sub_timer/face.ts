@@ -115,6 +115,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       board.classList.remove('dim');
       dimTimer = window.setTimeout(() => board.classList.add('dim'), COLON_DIM_MS);
     },
+    /** Lets the clock jump a little, with a tick. */
     beat(): void {
       playMotion('thump');
       tick(0.55, { freq: 760, type: 'sine', len: 0.07, vol: 0.85 });

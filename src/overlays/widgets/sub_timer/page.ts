@@ -1,13 +1,13 @@
 import { subTimer } from '../../../shared/widgets/subTimer.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   coinsOf,
   combo,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   isInGame,
-  isCatchingUp,
+  isReceivingMissedEvents,
   persistState,
   on,
   preview,
@@ -28,7 +28,7 @@ import {
   addLikes,
   addTime,
 } from './timerState.ts';
-import { createTimeChips } from './timeChips.ts';
+import { createAddedTimeChips } from './addedTimeChips.ts';
 
 /** The clock can show at most 99:59:59. */
 const MAX_SECONDS = 359_999;
@@ -51,12 +51,12 @@ const config = readSettings(subTimer);
 const maxSeconds = config.max || MAX_SECONDS;
 let isStored = config.persist && !preview;
 const timerFace = createTimerFace(config.hours);
-const showAddedTime = createTimeChips(config.color);
+const showAddedTime = createAddedTimeChips(config.color);
 const streaks = combo();
 const timers = createShowTimers();
 let demoTimer = 0;
 let shownSeconds = -1;
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 
 const createNewTimer = (now: number) => {
   const seconds = Math.min(config.start, maxSeconds);
@@ -83,8 +83,8 @@ const endTimer = (overdueMs: number, isRestored: boolean): void => {
   timerFace.showEnd(!isRestored || isDue);
   if (isDue) {
     const key = eventKey({ msgId: 'end' }, getEndActionKey(timer));
-    outcome = fireOutcome(config.wg, config.ea, { key, cool: 2000 });
-    outcome.attachInGameChip(find('.wk-ingame'));
+    actionStatus = fireActionWithStatus(config.wg, config.ea, { key, cool: 2000 });
+    actionStatus.attachStatusChip(find('.wk-ingame'));
   }
   save();
   if (!preview) return;
@@ -100,7 +100,7 @@ const updateClock = (): void => {
   timers.clear();
   if (timer.ended) return;
   const remainingMs = timer.endsAt - Date.now();
-  if (remainingMs <= 0 && isCatchingUp()) {
+  if (remainingMs <= 0 && isReceivingMissedEvents()) {
     // Wait: the page is still receiving earlier gifts, which may add time.
     timers.schedule(CATCH_UP_STEP_MS, updateClock);
     return;
@@ -140,14 +140,14 @@ const continueFrom = (saved: TimerState): void => {
 const endWhenCaughtUp = (waitMs: number): void => {
   timers.clear();
   timers.schedule(waitMs, () => {
-    if (isCatchingUp()) endWhenCaughtUp(CATCH_UP_STEP_MS);
+    if (isReceivingMissedEvents()) endWhenCaughtUp(CATCH_UP_STEP_MS);
     else endTimer(Date.now() - timer.endsAt, true);
   });
 };
 
 const resumeAfterEnd = (): void => {
   timer = { ...timer, ended: false };
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   timerFace.hideEnd();
   updateClock();
 };
@@ -226,7 +226,7 @@ continueFrom(timer);
 //   timers of all scenes save there. So the state is transient: only a page that replaces this one directly
 //   gets it.
 persistState({
-  dependsOn: [config.start, config.run],
+  resetOnChangeOf: [config.start, config.run],
   isTransient: () => !isInGame,
   validUntil: () => (config.persist ? getValidUntil(timer) : 0),
   save: () => timer,

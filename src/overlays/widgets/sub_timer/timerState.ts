@@ -1,20 +1,23 @@
 import { hash } from '../../kit/kit.ts';
 
 /** A timer that was last saved longer ago than this belongs to another stream. In ms. */
-const KEEP_MS = 12 * 3_600_000;
+const MAX_TIMER_AGE_MS = 12 * 3_600_000;
 /** How long after its end a timer can be continued by another page, in ms. */
-const ENDED_GRACE_MS = 5 * 60_000;
+const MAX_MS_AFTER_END = 5 * 60_000;
 /**
- * A widget with changed settings only continues another widget's timer if it was saved this recently. In ms.
+ * When the streamer changes a setting, a new page opens. It only continues the old page's timer if this timer
+ * was saved within this time, in ms.
  */
-const HANDOFF_MS = 30_000;
+const MAX_TAKEOVER_AGE_MS = 30_000;
+
+/** Made from the ids of all events that have added time. */
+type EventHistoryHash = number;
 
 /**
  * The state of the timer. It is stored in the browser: don't rename the fields. The timer also runs while the
  * page is closed, because the state contains its end and not the remaining time.
  */
 export interface TimerState {
-  v: 1;
   /** The end that viewers see, including time from tests. In ms since 1970. */
   endsAt: number;
   /** The end without time from tests. */
@@ -26,15 +29,20 @@ export interface TimerState {
    * A hash of all events that have added time, and their number. Copies of the widget that have received the
    * same events have the same hash. So they use the same key for the action at the end.
    */
-  run: number;
+  run: EventHistoryHash;
   adds: number;
   /** Likes since the last full hundred. */
   likes: number;
   likeTotal: number;
-  /** The settings with which the timer was started. */
+  /**
+   * The settings with which the timer was started: its first seconds, and a tag that changes when the streamer
+   * starts the timer anew.
+   */
   start: number;
   tag: string;
   savedAt: number;
+  /** The version of this data. */
+  v: 1;
 }
 
 export interface TimeAddition {
@@ -52,7 +60,7 @@ export const createTimerState = (
   now: number,
   seconds: number,
   startSeconds: number,
-  runTag: string,
+  restartTag: string,
 ): TimerState => ({
   v: 1,
   endsAt: now + seconds * 1000,
@@ -64,7 +72,7 @@ export const createTimerState = (
   likes: 0,
   likeTotal: 0,
   start: startSeconds,
-  tag: runTag,
+  tag: restartTag,
   savedAt: now,
 });
 
@@ -76,15 +84,16 @@ export const addTime = (
   { test, id }: Pick<TimeAddition, 'test' | 'id'>,
   maxSeconds: number,
 ): { timer: TimerState; gainedSeconds: number } => {
-  const ms = seconds * 1000;
+  const { realFired: wasEndHandled, realEndsAt: endWithoutTests } = timer;
+  const addedMs = seconds * 1000;
   const latestEnd = now + maxSeconds * 1000;
   const previousEnd = Math.max(timer.endsAt, now);
   const newTimer = { ...timer };
-  let endsAt = Math.min(previousEnd + ms, latestEnd);
+  let endsAt = Math.min(previousEnd + addedMs, latestEnd);
   if (!test) {
     // If the timer had already ended, this addition starts it again. The next end then fires the action, too.
-    if (timer.realFired) Object.assign(newTimer, { realFired: false, run: hash('revive'), adds: 0 });
-    newTimer.realEndsAt = Math.min(Math.max(timer.realEndsAt, now) + ms, latestEnd);
+    if (wasEndHandled) Object.assign(newTimer, { realFired: false, run: hash('revive'), adds: 0 });
+    newTimer.realEndsAt = Math.min(Math.max(endWithoutTests, now) + addedMs, latestEnd);
     newTimer.run = hash(`${newTimer.run}|${id}`);
     newTimer.adds++;
     endsAt = Math.max(endsAt, newTimer.realEndsAt);
@@ -113,7 +122,7 @@ const isTimerState = (record: unknown): record is TimerState => {
 
 /** Until this time, another page may continue the timer. */
 export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
-  Math.min(savedAt + KEEP_MS, endsAt + ENDED_GRACE_MS);
+  Math.min(savedAt + MAX_TIMER_AGE_MS, endsAt + MAX_MS_AFTER_END);
 
 /**
  * Returns the stored timer that a page should continue, or null if it should start a new one. Normally, this
@@ -121,19 +130,19 @@ export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
  * no timer of its own. Then it continues the one that was last saved in this browser.
  */
 export const findStoredTimer = (
-  ownRecord: unknown,
-  latestRecord: unknown,
+  timerOfThisWidget: unknown,
+  lastTimerOfAnyWidget: unknown,
   now: number,
   { start, tag }: Pick<TimerState, 'start' | 'tag'>,
 ): TimerState | null => {
-  let timer = isTimerState(ownRecord) ? ownRecord : null;
+  let timer = isTimerState(timerOfThisWidget) ? timerOfThisWidget : null;
   if (
-    isTimerState(latestRecord) &&
-    latestRecord.start === start &&
-    (latestRecord.tag ?? '') === tag &&
-    now - latestRecord.savedAt < HANDOFF_MS &&
-    (!timer || latestRecord.savedAt > timer.savedAt)
+    isTimerState(lastTimerOfAnyWidget) &&
+    lastTimerOfAnyWidget.start === start &&
+    (lastTimerOfAnyWidget.tag ?? '') === tag &&
+    now - lastTimerOfAnyWidget.savedAt < MAX_TAKEOVER_AGE_MS &&
+    (!timer || lastTimerOfAnyWidget.savedAt > timer.savedAt)
   )
-    timer = latestRecord;
+    timer = lastTimerOfAnyWidget;
   return timer && now <= getValidUntil(timer) ? timer : null;
 };

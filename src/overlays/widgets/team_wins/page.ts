@@ -1,7 +1,7 @@
-import type { BridgeTeam, BridgeWin } from '../../../shared/records/gameMessages.ts';
+import type { SpanScrambleTeam, SpanScrambleRoundWon } from '../../../shared/records/gameMessages.ts';
 import { teamWins } from '../../../shared/widgets/teamWins.ts';
 import {
-  createDesignBox,
+  createScaledBox,
   find,
   persistState,
   mixHex,
@@ -18,12 +18,12 @@ import { createTeamHalf } from './teamHalf.ts';
 
 const SIDES = [0, 1] as const;
 const config = readSettings(teamWins);
-const teams: [BridgeTeam, BridgeTeam] = [
+const teams: [SpanScrambleTeam, SpanScrambleTeam] = [
   { name: config.nameA, color: config.colorA },
   { name: config.nameB, color: config.colorB },
 ];
 
-const { scale } = createDesignBox(find('.frame'), {
+const { scale } = createScaledBox(find('.frame'), {
   width: teamWins.width,
   height: teamWins.height,
   fillsFrame: true,
@@ -31,7 +31,7 @@ const { scale } = createDesignBox(find('.frame'), {
 const board = find('.board');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, scale });
 const halfElements = [...document.querySelectorAll<HTMLElement>('.half')];
-// A number with one more digit is wider, so the crown moves to its new edge.
+// When a team's number of wins gets another digit, it becomes wider: place the crown at its edge again.
 const halves = halfElements.map((element) => createTeamHalf(element, () => crown.placeCrown(true)));
 const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((element) =>
   createStreakFlame(element, particleField),
@@ -74,9 +74,9 @@ onLayout(() => {
  * The names and colors that the game has sent. They replace those of the settings, until the streamer changes
  * the settings.
  */
-let gameTeams: BridgeWin['teams'];
+let gameTeams: SpanScrambleRoundWon['teams'];
 const typedTeams = [config.nameA, config.colorA, config.nameB, config.colorB].join('\n');
-const applyGameTeams = (newTeams: BridgeWin['teams']): void => {
+const applyGameTeams = (newTeams: SpanScrambleRoundWon['teams']): void => {
   if (!config.live || !Array.isArray(newTeams)) return;
   gameTeams = newTeams;
   for (const side of SIDES) {
@@ -88,7 +88,7 @@ const applyGameTeams = (newTeams: BridgeWin['teams']): void => {
 };
 
 persistState({
-  dependsOn: [config.a, config.b],
+  resetOnChangeOf: [config.a, config.b],
   save: () => ({ score }),
   restore(saved) {
     score = saved.score;
@@ -100,8 +100,8 @@ persistState({
   },
 });
 persistState({
-  dependsOn: [typedTeams],
-  outlivesEvening: true,
+  resetOnChangeOf: [typedTeams],
+  isKeptOvernight: true,
   save: () => gameTeams,
   restore: applyGameTeams,
 });

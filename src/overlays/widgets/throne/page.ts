@@ -1,13 +1,13 @@
 import { throne } from '../../../shared/widgets/throne.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   createRateLimit,
   combo,
-  createDesignBox,
+  createScaledBox,
   eventKey,
   createFaceElement,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   fmtN,
   persistState,
   on,
@@ -19,17 +19,17 @@ import {
   sfx,
   createShowTimers,
   shrinkToFit,
-  createAmountBatches,
+  createThrottledSums,
   useAudio,
 } from '../../kit/kit.ts';
 import {
   type ThroneEvent,
-  type ThroneContribution,
+  type GiftWithoutTakeover,
   createThroneGame,
-  createThroneShowQueue,
+  createThroneAnimationQueue,
 } from './throneGame.ts';
-import { type ShownReign, createThroneTexts } from './throneTexts.ts';
-import { createThroneShows } from './throneShows.ts';
+import { type DisplayedReign, createThroneTexts } from './throneTexts.ts';
+import { createThroneAnimations } from './throneAnimations.ts';
 
 const TICK_MS = 250;
 const MAX_POPS = 10;
@@ -40,22 +40,22 @@ const MAX_POPS = 10;
 const REPEAT_PROTECTION_MS = 1500;
 
 const config = readSettings(throne);
-const designBox = createDesignBox(find('.box'), throne);
+const designBox = createScaledBox(find('.box'), throne);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
   max: 360,
   scale: designBox.scale,
 });
-const pops = find('.pops');
+const gainTextLayer = find('.pops');
 const title = find('.title');
 const game = createThroneGame(config, Date.now(), preview);
-const shownReign: ShownReign = {
+const displayedReign: DisplayedReign = {
   king: game.king(),
   startedAt: Date.now() - (preview ? 134_000 : 0),
-  isShowRunning: false,
+  isAnimationRunning: false,
 };
 const texts = createThroneTexts(game, config);
-const backlog = createThroneShowQueue();
-const outcomes = new WeakMap<ThroneEvent, Outcome>();
+const animationQueue = createThroneAnimationQueue();
+const actionStatuses = new WeakMap<ThroneEvent, ActionStatus>();
 const canBump = createRateLimit(300);
 
 const endReignIfWon = (now: number): void => {
@@ -65,56 +65,56 @@ const endReignIfWon = (now: number): void => {
 const update = (): void => {
   const now = Date.now();
   endReignIfWon(now);
-  texts.update(shownReign, now);
+  texts.update(displayedReign, now);
 };
 
-const playNextShow = (): void => {
-  const nextShow = shownReign.isShowRunning ? undefined : backlog.takeNext();
-  if (!nextShow) return;
-  const { event, durationFactor } = nextShow;
-  shownReign.isShowRunning = true;
-  if (event.type === 'takeover') shows.showTakeover(event, durationFactor, outcomes.get(event));
-  else shows.showReignWin(event, durationFactor, outcomes.get(event));
+const playNextAnimation = (): void => {
+  const nextAnimation = displayedReign.isAnimationRunning ? undefined : animationQueue.takeNext();
+  if (!nextAnimation) return;
+  const { event, durationFactor } = nextAnimation;
+  displayedReign.isAnimationRunning = true;
+  if (event.type === 'takeover') animations.playTakeover(event, durationFactor, actionStatuses.get(event));
+  else animations.playReignWin(event, durationFactor, actionStatuses.get(event));
 };
 
-const shows = createThroneShows({
+const animations = createThroneAnimations({
   particleField,
   designBox,
   color: config.color,
-  shownReign,
+  displayedReign,
   onKingShown(king, price) {
     texts.showKing(king, price);
-    texts.update(shownReign, Date.now());
+    texts.update(displayedReign, Date.now());
   },
-  done() {
-    shownReign.isShowRunning = false;
-    playNextShow();
+  onFinished() {
+    displayedReign.isAnimationRunning = false;
+    playNextAnimation();
     update();
   },
 });
 
-/** Requests the action at once, and adds the show to the queue. */
+/** Requests the action at once, and adds the animation to the queue. */
 const handleThroneEvent = (event: ThroneEvent): void => {
   const { type, king } = event;
   const options = { sender: king.who, test: king.isTest };
-  outcomes.set(
+  actionStatuses.set(
     event,
     type === 'takeover'
-      ? fireOutcome(config.wg, config.ta, {
+      ? fireActionWithStatus(config.wg, config.ta, {
           ...options,
           key: eventKey(king.gift, 'take'),
           cool: REPEAT_PROTECTION_MS,
         })
-      : fireOutcome(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
+      : fireActionWithStatus(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
   );
-  backlog.add(event);
-  playNextShow();
+  animationQueue.add(event);
+  playNextAnimation();
 };
 
-const popGift = ({ type, who, avatar }: ThroneContribution, coins: number): void => {
+const popGift = ({ type, who, avatar }: GiftWithoutTakeover, coins: number): void => {
   const isTribute = type === 'tribute';
   const side = Math.random() < 0.5 ? -1 : 1;
-  popText(pops, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
+  popText(gainTextLayer, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
     x: 230 + (isTribute ? 80 * Math.random() - 40 : side * (172 + 22 * Math.random())),
     y: isTribute ? 140 : 456,
     color: isTribute ? '#ffe08a' : '#ffffff',
@@ -127,8 +127,8 @@ const popGift = ({ type, who, avatar }: ThroneContribution, coins: number): void
   });
 };
 /** Each viewer's latest gift. Several gifts are shown as one sum, at the position of the latest. */
-const lastContributions = new Map<string, ThroneContribution>();
-const coinBatches = createAmountBatches<string>(650, (who, coins) => {
+const lastContributions = new Map<string, GiftWithoutTakeover>();
+const coinBatches = createThrottledSums<string>(650, (who, coins) => {
   const contribution = lastContributions.get(who);
   lastContributions.delete(who);
   if (contribution) popGift(contribution, coins);
@@ -141,8 +141,8 @@ onLayout(() => {
 useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
 /** Shows the king without an animation. */
 const showInstantly = (): void => {
-  shows.showInstantly();
-  texts.showKing(shownReign.king, game.priceAt(Date.now()), false);
+  animations.showInstantly();
+  texts.showKing(displayedReign.king, game.priceAt(Date.now()), false);
   update();
 };
 showInstantly();
@@ -157,7 +157,7 @@ persistState({
   save: game.save,
   restore(saved) {
     game.restore(saved, Date.now());
-    Object.assign(shownReign, { king: game.king(), startedAt: game.getReignStart() });
+    Object.assign(displayedReign, { king: game.king(), startedAt: game.getReignStart() });
     showInstantly();
   },
 });
@@ -190,7 +190,7 @@ const snapshot = () => ({
   setPrice: game.getPriceAtReignStart(),
   tot: game.getChallengerTotals(),
   best: game.best() ?? null,
-  busy: shownReign.isShowRunning,
-  q: backlog.count(),
+  busy: displayedReign.isAnimationRunning,
+  q: animationQueue.count(),
 });
 Object.assign(window, { __throne: snapshot });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { type ThroneRules, createThroneGame, createThroneShowQueue } from './throneGame.ts';
+import { type ThroneRules, createThroneGame, createThroneAnimationQueue } from './throneGame.ts';
 
 const RULES: ThroneRules = { start: 100, raise: 10, decay: 0, floor: 1, reign: 0 };
 const MINUTE = 60_000;
@@ -97,21 +97,24 @@ test('if the price falls below what a challenger has given, only their next gift
   });
 });
 
-test('the more shows wait, the shorter they are, and only fifty can wait', () => {
+test('the more animations wait, the shorter they are, and only fifty can wait', () => {
   const testGame = createTestGame({ start: 1, raise: 0 });
-  const shows = createThroneShowQueue();
+  const animations = createThroneAnimationQueue();
   for (let i = 1; i <= 60; i++) {
     const result = testGame.give(`viewer ${i}`, 2 * i);
-    if (result?.type === 'takeover') shows.add(result);
+    if (result?.type === 'takeover') animations.add(result);
   }
-  expect(shows.count()).toBe(50);
-  expect(shows.takeNext()).toMatchObject({ event: { king: { who: 'viewer 11' } }, durationFactor: 0.45 });
-  while (shows.count() > 2) shows.takeNext();
-  expect([shows.takeNext()?.durationFactor, shows.takeNext()?.durationFactor, shows.takeNext()]).toEqual([
-    0.625,
-    1,
-    undefined,
-  ]);
+  expect(animations.count()).toBe(50);
+  expect(animations.takeNext()).toMatchObject({
+    event: { king: { who: 'viewer 11' } },
+    durationFactor: 0.45,
+  });
+  while (animations.count() > 2) animations.takeNext();
+  expect([
+    animations.takeNext()?.durationFactor,
+    animations.takeNext()?.durationFactor,
+    animations.takeNext(),
+  ]).toEqual([0.625, 1, undefined]);
 });
 
 test('a new page keeps the king, who doesn’t win at once if the streamer has shortened the reign', () => {

@@ -1,6 +1,10 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { type SavedRankedEntry, coinsOf, filterByViewers, createRanking } from '../../kit/kit.ts';
 
+/** A time in ms since 1970. */
+type UnixMs = number;
+
+/** The streamer's settings of the game. */
 export interface ThroneRules {
   /** The price of the throne at the start, in coins. */
   start: number;
@@ -29,8 +33,7 @@ export interface Takeover {
   king: King;
   /** The new price of the throne. */
   price: number;
-  /** When it happened, in ms since 1970. */
-  happenedAt: number;
+  happenedAt: UnixMs;
 }
 
 export interface ReignWin {
@@ -39,7 +42,7 @@ export interface ReignWin {
   /** How long the king has reigned, in ms. */
   reignMs: number;
   price: number;
-  happenedAt: number;
+  happenedAt: UnixMs;
 }
 
 export type ThroneEvent = Takeover | ReignWin;
@@ -54,7 +57,7 @@ export interface Reign {
  * A gift that crowned nobody: a `tribute` comes from the king himself, a `step` from another viewer who
  * hasn't given enough yet.
  */
-export interface ThroneContribution {
+export interface GiftWithoutTakeover {
   type: 'tribute' | 'step';
   who: string;
   avatar: string;
@@ -63,20 +66,21 @@ export interface ThroneContribution {
 
 /** The state for the page that replaces this one. The launcher stores it, too: don't rename the fields. */
 export interface SavedThrone {
-  rules: ThroneRules;
   king: King | undefined;
-  /** The price at the start of this reign. */
+  /** When this reign started. */
+  since: UnixMs;
+  /** The price of the throne at the start of this reign. */
   firstPrice: number;
-  /** When the price started to fall, in ms since 1970. */
-  fallsFrom: number;
-  /** When this reign started, in ms since 1970. */
-  since: number;
+  /** When this price started to fall. */
+  fallsFrom: UnixMs;
   /** The longest reign so far. */
   best: Reign | undefined;
   /** How much each challenger has given since the last king. */
   all: readonly SavedRankedEntry<string>[];
   /** The URLs of the challengers' profile pictures. */
   faces: Map<string, string>;
+  /** The settings at that time. */
+  rules: ThroneRules;
 }
 
 const MINUTE_MS = 60_000;
@@ -85,7 +89,7 @@ const DEMO_KING: King = { who: 'comet.watcher', nick: 'comet.watcher', avatar: '
  * In Studio's preview, the price falls by this percentage each minute. When only this share of the first
  * price is left, the fall starts again from the full price.
  */
-const DEMO_DECAY = 30;
+const DEMO_DECAY_PERCENT = 30;
 const DEMO_MIN_PRICE_SHARE = 0.62;
 
 /**
@@ -97,31 +101,38 @@ const DEMO_MIN_PRICE_SHARE = 0.62;
  *
  * All times are in ms since 1970.
  */
-export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo = false) => {
-  const emptyThronePrice = Math.max(rules.floor, rules.start);
-  const challengers = createRanking({ places: 1 });
+export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo = false) => {
+  const {
+    start: startPrice,
+    raise: raisePercent,
+    decay: normalDecayPercent,
+    floor: minPrice,
+    reign: secondsToWin,
+  } = rules;
+  const emptyThronePrice = Math.max(minPrice, startPrice);
+  const challengers = createRanking({ topCount: 1 });
   /** The profile pictures of all viewers who have given since the last king. */
   let pictures = new Map<string, string>();
   let king: King | undefined;
-  let priceAtReignStart = rules.start;
+  let priceAtReignStart = startPrice;
   let priceFallsSince = createdAt;
   let reignStartedAt = createdAt;
   let longestEndedReign: Reign | undefined;
-  let decayPercent = rules.decay;
+  let decayPercent = normalDecayPercent;
 
   if (isDemo) {
     king = DEMO_KING;
     priceAtReignStart = 160;
     reignStartedAt = createdAt - 134_000;
     longestEndedReign = { who: 'topdonor_fan', nick: '', ms: 302_000 };
-    decayPercent = Math.max(decayPercent, DEMO_DECAY);
+    decayPercent = Math.max(decayPercent, DEMO_DECAY_PERCENT);
     challengers.add('sunny_xo', 80);
   }
 
   const priceAt = (now: number): number => {
     const priceDrop = (priceAtReignStart * (decayPercent / 100) * (now - priceFallsSince)) / MINUTE_MS;
     // Subtract a tiny amount: a rounding error could otherwise turn a price of 120 into 121.
-    return Math.max(rules.floor, Math.ceil(priceAtReignStart - priceDrop - 1e-9));
+    return Math.max(minPrice, Math.ceil(priceAtReignStart - priceDrop - 1e-9));
   };
   const getCurrentReign = (now: number): Reign | undefined =>
     king?.gift && { who: king.who, nick: king.nick, ms: now - reignStartedAt };
@@ -137,7 +148,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
     priceAtReignStart = price;
     priceFallsSince = now;
     reignStartedAt = now;
-    decayPercent = rules.decay;
+    decayPercent = normalDecayPercent;
     challengers.clear();
     pictures.clear();
   };
@@ -160,11 +171,15 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
       ({ king, since: reignStartedAt, best: longestEndedReign, faces: pictures } = saved);
       challengers.restore(saved.all);
       // If the streamer has changed the price of the empty throne, the new price applies at once.
-      if (king || saved.rules.start === rules.start)
+      if (king || saved.rules.start === startPrice)
         ({ firstPrice: priceAtReignStart, fallsFrom: priceFallsSince } = saved);
       // If the streamer has shortened the time that a king needs, this king may already have reigned longer.
       // He doesn't win for that, but his reign starts again.
-      if (rules.reign === 0 || rules.reign === saved.rules.reign || now < reignStartedAt + 1000 * rules.reign)
+      if (
+        secondsToWin === 0 ||
+        secondsToWin === saved.rules.reign ||
+        now < reignStartedAt + 1000 * secondsToWin
+      )
         return;
       longestEndedReign = getLongestReign(now);
       reignStartedAt = now;
@@ -175,7 +190,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
     priceAt,
     /** Returns how many coins the price falls each minute; 0 if it has reached the lowest price. */
     getPriceDrop: (now: number): number =>
-      priceAt(now) > rules.floor ? (priceAtReignStart * decayPercent) / 100 : 0,
+      priceAt(now) > minPrice ? (priceAtReignStart * decayPercent) / 100 : 0,
     getLongestReign,
     best: () => longestEndedReign,
     getClosestChallenger() {
@@ -190,7 +205,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
      * king are worth the price. The price may also fall below what he has given. Even then, he needs another
      * gift to become king.
      */
-    addGift(gift: GiftEvent, count: number, now: number): Takeover | ThroneContribution | undefined {
+    addGift(gift: GiftEvent, count: number, now: number): Takeover | GiftWithoutTakeover | undefined {
       const { sender, nickname, profilePicture } = gift;
       const who = sender || nickname;
       if (!who) return undefined;
@@ -200,10 +215,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
       pictures.set(who, avatar);
       const paidCoins = challengers.add(who, coins);
       if (paidCoins < priceAt(now)) return { type: 'step', who, avatar, coins };
-      const price = Math.max(
-        rules.floor,
-        paidCoins + Math.max(1, Math.floor((paidCoins * rules.raise) / 100)),
-      );
+      const price = Math.max(minPrice, paidCoins + Math.max(1, Math.floor((paidCoins * raisePercent) / 100)));
       const newKing: King = { who, nick: nickname, avatar, isTest: gift.test === true, gift };
       startReign(newKing, price, now);
       return { type: 'takeover', king: newKing, price, happenedAt: now };
@@ -211,11 +223,14 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
 
     /** Ends the reign if the king has won by now. */
     endWonReign(now: number): ReignWin | undefined {
-      if (decayPercent > rules.decay && priceAt(now) <= Math.round(priceAtReignStart * DEMO_MIN_PRICE_SHARE))
+      if (
+        decayPercent > normalDecayPercent &&
+        priceAt(now) <= Math.round(priceAtReignStart * DEMO_MIN_PRICE_SHARE)
+      )
         priceFallsSince = now;
       const winner = king;
-      const winMs = 1000 * rules.reign;
-      if (!winner?.gift || rules.reign === 0 || now < reignStartedAt + winMs) return undefined;
+      const winMs = 1000 * secondsToWin;
+      if (!winner?.gift || secondsToWin === 0 || now < reignStartedAt + winMs) return undefined;
       // Count the reign up to the moment of the win, however late this function runs. Otherwise, the longest
       // reign would differ between copies of the widget.
       startReign(undefined, emptyThronePrice, now, reignStartedAt + winMs);
@@ -224,20 +239,20 @@ export const createThroneGame = (rules: ThroneRules, createdAt: number, isDemo =
   };
 };
 
-/** If more shows than this are waiting, the oldest is skipped. */
-const MAX_WAITING = 50;
+/** If more animations than this are waiting, the oldest is skipped. */
+const MAX_WAITING_ANIMATIONS = 50;
 
-/** Keeps what has happened until it can be shown. */
-export const createThroneShowQueue = () => {
+/** Keeps takeovers and won reigns until their animations can be played. */
+export const createThroneAnimationQueue = () => {
   const events: ThroneEvent[] = [];
   return {
     add(event: ThroneEvent): void {
       events.push(event);
-      if (events.length > MAX_WAITING) events.shift();
+      if (events.length > MAX_WAITING_ANIMATIONS) events.shift();
     },
     /**
-     * Returns what to show next, and a factor for the length of the show. The more shows are waiting, the
-     * shorter each one is.
+     * Returns what to show next, and a factor for the length of its animation. The more animations are waiting,
+     * the shorter each one is.
      */
     takeNext(): { event: ThroneEvent; durationFactor: number } | undefined {
       const event = events.shift();

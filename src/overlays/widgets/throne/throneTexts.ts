@@ -18,17 +18,17 @@ import {
 import type { ThroneRules, King, createThroneGame } from './throneGame.ts';
 
 /**
- * The reign that viewers see. In a rush of gifts, there may already be other kings, whose shows are waiting.
+ * The reign that viewers see. In a rush of gifts, there may already be other kings, whose animations are
+ * waiting.
  */
-export interface ShownReign {
+export interface DisplayedReign {
   king: King | undefined;
   /** When it started, in ms since 1970. */
   startedAt: number;
-  /** A show is running. */
-  isShowRunning: boolean;
+  isAnimationRunning: boolean;
 }
 
-/** How long before the king wins the display of his reign starts to pulse, in ms. */
+/** When the king needs only this time to win, in ms, the text with his reign starts to pulse. */
 const NEARLY_WON_MS = 10_000;
 
 const setText = (element: Element, text: string): void => {
@@ -41,7 +41,7 @@ const setText = (element: Element, text: string): void => {
  */
 export const createThroneTexts = (
   game: ReturnType<typeof createThroneGame>,
-  { reign: winSeconds }: Pick<ThroneRules, 'reign'>,
+  { reign: secondsToWin }: Pick<ThroneRules, 'reign'>,
 ) => {
   const banner = find('.banner');
   const nameElement = find('bdi', banner);
@@ -66,20 +66,20 @@ export const createThroneTexts = (
   };
   onLayout(fitName);
 
-  const showReign = ({ king, startedAt: since }: ShownReign, now: number): void => {
+  const showReign = ({ king, startedAt }: DisplayedReign, now: number): void => {
     const who = king?.who ?? '';
     if (shownKingId !== who) {
       shownKingId = who;
       reignChip.textContent = '';
       if (king) tInto(reignChip, 'throne.reigning', { t: reignTime });
       else tInto(reignChip, 'throne.isEmpty', { e: createElement('span', 'lit', t('throne.empty')) });
-      if (king && winSeconds > 0)
-        reignChip.append(createElement('span', '', ` / ${fmtTime(1000 * winSeconds)}`));
+      if (king && secondsToWin > 0)
+        reignChip.append(createElement('span', '', ` / ${fmtTime(1000 * secondsToWin)}`));
     }
-    setText(reignTime, fmtTime(now - since));
+    setText(reignTime, fmtTime(now - startedAt));
     reignChip.classList.toggle(
       'soon',
-      Boolean(king) && winSeconds > 0 && now - since >= 1000 * winSeconds - NEARLY_WON_MS,
+      Boolean(king) && secondsToWin > 0 && now - startedAt >= 1000 * secondsToWin - NEARLY_WON_MS,
     );
   };
 
@@ -142,11 +142,11 @@ export const createThroneTexts = (
       showPrice(price, isAnimated);
       priceDropElement.hidden = true;
     },
-    update(shownReign: ShownReign, now: number): void {
-      showReign(shownReign, now);
+    update(displayedReign: DisplayedReign, now: number): void {
+      showReign(displayedReign, now);
       showLongestReign(now);
-      // During a show, don't update the price: it already belongs to the next king.
-      if (shownReign.isShowRunning) return;
+      // During an animation, don't update the price: it already belongs to the next king.
+      if (displayedReign.isAnimationRunning) return;
       const price = game.priceAt(now);
       if (price !== shownPrice) {
         if (price < shownPrice && canShowPriceDrop()) shot(priceElement, 'tick', 380);

@@ -13,12 +13,12 @@ export const drawTail = (
   isLeft: boolean,
 ): void => {
   const [width, height] = [tailWidth + 0.3 * plateHeight, 0.78 * plateHeight];
-  const [strokeInset, notch] = [outlineWidth / 2, 0.42 * tailWidth];
+  const [strokeInset, notchDepth] = [outlineWidth / 2, 0.42 * tailWidth];
   const mirrorX = (x: number): number => (isLeft ? x : width - x);
   const corners = [
     [width - strokeInset, strokeInset],
     [strokeInset, strokeInset],
-    [notch, height / 2],
+    [notchDepth, height / 2],
     [strokeInset, height - strokeInset],
     [width - strokeInset, height - strokeInset],
   ] as const;

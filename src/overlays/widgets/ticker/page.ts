@@ -10,7 +10,7 @@ const messages = getTickerMessages([m1, m2, m3, m4, m5, m6, m7, m8], config.n, t
 const banner = find('.rig');
 const lines = find('.lines');
 const [lineA, lineB] = [...lines.querySelectorAll<HTMLElement>('.line')] as [HTMLElement, HTMLElement];
-const [leftTail, rightTail] = [...banner.querySelectorAll<SVGSVGElement>('.tail')] as [
+const [leftRibbonEnd, rightRibbonEnd] = [...banner.querySelectorAll<SVGSVGElement>('.tail')] as [
   SVGSVGElement,
   SVGSVGElement,
 ];
@@ -46,8 +46,8 @@ const layOut = (): void => {
   for (const [name, px] of Object.entries(sizes)) banner.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   maxFontSize = sizes.letters;
   if (config.style === 'ribbon') {
-    drawTail(leftTail, sizes, true);
-    drawTail(rightTail, sizes, false);
+    drawTail(leftRibbonEnd, sizes, true);
+    drawTail(rightRibbonEnd, sizes, false);
   }
   fitLine(shownLine);
 };

@@ -1,5 +1,10 @@
 import { topStreak } from '../../../shared/widgets/topStreak.ts';
 import { readSettings } from '../../kit/kit.ts';
-import { showRecordCard } from '../viewer_card/recordCard.ts';
+import { showRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
 
-showRecordCard({ ...readSettings(topStreak), unit: 'count', countUpMs: 520, getValue: ({ count }) => count });
+showRecordHolderCard({
+  ...readSettings(topStreak),
+  unit: 'count',
+  countUpMs: 520,
+  getValue: ({ count }) => count,
+});

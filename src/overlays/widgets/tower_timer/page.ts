@@ -74,7 +74,7 @@ const stop = (): void => {
 
 persistState({
   isTransient: () => true,
-  outlivesEvening: true,
+  isKeptOvernight: true,
   save: clock.endsAt,
   restore(endsAt) {
     if (endsAt === 0) return;

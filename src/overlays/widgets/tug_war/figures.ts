@@ -4,15 +4,19 @@
  */
 export type Point = readonly [x: number, y: number];
 export type Facing = 'left' | 'right';
+/** From 0 at the left or upper edge of the picture to 1 at the opposite edge. */
+type ShareOfWidth = number;
+type ShareOfHeight = number;
 
+/** Where the parts of a figure are in its picture. */
 export interface Figure {
   /**
    * The average color of the body, as red, green and blue from 0 to 255, and the hue of that color in
    * degrees.
    */
-  color: readonly [number, number, number];
-  hue: number;
-  faces: Facing;
+  bodyColor: readonly [number, number, number];
+  bodyHue: number;
+  facing: Facing;
   /** Width divided by height, of the picture that pulls and of the one that cheers. */
   aspect: number;
   winAspect: number;
@@ -21,13 +25,13 @@ export interface Figure {
   /** The heel. The figure leans back around this point. */
   pivot: Point;
   /** The horizontal center of the body. */
-  body: number;
+  body: ShareOfWidth;
   /** The height of the feet. */
-  feet: number;
+  feet: ShareOfHeight;
   /** The top of the head. */
-  head: Point;
+  headTop: Point;
   /** The corners of a convex outline. When the figure has fallen, the lowest corner lies on the ground. */
-  hull: readonly Point[];
+  outline: readonly Point[];
 }
 
 /**
@@ -36,17 +40,17 @@ export interface Figure {
  */
 export const FIGURES = {
   red: {
-    color: [222, 28, 24],
-    hue: 1.2,
-    faces: 'right',
+    bodyColor: [222, 28, 24],
+    bodyHue: 1.2,
+    facing: 'right',
     aspect: 419 / 448,
     winAspect: 380 / 448,
     fist: [0.926, 0.57],
     pivot: [0.57, 0.94],
     body: 0.47,
     feet: 0.978,
-    head: [0.33, 0.1],
-    hull: [
+    headTop: [0.33, 0.1],
+    outline: [
       [0.008, 0.307],
       [0.054, 0.032],
       [0.075, 0.008],
@@ -66,17 +70,17 @@ export const FIGURES = {
     ],
   },
   blue: {
-    color: [22, 104, 221],
-    hue: 215.3,
-    faces: 'left',
+    bodyColor: [22, 104, 221],
+    bodyHue: 215.3,
+    facing: 'left',
     aspect: 448 / 436,
     winAspect: 397 / 448,
     fist: [0.08, 0.555],
     pivot: [0.54, 0.94],
     body: 0.56,
     feet: 0.978,
-    head: [0.68, 0.08],
-    hull: [
+    headTop: [0.68, 0.08],
+    outline: [
       [0.028, 0.499],
       [0.479, 0.04],
       [0.535, 0.015],
@@ -109,7 +113,7 @@ export const getFigure = (name: FigureName, isMirrored: boolean): Figure => {
     fist: mirrorPoint(figure.fist),
     pivot: mirrorPoint(figure.pivot),
     body: 1 - figure.body,
-    head: mirrorPoint(figure.head),
-    hull: figure.hull.map(mirrorPoint),
+    headTop: mirrorPoint(figure.headTop),
+    outline: figure.outline.map(mirrorPoint),
   };
 };

@@ -1,4 +1,4 @@
-import { compact, find, popText, createAmountBatches, t } from '../../kit/kit.ts';
+import { compact, find, popText, createThrottledSums, t } from '../../kit/kit.ts';
 import type { Side } from './teams.ts';
 
 const GAP_MS = 200;
@@ -17,7 +17,7 @@ export const createGainTexts = (
   const getFontSize = (height: number): number => Math.max(12, 0.085 * height);
 
   return {
-    gains: createAmountBatches<Side>(GAP_MS, (side, points) => {
+    gains: createThrottledSums<Side>(GAP_MS, (side, points) => {
       const height = root.clientHeight;
       const [x, y] = getFigureTop(side);
       popText(root, `+${compact(points)}`, {
@@ -31,7 +31,7 @@ export const createGainTexts = (
         cls: 'gain',
       });
     }),
-    nextRoundGains: createAmountBatches<Side>(GAP_MS, (side, points) => {
+    nextRoundGains: createThrottledSums<Side>(GAP_MS, (side, points) => {
       const { clientHeight: height, clientWidth: width, offsetTop } = root;
       const text = t('tug_war.nextRound', { n: compact(points) });
       const fontSize = 0.6 * getFontSize(height);

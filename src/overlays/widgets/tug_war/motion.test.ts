@@ -61,7 +61,7 @@ test('the lowest point of a falling figure stays on the ground', () => {
     const radians = (degrees * Math.PI) / 180;
     const [, offsetY] = getFallOffset(figure, size, degrees);
     return Math.max(
-      ...figure.hull.map(
+      ...figure.outline.map(
         ([x, y]) => 75 + (x * 140 - 70) * Math.sin(radians) + (y * 150 - 75) * Math.cos(radians) + offsetY,
       ),
     );

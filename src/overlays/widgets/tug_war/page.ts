@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
 import {
-  type Outcome,
+  type ActionStatus,
   createClockDisplay,
   coinsOf,
   combo,
@@ -9,7 +9,7 @@ import {
   createCountdown,
   eventKey,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   giftIs,
   persistState,
   on,
@@ -28,7 +28,7 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { createGiftSides } from '../gift_sides/sides.ts';
+import { createGiftContest } from '../gift_sides/giftContest.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
 import { createResultBanner } from './resultBanner.ts';
 import { createTugScene } from './scene.ts';
@@ -64,7 +64,7 @@ const teams = readTeams(config);
 
 const root = find('.tug');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
-const sides = createGiftSides(2);
+const contest = createGiftContest(2);
 const streaks = combo();
 const timers = createShowTimers();
 const clockElement = find('.clock > .wk-clock');
@@ -77,12 +77,12 @@ const prompt = find('.prompt');
  * goal, the result only comes close to these values.
  */
 const getBalance = (): number => {
-  const [a = 0, b = 0] = sides.getScores();
+  const [a = 0, b = 0] = contest.getScores();
   const lead = (a - b) / goal;
   return isToGoal ? Math.min(1, Math.max(-1, lead)) : Math.tanh(lead);
 };
 const scene = createTugScene([teams[0].look, teams[1].look], particleField, () => ({
-  phase: sides.phase(),
+  phase: contest.getPhase(),
   balance: getBalance(),
   isDraw: getLeader() === undefined,
 }));
@@ -97,26 +97,26 @@ const gainTexts = createGainTexts(
   (side) => teamPlates[side].plate,
 );
 
-let outcome: Outcome | undefined;
+let actionStatus: ActionStatus | undefined;
 let firedActionCount = 0;
 /** Studio's preview plays a demo until the first gift comes. */
 let isDemo = false;
 let lastGiftAt = -Infinity;
 
 const getLeader = (): Side | undefined => {
-  const [a = 0, b = 0] = sides.getScores();
+  const [a = 0, b = 0] = contest.getScores();
   return a === b ? undefined : a > b ? 0 : 1;
 };
 
 const updatePlates = (isAnimated = true): void => {
-  const scores = sides.getScores();
-  const leader = sides.phase() === 'idle' ? undefined : getLeader();
+  const scores = contest.getScores();
+  const leader = contest.getPhase() === 'idle' ? undefined : getLeader();
   for (const side of SIDES) {
     teamPlates[side].showScore(
       scores[side] ?? 0,
       leader === undefined ? '' : leader === side ? 'lead' : 'trail',
     );
-    teamPlates[side].showTopSupporter(config.who ? sides.getTopSupporter(side) : undefined, isAnimated);
+    teamPlates[side].showTopSupporter(config.who ? contest.getTopSupporter(side) : undefined, isAnimated);
   }
 };
 
@@ -136,9 +136,9 @@ interface TeamGift {
 const pull = ({ side, points, viewer, gift }: TeamGift): void => {
   // If the time is up, but the clock hasn't reported it yet, end the round first. This gift then counts in
   // the next round.
-  if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
-  const wasIdle = sides.phase() === 'idle';
-  const countsNow = sides.addContribution({ side, points, viewer, test: gift?.test ?? !gift });
+  if (contest.getPhase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
+  const wasIdle = contest.getPhase() === 'idle';
+  const countsNow = contest.addContribution({ side, points, viewer, test: gift?.test ?? !gift });
   if (!countsNow) {
     gainTexts.nextRoundGains.add(side, points);
     return;
@@ -172,7 +172,7 @@ const showResult = (winner: Side | undefined, isAnimated = true): void => {
 };
 
 const finish = (): void => {
-  if (!sides.endRound()) return;
+  if (!contest.endRound()) return;
   clock.stop();
   if (!isToGoal) writeTime(0, false);
   timers.clear();
@@ -183,16 +183,16 @@ const finish = (): void => {
   } else {
     const { action } = teams[winner];
     sfx('tug_win', { vol: 0.85 });
-    outcome = fireOutcome(config.wg, action, {
+    actionStatus = fireActionWithStatus(config.wg, action, {
       // Don't use the last gift for the key: it may differ between copies of the widget. The number of the
       // round doesn't.
-      key: eventKey(null, `round${sides.getEndedRoundCount()}`),
-      sender: sides.getTopSupporter(winner)?.name ?? '',
-      test: sides.isTest(),
+      key: eventKey(null, `round${contest.getEndedRoundCount()}`),
+      sender: contest.getTopSupporter(winner)?.name ?? '',
+      test: contest.hasTestGift(),
       cool: config.restart,
     });
-    if (outcome.isActionRequested) firedActionCount++;
-    outcome.attachInGameChip(find('.wk-ingame'));
+    if (actionStatus.isActionRequested) firedActionCount++;
+    actionStatus.attachStatusChip(find('.wk-ingame'));
   }
   resultCountdown.start(config.restart);
 };
@@ -204,10 +204,10 @@ const showIdle = (): void => {
 };
 
 const startNextRound = (): void => {
-  outcome?.detachInGameChip();
+  actionStatus?.detachStatusChip();
   banner.hide();
   isDemo = false;
-  const isLive = sides.startNextRound();
+  const isLive = contest.startNextRound();
   scene.reset();
   updatePlates();
   if (!isLive) {
@@ -226,9 +226,9 @@ const startNextRound = (): void => {
  */
 const endRoundIfDecided = (): void => {
   if (!isDecided()) return;
-  const round = sides.getEndedRoundCount();
+  const round = contest.getEndedRoundCount();
   timers.schedule(DECIDED_ROUND_MS, () => {
-    if (sides.getEndedRoundCount() === round && isDecided()) finish();
+    if (contest.getEndedRoundCount() === round && isDecided()) finish();
   });
 };
 
@@ -257,13 +257,13 @@ const startDemo = (): void => {
   for (const side of SIDES) {
     const topSupporterPoints = Math.round(goal * DEMO.topSupporterShares[side]);
     const otherPoints = Math.round(goal * DEMO.scores[side]) - topSupporterPoints;
-    sides.addContribution({
+    contest.addContribution({
       side,
       points: topSupporterPoints,
       viewer: createDemoSupporter(side),
       test: true,
     });
-    sides.addContribution({ side, points: otherPoints, test: true });
+    contest.addContribution({ side, points: otherPoints, test: true });
   }
   startClock(DEMO.startSeconds);
   updatePlates(false);
@@ -275,8 +275,8 @@ const playDemo = (): void => {
   startDemo();
   repeatUnlessPaused(DEMO.pullEveryMs, () => {
     if (performance.now() - lastGiftAt < DEMO.pauseMs) return;
-    if (sides.phase() === 'idle') startDemo();
-    else if (isDemo && sides.phase() === 'live') {
+    if (contest.getPhase() === 'idle') startDemo();
+    else if (isDemo && contest.getPhase() === 'live') {
       const side = random() < (getBalance() > 0.4 ? 0.62 : 0.45) ? 1 : 0;
       const points = Math.round(goal * (0.04 + 0.08 * random()));
       pull({ side, points, viewer: createDemoSupporter(side) });
@@ -286,17 +286,17 @@ const playDemo = (): void => {
 
 /** The state of the round, for tests and for the browser's console. */
 const snapshot = () => {
-  const phase = sides.phase();
-  const [a, b] = sides.getScores();
+  const phase = contest.getPhase();
+  const [a, b] = contest.getScores();
   return {
     state: phase === 'over' ? 'end' : phase,
-    round: sides.getEndedRoundCount(),
+    round: contest.getEndedRoundCount(),
     a,
     b,
     winner: phase === 'over' ? (getLeader() ?? -1) : -1,
-    tainted: sides.isTest(),
+    tainted: contest.hasTestGift(),
     fires: firedActionCount,
-    bank: sides.getWaitingScores(),
+    bank: contest.getNextRoundScores(),
     looping: scene.isMoving(),
   };
 };
@@ -335,17 +335,17 @@ onLayout(() => {
 if (preview) playDemo();
 
 persistState({
-  dependsOn: teams.map(({ gift }) => gift),
+  resetOnChangeOf: teams.map(({ gift }) => gift),
   isTransient: () => true,
   maxHiddenMs: 60_000,
-  save: () => ({ sides: sides.save(), endsAt: clock.endsAt(), restsUntil: resultCountdown.endsAt() }),
+  save: () => ({ sides: contest.save(), endsAt: clock.endsAt(), restsUntil: resultCountdown.endsAt() }),
   restore(saved) {
-    sides.restore(saved.sides);
+    contest.restore(saved.sides);
     updatePlates(false);
     scene.moveInstantly();
-    if (sides.phase() === 'idle') return;
+    if (contest.getPhase() === 'idle') return;
     startClock();
-    if (sides.phase() === 'live') {
+    if (contest.getPhase() === 'live') {
       // Set the clock to the saved end, unless the round has no time limit.
       if (saved.endsAt > 0 && !isToGoal) clock.runUntil(saved.endsAt);
       endRoundIfDecided();

@@ -48,39 +48,43 @@ const rotatePoint = ([x, y]: Point, [centerX, centerY]: Point, degrees: number):
  * into the ground or float above it.
  */
 export const getFallOffset = (
-  { hull }: Figure,
+  { outline }: Figure,
   { width, height }: { width: number; height: number },
   degrees: number,
 ): Point => {
   if (degrees === 0) return [0, 0];
   const center: Point = [width / 2, height / 2];
   const getLowestY = (angle: number): number =>
-    Math.max(...hull.map(([x, y]) => rotatePoint([x * width, y * height], center, angle)[1]));
+    Math.max(...outline.map(([x, y]) => rotatePoint([x * width, y * height], center, angle)[1]));
   return [
     Math.sign(degrees) * 0.16 * width * Math.min(1, Math.abs(degrees) / 80),
     getLowestY(0) - getLowestY(degrees),
   ];
 };
 
-/** Returns how far a leaning figure sticks out of its box, in px. */
-export const getOverhang = (
+/** Returns how far a leaning figure sticks out of its box at the side to which it leans, in px. */
+export const getLeanOverhang = (
   { figure, size: { width, height } }: Pick<Puller, 'figure' | 'size'>,
   leanDegrees: number,
 ): number => {
   const pivot: Point = [figure.pivot[0] * width, figure.pivot[1] * height];
-  const edgesX = figure.hull.map(([x, y]) => rotatePoint([x * width, y * height], pivot, leanDegrees)[0]);
+  const edgesX = figure.outline.map(([x, y]) => rotatePoint([x * width, y * height], pivot, leanDegrees)[0]);
   return Math.max(0, leanDegrees < 0 ? -Math.min(...edgesX) : Math.max(...edgesX) - width);
 };
 
-/** Returns where a point of the figure is in the scene, however it leans, jumps or lies. */
-export const getScenePoint = (
+/** Converts a point of the figure's picture into px of the scene, however the figure leans, jumps or lies. */
+export const convertToScenePoint = (
   { figure, size, position }: Puller,
   { lean, fall }: PullerMotion,
-  point: Point,
+  figurePoint: Point,
 ): Point => {
   const { width, height } = size;
   const fallOffset = getFallOffset(figure, size, fall.value);
-  const [x, y] = rotatePoint([point[0] * width, point[1] * height], [width / 2, height / 2], fall.value);
+  const [x, y] = rotatePoint(
+    [figurePoint[0] * width, figurePoint[1] * height],
+    [width / 2, height / 2],
+    fall.value,
+  );
   const pivot: Point = [figure.pivot[0] * width, figure.pivot[1] * height];
   const [leantX, leantY] = rotatePoint([x + fallOffset[0], y + fallOffset[1]], pivot, lean.value);
   return [position.x + leantX, position.y + leantY];
@@ -111,7 +115,7 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
       element.style.setProperty('--win', `${(1.02 * size.height * figure.winAspect).toFixed(1)}px`);
     },
     draw(motion, ropePosition, sceneWidth) {
-      const overhang = getOverhang({ figure, size }, motion.lean.value);
+      const overhang = getLeanOverhang({ figure, size }, motion.lean.value);
       const x = size.left + ropePosition + motion.offsetX;
       position.x =
         motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);

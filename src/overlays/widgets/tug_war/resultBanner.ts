@@ -4,7 +4,7 @@ const LEAVE_MS = 320;
 const MIN_FONT_SHARE = 0.75;
 
 /** Announces the winner. The clock is hidden meanwhile. */
-export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) => {
+export const createResultBanner = (teamPlates: readonly [HTMLElement, HTMLElement]) => {
   const root = find('.tug');
   const banner = find('.banner');
   const textElement = find('.banner .plate');
@@ -18,21 +18,21 @@ export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) 
   const fitText = (): number => {
     const { clientWidth: width, clientHeight: height } = root;
     const start = Math.min(0.14 * height, 0.085 * width);
-    const [left, right] = getGap();
+    const [left, right] = getGapBetweenPlates();
     textElement.style.maxWidth = `${Math.max(0, right - left)}px`;
     return shrinkToFit(textElement, { start, floor: 10, factor: 0.92, steps: 24 }) / start;
   };
 
   /** Returns the free space between the teams' plates, in px of the window. */
-  const getGap = (): [left: number, right: number] => {
-    const [a, b] = plates.map((plate) => plate.getBoundingClientRect()) as [DOMRect, DOMRect];
+  const getGapBetweenPlates = (): [left: number, right: number] => {
+    const [a, b] = teamPlates.map((plate) => plate.getBoundingClientRect()) as [DOMRect, DOMRect];
     const margin = 0.015 * root.clientWidth;
     return [a.right + margin, b.left - margin];
   };
 
   /** Centers the text in the window, or as close to the center as the plates allow. */
   const placeText = (): void => {
-    const [left, right] = getGap();
+    const [left, right] = getGapBetweenPlates();
     const center = root.clientWidth / 2;
     const halfWidth = textElement.offsetWidth / 2;
     const offset = Math.min(Math.max(center, left + halfWidth), right - halfWidth) - center;

@@ -20,7 +20,7 @@ import {
   standUp,
   updateMotion,
 } from './motion.ts';
-import { type Puller, type TeamLook, getOverhang, createPuller, getScenePoint } from './puller.ts';
+import { type Puller, type TeamLook, getLeanOverhang, createPuller, convertToScenePoint } from './puller.ts';
 
 const DUST = ['#e9d8b8', '#cdb48c', '#f6ead2', '#b89c74'] as const;
 const SETTLE_MS = 2500;
@@ -80,8 +80,8 @@ export const createTugScene = (
       rope: Math.max(3, 0.034 * height),
     });
     // Keep a figure inside the frame even if it leans back and the rope has moved all the way.
-    a.size.left = Math.max(edge, getOverhang(a, -MAX_LEAN)) + fullPullDistance;
-    b.size.left = width - Math.max(edge, getOverhang(b, MAX_LEAN)) - fullPullDistance - b.size.width;
+    a.size.left = Math.max(edge, getLeanOverhang(a, -MAX_LEAN)) + fullPullDistance;
+    b.size.left = width - Math.max(edge, getLeanOverhang(b, MAX_LEAN)) - fullPullDistance - b.size.width;
     for (const puller of pullers) {
       puller.size.top = ground - puller.figure.feet * figureHeight;
       puller.applySize();
@@ -136,10 +136,10 @@ export const createTugScene = (
       const pullerMotion = motion.pullers[i === 0 ? 0 : 1];
       puller.draw(pullerMotion, motion.ropePosition.value, sizes.width);
       if (pullerMotion.fallTarget !== 0) {
-        const [x, y] = getScenePoint(puller, pullerMotion, puller.figure.head);
+        const [x, y] = convertToScenePoint(puller, pullerMotion, puller.figure.headTop);
         dizzyStars.style.transform = `translate(${px(x - 0.11 * height)}, ${px(y - 0.09 * height)})`;
       }
-      return getScenePoint(puller, pullerMotion, puller.figure.fist);
+      return convertToScenePoint(puller, pullerMotion, puller.figure.fist);
     }) as [Point, Point];
     drawRope(...fists);
   };

@@ -18,9 +18,9 @@ const getValidColor = (color: string, fallback: string): string =>
   /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : fallback;
 
 const createLook = (color: string, facing: Facing): TeamLook => {
-  const { figure, isMirrored, filter } = tintFor(color, facing);
-  const pictures = { pull: `art/tug/${figure}_pull.png`, win: `art/tug/${figure}_win.png` };
-  return { color, figure: getFigure(figure, isMirrored), pictures, isMirrored, filter };
+  const { figureName, isMirrored, filter } = tintFor(color, facing);
+  const pictures = { pull: `art/tug/${figureName}_pull.png`, win: `art/tug/${figureName}_win.png` };
+  return { color, figure: getFigure(figureName, isMirrored), pictures, isMirrored, filter };
 };
 
 /**

@@ -10,7 +10,7 @@ test.each([
   ['#7a3ff2', 'right', 'blue', true],
 ] as const)('a team in %s that faces %s is the %s figure', (color, facing, figure, isMirrored) => {
   const tint = tintFor(color, facing);
-  expect(tint).toMatchObject({ figure, isMirrored });
+  expect(tint).toMatchObject({ figureName: figure, isMirrored });
   expect(tint.filter).toMatch(
     /^(saturate\(1\)|hue-rotate\(-?[\d.]+deg\) saturate\([\d.]+\) brightness\([\d.]+\))$/,
   );
@@ -25,6 +25,10 @@ test.each([
 });
 
 test('a figure whose color fits isn’t tinted, and a mirrored one has its rope hand on the other side', () => {
-  expect(tintFor('#de1c18', 'right')).toEqual({ figure: 'red', isMirrored: false, filter: 'saturate(1)' });
+  expect(tintFor('#de1c18', 'right')).toEqual({
+    figureName: 'red',
+    isMirrored: false,
+    filter: 'saturate(1)',
+  });
   expect(getFigure('red', true).fist[0]).toBeCloseTo(1 - FIGURES.red.fist[0]);
 });

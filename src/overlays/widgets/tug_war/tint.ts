@@ -4,8 +4,9 @@ import { FIGURES, type FigureName, type Facing } from './figures.ts';
 /** The three channels of a color, for example red, green and blue from 0 to 1. */
 type ColorChannels = readonly [number, number, number];
 
-export interface FigureTint {
-  figure: FigureName;
+/** The picture that a team gets, and how it is changed to fit the team. */
+export interface FigureChoice {
+  figureName: FigureName;
   isMirrored: boolean;
   /**
    * A CSS filter that gives the figure the team's color. It is never `none`, because the stylesheet adds a
@@ -63,8 +64,8 @@ const labCurve = (t: number): number => (t > 0.008856 ? Math.cbrt(t) : 7.787 * t
  * Converts a color to CIELAB. In this color space, the distance between two colors shows how different they
  * look.
  */
-const toLab = (color: ColorChannels): ColorChannels => {
-  const [r, g, b] = color.map(toLinear) as unknown as ColorChannels;
+const toLab = (teamColor: ColorChannels): ColorChannels => {
+  const [r, g, b] = teamColor.map(toLinear) as unknown as ColorChannels;
   const x = labCurve((0.4124 * r + 0.3576 * g + 0.1805 * b) / 0.95047);
   const y = labCurve(0.2126 * r + 0.7152 * g + 0.0722 * b);
   const z = labCurve((0.0193 * r + 0.1192 * g + 0.9505 * b) / 1.08883);
@@ -73,9 +74,9 @@ const toLab = (color: ColorChannels): ColorChannels => {
 const getColorDifference = (a: ColorChannels, b: ColorChannels): number =>
   Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
 
-const getSaturationAndValue = (color: ColorChannels): [saturation: number, value: number] => {
-  const value = Math.max(...color);
-  return [value === 0 ? 0 : (value - Math.min(...color)) / value, value];
+const getSaturationAndValue = (teamColor: ColorChannels): [saturation: number, value: number] => {
+  const value = Math.max(...teamColor);
+  return [value === 0 ? 0 : (value - Math.min(...teamColor)) / value, value];
 };
 const fromHsv = (hue: number, s: number, v: number): ColorChannels => {
   const channel = (n: number): number => {
@@ -93,31 +94,31 @@ const toShares = (channels: ColorChannels): ColorChannels => [
 ];
 
 /**
- * Finds the figure whose color is closest to the team's, and a filter that moves its color further towards
- * it. The filter stops half-way: in very pale colors, the figure's shape would be hard to see.
+ * Chooses the figure whose color is closest to the team's, and a CSS filter that moves its color further
+ * towards it. The filter stops half-way: in very pale colors, the figure's shape would be hard to see.
  */
-export const tintFor = (color: string, facing: Facing): FigureTint => {
-  const targetColor = toShares(parseHexColor(color) ?? [0, 0, 0]);
-  const hue = hexHue(color);
-  const figure: FigureName =
-    getHueDistance(hue, FIGURES.red.hue) <= getHueDistance(hue, FIGURES.blue.hue) ? 'red' : 'blue';
-  const figureData = FIGURES[figure];
-  const figureColor = toShares(figureData.color);
-  const isMirrored = figureData.faces !== facing;
+export const tintFor = (teamColor: string, facing: Facing): FigureChoice => {
+  const targetColor = toShares(parseHexColor(teamColor) ?? [0, 0, 0]);
+  const hue = hexHue(teamColor);
+  const figureName: FigureName =
+    getHueDistance(hue, FIGURES.red.bodyHue) <= getHueDistance(hue, FIGURES.blue.bodyHue) ? 'red' : 'blue';
+  const figureData = FIGURES[figureName];
+  const figureColor = toShares(figureData.bodyColor);
+  const isMirrored = figureData.facing !== facing;
   const [saturation, value] = getSaturationAndValue(targetColor);
   if (saturation < 0.18) {
     const brightness = clamp(2.6 * value, 0.45, 2.8).toFixed(2);
-    return { figure, isMirrored, filter: `grayscale(1) brightness(${brightness})` };
+    return { figureName, isMirrored, filter: `grayscale(1) brightness(${brightness})` };
   }
 
   const [figureSaturation, figureValue] = getSaturationAndValue(figureColor);
   const targetLab = toLab(
     fromHsv(hue, 0.5 * saturation + 0.5 * figureSaturation, 0.6 * figureValue + 0.4 * value),
   );
-  if (getHueDistance(hue, figureData.hue) < 12 && getColorDifference(targetLab, toLab(figureColor)) < 9)
-    return { figure, isMirrored, filter: NO_TINT };
+  if (getHueDistance(hue, figureData.bodyHue) < 12 && getColorDifference(targetLab, toLab(figureColor)) < 9)
+    return { figureName, isMirrored, filter: NO_TINT };
 
-  const hueTurn = ((hue - figureData.hue + 540) % 360) - 180;
+  const hueTurn = ((hue - figureData.bodyHue + 540) % 360) - 180;
   let lowestCost = Infinity;
   let filter = NO_TINT;
   for (let extraTurn = -24; extraTurn <= 24; extraTurn += 3) {
@@ -137,5 +138,5 @@ export const tintFor = (color: string, facing: Facing): FigureTint => {
       }
     }
   }
-  return { figure, isMirrored, filter };
+  return { figureName, isMirrored, filter };
 };

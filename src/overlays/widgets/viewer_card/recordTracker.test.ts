@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { createGiftRunTracker } from '../../kit/kit.ts';
+import { createStreakKeyGetter } from '../../kit/kit.ts';
 import { createRecordTracker } from './recordTracker.ts';
 
 const getResults = (events: readonly GiftEvent[]) => {
-  const getGiftOrStreakId = createGiftRunTracker();
+  const getGiftOrStreakId = createStreakKeyGetter();
   const recordTracker = createRecordTracker();
   return events.map((event) => {
     const recordChange = recordTracker.updateRecord(getGiftOrStreakId(event), event.count);

@@ -1,5 +1,5 @@
 import {
-  createLimitedPunch,
+  createRateLimitedPunch,
   createCardFlip,
   counter,
   find,
@@ -58,7 +58,7 @@ export const createViewerCard = ({
   fitText(labelElement);
 
   const flip = createCardFlip(viewerElement);
-  const punch = createLimitedPunch();
+  const punch = createRateLimitedPunch();
   let showNumber: ((value: number) => void) | undefined;
 
   return {

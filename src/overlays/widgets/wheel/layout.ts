@@ -1,4 +1,4 @@
-export interface WheelSizes {
+export interface WheelCssSizes {
   /** The width and height of the wheel, in px. */
   wheel: number;
   /**
@@ -14,11 +14,14 @@ export interface WheelSizes {
 const OVERHANG = 0.14 * 0.42;
 
 /** Calculates the three lengths from which the stylesheet derives all others. */
-export const getWheelSizes = (width: number, height: number, hasTitle: boolean): WheelSizes => {
+export const getWheelSizes = (width: number, height: number, hasTitle: boolean): WheelCssSizes => {
   const shorterSide = Math.min(width, height);
-  const prize = Math.max(12, 0.085 * shorterSide);
-  const plateHeight = prize * (1.2 + 1.3 * 0.42 + 0.18);
-  const title = hasTitle ? Math.max(14, 0.075 * shorterSide) : 0;
-  const wheel = Math.max(40, Math.min(0.96 * width, (height - plateHeight - 1.58 * title) / (1 + OVERHANG)));
-  return { wheel, title, prize };
+  const prizeFontSize = Math.max(12, 0.085 * shorterSide);
+  const plateHeight = prizeFontSize * (1.2 + 1.3 * 0.42 + 0.18);
+  const titleFontSize = hasTitle ? Math.max(14, 0.075 * shorterSide) : 0;
+  const wheelDiameter = Math.max(
+    40,
+    Math.min(0.96 * width, (height - plateHeight - 1.58 * titleFontSize) / (1 + OVERHANG)),
+  );
+  return { wheel: wheelDiameter, title: titleFontSize, prize: prizeFontSize };
 };

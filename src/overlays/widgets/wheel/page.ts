@@ -1,9 +1,9 @@
 import { wheel as widget } from '../../../shared/widgets/wheel.ts';
 import {
   type GiftTriggerHit,
-  type Outcome,
+  type ActionStatus,
   find,
-  fireOutcome,
+  fireActionWithStatus,
   createFrameLoop,
   giftTrigger,
   onLayout,
@@ -66,7 +66,7 @@ let rotation = config.idle ? -360 * Math.random() : -wedgeAngle / 2;
 let state:
   | { phase: 'rest' }
   | { phase: 'spin'; spin: WheelSpin; startedAt: number }
-  | { phase: 'result'; outcome: Outcome } = { phase: 'rest' };
+  | { phase: 'result'; actionStatus: ActionStatus } = { phase: 'rest' };
 let sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
 const turnDisc = (): void => {
@@ -118,8 +118,8 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   const prize = prizes[spin.winningWedge];
   if (!prize) return;
   const { key, test, who: sender } = hit;
-  const outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
-  state = { phase: 'result', outcome };
+  const actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
+  state = { phase: 'result', actionStatus };
 
   rotation = spin.endRotation;
   drawIdle();
@@ -127,7 +127,7 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   stand.style.setProperty('--from', `${(spin.winningWedge * wedgeAngle + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
-  banner.show(prize.text, config.who ? hit.who : '', outcome);
+  banner.show(prize.text, config.who ? hit.who : '', actionStatus);
   for (let flash = 0; flash < 6; flash++) {
     timers.schedule(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
@@ -141,7 +141,7 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
 };
 
 const endShow = (): void => {
-  if (state.phase === 'result') state.outcome.detachInGameChip();
+  if (state.phase === 'result') state.actionStatus.detachStatusChip();
   state = { phase: 'rest' };
   wheel.classList.remove('won');
   banner.hide();
@@ -152,8 +152,8 @@ const endShow = (): void => {
 
 const shows = createShowQueue<GiftTriggerHit>({
   canShowsWait: config.queue,
-  approximateShowMs: config.spin + config.hold,
-  exactShowMs: config.spin + SETTLE_MS + config.hold,
+  estimatedShowMs: config.spin + config.hold,
+  showIntervalMs: config.spin + SETTLE_MS + config.hold,
   playShow(hit) {
     showman?.enter();
     wheelStage.show(() => startSpin(hit));

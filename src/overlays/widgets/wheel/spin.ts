@@ -1,4 +1,4 @@
-import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomGenerator, ease, pickWeighted } from '../../kit/kit.ts';
 
 // Angles are in degrees, clockwise. The wheel turns anticlockwise, so its rotation only ever decreases. At
 // the rotation 0, wedge 0 starts under the pointer. With six wedges, wedge 1 starts there at -60, and wedge 2
@@ -26,18 +26,18 @@ export const getWedgeAt = (rotation: number, wedgeCount: number): number =>
  */
 export const planSpin = (
   weights: readonly number[],
-  random: RandomSource,
+  random: RandomGenerator,
   startRotation: number,
 ): WheelSpin => {
   const wedgeAngle = 360 / weights.length;
   const winningWedge = pickWeighted(weights, random);
-  const stop = winningWedge * wedgeAngle + wedgeAngle * (0.24 + random() * 0.52);
+  const stopAngle = winningWedge * wedgeAngle + wedgeAngle * (0.24 + random() * 0.52);
   const turns = 5 + Math.floor(random() * 3);
-  const fullTurns = Math.max(0, Math.ceil((-stop - startRotation) / 360 + turns));
+  const fullTurns = Math.max(0, Math.ceil((-stopAngle - startRotation) / 360 + turns));
   return {
     winningWedge,
     startRotation,
-    endRotation: -stop - 360 * fullTurns,
+    endRotation: -stopAngle - 360 * fullTurns,
     swingBackDegrees: Math.min(5, wedgeAngle * 0.18),
   };
 };

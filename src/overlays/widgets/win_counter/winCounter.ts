@@ -62,7 +62,7 @@ export const startWinCounter = (
   };
 
   persistState({
-    dependsOn: [wins],
+    resetOnChangeOf: [wins],
     save: () => ({ won: winCount, isDue: pendingWinTimer !== 0 }),
     restore(saved) {
       winCount = saved.won;

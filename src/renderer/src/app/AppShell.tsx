@@ -29,7 +29,7 @@ const WindowPage = lazy(() => windowPage);
 /** The root component of the launcher's main window and of Studio's window. */
 export function AppShell() {
   const t = useTranslator();
-  const { session, isLoading, isUnreachable } = useAccountSession();
+  const { session, isLoading: isSessionLoading, isUnreachable } = useAccountSession();
   const userId = session?.user.id;
   const areSettingsReady = useAreSettingsReady(userId);
   useEffect(() => {
@@ -40,13 +40,13 @@ export function AppShell() {
   useEffect(ignoreAccidentalDoubleClicks, []);
   useEffect(keepHoverAfterTap, []);
   useEffect(preventEnterRepeat, []);
-  const isSignedOut = !isStudio && !isLoading && !session;
+  const isSignedOut = !isStudio && !isSessionLoading && !session;
   useEffect(() => (isSignedOut ? installMcpBridge(SIGNED_OUT_MCP_HANDLERS) : undefined), [isSignedOut]);
   return (
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
       <Suspense fallback={<LoadingScreen logo={logo} />}>
-        {(isLoading && !(isStudio && isUnreachable)) || (userId && !isStudio && !areSettingsReady) ? (
+        {(isSessionLoading && !(isStudio && isUnreachable)) || (userId && !isStudio && !areSettingsReady) ? (
           <LoadingScreen logo={logo} note={isUnreachable && t('store.error.connecting')} />
         ) : isStudio || session ? (
           <WindowPage key={isStudio ? 'studio' : userId} />

@@ -30,11 +30,11 @@ export function NotificationBell() {
     notices.length > 0
       ? notices.map(({ id }) => id)
       : news.filter(({ date }) => isWithinDays(date, MAX_NEWS_AGE_DAYS)).map(({ id }) => `news:${id}`);
-  const list = useRef<HTMLUListElement>(null);
+  const listRef = useRef<HTMLUListElement>(null);
   const entryKey = entryIds.join();
   // A new entry moves the others down. Ignore clicks for a moment, so that the streamer doesn't hit the wrong
   // button.
-  useLayoutEffect(() => ignoreClicksBriefly(list.current), [entryKey]);
+  useLayoutEffect(() => ignoreClicksBriefly(listRef.current), [entryKey]);
   const toggleExpanded = (id: string) =>
     setExpandedIds((ids) => (ids.includes(id) ? ids.filter((otherId) => otherId !== id) : [...ids, id]));
   return (
@@ -51,7 +51,7 @@ export function NotificationBell() {
           {t('store.notifications.badge')}
         </span>
       </header>
-      <ul ref={list} className="divide-y divide-white/6">
+      <ul ref={listRef} className="divide-y divide-white/6">
         {notices.length > 0
           ? notices.map((notice) => (
               <NoticeEntry

@@ -36,7 +36,9 @@ export function PageContainer({
     // Without a new focus, the keyboard would continue at another page's entry in the rail.
     else if (takesFocus || document.activeElement === document.body) element?.focus({ preventScroll: true });
     return () => {
-      elementFocusedBeforeHiding.current = element?.contains(document.activeElement) ? document.activeElement : null;
+      elementFocusedBeforeHiding.current = element?.contains(document.activeElement)
+        ? document.activeElement
+        : null;
     };
   }, [takesFocus]);
 

@@ -4,7 +4,7 @@ import { selectTab, type PageId, type PageTab, useSelectedTabs } from './navigat
 import { useAvailableItems } from './useAvailableItems.ts';
 
 const useZero = () => 0;
-const useTabCount = ({ useBadgeCount: useCount = useZero }: PageTab) => useCount();
+const useTabCount = ({ useBadgeCount = useZero }: PageTab) => useBadgeCount();
 
 /** The tabs of the open page. If only one is available, nothing is shown. */
 export function PageTabs({ page, tabs }: { page: PageId; tabs: readonly PageTab[] }) {

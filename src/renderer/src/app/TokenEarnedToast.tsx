@@ -13,11 +13,12 @@ export function TokenEarnedToast() {
   const t = useTranslator();
   const freshRewards = useFreshRewards();
   /**
-   * `total`: the length of `freshRewards` when it last changed. `previous`: its length before that change.
+   * `total` counts all fresh rewards. `previous` counts those among them that an earlier toast has already
+   * shown.
    */
   const [rewardCounts, setRewardCounts] = useState({ previous: 0, total: 0 });
-  // `freshRewards` still contains the rewards that the toast already shows. If more arrive, show only the new
-  // ones.
+  // More rewards have arrived. The rewards of the previous toast are still in `freshRewards`, so count them
+  // as shown.
   if (rewardCounts.total !== freshRewards.length) {
     setRewardCounts({
       previous: Math.min(rewardCounts.total, freshRewards.length),
@@ -26,8 +27,8 @@ export function TokenEarnedToast() {
   }
   const rewards = freshRewards.slice(rewardCounts.previous);
   if (rewards.length === 0) return null;
-  const tokens = rewards.reduce((sum, reward) => sum + reward.tokens, 0);
-  const item = rewards.find((reward) => reward.item !== null)?.item;
+  const earnedTokens = rewards.reduce((sum, reward) => sum + reward.tokens, 0);
+  const earnedItem = rewards.find((reward) => reward.item !== null)?.item;
   return (
     <CornerCard
       key={rewardCounts.previous}
@@ -48,12 +49,12 @@ export function TokenEarnedToast() {
         </Button>
       }
     >
-      {tokens > 0 && (
+      {earnedTokens > 0 && (
         <b className="block text-sm text-white">
-          {t('shop.toast.earned', { count: tokens.toLocaleString() })}
+          {t('shop.toast.earned', { count: earnedTokens.toLocaleString() })}
         </b>
       )}
-      {item && t('shop.toast.item', { item: cosmeticLabel(t, item) })}
+      {earnedItem && t('shop.toast.item', { item: cosmeticLabel(t, earnedItem) })}
     </CornerCard>
   );
 }

@@ -5,7 +5,7 @@ import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
 import { goToPage, applySearchText, useNavigationState, type LauncherPage } from './navigation.ts';
 import { PageTabs } from './PageTabs.tsx';
 import { ComponentList } from './ComponentList.tsx';
-import { TOP_BAR_END, TOP_BAR_START } from './layoutComponents.ts';
+import { TOP_BAR_AFTER_PAGES, TOP_BAR_BEFORE_PAGES } from './layoutComponents.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 
 const getGameTitle = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
@@ -40,7 +40,7 @@ export function TopBar({ page, openGameId }: { page: LauncherPage; openGameId: s
           )}
         </div>
         <div className="ml-auto flex flex-wrap items-center justify-end gap-1 @min-[50rem]:shrink-0 @min-[50rem]:flex-nowrap @max-[60rem]:gap-0.5">
-          <ComponentList components={TOP_BAR_START} />
+          <ComponentList components={TOP_BAR_BEFORE_PAGES} />
           {[...pages.values()].map(
             (otherPage) =>
               otherPage.topBarIcon && (
@@ -51,7 +51,7 @@ export function TopBar({ page, openGameId }: { page: LauncherPage; openGameId: s
                 />
               ),
           )}
-          <ComponentList components={TOP_BAR_END} />
+          <ComponentList components={TOP_BAR_AFTER_PAGES} />
         </div>
       </header>
     </div>

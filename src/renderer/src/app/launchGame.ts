@@ -49,7 +49,8 @@ export function launchGame(gameId: string, { pg: communityGameId }: LaunchOption
   if (running.game && running.gameId === gameId && !communityGameId)
     return void requestGameLaunch({ ...request, focus: true });
   addRecentGame(gameId);
-  const playgroundOptions = communityGameId && gameId === PLAYGROUND_ID && ({ pg: communityGameId, channel: 'live' } as const);
+  const playgroundOptions =
+    communityGameId && gameId === PLAYGROUND_ID && ({ pg: communityGameId, channel: 'live' } as const);
   void requestGameLaunch({ ...request, ...playgroundOptions }, prepareLaunch);
 }
 
@@ -65,7 +66,9 @@ function getPlaygroundState(
   return updates.has(PLAYGROUND_ID) || downloads.has(PLAYGROUND_ID) ? 'update' : 'open';
 }
 
-/** Null if the store doesn't have the Playground. Then there are no community games either. */
+/**
+ * Null if the store doesn't have the Playground. Without the Playground, there are no community games either.
+ */
 export function usePlaygroundState(): PlaygroundState | null {
   const games = useStoreGames();
   const state = useLocalGames((localGames) => getPlaygroundState(games, localGames));
@@ -79,8 +82,8 @@ export function openPlayground() {
 }
 
 /** Opens a game that another streamer has built in the Playground. */
-export function openCommunityGame(id: string) {
+export function openCommunityGame(communityGameId: string) {
   const state = getPlaygroundState(getStoreGames(), getLocalGames());
-  if (state === 'open' || state === 'running') launchGame(PLAYGROUND_ID, { pg: id });
+  if (state === 'open' || state === 'running') launchGame(PLAYGROUND_ID, { pg: communityGameId });
   else openGamePage(PLAYGROUND_ID);
 }

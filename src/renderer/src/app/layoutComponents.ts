@@ -58,13 +58,13 @@ export const RAIL_BOTTOM: Components = {
 };
 
 /** At the right of the top bar, before the pages' buttons. */
-export const TOP_BAR_START: Components = {
+export const TOP_BAR_BEFORE_PAGES: Components = {
   PaletteButton,
   ProgressChips,
   TokenBalance,
 };
 /** At the right of the top bar, after the pages' buttons. */
-export const TOP_BAR_END: Components = {
+export const TOP_BAR_AFTER_PAGES: Components = {
   NotificationBell,
   AccountMenu,
 };

@@ -49,8 +49,8 @@ interface CommonPageFields extends ConditionalItem {
   /** The icon of the page's button in the top bar. Pages without an icon have no button. */
   topBarIcon?: IconName;
   /**
-   * Returns whether something is in progress on the page, such as a download. Its button in the top bar then
-   * shows a dot.
+   * Returns whether something is in progress on the page, such as a download. While this is true, the page's
+   * button in the top bar shows a dot.
    */
   useHasActivity?: () => boolean;
   /** The top bar shows the search field on this page. */
@@ -76,7 +76,7 @@ export const PAGES = new Map<PageId, LauncherPage>();
 
 /**
  * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
- * `usePageIntent` or `useSectionRef`.
+ * `usePageIntent` or `useScrollToSectionRef`.
  */
 export interface PageIntent {
   /** For the page with the lessons: the id of the lesson to open. */
@@ -120,7 +120,8 @@ const navigation = createStore<NavigationState>(INITIAL_STATE);
 export const useNavigationState = (): NavigationState => useStore(navigation);
 export const getNavigationState = navigation.get;
 /**
- * Whether the visible page is exactly as high as the window. Cards in the corner then make the page lower.
+ * Whether the visible page is exactly as high as the window. Cards in the corner then take their height from
+ * the page.
  */
 export const isFullHeightPageOpen = ({ page, openGameId }: NavigationState) =>
   !openGameId && PAGES.get(page)?.isFullHeight === true;

@@ -7,7 +7,7 @@ import { getAvailablePages, useAvailablePages } from './useAvailablePages.ts';
  * refuses the streamer, there is a separate feedback page. Returns undefined if neither page is available.
  */
 const findFeedbackPage = (pages: { has: (id: PageId) => boolean }) => {
-  const isRefused = pages.has('community') && getCommunityClient().getState().wasRefused;
+  const isRefused = pages.has('community') && getCommunityClient().getState().wasConnectionRefused;
   return (isRefused ? (['feedback'] as const) : (['community', 'feedback'] as const)).find((id) =>
     pages.has(id),
   );

@@ -3,7 +3,7 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
 interface DialogQueue {
-  /** The dialogs that want to open, in the order in which they have asked. */
+  /** The dialogs that want to open, in the order in which they have joined the queue. */
   waitingDialogs: readonly { id: string; mustWait: boolean }[];
   /** The dialog that may be shown now. */
   openDialogId: string | null;
@@ -14,35 +14,39 @@ const queue = createStore<DialogQueue>({ waitingDialogs: [], openDialogId: null 
 function openNextDialog() {
   const { waitingDialogs, openDialogId } = queue.get();
   const nextDialog = waitingDialogs.find(({ mustWait }) => !mustWait);
-  if (nextDialog && openDialogId === null && openDialogCount.get() === 0) queue.change({ openDialogId: nextDialog.id });
+  if (nextDialog && openDialogId === null && openDialogCount.get() === 0)
+    queue.change({ openDialogId: nextDialog.id });
 }
 openDialogCount.subscribe(openNextDialog);
 
 /**
- * For dialogs that open by themselves. Returns whether this dialog may be shown now. It waits for:
+ * For dialogs that open by themselves. Adds the dialog to the queue while `wantsToOpen` is true. Returns
+ * whether the dialog may be shown now. It waits for:
  * - dialogs that the streamer has opened,
- * - other dialogs in the queue,
- * - `isPostponed` to become false.
- * Once `hasContent` is false, the next dialog in the queue opens.
+ * - dialogs before it in the queue,
+ * - `mustWait` to become false.
+ * Once `wantsToOpen` is false, the next dialog in the queue opens.
  */
 export function useDialogQueue(wantsToOpen: boolean, mustWait = false): boolean {
-  const id = useId();
+  const dialogId = useId();
   useEffect(() => {
     if (!wantsToOpen) return;
-    queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id, mustWait: true }] });
+    queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id: dialogId, mustWait: true }] });
     return () => {
       const { waitingDialogs, openDialogId } = queue.get();
       queue.set({
-        waitingDialogs: waitingDialogs.filter((dialog) => dialog.id !== id),
-        openDialogId: openDialogId === id ? null : openDialogId,
+        waitingDialogs: waitingDialogs.filter((dialog) => dialog.id !== dialogId),
+        openDialogId: openDialogId === dialogId ? null : openDialogId,
       });
       openNextDialog();
     };
-  }, [wantsToOpen, id]);
+  }, [wantsToOpen, dialogId]);
   useEffect(() => {
-    const waitingDialogs = queue.get().waitingDialogs.map((dialog) => (dialog.id === id ? { id, mustWait } : dialog));
+    const waitingDialogs = queue
+      .get()
+      .waitingDialogs.map((dialog) => (dialog.id === dialogId ? { id: dialogId, mustWait } : dialog));
     queue.change({ waitingDialogs });
     openNextDialog();
-  }, [wantsToOpen, mustWait, id]);
-  return useStore(queue, ({ openDialogId }) => openDialogId === id);
+  }, [wantsToOpen, mustWait, dialogId]);
+  return useStore(queue, ({ openDialogId }) => openDialogId === dialogId);
 }

@@ -2,11 +2,11 @@ import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
 import { getPointerIdleMs } from '../ui/pointerActivity.ts';
 import { pageContainer } from './navigation.ts';
 
-/** After this time without a movement, the streamer's hand has probably left the mouse. */
+/** When the pointer has been idle for this time, the streamer's hand has probably left the mouse. */
 const IDLE_MS = 5_000;
 const IDLE_CHECK_INTERVAL_MS = 1_000;
 
-/** Whether the keyboard focus is in the page, or a pointer that has been used within `maxIdleMs`. */
+/** Whether the keyboard focus is in the page, or a pointer that has been used within `maxPointerIdleMs`. */
 const isPageInUse = (maxPointerIdleMs: number) => {
   const page = pageContainer.current;
   if (!page) return false;
@@ -17,17 +17,21 @@ const isPageInUse = (maxPointerIdleMs: number) => {
 const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusout'] as const;
 
 /**
- * Returns `value`, but keeps returning the old one while the pointer or the keyboard focus is in the page. So
- * nothing appears, disappears or moves where the streamer is about to click. A new value is returned when
- * they have left the page, when the page is opened again, or when `resetKey` has changed. Change `resetKey`
- * for what the streamer has caused themselves, such as a new sort order.
+ * Returns `latestValue`, but keeps returning the same value while the pointer or the keyboard focus is in the
+ * page. So nothing appears, disappears or moves where the streamer is about to click. The latest value is
+ * returned when they have left the page, when the page is opened again, or when `resetKey` has changed.
+ * Change `resetKey` for what the streamer has caused themselves, such as a new sort order.
  */
-export function useFrozenWhileInUse<Value>(latestValue: Value, resetKey?: unknown, maxPointerIdleMs = Infinity): Value {
+export function useFrozenWhileInUse<Value>(
+  latestValue: Value,
+  resetKey?: unknown,
+  maxPointerIdleMs = Infinity,
+): Value {
   const returnedValue = useRef(latestValue);
   const previousResetKey = useRef(resetKey);
   /**
-   * True until the value is first read after the page has been shown. A hidden page gets the newest value
-   * when it returns.
+   * True when the page has just been shown. It then gets the latest value at once, although the pointer may
+   * already be in the page.
    */
   const isPageJustShown = useRef(true);
 
@@ -35,7 +39,7 @@ export function useFrozenWhileInUse<Value>(latestValue: Value, resetKey?: unknow
     (onChange: () => void) => {
       isPageJustShown.current = true;
       for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
-      // There is no event for a pointer that stays idle.
+      // The browser sends no event when the pointer has been idle for some time, so check regularly.
       const timer = maxPointerIdleMs < Infinity ? setInterval(onChange, IDLE_CHECK_INTERVAL_MS) : undefined;
       return () => {
         for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
@@ -46,7 +50,8 @@ export function useFrozenWhileInUse<Value>(latestValue: Value, resetKey?: unknow
   );
 
   return useSyncExternalStore(subscribe, () => {
-    const canUpdate = isPageJustShown.current || previousResetKey.current !== resetKey || !isPageInUse(maxPointerIdleMs);
+    const canUpdate =
+      isPageJustShown.current || previousResetKey.current !== resetKey || !isPageInUse(maxPointerIdleMs);
     if (returnedValue.current !== latestValue && canUpdate) returnedValue.current = latestValue;
     previousResetKey.current = resetKey;
     isPageJustShown.current = false;
@@ -55,13 +60,14 @@ export function useFrozenWhileInUse<Value>(latestValue: Value, resetKey?: unknow
 }
 
 /**
- * Like `useStableLayout`, but also returns a new value when the pointer has been idle for 5 seconds. Don't use
- * this for lists whose buttons ban, vote or delete: a click that was meant for one row could hit another.
+ * Like `useFrozenWhileInUse`, but also returns the latest value when the pointer has been idle for 5 seconds.
+ * Don't use this for lists whose buttons ban, vote or delete: a click that was meant for one row could hit
+ * another.
  */
 export const useFrozenUntilIdle = <Value>(latestValue: Value): Value =>
   useFrozenWhileInUse(latestValue, undefined, IDLE_MS);
 
-/** Like `useStableLayout`, for a list: the rows keep their order, but each row shows its newest data. */
+/** Like `useFrozenWhileInUse`, for a list: the rows keep their order, but each row shows its latest data. */
 export function useFrozenRowOrder<Row extends { id: string }>(
   rows: readonly Row[] | null,
   resetKey: unknown,

@@ -30,17 +30,17 @@ const HIGHLIGHT_KEYFRAMES = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0
 export function useScrollToSectionRef<Element extends HTMLElement>(
   sectionName: NonNullable<PageIntent['section']>,
 ): RefObject<Element | null> {
-  const element = useRef<Element>(null);
+  const sectionRef = useRef<Element>(null);
   const { intent } = useNavigationState();
   useEffect(() => {
-    if (intent?.section !== sectionName || !element.current) return;
+    if (intent?.section !== sectionName || !sectionRef.current) return;
     clearPageIntent();
-    element.current.scrollIntoView({
+    sectionRef.current.scrollIntoView({
       block: 'center',
       behavior: prefersReducedMotion() ? 'instant' : 'smooth',
     });
-    focusFirstControl(element.current);
-    element.current.animate(HIGHLIGHT_KEYFRAMES, { duration: 1_600, easing: 'ease-in' });
+    focusFirstControl(sectionRef.current);
+    sectionRef.current.animate(HIGHLIGHT_KEYFRAMES, { duration: 1_600, easing: 'ease-in' });
   }, [intent, sectionName]);
-  return element;
+  return sectionRef;
 }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useIsLive } from '../data/launcher/livePresence.ts';
 import { onStreakReminderClick, sendStreakReminder } from '../data/progress/streakReminder.ts';
-import { useStreak } from '../data/progress/streak.ts';
+import { useStreak } from '../data/progress/weeklyStreak.ts';
 import { goToPage } from './navigation.ts';
 
 const CHECK_INTERVAL_MS = 20 * 60_000;

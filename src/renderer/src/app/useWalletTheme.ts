@@ -7,8 +7,8 @@ import { applyLauncherTheme } from '../styles/launcherThemes.ts';
  * theme stays.
  */
 export function useWalletTheme() {
-  const theme = useWallet().wallet?.wornItems.theme;
+  const themeId = useWallet().wallet?.wornItems.theme;
   useEffect(() => {
-    if (theme !== undefined) applyLauncherTheme(theme);
-  }, [theme]);
+    if (themeId !== undefined) applyLauncherTheme(themeId);
+  }, [themeId]);
 }

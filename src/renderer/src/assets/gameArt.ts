@@ -1,29 +1,36 @@
 import backdrops from './backdrops.json';
 
-const pictures: Record<string, string> = import.meta.glob('./games/*.webp', {
+const pictureUrls: Record<string, string> = import.meta.glob('./games/*.webp', {
   eager: true,
   query: '?url',
   import: 'default',
 });
 
-type Side = 'horizontal' | 'vertical';
+type Orientation = 'horizontal' | 'vertical';
 
-const art = new Map<string, Partial<Record<Side, string>>>();
-const blurred = new Map<string, string>();
-for (const [file, address] of Object.entries(pictures)) {
-  const [, full = '', name = '', side] = /\/(([^/-]+)-.*?(horizontal|vertical))\.webp$/.exec(file) ?? [];
-  if (side) art.set(name, { ...art.get(name), [side]: address });
-  const backdrop = (backdrops as Record<string, string>)[full];
-  if (backdrop) blurred.set(`${name}-${side}`, `url(data:image/webp;base64,${backdrop})`);
+const picturesByGame = new Map<string, Partial<Record<Orientation, string>>>();
+const blurredPictures = new Map<string, string>();
+for (const [file, url] of Object.entries(pictureUrls)) {
+  const [, fileName = '', gameName = '', orientation] =
+    /\/(([^/-]+)-.*?(horizontal|vertical))\.webp$/.exec(file) ?? [];
+  if (orientation) picturesByGame.set(gameName, { ...picturesByGame.get(gameName), [orientation]: url });
+  const backdrop = (backdrops as Record<string, string>)[fileName];
+  if (backdrop) blurredPictures.set(`${gameName}-${orientation}`, `url(data:image/webp;base64,${backdrop})`);
 }
 
-const nameOf = (gameId: string) => gameId.replaceAll('-', '');
+const removeHyphens = (gameId: string) => gameId.replaceAll('-', '');
 
-/** The pictures that come with the launcher; their files carry the game's id without hyphens. */
-export const gameArt = (gameId: string) => art.get(nameOf(gameId)) ?? {};
+/**
+ * The URLs of the game's pictures that are installed with the launcher. Their file names start with the
+ * game's id without hyphens, such as `kiteloop-vertical.webp`.
+ */
+export const getGamePictures = (gameId: string) => picturesByGame.get(removeHyphens(gameId)) ?? {};
 
-/** The same, blurred: a style for what lies behind the picture, and stands in for it until it has loaded. */
-export const gameBackdrop = (gameId: string, side: Side) => ({
-  backgroundImage: blurred.get(`${nameOf(gameId)}-${side}`),
+/**
+ * A CSS style with a small, blurred version of the game's picture as the background. It is visible until the
+ * picture itself has been loaded.
+ */
+export const getBlurredPictureStyle = (gameId: string, orientation: Orientation) => ({
+  backgroundImage: blurredPictures.get(`${removeHyphens(gameId)}-${orientation}`),
   backgroundSize: '100% 100%',
 });

@@ -17,7 +17,13 @@ interface CardCarouselProps {
 const SCROLL_TOLERANCE_PX = 4;
 
 /** A row of cards that scrolls sideways, with arrow buttons. */
-export function CardCarousel({ title, subtitle, right: extraButtons, contentKey, children }: CardCarouselProps) {
+export function CardCarousel({
+  title,
+  subtitle,
+  right: extraButtons,
+  contentKey,
+  children,
+}: CardCarouselProps) {
   const t = useTranslator();
   const row = useRef<HTMLDivElement>(null);
   const [canScroll, setCanScroll] = useState({ left: false, right: false });

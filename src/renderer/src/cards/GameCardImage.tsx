@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { gameBackdrop } from '../assets/gameArt.ts';
+import { getBlurredPictureStyle } from '../assets/gameArt.ts';
 import { screenshotsOf } from './gameMedia.ts';
 import { prefersReducedMotion } from './prefersReducedMotion.ts';
 
@@ -63,7 +63,11 @@ export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: 
 
   const screenshot = screenshots[screenshotIndex];
   return (
-    <span ref={frameRef} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, orientation)}>
+    <span
+      ref={frameRef}
+      className="absolute inset-0 bg-zl-inset"
+      style={getBlurredPictureStyle(gameId, orientation)}
+    >
       {image && (
         <img
           src={image}

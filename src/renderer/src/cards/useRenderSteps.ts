@@ -1,6 +1,6 @@
 import { startTransition, useEffect, useState } from 'react';
 
-/** By then, the images in the visible part of the page have been painted. */
+/** After this delay, the browser has painted the images in the visible part of the page. */
 const FIRST_STEP_DELAY_MS = 150;
 /** Lets the browser paint a frame between two steps. */
 const STEP_INTERVAL_MS = 30;

@@ -17,12 +17,12 @@ export interface ReadableStore<State> {
 }
 
 /**
- * Creates a store. For a store that mirrors data from elsewhere, such as the main process, `connect`
- * subscribes to that source and returns a function that unsubscribes. The store calls `connect` when it gets
- * its first listener, and the returned function when its last listener has gone. `connect` must also load the
- * current value, because the store has missed all changes since it was last connected.
+ * Creates a store. For a store that mirrors data from elsewhere, such as the main process, `connectToSource`
+ * subscribes to that source and returns a function that unsubscribes. The store calls `connectToSource` when
+ * it gets its first listener, and the returned function when its last listener has gone. `connectToSource`
+ * must also load the current value, because the store has missed all changes since it was last connected.
  */
-export function createStore<State>(initialState: State, connect?: () => () => void): Store<State> {
+export function createStore<State>(initialState: State, connectToSource?: () => () => void): Store<State> {
   let state = initialState;
   let disconnect: (() => void) | undefined;
   const listeners = new Set<(state: State) => void>();
@@ -47,7 +47,7 @@ export function createStore<State>(initialState: State, connect?: () => () => vo
       // Wrap the listener: a `Set` would keep only one entry if the same function subscribed twice.
       const subscription = (nextState: State) => listener(nextState);
       listeners.add(subscription);
-      if (listeners.size === 1) disconnect = connect?.();
+      if (listeners.size === 1) disconnect = connectToSource?.();
       return () => {
         if (!listeners.delete(subscription) || listeners.size > 0) return;
         disconnect?.();

@@ -4,15 +4,15 @@ import { loadScript } from './loadScript.ts';
  * The texts that are built into the widgets, such as "Gift Bingo", by language and key. Studio needs them to
  * show the widgets' default texts in its fields.
  */
-type Catalogs = Readonly<Record<string, Readonly<Record<string, string>> | undefined>>;
+type TextsByLanguage = Readonly<Record<string, Readonly<Record<string, string>> | undefined>>;
 
 let loading: Promise<void> | undefined;
 const loadListeners = new Set<() => void>();
 
-/** Null until `loadOverlayCatalogs` has loaded them. */
-export function overlayCatalogs(): Catalogs | null {
+/** Returns the widgets' built-in texts. Null until `loadOverlayCatalogs` has loaded them. */
+export function overlayCatalogs(): TextsByLanguage | null {
   const { catalogs } = (globalThis as { WKI18N?: { catalogs?: unknown } }).WKI18N ?? {};
-  return typeof catalogs === 'object' ? (catalogs as Catalogs | null) : null;
+  return typeof catalogs === 'object' ? (catalogs as TextsByLanguage | null) : null;
 }
 
 /**
@@ -38,12 +38,12 @@ export function onOverlayCatalogsLoaded(listener: () => void): () => void {
 export function overlayWord(
   locale: string,
   key: string,
-  values: Readonly<Record<string, string | number>> = {},
+  placeholderValues: Readonly<Record<string, string | number>> = {},
 ): string {
   const catalogs = overlayCatalogs();
   const text = catalogs?.[locale]?.[key] ?? catalogs?.en?.[key] ?? key;
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
+    Object.hasOwn(placeholderValues, name) ? String(placeholderValues[name]) : placeholder,
   );
 }
 

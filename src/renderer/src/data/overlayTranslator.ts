@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { type DefaultName, createDefaultNameLookup } from '../../../shared/widgets/defaultNames.ts';
+import { type DefaultNameKey, createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayCatalogsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -10,20 +10,21 @@ export interface OverlayTranslator {
    * Translates a name that Studio has filled in by itself, such as the prize "Free skip", from any language
    * into the launcher's. Other names are returned unchanged.
    */
-  stock(name: string): string;
+  stock(nameFromStudio: string): string;
   /**
-   * The text to show in a field: `fallback` if `text` is the default text in any language, otherwise `text`.
+   * The text to show in a field: `defaultFieldText` if `storedText` is the default text in any language,
+   * otherwise `storedText`.
    */
-  toFieldText(key: string | undefined, text: string, fallback: string): string;
+  toFieldText(key: string | undefined, storedText: string, defaultFieldText: string): string;
   /**
    * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
    * shows the default in the language of its surface.
    */
-  toStoredText(key: string | undefined, text: string): string | null;
+  toStoredText(key: string | undefined, fieldText: string): string | null;
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
-let findDefaultName: ((name: string) => DefaultName | undefined) | undefined;
+let findDefaultName: ((name: string) => DefaultNameKey | undefined) | undefined;
 
 export function createOverlayTranslator(locale: string): OverlayTranslator {
   const translate = (key: string, vars?: Readonly<Record<string, string | number>>) =>
@@ -31,16 +32,17 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
   const isDefault = (key: string | undefined, text: string) =>
     key !== undefined && text !== '' && isOverlayDefault(key, text);
   return Object.assign(translate, {
-    stock(name: string) {
+    stock(nameFromStudio: string) {
       const catalogs = overlayCatalogs();
-      if (!catalogs || name === '') return name;
-      findDefaultName ??= createDefaultNameLookup(Object.values(catalogs), catalogs.en);
-      const { key, n = '' } = findDefaultName(name) ?? {};
-      return key === undefined ? name : translate(key, { n });
+      if (!catalogs || nameFromStudio === '') return nameFromStudio;
+      findDefaultName ??= createDefaultNameKeyFinder(Object.values(catalogs), catalogs.en);
+      const { key, n = '' } = findDefaultName(nameFromStudio) ?? {};
+      return key === undefined ? nameFromStudio : translate(key, { n });
     },
-    toFieldText: (key: string | undefined, text: string, fallback: string) =>
-      isDefault(key, text) ? fallback : text,
-    toStoredText: (key: string | undefined, text: string) => (isDefault(key, text) ? null : text),
+    toFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>
+      isDefault(key, storedText) ? defaultFieldText : storedText,
+    toStoredText: (key: string | undefined, fieldText: string) =>
+      isDefault(key, fieldText) ? null : fieldText,
   });
 }
 

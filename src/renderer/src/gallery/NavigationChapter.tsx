@@ -63,7 +63,11 @@ export function NavigationChapter() {
       <Example label="Playground entry">
         <div className="grid w-full grid-cols-2 gap-3">
           {STATES.map((state) => (
-            <PlaygroundNavEntry key={state} state={state} onClick={() => setLaunchCount((count) => count + 1)} />
+            <PlaygroundNavEntry
+              key={state}
+              state={state}
+              onClick={() => setLaunchCount((count) => count + 1)}
+            />
           ))}
         </div>
         <output aria-label="Launches" className="text-xs text-gray-400">

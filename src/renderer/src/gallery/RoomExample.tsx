@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { ROOM_LEVELS, type RoomLayout, type RoomLevel } from '../data/account/room.ts';
+import { ROOM_LEVELS, type RoomLayout, type RoomLevel } from '../data/account/virtualRoom.ts';
 import { RoomViewCanvas } from '../pages/room/view/RoomViewCanvas.tsx';
 import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { Example } from './Example.tsx';
 
 /**
- * An example of a furnished room for each level. `scripts/roomPhotos.mjs` photographs them for the list of
+ * An example of a furnished room for each level. `scripts/roomThumbnails.mjs` photographs them for the list of
  * rooms.
  */
 const EXAMPLE_LAYOUTS: Record<RoomLevel, RoomLayout> = {

@@ -45,6 +45,6 @@ test('descriptions name the default trigger and amount of an action correctly', 
     const ownText = text.replace(shippedTrigger, '').replace(/Tier-\d/, '');
     return shippedTrigger !== (trigger ?? '') || (/\d/.test(ownText) && !ownText.includes(amount));
   });
-  // Its description explains the likes in other words.
+  // The description of `pixie-climb.lightning` explains the likes in other words.
   expect(wrong.map(({ game, entry }) => `${game}.${entry.id}`)).toEqual(['pixie-climb.lightning']);
 });

@@ -16,6 +16,11 @@ export { translateMessage } from './message.ts';
 export type { Message } from './message.ts';
 export { joinSentences } from './joinSentences.ts';
 export type { TextKey } from './textKeys.ts';
-export { areGameTextsLoaded, loadAllTexts, loadStartupTexts, loadAllTextsWithFallback as loadGameTexts } from './translationCatalog.ts';
+export {
+  areGameTextsLoaded,
+  loadAllTexts,
+  loadStartupTexts,
+  loadAllTextsWithFallback,
+} from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

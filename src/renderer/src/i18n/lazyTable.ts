@@ -9,7 +9,10 @@ export function createLazyTable(
   const table: LocaleTable = {};
   for (const name of namespaces) {
     let parsedNamespace: unknown;
-    Object.defineProperty(table, name, { enumerable: true, get: () => (parsedNamespace ??= parseNamespace(name)) });
+    Object.defineProperty(table, name, {
+      enumerable: true,
+      get: () => (parsedNamespace ??= parseNamespace(name)),
+    });
   }
   return table;
 }

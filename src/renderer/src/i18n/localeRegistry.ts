@@ -33,7 +33,7 @@ export function formatDate(value: string | number, locale: string): string | num
   });
 }
 
-/** Formats a date with the time. Returns "" if `at` isn't a date. */
+/** Formats a date with the time, e.g. "Oct 17, 2026, 8:30 PM". Returns "" if `time` isn't a date. */
 export function momentTime(time: string | number, locale: string): string {
   const date = new Date(time);
   if (Number.isNaN(date.getTime())) return '';

@@ -35,15 +35,15 @@ export async function loadAllTexts(code: LocaleCode): Promise<void> {
 }
 
 /**
- * Whether the texts of single games have been loaded, such as the names of their actions. Before that, a page
- * would show keys in their place.
+ * Whether the texts of single games have been loaded, such as the names of their actions. Until then, a page
+ * would show text keys in their place.
  */
 export const areGameTextsLoaded = (locale: string): boolean =>
   [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && completeLocales.has(code));
 
 /**
- * Loads the texts of single games. To be awaited before a name is stored, such as the prizes of a new widget
- * that are named after the game's actions.
+ * Loads all texts of a language, and the English texts that replace missing translations. Await this before
+ * storing a translated name, such as the prizes of a new widget, which are named after a game's actions.
  */
 export async function loadAllTextsWithFallback(locale: LocaleCode): Promise<void> {
   await Promise.all([loadAllTexts(DEFAULT_LOCALE), loadAllTexts(locale)]);

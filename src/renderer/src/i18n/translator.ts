@@ -11,8 +11,8 @@ export interface Translator {
   /** The entries of a list, which may be objects. Empty if there is no such list. */
   items<Key extends string>(key: CheckableKey<Key, ListKey>): unknown[];
   /**
-   * Whether there is a text, list or group at a key. To be asked before `t` is called with a key that
-   * contains an id from a web service.
+   * Whether there is a text, list or group at a key. Check this before calling `t` with a key that contains
+   * an id from a web service.
    */
   has<Key extends string>(
     key: CheckableKey<Key, TextKey | ListKey>,

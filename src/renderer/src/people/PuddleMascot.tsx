@@ -15,7 +15,13 @@ interface PuddleMascotProps {
 }
 
 /** The mascot Puddle in the given mood. Renders nothing if the image can't be loaded. */
-export function PuddleMascot({ mood, size = 96, bob: isBobbing = true, pop: popsIn = false, className }: PuddleMascotProps) {
+export function PuddleMascot({
+  mood,
+  size = 96,
+  bob: isBobbing = true,
+  pop: popsIn = false,
+  className,
+}: PuddleMascotProps) {
   const [isMissing, setIsMissing] = useState(false);
   if (isMissing) return null;
   return (

@@ -1,6 +1,6 @@
 import { useId, useLayoutEffect } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import type { StreakRecord } from '../data/progress/streak.ts';
+import type { StreakRecord } from '../data/progress/weeklyStreak.ts';
 import { readStoredText, writeStoredText } from '../data/storedText.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';

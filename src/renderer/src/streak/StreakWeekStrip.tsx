@@ -1,6 +1,6 @@
 import { addDays } from '../../../shared/days.ts';
-import type { StreakRecord } from '../data/progress/streak.ts';
-import { formatDayLabel, liveMinutesText } from '../data/progress/streakTexts.ts';
+import type { StreakRecord } from '../data/progress/weeklyStreak.ts';
+import { formatDayLabel, liveMinutesText } from '../data/progress/weeklyStreakTexts.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
@@ -20,7 +20,12 @@ interface StreakWeekStripProps {
  * One circle for each day of the week, starting on Monday. The days on which the streamer was live long
  * enough are filled.
  */
-export function StreakWeekStrip({ data, size = 'md', popToday: celebratesToday = false, className }: StreakWeekStripProps) {
+export function StreakWeekStrip({
+  data,
+  size = 'md',
+  popToday: celebratesToday = false,
+  className,
+}: StreakWeekStripProps) {
   const t = useTranslator();
   const { week, today, calendar, qualifyMinutes } = data;
   return (

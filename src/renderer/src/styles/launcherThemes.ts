@@ -2,7 +2,10 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../data/storedText.ts';
 
 interface LauncherTheme {
-  /** The colors of the surfaces, as red, green and blue: "10 13 24". The style sheet adds the opacity. */
+  /**
+   * The background colors of the window, its left column, its cards and its fields, each as red, green and
+   * blue: "10 13 24". The style sheet adds the opacity.
+   */
   stage: string;
   rail: string;
   panel: string;
@@ -51,7 +54,7 @@ const STORAGE_KEY = 'zl-theme';
 const currentThemeId = createStore<string | null>(null);
 
 /** The id of the current theme. Null without a theme. */
-export const useLauncherTheme = () => useStore(currentThemeId);
+export const useLauncherThemeId = () => useStore(currentThemeId);
 
 /** Applies and stores a theme. Without a valid id, the launcher returns to its default colors. */
 export function applyLauncherTheme(id?: string | null): void {

@@ -2,7 +2,7 @@ import { useRef, useState, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
-import { isClickLikely } from './pointerActivity.ts';
+import { isStreamerAboutToClick } from './pointerActivity.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -13,8 +13,9 @@ interface BannerProps {
   actions?: ReactNode;
   onDismiss?: () => void;
   /**
-   * Hides the text after this time. The banner closes at the same time, unless the streamer may be about to
-   * click: closing it moves the page up. It then stays empty until the pointer has left all controls.
+   * Hides the text after this time, in ms. The banner closes at the same time, unless the streamer may be
+   * about to click: closing it moves the page up. In that case, the banner stays empty until the pointer has
+   * left all controls.
    */
   autoDismissMs?: number;
 }
@@ -25,7 +26,9 @@ export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDis
   const banner = useRef<HTMLDivElement>(null);
   const [isTextHidden, setIsTextHidden] = useState(false);
   if (isTextHidden && autoDismissMs === undefined) setIsTextHidden(false);
-  useAutoDismiss(banner, autoDismissMs, () => (isClickLikely() ? setIsTextHidden(true) : onDismiss?.()));
+  useAutoDismiss(banner, autoDismissMs, () =>
+    isStreamerAboutToClick() ? setIsTextHidden(true) : onDismiss?.(),
+  );
   return (
     <div
       ref={banner}

@@ -4,7 +4,7 @@ import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 import { useDialogKeysAndFocus } from './useDialogKeysAndFocus.ts';
 
 interface CelebrationDialogProps {
-  /** Accessible name. The dialog has no header, so it isn't visible by itself. */
+  /** Accessible name. It isn't visible, because the dialog has no header. */
   title: string;
   onClose: () => void;
   children: ReactNode;

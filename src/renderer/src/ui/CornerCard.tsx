@@ -15,7 +15,7 @@ interface CornerCardProps {
    * card stays.
    */
   autoDismissMs?: number;
-  /** Must remove the card. */
+  /** Called after `autoDismissMs`. The caller must remove the card. */
   onAutoDismiss?: () => void;
   /** Accessible name of a card that stays. Without it, screen readers announce the card as a new message. */
   label?: string;

@@ -21,7 +21,7 @@ interface DropDownProps {
  * click elsewhere, which still has its normal effect.
  */
 export function DropDown({ label, renderButton, buttonClass, children, className }: DropDownProps) {
-  const id = useId();
+  const popoverId = useId();
   const [isOpen, setIsOpen] = useState(false);
   const closeOnItemClick = ({ target, currentTarget }: MouseEvent<HTMLElement>) => {
     if ((target as Element).closest('[data-closes]')) currentTarget.hidePopover();
@@ -30,23 +30,23 @@ export function DropDown({ label, renderButton, buttonClass, children, className
     <>
       <button
         type="button"
-        popoverTarget={id}
+        popoverTarget={popoverId}
         title={label}
         aria-label={label}
         aria-expanded={isOpen}
-        {...getCloseOnBlurProps(id)}
+        {...getCloseOnBlurProps(popoverId)}
         className={buttonClass}
       >
         {renderButton(isOpen)}
       </button>
       <div
-        id={id}
+        id={popoverId}
         popover="auto"
         role="dialog"
         aria-label={label}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
         onClickCapture={closeOnItemClick}
-        {...getCloseOnBlurProps(id)}
+        {...getCloseOnBlurProps(popoverId)}
         className={classes(
           'drop-down-end animate-pop-in rounded-xl border border-white/10 bg-popup text-white shadow-2xl shadow-black/60',
           className,

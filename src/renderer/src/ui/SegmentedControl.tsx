@@ -35,13 +35,18 @@ export function SegmentedControl<Value extends string>({
   className,
 }: SegmentedControlProps<Value>) {
   const tabListRef = useRef<HTMLDivElement>(null);
-  const tabs = useRef(new Map<Value, HTMLButtonElement>());
+  const tabElements = useRef(new Map<Value, HTMLButtonElement>());
   const [highlightBounds, setHighlightBounds] = useState<HighlightBounds>();
 
   const updateHighlightBounds = useCallback(() => {
-    const tab = tabs.current.get(value);
+    const tab = tabElements.current.get(value);
     if (!tab) return;
-    const newBounds = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
+    const newBounds = {
+      x: tab.offsetLeft,
+      y: tab.offsetTop,
+      width: tab.offsetWidth,
+      height: tab.offsetHeight,
+    };
     setHighlightBounds((current) => (areSameBounds(newBounds, current) ? current : newBounds));
   }, [value]);
 
@@ -50,8 +55,8 @@ export function SegmentedControl<Value extends string>({
   useEffect(() => {
     if (!tabListRef.current || typeof ResizeObserver === 'undefined') return;
     const observer = new ResizeObserver(updateHighlightBounds);
-    // Observe the tabs as well: when the font has loaded, they may grow while the strip keeps its width.
-    for (const element of [tabListRef.current, ...tabs.current.values()]) observer.observe(element);
+    // Observe the tabs as well: when the font has loaded, they may grow while the control keeps its width.
+    for (const element of [tabListRef.current, ...tabElements.current.values()]) observer.observe(element);
     return () => observer.disconnect();
   }, [updateHighlightBounds]);
 
@@ -73,7 +78,11 @@ export function SegmentedControl<Value extends string>({
             'pointer-events-none absolute top-0 left-0 rounded-md bg-white shadow-sm transition-[translate,width,height] duration-180 ease-settle',
             disabled && 'opacity-90',
           )}
-          style={{ translate: `${highlightBounds.x}px ${highlightBounds.y}px`, width: highlightBounds.width, height: highlightBounds.height }}
+          style={{
+            translate: `${highlightBounds.x}px ${highlightBounds.y}px`,
+            width: highlightBounds.width,
+            height: highlightBounds.height,
+          }}
         />
       )}
       {options.map((option) => {
@@ -82,8 +91,8 @@ export function SegmentedControl<Value extends string>({
           <button
             key={option.value}
             ref={(tab) => {
-              if (tab) tabs.current.set(option.value, tab);
-              return () => void tabs.current.delete(option.value);
+              if (tab) tabElements.current.set(option.value, tab);
+              return () => void tabElements.current.delete(option.value);
             }}
             type="button"
             role="tab"

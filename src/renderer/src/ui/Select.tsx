@@ -48,15 +48,15 @@ export function Select<Value extends string>({
   label,
   className,
 }: SelectProps<Value>) {
-  const control = useRef<HTMLDivElement>(null);
-  const list = useRef<HTMLDivElement>(null);
+  const controlRef = useRef<HTMLDivElement>(null);
+  const listRef = useRef<HTMLDivElement>(null);
   const highlightedRow = useRef<HTMLDivElement>(null);
   const listId = useId();
   const [highlightedIndex, setHighlightedIndex] = useState<number>();
   const isOpen = highlightedIndex !== undefined;
-  const selected = options.find((option) => option.value === value);
+  const selectedOption = options.find((option) => option.value === value);
 
-  const open = () => setHighlightedIndex(Math.max(0, selected ? options.indexOf(selected) : 0));
+  const open = () => setHighlightedIndex(Math.max(0, selectedOption ? options.indexOf(selectedOption) : 0));
   const close = () => setHighlightedIndex(undefined);
   const selectOption = (index: number) => {
     const option = options[index];
@@ -67,8 +67,8 @@ export function Select<Value extends string>({
   // Show the list as a popover, which lies above everything else. Otherwise, a scrolling element or dialog
   // around it could cut it off.
   useLayoutEffect(() => {
-    const source = control.current ?? undefined;
-    if (isOpen) list.current?.showPopover?.({ source });
+    const source = controlRef.current ?? undefined;
+    if (isOpen) listRef.current?.showPopover?.({ source });
   }, [isOpen]);
 
   useEffect(() => {
@@ -78,7 +78,7 @@ export function Select<Value extends string>({
   useEffect(() => {
     if (!isOpen) return;
     const closeOnOutsidePress = (event: PointerEvent) => {
-      if (!control.current?.contains(event.target as Node)) setHighlightedIndex(undefined);
+      if (!controlRef.current?.contains(event.target as Node)) setHighlightedIndex(undefined);
     };
     document.addEventListener('pointerdown', closeOnOutsidePress, true);
     return () => document.removeEventListener('pointerdown', closeOnOutsidePress, true);
@@ -123,7 +123,7 @@ export function Select<Value extends string>({
 
   return (
     <div
-      ref={control}
+      ref={controlRef}
       role="presentation"
       onKeyDown={handleKeyDown}
       onBlur={close}
@@ -147,8 +147,8 @@ export function Select<Value extends string>({
           SIZES[size].trigger,
         )}
       >
-        {selected?.icon}
-        <span className="min-w-0 flex-1 wrap-anywhere">{selected?.label ?? '—'}</span>
+        {selectedOption?.icon}
+        <span className="min-w-0 flex-1 wrap-anywhere">{selectedOption?.label ?? '—'}</span>
         <Icon
           name="chevronDown"
           strokeWidth={2}
@@ -160,7 +160,7 @@ export function Select<Value extends string>({
       </button>
       {isOpen && (
         <div
-          ref={list}
+          ref={listRef}
           id={listId}
           popover="manual"
           role="listbox"

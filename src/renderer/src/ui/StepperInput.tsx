@@ -45,7 +45,7 @@ export function StepperInput({
   const [typedText, setTypedText] = useState<string>();
   const [isFocused, setFocused] = useState(false);
   /** Set by Escape. The field then loses the focus, but must not apply the text. */
-  const isCancelled = useRef(false);
+  const isTypingCancelled = useRef(false);
   // Show the plain number while the field has the focus: deleting the last digit of "1,000" would leave
   // "1,00", which means 1.
   const text = typedText ?? (isFocused ? String(value) : formattedValue);
@@ -68,7 +68,7 @@ export function StepperInput({
   }, [isFocused]);
 
   const handleFocus = () => {
-    isCancelled.current = false;
+    isTypingCancelled.current = false;
     setFocused(true);
   };
 
@@ -86,7 +86,7 @@ export function StepperInput({
     clearUndoHistory(currentTarget);
     setFocused(false);
     setTypedText(undefined);
-    const number = isCancelled.current || typedText === undefined ? undefined : parse(typedText);
+    const number = isTypingCancelled.current || typedText === undefined ? undefined : parse(typedText);
     if (number !== undefined) onNumber(number, true);
   };
 
@@ -95,7 +95,7 @@ export function StepperInput({
     if (event.key === 'Escape') {
       // The first Escape only discards the text. A dialog that contains the field closes on the next one.
       event.stopPropagation();
-      isCancelled.current = true;
+      isTypingCancelled.current = true;
       event.currentTarget.blur();
     }
     if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {

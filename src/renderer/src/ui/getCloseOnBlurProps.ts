@@ -5,8 +5,11 @@ import type { FocusEvent } from 'react';
  * the button that opens it.
  */
 export const getCloseOnBlurProps = (popoverId: string) => ({
-  onBlur({ relatedTarget: nextFocused }: FocusEvent): void {
-    if (nextFocused && !nextFocused.closest(`[id="${popoverId}"], [popovertarget="${popoverId}"]`)) {
+  onBlur({ relatedTarget: newlyFocusedElement }: FocusEvent): void {
+    if (
+      newlyFocusedElement &&
+      !newlyFocusedElement.closest(`[id="${popoverId}"], [popovertarget="${popoverId}"]`)
+    ) {
       document.getElementById(popoverId)?.hidePopover();
     }
   },

@@ -8,9 +8,9 @@ const DOUBLE_CLICK_MS = 200;
 function getClickTarget({ target }: MouseEvent) {
   const element = target instanceof Element ? target : document.body;
   const button = element.closest('button');
-  const title = element.closest('[role="dialog"]')?.getAttribute('aria-label');
-  const label = button?.getAttribute('aria-label') ?? button?.textContent;
-  return { element, button, title, label };
+  const dialogTitle = element.closest('[role="dialog"]')?.getAttribute('aria-label');
+  const buttonLabel = button?.getAttribute('aria-label') ?? button?.textContent;
+  return { element, button, title: dialogTitle, label: buttonLabel };
 }
 
 /**
@@ -36,7 +36,9 @@ export function ignoreAccidentalDoubleClicks(): () => void {
       if (event.detail < 2) firstClickTarget = clickTarget;
       const isStillInPage = (firstClickTarget?.button ?? firstClickTarget?.element)?.isConnected;
       const isSameButton =
-        isStillInPage && clickTarget.button === firstClickTarget?.button && clickTarget.label === firstClickTarget?.label;
+        isStillInPage &&
+        clickTarget.button === firstClickTarget?.button &&
+        clickTarget.label === firstClickTarget?.label;
       const isSlowEnough = clickTarget.button !== null && event.timeStamp - lastClickTime > DOUBLE_CLICK_MS;
       const isIntended = isSameButton && (clickTarget.title === firstClickTarget?.title || isSlowEnough);
       isAccidentalClick = !isIntended && !clickTarget.element.matches('input, textarea');

@@ -1,6 +1,6 @@
 /**
- * How long the pointer counts as moving after its last movement, in ms. Meanwhile, nothing should move under
- * it, because the streamer may be about to click.
+ * How long the pointer must be idle until the page may change under it, in ms. Before that, the streamer may
+ * be about to click.
  */
 export const MIN_POINTER_IDLE_MS = 1_000;
 
@@ -8,7 +8,7 @@ let lastUseTime = -Infinity;
 for (const event of ['pointermove', 'pointerdown', 'wheel'])
   document.addEventListener(event, () => (lastUseTime = performance.now()), { passive: true });
 
-/** For how long the pointer hasn't moved, clicked or scrolled, in ms. */
+/** The time since the streamer last moved the pointer, clicked or scrolled, in ms. */
 export const getPointerIdleMs = (): number => performance.now() - lastUseTime;
 
 /** Whether the pointer is on a link, a button or another control in the element. */
@@ -16,4 +16,5 @@ export const isControlHovered = (container: ParentNode): boolean =>
   container.querySelector(':is(a, button, input, label):hover') !== null;
 
 /** Whether the streamer may be about to click: the pointer has just moved, or is on a control. */
-export const isClickLikely = (): boolean => getPointerIdleMs() < MIN_POINTER_IDLE_MS || isControlHovered(document);
+export const isStreamerAboutToClick = (): boolean =>
+  getPointerIdleMs() < MIN_POINTER_IDLE_MS || isControlHovered(document);

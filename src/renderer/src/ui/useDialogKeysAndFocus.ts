@@ -12,8 +12,9 @@ export const openDialogCount = createStore(0);
  */
 function blockKeysBehindDialog(dialog: HTMLElement, event: KeyboardEvent) {
   const { key, target } = event;
-  const isPress = key === 'Enter' || key === ' ';
-  if (!isPress || !(target instanceof Element) || target === document.body || !isTopDialog(dialog)) return;
+  const pressesButton = key === 'Enter' || key === ' ';
+  if (!pressesButton || !(target instanceof Element) || target === document.body || !isTopDialog(dialog))
+    return;
   if (dialog.contains(target) || target.matches('input, textarea')) return;
   event.preventDefault();
   event.stopPropagation();

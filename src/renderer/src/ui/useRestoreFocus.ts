@@ -41,8 +41,8 @@ const tryFocusRowButton = (element: Element) => {
 
 /**
  * Returns the focus when a dialog closes, unless another element has received it. The focus goes to the
- * element that had it before the dialog. If that element is gone, the focus goes to the next element of
- * `returnTargets`, or to the page's main area.
+ * element that had it before the dialog. If that element is gone, the focus goes to the next of the dialog's
+ * `focusCandidates`, or to the page's main area.
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
   const [focusCandidates] = useState(() =>

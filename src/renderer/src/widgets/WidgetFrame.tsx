@@ -1,5 +1,5 @@
 import type { SceneElement } from '../../../shared/records/studio.ts';
-import { getWidgetFrameUrl } from '../../../shared/scenes/widgetUrl.ts';
+import { toZlgameUrl } from '../../../shared/scenes/widgetUrl.ts';
 
 interface WidgetFrameProps {
   element: SceneElement;
@@ -16,7 +16,7 @@ export function WidgetFrame({ element, url, className = '' }: WidgetFrameProps) 
   return (
     <iframe
       name={id}
-      src={getWidgetFrameUrl(url)}
+      src={toZlgameUrl(url)}
       title={name || id}
       data-widget={id}
       allow="autoplay"

@@ -2,11 +2,11 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    jetpack: { giftId: 5655, effect: 'heal', amount: 80, dynamicOptional: true },
-    monster_drop: { giftId: 5269, effect: 'damage', amount: 30 },
-    soggy_ink: { giftId: 5879, effect: 'damage', amount: 25 },
-    down_draft: { giftId: 5853, effect: 'damage', amount: 80 },
-    eraser: { giftId: 11046, effect: 'reset' },
+    jetpack: { defaultGiftId: 5655, effect: 'heal', amount: 80, canGrowWithGoalDistance: true },
+    monster_drop: { defaultGiftId: 5269, effect: 'damage', amount: 30 },
+    soggy_ink: { defaultGiftId: 5879, effect: 'damage', amount: 25 },
+    down_draft: { defaultGiftId: 5853, effect: 'damage', amount: 80 },
+    eraser: { defaultGiftId: 11046, effect: 'reset' },
   },
   customAnimations: {
     jetpack: {},

@@ -2,16 +2,16 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    welcome: { follow: true, effect: 'up', amount: 1 },
-    handful: { giftId: 5655, effect: 'up', amount: 3 },
-    fistful: { giftId: 5487, effect: 'up', amount: 10 },
-    snip: { giftId: 5853, effect: 'down', amount: 15 },
-    giant: { giftId: 5658, effect: 'up', amount: 25 },
-    hardhat: { giftId: 5879, effect: 'trigger' },
-    crate: { giftId: 5660, effect: 'up', amount: 60 },
-    turbo: { giftId: 6007, effect: 'trigger' },
-    blaster: { giftId: 6267, effect: 'trigger' },
-    mallet: { giftId: 11046, effect: 'trigger' },
-    golden: { giftId: 6842, effect: 'up', amount: 250 },
+    welcome: { firesOnFollow: true, effect: 'up', amount: 1 },
+    handful: { defaultGiftId: 5655, effect: 'up', amount: 3 },
+    fistful: { defaultGiftId: 5487, effect: 'up', amount: 10 },
+    snip: { defaultGiftId: 5853, effect: 'down', amount: 15 },
+    giant: { defaultGiftId: 5658, effect: 'up', amount: 25 },
+    hardhat: { defaultGiftId: 5879, effect: 'trigger' },
+    crate: { defaultGiftId: 5660, effect: 'up', amount: 60 },
+    turbo: { defaultGiftId: 6007, effect: 'trigger' },
+    blaster: { defaultGiftId: 6267, effect: 'trigger' },
+    mallet: { defaultGiftId: 11046, effect: 'trigger' },
+    golden: { defaultGiftId: 6842, effect: 'up', amount: 250 },
   },
 };

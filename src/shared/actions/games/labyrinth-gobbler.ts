@@ -2,17 +2,17 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    ghostling: { giftId: 5655, effect: 'damage', amount: 5 },
-    turbo: { giftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
-    chaser: { giftId: 5853, effect: 'damage', amount: 15 },
-    bigspook: { giftId: 5879, effect: 'damage', amount: 30 },
-    pack: { giftId: 5585, effect: 'damage', amount: 60 },
-    mega: { giftId: 7168, effect: 'damage', amount: 100 },
-    storm: { giftId: 11046, effect: 'reset' },
-    pellet: { giftId: 6968, isHiddenInStudio: true },
-    megamunch: { giftId: 6842, effect: 'heal', amount: 150 },
-    wisp: { likes: 20, effect: 'trigger' },
-    cherry: { follow: true, effect: 'heal', amount: 3 },
+    ghostling: { defaultGiftId: 5655, effect: 'damage', amount: 5 },
+    turbo: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    chaser: { defaultGiftId: 5853, effect: 'damage', amount: 15 },
+    bigspook: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
+    pack: { defaultGiftId: 5585, effect: 'damage', amount: 60 },
+    mega: { defaultGiftId: 7168, effect: 'damage', amount: 100 },
+    storm: { defaultGiftId: 11046, effect: 'reset' },
+    pellet: { defaultGiftId: 6968, isHiddenInStudio: true },
+    megamunch: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
+    wisp: { defaultLikes: 20, effect: 'trigger' },
+    cherry: { firesOnFollow: true, effect: 'heal', amount: 3 },
   },
   customAnimations: {
     ghostling: { amount: 5 },

@@ -2,12 +2,12 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    power: { giftId: 8913, effect: 'trigger' },
-    power_a: { giftId: 5655, effect: 'heal', amount: 1 },
-    power_b: { giftId: 5269, effect: 'heal', amount: 1 },
-    flip: { giftId: 11046, effect: 'trigger' },
-    skip: { giftId: 5879, effect: 'trigger' },
-    bigface: { giftId: 5585, effect: 'trigger' },
+    power: { defaultGiftId: 8913, effect: 'trigger' },
+    power_a: { defaultGiftId: 5655, effect: 'heal', amount: 1 },
+    power_b: { defaultGiftId: 5269, effect: 'heal', amount: 1 },
+    flip: { defaultGiftId: 11046, effect: 'trigger' },
+    skip: { defaultGiftId: 5879, effect: 'trigger' },
+    bigface: { defaultGiftId: 5585, effect: 'trigger' },
   },
   customAnimations: {
     power: {},

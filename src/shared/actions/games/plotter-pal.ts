@@ -2,15 +2,15 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    mini: { follow: true, effect: 'trigger' },
-    portrait: { giftId: 5655, effect: 'trigger' },
-    colour: { giftId: 5487, effect: 'trigger' },
-    vip: { giftId: 8913, effect: 'trigger' },
-    refill: { giftId: 5658, effect: 'trigger' },
-    crest: { giftId: 5879, effect: 'trigger' },
-    turbo: { giftId: 5585, effect: 'trigger' },
-    gantry: { giftId: 6007, effect: 'trigger' },
-    masterpiece: { giftId: 7168, effect: 'trigger' },
-    hall: { giftId: 11046, effect: 'trigger' },
+    mini: { firesOnFollow: true, effect: 'trigger' },
+    portrait: { defaultGiftId: 5655, effect: 'trigger' },
+    colour: { defaultGiftId: 5487, effect: 'trigger' },
+    vip: { defaultGiftId: 8913, effect: 'trigger' },
+    refill: { defaultGiftId: 5658, effect: 'trigger' },
+    crest: { defaultGiftId: 5879, effect: 'trigger' },
+    turbo: { defaultGiftId: 5585, effect: 'trigger' },
+    gantry: { defaultGiftId: 6007, effect: 'trigger' },
+    masterpiece: { defaultGiftId: 7168, effect: 'trigger' },
+    hall: { defaultGiftId: 11046, effect: 'trigger' },
   },
 };

@@ -2,16 +2,16 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    step: { giftId: 5655, effect: 'heal', amount: 2 },
-    sprint: { giftId: 5487, effect: 'heal', amount: 5 },
-    banana: { giftId: 5269, effect: 'damage', amount: 2 },
-    shield: { giftId: 8913, effect: 'trigger' },
-    pie: { giftId: 5853, effect: 'damage', amount: 10 },
-    rocket: { giftId: 5585, effect: 'damage', amount: 40 },
-    searchlight: { giftId: 11046, effect: 'reset' },
-    blackout: { giftId: 6968, isHiddenInStudio: true },
-    jetpack: { giftId: 5660, effect: 'heal', amount: 40 },
-    freeze: { follow: true, effect: 'trigger', animationId: 'shield' },
+    step: { defaultGiftId: 5655, effect: 'heal', amount: 2 },
+    sprint: { defaultGiftId: 5487, effect: 'heal', amount: 5 },
+    banana: { defaultGiftId: 5269, effect: 'damage', amount: 2 },
+    shield: { defaultGiftId: 8913, effect: 'trigger' },
+    pie: { defaultGiftId: 5853, effect: 'damage', amount: 10 },
+    rocket: { defaultGiftId: 5585, effect: 'damage', amount: 40 },
+    searchlight: { defaultGiftId: 11046, effect: 'reset' },
+    blackout: { defaultGiftId: 6968, isHiddenInStudio: true },
+    jetpack: { defaultGiftId: 5660, effect: 'heal', amount: 40 },
+    freeze: { firesOnFollow: true, effect: 'trigger', animationId: 'shield' },
   },
   customAnimations: {
     step: { amount: 2 },

@@ -15,8 +15,8 @@ export interface McpGameSnapshot {
   runningGameId: string | null;
   launchingGameId: string | null;
   /**
-   * Why a game last couldn't be launched. Each failed launch creates a new object, even if the reason is the
-   * same. So a new failure can be told from an old one.
+   * The reason of the latest failed launch. Each failed launch creates a new object, even for the same
+   * reason. So a different object means that a launch has failed again.
    */
   blocked: LaunchBlocked | null;
 }

@@ -45,8 +45,9 @@ export interface McpAction {
 type GiftLookup = (id: number) => Pick<GiftCatalogEntry, 'name' | 'coins'> | undefined;
 
 /**
- * Describes for an AI assistant what fires an action. `stored` is the streamer's setting, if there is one.
- * Otherwise the defaults apply.
+ * Describes for an AI assistant what fires an action. `storedBinding` is the streamer's setting, if there is
+ * one. Otherwise the defaults apply. `fallbackGiftName` is used if the gift catalogue doesn't contain the
+ * gift.
  */
 export function describeTrigger(
   storedBinding: unknown,
@@ -68,7 +69,9 @@ export function describeTrigger(
   };
 }
 
-/** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
+/**
+ * Returns `candidateSet` if it is a valid set of actions and belongs to this game. Otherwise returns null.
+ */
 export function dynamicSetFor(candidateSet: unknown, gameId: string): DynamicActionSet | null {
   const { gameId: ownerGameId, docId, actions } = asRecord(candidateSet);
   return ownerGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
@@ -92,8 +95,8 @@ export async function listActionsForAssistant(
   gameId: string,
   { t, giftById: findGift, getTitle }: ListActionsDeps,
 ): Promise<McpAction[]> {
-  const isDynamic = isDynamicActionsGame(gameId);
-  if (!isDynamic && !builtInActions.has(gameId)) {
+  const isPlayground = isDynamicActionsGame(gameId);
+  if (!isPlayground && !builtInActions.has(gameId)) {
     const title = getTitle(gameId);
     throw new McpUserError(
       title === undefined
@@ -101,14 +104,14 @@ export async function listActionsForAssistant(
         : `${title} has no Studio actions.`,
     );
   }
-  const [bindings, gameActions, dynamicSet] = await Promise.all([
+  const [bindings, gameActions, playgroundActionSet] = await Promise.all([
     readOrNull(window.api?.getGiftBindings(gameId)),
     hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
-    isDynamic ? readOrNull(window.api?.getDynamicActions()) : null,
+    isPlayground ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
   const storedBindings = asRecord(bindings) as GiftBindings;
-  if (isDynamic) {
-    const candidateSet = dynamicSetFor(dynamicSet, gameId);
+  if (isPlayground) {
+    const candidateSet = dynamicSetFor(playgroundActionSet, gameId);
     if (candidateSet)
       return candidateSet.actions.map((action) =>
         describePlaygroundAction(t, action, storedBindings[action.id], findGift),

@@ -18,7 +18,7 @@ export interface LauncherSnapshot {
 
 export interface McpHandlerDeps {
   getSnapshot(): LauncherSnapshot;
-  /** Loads the texts about games first, which most of the launcher doesn't need. */
+  /** Also loads the texts of single games, such as the names of their actions. */
   loadTranslator(): Promise<Translator>;
   getGiftCatalog(): Pick<GiftCatalog, 'gifts' | 'byId'>;
   driver: McpLaunchDriver;

@@ -1,7 +1,7 @@
 import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
 
-const DEFAULT_LIMIT = 20;
-const MAX_LIMIT = 50;
+const DEFAULT_RESULTS = 20;
+const MAX_RESULTS = 50;
 
 /** Prepares a name for comparison: without accents, capitals and repeated spaces. */
 export const normalizeGiftName = (name: string): string =>
@@ -24,7 +24,7 @@ export function searchGiftsForAssistant(
   { query: rawQuery, limit: rawLimit }: Readonly<Record<string, unknown>>,
 ) {
   const limit = Math.trunc(Number(rawLimit));
-  const maxResults = Number.isFinite(limit) && limit >= 1 ? Math.min(limit, MAX_LIMIT) : DEFAULT_LIMIT;
+  const maxResults = Number.isFinite(limit) && limit >= 1 ? Math.min(limit, MAX_RESULTS) : DEFAULT_RESULTS;
   const isText = typeof rawQuery === 'string' || typeof rawQuery === 'number';
   const query = isText ? normalizeGiftName(String(rawQuery)) : '';
   const id = /^\d+$/.test(query) ? Number(query) : null;

@@ -3,7 +3,7 @@ import { getGamesIncludingHidden, getGameListState } from '../../data/games/game
 import { downloadGame, getLocalGames } from '../../data/games/localGames.ts';
 import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { pushGiftImages } from '../../data/gifts/giftImages.ts';
-import { createTranslator, getLocale, loadGameTexts } from '../../i18n/index.ts';
+import { createTranslator, getLocale, loadAllTextsWithFallback } from '../../i18n/index.ts';
 import { launchGame } from '../launchGame.ts';
 import type { McpGameSnapshot } from './launchForAssistant.ts';
 import { installMcpBridge } from './mcpBridge.ts';
@@ -52,7 +52,7 @@ export function useMcpHandlers() {
             };
           },
           async loadTranslator() {
-            await loadGameTexts(getLocale());
+            await loadAllTextsWithFallback(getLocale());
             return createTranslator(getLocale());
           },
           getGiftCatalog,

@@ -3,7 +3,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
 import './giftBox.css';
-import { showGiftBox, useShownGiftBox } from './shownGiftBox.ts';
+import { setShownGiftBox, useShownGiftBox } from './shownGiftBox.ts';
 
 /** A card in the corner that opens the next gift box. Shown while there are unopened ones. */
 export function GiftBoxButton() {
@@ -42,7 +42,7 @@ export function GiftBoxButton() {
       <button
         type="button"
         data-gift-fab
-        onClick={() => showGiftBox(nextBox)}
+        onClick={() => setShownGiftBox(nextBox)}
         // `after:inset-0` makes the whole card clickable.
         className="text-left outline-hidden after:absolute after:inset-0"
       >

@@ -14,7 +14,7 @@ import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { SectionLabel } from '../../ui/SectionLabel.tsx';
 import './giftBox.css';
-import { showGiftBox, useShownGiftBox } from './shownGiftBox.ts';
+import { setShownGiftBox, useShownGiftBox } from './shownGiftBox.ts';
 
 const ACCENT = '#ffc928';
 /** How long the box shakes before it opens, in ms, even if the web service responds sooner. */
@@ -51,12 +51,12 @@ function OpenDialog({ box }: { box: GiftBox }) {
     setPhase(result.ok ? 'open' : result.code);
   }
   const close = () => {
-    if (phase !== 'opening') showGiftBox(null);
+    if (phase !== 'opening') setShownGiftBox(null);
   };
   function showNextBox() {
     setPhase('closed');
     setOpenedRewards(undefined);
-    showGiftBox(nextBox ?? null);
+    setShownGiftBox(nextBox ?? null);
   }
 
   return (

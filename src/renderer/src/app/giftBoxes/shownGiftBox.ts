@@ -7,4 +7,4 @@ clearOnAccountChange(() => shownGiftBox.set(null));
 
 /** The gift box that the dialog shows. Null while the dialog is closed. */
 export const useShownGiftBox = () => useStore(shownGiftBox);
-export const showGiftBox = (box: GiftBox | null) => shownGiftBox.set(box);
+export const setShownGiftBox = (box: GiftBox | null) => shownGiftBox.set(box);

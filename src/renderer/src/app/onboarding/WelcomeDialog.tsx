@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { setStreakGoal, type StreakRecord, useStreak } from '../../data/progress/streak.ts';
+import { setStreakGoal, type StreakRecord, useStreak } from '../../data/progress/weeklyStreak.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { StreakGoalPicker } from '../../pages/progress/streak/StreakGoalPicker.tsx';
@@ -14,7 +14,10 @@ import { readOnboardingFlag, setOnboardingFlag } from './onboardingFlag.ts';
 import { openYouTubeVideo, SETUP_VIDEO } from './setupVideo.ts';
 
 const DONE_FLAG = 'zl-welcome-done';
-/** If the streak hasn't been loaded by then, the dialog opens without the step about it. */
+/**
+ * How long the dialog waits for the streak, in ms. If the streak hasn't been loaded by then, the dialog opens
+ * without the step about it.
+ */
 const STREAK_TIMEOUT_MS = 3500;
 
 type Step = 'hello' | 'needs' | 'goal' | 'ready';

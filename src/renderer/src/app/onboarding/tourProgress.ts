@@ -19,10 +19,10 @@ export function getDoneTourSteps(
   { clicked, replay }: { clicked: Partial<Record<TourStep, true>>; replay?: true },
   progress: StreamerProgress,
 ): TourStep[] {
-  const isFamiliarStep = (step: TourStep) =>
+  const isFamiliarFromBefore = (step: TourStep) =>
     !replay && (progress.hasStreamed || progress.lessonsDone.has(LESSON_IDS[step] ?? ''));
   return SETUP_TOUR_STEPS.filter((step) => {
     if (step === 'download') return progress.isInstalled;
-    return clicked[step] === true || isFamiliarStep(step) || (step === 'play' && progress.isRunning);
+    return clicked[step] === true || isFamiliarFromBefore(step) || (step === 'play' && progress.isRunning);
   });
 }

@@ -15,7 +15,12 @@ import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { useDialogKeysAndFocus } from '../../ui/useDialogKeysAndFocus.ts';
-import { findCommands, addRecentPaletteCommand, readPaletteRecents, type PaletteCommand } from './findCommands.ts';
+import {
+  findCommands,
+  addRecentPaletteCommand,
+  readPaletteRecents,
+  type PaletteCommand,
+} from './findCommands.ts';
 
 const INITIAL_ROW_COUNT = 20;
 
@@ -35,7 +40,10 @@ export function CommandPalette({ commands, onClose }: CommandPaletteProps) {
   const [recentCommandIds] = useState(readPaletteRecents);
   const [query, setQuery] = useState('');
   const [highlightedIndex, setHighlightedIndex] = useState(0);
-  const results = useMemo(() => findCommands(commands, query, recentCommandIds), [commands, query, recentCommandIds]);
+  const results = useMemo(
+    () => findCommands(commands, query, recentCommandIds),
+    [commands, query, recentCommandIds],
+  );
   // After each key press, only the first rows are rendered immediately. The rest follows as soon as React has
   // time.
   const deferredResults = useDeferredValue(results, null);

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { CommandPalette } from './CommandPalette.tsx';
-import { closePalette, openPalette, usePaletteOpen } from './paletteState.ts';
+import { closePalette, openPalette, useIsPaletteOpen } from './paletteState.ts';
 import { usePaletteCommands } from './usePaletteCommands.ts';
 
 /** Opens the command palette on Ctrl+K or Cmd+K. The search field is empty each time. */
@@ -19,7 +19,7 @@ export function CommandPaletteHost() {
       closePalette();
     };
   }, []);
-  return usePaletteOpen() && <OpenPalette />;
+  return useIsPaletteOpen() && <OpenPalette />;
 }
 
 const OpenPalette = () => <CommandPalette commands={usePaletteCommands()} onClose={closePalette} />;

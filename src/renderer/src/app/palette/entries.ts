@@ -10,8 +10,11 @@ import { openStudio } from '../openStudio.ts';
 import type { ConditionalItem } from '../useAvailableItems.ts';
 import { useCanSendFeedback, openFeedbackForm } from '../openFeedbackForm.ts';
 
-/** A page or an action in the command palette. Games are added by `usePaletteCommands`. */
-export interface PaletteEntry extends ConditionalItem {
+/**
+ * An entry of the command palette that opens a page or runs an action. `usePaletteCommands` translates its
+ * texts, and adds the entries for games.
+ */
+export interface PaletteEntryDefinition extends ConditionalItem {
   id: string;
   icon: IconName;
   title: TextKey;
@@ -46,7 +49,7 @@ const getPageTexts = (page: PageWithTexts, title: TextKey) =>
 const useHasRooms = () => useFeatureFlags().rooms;
 
 /** Entries that open a page or a part of it, in the order in which the palette shows them. */
-export const NAVIGATION_ENTRIES: readonly PaletteEntry[] = [
+export const NAVIGATION_ENTRIES: readonly PaletteEntryDefinition[] = [
   {
     id: 'nav-start',
     icon: 'navHome',
@@ -150,7 +153,7 @@ export const NAVIGATION_ENTRIES: readonly PaletteEntry[] = [
   },
 ];
 
-export const ACTION_ENTRIES: readonly PaletteEntry[] = [
+export const ACTION_ENTRIES: readonly PaletteEntryDefinition[] = [
   { id: 'act-studio', icon: 'camera', ...getTexts('palette.actions.studio'), run: () => openStudio() },
   {
     id: 'act-bug',

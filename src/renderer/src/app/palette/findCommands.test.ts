@@ -39,7 +39,8 @@ const COMMANDS = [
 test.for<[query: string, titles: string]>([
   ['set', 'Settings, Reset all'],
   ['ns', 'Settings, Downloads, Open install folder'],
-  // Matches in titles rank before matches in keywords. In titles, spaces around the query count.
+  // Matches in titles rank before matches in keywords. Spaces around the query are ignored in keywords, but
+  // not in titles.
   ['lang', 'Open language menu, Settings'],
   [' disk ', 'Open install folder'],
   ['next game', 'Games'],
@@ -55,7 +56,7 @@ test.for<[query: string, titles: string]>([
 });
 
 test('a game whose name is exactly the query comes before games whose name starts with it', () => {
-  const games = [command('Kite Loop Versus'), { ...command('Play Kite Loop'), name: 'Kite Loop' }];
+  const games = [command('Kite Loop Versus'), { ...command('Play Kite Loop'), nameInTitle: 'Kite Loop' }];
   const first = (query: string) => findCommands(games, query, [])[0]?.title;
   expect(first('kite loop')).toBe('Play Kite Loop');
   expect(first('kite loop v')).toBe('Kite Loop Versus');

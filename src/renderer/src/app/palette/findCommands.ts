@@ -2,7 +2,7 @@ import type { IconName } from '../../icons/Icon.tsx';
 import { readStoredIds, writeStoredText } from '../../data/storedText.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 
-/** An entry of the command palette, with finished texts. */
+/** An entry of the command palette, with its texts in the streamer's language. */
 export interface PaletteCommand {
   id: string;
   title: string;
@@ -11,7 +11,9 @@ export interface PaletteCommand {
    * Loop".
    */
   nameInTitle?: string;
-  /** Searched like `keywords`: it must contain the whole query. */
+  /**
+   * A second line below the title. Like `keywords`, this text matches a query if it contains the whole query.
+   */
   subtitle?: string;
   /** The heading above the entry. */
   group: string;

@@ -2,6 +2,6 @@ import { createStore, useStore } from '../../data/createStore.ts';
 
 const isOpen = createStore(false);
 
-export const usePaletteOpen = () => useStore(isOpen);
+export const useIsPaletteOpen = () => useStore(isOpen);
 export const openPalette = () => isOpen.set(true);
 export const closePalette = () => isOpen.set(false);

@@ -56,7 +56,8 @@ interface AccountRecordOptions<Data> {
   maxAgeMs: number;
   /**
    * Parses a reply. Returns null if the reply doesn't contain a record. `previous` is the record so far, for
-   * replies that leave out unchanged fields. It includes the change that this reply answers.
+   * replies that leave out unchanged fields. If the reply answers a change, `previous` already includes that
+   * change.
    */
   parseReply: (reply: unknown, context: { status: number; previous: Data | null }) => Data | null;
   /** Called with each reply that contains a record, even if the record hasn't changed. */
@@ -103,13 +104,13 @@ const RETRY_MS = 10_000;
 export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): AccountRecord<Data> {
   const { path, maxAgeMs, parseReply, onParsedReply } = options;
   let current = createEmptyAccountData<Data>();
-  let isWatched = false;
+  let hasSubscribers = false;
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
   const store = createStore<AccountRecordState<Data>>(
     { data: null, isLoading: false, isUnreachable: false },
     () => {
-      isWatched = true;
-      return () => void (isWatched = false);
+      hasSubscribers = true;
+      return () => void (hasSubscribers = false);
     },
   );
 
@@ -176,7 +177,7 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
    * to "loading" every 10 s.
    */
   function retryLoading(): void {
-    if (isWatched) current.loading ??= reload(current);
+    if (hasSubscribers) current.loading ??= reload(current);
   }
 
   async function reload(account: AccountData<Data>): Promise<boolean> {
@@ -228,8 +229,8 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
       const account = current;
       if (account.loading) {
         account.isReloadRequested ||= force;
-        // The running request may be a silent retry. Now the page should show that the record is being
-        // loaded.
+        // If the running request repeats a failed one, pages don't show it. Now they should show that the
+        // record is being loaded.
         if (force) updateStore();
       } else if (force || account.data === null || Math.abs(Date.now() - account.loadedAt) >= maxAgeMs) {
         account.loading = reload(account);
@@ -256,7 +257,7 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
     current = createEmptyAccountData();
     updateStore();
     // Studio stays open while another account signs in, so load that account's record.
-    if (isWatched) void record.load();
+    if (hasSubscribers) void record.load();
   });
   return record;
 }

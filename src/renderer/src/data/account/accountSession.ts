@@ -87,9 +87,9 @@ export const getStreamer = () => account.get().streamer;
 const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
-function setSession(session: Session | null, isEnded = account.get().wasSignedOutRemotely) {
+function setSession(session: Session | null, wasEndedRemotely = account.get().wasSignedOutRemotely) {
   if (session?.user.id !== account.get().session?.user.id) clearAccountData();
-  const wasSignedOutRemotely = !session && isEnded;
+  const wasSignedOutRemotely = !session && wasEndedRemotely;
   account.set({
     session,
     streamer: readStreamer(session),

@@ -63,8 +63,8 @@ export function sanitizeCosmetics(raw: unknown): Cosmetics | undefined {
 export const nameColourOf = (cosmetics: Cosmetics | undefined) => NAME_COLOURS.get(cosmetics?.name ?? '');
 
 /** The translated name of a cosmetic or of a room item. */
-export function cosmeticLabel(t: Translator, id: string): string {
-  const [kind, name = id] = id.split(/:(.*)/s);
-  const key = kind === 'room' ? `room.items.${name}` : `community.cosmetics.${kind}.${name}`;
-  return t.has(key) ? t(key) : name;
+export function cosmeticLabel(t: Translator, cosmeticId: string): string {
+  const [kind, name = cosmeticId] = cosmeticId.split(/:(.*)/s);
+  const textKey = kind === 'room' ? `room.items.${name}` : `community.cosmetics.${kind}.${name}`;
+  return t.has(textKey) ? t(textKey) : name;
 }

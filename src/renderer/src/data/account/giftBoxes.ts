@@ -28,8 +28,8 @@ export type GiftOpenResult =
 /**
  * Reads the rewards of a gift box. Token amounts are rounded down, and rewards without a value are left out.
  */
-export const normalizeGiftRewards = (list: unknown): GiftBoxReward[] =>
-  asRecords(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
+export const normalizeGiftRewards = (rawRewards: unknown): GiftBoxReward[] =>
+  asRecords(rawRewards).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
     const tokens = kind === 'tokens' && Number.isFinite(amount) ? Math.floor(Number(amount)) : 0;
     if (tokens > 0) return [{ kind: 'tokens', amount: tokens }];
     const item = kind === 'item' ? asText(id) : null;
@@ -101,19 +101,24 @@ export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
   const isGone = response?.status === 404;
   const isExpired = response?.status === 410;
   const { handledIds, unconfirmedBoxes } = openingAttempts.get();
-  const otherUnconfirmed = unconfirmedBoxes.filter(({ id }) => id !== box.id);
+  const otherUnconfirmedBoxes = unconfirmedBoxes.filter(({ id }) => id !== box.id);
   if (!isOpened && !isGone && !isExpired) {
-    if (mayHaveOpenedBox(response)) openingAttempts.change({ unconfirmedBoxes: [...otherUnconfirmed, box] });
+    if (mayHaveOpenedBox(response))
+      openingAttempts.change({ unconfirmedBoxes: [...otherUnconfirmedBoxes, box] });
     return { ok: false, code: 'error' };
   }
-  openingAttempts.set({ handledIds: [...handledIds, box.id], unconfirmedBoxes: otherUnconfirmed });
+  openingAttempts.set({ handledIds: [...handledIds, box.id], unconfirmedBoxes: otherUnconfirmedBoxes });
   if (isExpired) return { ok: false, code: 'expired' };
 
   const walletLoading = loadWallet(true);
   // The web service no longer has this box. If an earlier attempt got no response, that attempt has opened
   // it. Otherwise, the browser may have sent this request twice. In that case the rewards are in the wallet.
-  const wasTried = unconfirmedBoxes.length > otherUnconfirmed.length;
-  if (isGone && !wasTried && !((await walletLoading) && areRewardsInWallet(box.rewards, walletBefore))) {
+  const wasTriedBefore = unconfirmedBoxes.length > otherUnconfirmedBoxes.length;
+  if (
+    isGone &&
+    !wasTriedBefore &&
+    !((await walletLoading) && areRewardsInWallet(box.rewards, walletBefore))
+  ) {
     return { ok: false, code: 'expired' };
   }
   const receivedRewards = normalizeGiftRewards(rewards);

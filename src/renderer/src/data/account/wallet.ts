@@ -1,4 +1,4 @@
-import { asAmount, asRecord, asNumber, asRecords, asText } from '../../../../shared/fields.ts';
+import { asNonNegativeNumber, asRecord, asNumber, asRecords, asText } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { writeStoredText } from '../storedText.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
@@ -122,7 +122,7 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
 
 const readRewards = (list: unknown): Reward[] =>
   asRecords(list)
-    .map(({ tokens, item }) => ({ tokens: asAmount(tokens), item: asText(item) }))
+    .map(({ tokens, item }) => ({ tokens: asNonNegativeNumber(tokens), item: asText(item) }))
     .filter(({ tokens, item }) => tokens > 0 || item !== null);
 
 /** Rewards that the streamer hasn't been shown yet. */

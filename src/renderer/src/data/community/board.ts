@@ -4,7 +4,7 @@ import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLiveDataLoader } from './createLiveDataLoader.ts';
+import { createChangeReplayingLoader } from './createChangeReplayingLoader.ts';
 import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
@@ -95,7 +95,7 @@ export interface BoardState {
    * Increases each time that the list is loaded or the streamer closes a post. Only then do pages change the
    * order of the list, so that posts don't move under the pointer.
    */
-  listVersion: number;
+  listOrderVersion: number;
   /** The post that the streamer is reading. */
   opened: OpenPost | null;
   /** Whether the form for a new post is open. */
@@ -121,12 +121,12 @@ export function createBoardModel(client: CommunityClient) {
     posts: null,
     hasMore: false,
     failure: null,
-    listVersion: 0,
+    listOrderVersion: 0,
     opened: null,
     isFormOpen: false,
   });
-  const postsLoader = createLiveDataLoader<readonly BoardPost[]>();
-  const repliesLoader = createLiveDataLoader<readonly BoardReply[]>();
+  const postsLoader = createChangeReplayingLoader<readonly BoardPost[]>();
+  const repliesLoader = createChangeReplayingLoader<readonly BoardReply[]>();
   const sendPost = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
   /**
@@ -134,7 +134,7 @@ export function createBoardModel(client: CommunityClient) {
    * and `clickCount` the number of clicks without a response.
    */
   const pendingVotes = new Map<string, { confirmedVote: Vote; clickCount: number }>();
-  const nextListVersion = () => state.get().listVersion + 1;
+  const nextListOrderVersion = () => state.get().listOrderVersion + 1;
 
   const changePosts = (change: (posts: readonly BoardPost[]) => readonly BoardPost[]) => {
     postsLoader.recordChange(change);
@@ -180,7 +180,7 @@ export function createBoardModel(client: CommunityClient) {
       posts: replay(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
       hasMore: response.hasMore === true,
       failure: null,
-      listVersion: nextListVersion(),
+      listOrderVersion: nextListOrderVersion(),
     });
   };
 
@@ -204,7 +204,7 @@ export function createBoardModel(client: CommunityClient) {
     if (!state.get().opened) return;
     repliesLoader.cancel();
     if (client.getState().conn === 'online') void boardCall('post:close', {});
-    state.change({ opened: null, listVersion: nextListVersion() });
+    state.change({ opened: null, listOrderVersion: nextListOrderVersion() });
   };
   const open = (id: string) => {
     close();

@@ -1,5 +1,5 @@
 import { asList } from '../../../../shared/fields.ts';
-import { type ChannelView, type ChatCore } from './chatState.ts';
+import { type ChannelView, type ChatContext } from './chatState.ts';
 import { quotePreview } from './chatText.ts';
 import type { ChatMessage, ChatReply } from './chatProtocol.ts';
 
@@ -47,17 +47,17 @@ function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): 
 export function mergeJoinPage(
   { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
   latestMessages: readonly ChatMessage[],
-  mayHaveOlderMessages: boolean,
+  serverMayHaveOlderMessages: boolean,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
   const unconfirmedMessages = getUnconfirmedMessages(messages);
   const knownMessages = getConfirmedMessages(messages);
   const sortedLatestMessages = orderMessages(latestMessages);
-  if (!mayHaveOlderMessages)
+  if (!serverMayHaveOlderMessages)
     return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
   const [oldestLatestMessage] = sortedLatestMessages;
   const newestKnownMessage = knownMessages.at(-1);
-  // To load older messages, the client sends the id of its oldest message. So this isn't possible while it
-  // has none.
+  // To load older messages, the client needs the id of its oldest message. If it has no messages, it can't
+  // load any.
   if (!newestKnownMessage)
     return {
       messages: [...sortedLatestMessages, ...unconfirmedMessages],
@@ -116,12 +116,12 @@ export interface ChannelMessages {
    * Records all changes to a channel while a request for its messages is running. The response may be older
    * than these changes, so `replay` applies them to the messages that it contains.
    */
-  recordChanges(channel: string): { replay: MessagesChange; stop(): void };
+  recordChangesDuringRequest(channel: string): { replay: MessagesChange; stop(): void };
 }
 
 /** Changes the messages of all channels that were opened. */
-export function createChannelMessages({ state, getView, setView }: ChatCore): ChannelMessages {
-  const recordings = new Set<{ channel: string; changes: MessagesChange[] }>();
+export function createChannelMessages({ state, getView, setView }: ChatContext): ChannelMessages {
+  const changeRecordings = new Set<{ channel: string; changes: MessagesChange[] }>();
   let isReadingOlderMessages = false;
 
   /**
@@ -129,7 +129,7 @@ export function createChannelMessages({ state, getView, setView }: ChatCore): Ch
    * `onlyChannel`.
    */
   const applyChange = (change: MessagesChange, onlyChannel?: string) => {
-    for (const recording of recordings)
+    for (const recording of changeRecordings)
       if (onlyChannel === undefined || onlyChannel === recording.channel) recording.changes.push(change);
     const { views } = state.get();
     for (const [channel, { messages }] of Object.entries(views)) {
@@ -182,12 +182,12 @@ export function createChannelMessages({ state, getView, setView }: ChatCore): Ch
       changeQuotes(id, () => ({ id, gone: true }));
     },
     setReadingOlderMessages: (isReading) => void (isReadingOlderMessages = isReading),
-    recordChanges(channel) {
+    recordChangesDuringRequest(channel) {
       const recording = { channel, changes: [] as MessagesChange[] };
-      recordings.add(recording);
+      changeRecordings.add(recording);
       return {
         replay: (messages) => recording.changes.reduce((changed, change) => change(changed), messages),
-        stop: () => void recordings.delete(recording),
+        stop: () => void changeRecordings.delete(recording),
       };
     },
   };

@@ -1,6 +1,6 @@
 import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
-import type { BlockedUser, ChatCore } from './chatState.ts';
+import type { BlockedUser, ChatContext } from './chatState.ts';
 import { truncateToCodePoints } from './chatText.ts';
 import {
   type AckResult,
@@ -16,20 +16,23 @@ import {
 import { asRecord, asList } from '../../../../shared/fields.ts';
 
 const MAX_BLOCKED_USERS = 500;
-const LEGACY_KEY = 'zl-community-blocked';
-const getStorageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
+const LEGACY_BLOCKED_USERS_KEY = 'zl-community-blocked';
+const getBlockedUsersKey = (userId: string) => `${LEGACY_BLOCKED_USERS_KEY}:${userId}`;
 
 /** The lengths of bans that admins can choose, in minutes. 0 means forever. */
 export const banLengths = { tenMin: 10, hour: 60, day: 1440, week: 10_080, forever: 0 } as const;
 
 /** Loads the users that this account has blocked. The list is stored only on this computer. */
-export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: string): readonly BlockedUser[] {
-  const key = getStorageKey(userId);
+export function loadBlocked(
+  { storage }: Pick<ChatContext, 'storage'>,
+  userId: string,
+): readonly BlockedUser[] {
+  const key = getBlockedUsersKey(userId);
   // Older launchers kept one list for all accounts. Give it to the first account that signs in.
-  const legacyList = storage.read(key) === null ? storage.read(LEGACY_KEY) : null;
+  const legacyList = storage.read(key) === null ? storage.read(LEGACY_BLOCKED_USERS_KEY) : null;
   if (legacyList !== null) {
     storage.write(key, legacyList);
-    storage.write(LEGACY_KEY, null);
+    storage.write(LEGACY_BLOCKED_USERS_KEY, null);
   }
   try {
     return asList(JSON.parse(storage.read(key) ?? '[]'))
@@ -44,7 +47,7 @@ export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: stri
   }
 }
 
-const toResult = (response: AckResult): RequestResult =>
+const toRequestResult = (response: AckResult): RequestResult =>
   response.ok ? { ok: true } : toRequestFailure(response);
 
 /**
@@ -52,7 +55,7 @@ const toResult = (response: AckResult): RequestResult =>
  * words.
  */
 export function createChatModeration(
-  { state, clock, storage, isBlocked }: ChatCore,
+  { state, clock, storage, isBlocked }: ChatContext,
   {
     connection,
     getAccountId,
@@ -65,9 +68,9 @@ export function createChatModeration(
     removeMessage(id: string): void;
   },
 ) {
-  const saveBlocked = (blocked: readonly BlockedUser[]) => {
+  const saveBlockedUsers = (blocked: readonly BlockedUser[]) => {
     const userId = getAccountId();
-    if (userId !== null) storage.write(getStorageKey(userId), JSON.stringify(blocked));
+    if (userId !== null) storage.write(getBlockedUsersKey(userId), JSON.stringify(blocked));
     state.change({ blocked });
     recomputeUnread();
   };
@@ -76,7 +79,7 @@ export function createChatModeration(
    * Sends an admin's request. If the server refuses it because the access token is old, sends the server a
    * new token and then repeats the request.
    */
-  const adminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
+  const sendAdminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
     const response = await connection.request(name, payload);
     const needsTokenRefresh = !response.ok && response.code === 'forbidden' && response.reauth === true;
     return needsTokenRefresh && (await connection.refreshAuth())
@@ -84,10 +87,10 @@ export function createChatModeration(
       : response;
   };
   const fetchBans = async (): Promise<RequestResult> => {
-    const response = await adminRequest('chat:bans');
+    const response = await sendAdminRequest('chat:bans');
     if (response.ok)
       state.change({ bans: asList(response.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
-    return toResult(response);
+    return toRequestResult(response);
   };
   const toFilterResult = (
     response: AckResult,
@@ -99,14 +102,15 @@ export function createChatModeration(
     block(userId: string, name: string) {
       if (userId === '' || userId === state.get().me?.id || isBlocked(userId)) return;
       const entry = { userId, name: name.slice(0, 80), at: new Date(clock.now()).toISOString() };
-      saveBlocked([entry, ...state.get().blocked].slice(0, MAX_BLOCKED_USERS));
+      saveBlockedUsers([entry, ...state.get().blocked].slice(0, MAX_BLOCKED_USERS));
     },
-    unblock: (userId: string) => saveBlocked(state.get().blocked.filter((user) => user.userId !== userId)),
+    unblock: (userId: string) =>
+      saveBlockedUsers(state.get().blocked.filter((user) => user.userId !== userId)),
     report: async (id: string, reason: ReportReason) =>
-      toResult(await connection.request('chat:report', { id, reason })),
+      toRequestResult(await connection.request('chat:report', { id, reason })),
 
     async deleteMessage(id: string): Promise<RequestResult> {
-      const response = await adminRequest('chat:delete', { id });
+      const response = await sendAdminRequest('chat:delete', { id });
       // "not-found": another admin has already deleted the message.
       const isGone = response.ok || response.code === 'not-found';
       if (isGone) removeMessage(id);
@@ -118,7 +122,7 @@ export function createChatModeration(
       reason: string,
       { purge = false }: { purge?: boolean } = {},
     ): Promise<{ ok: true; removed?: number; purgeFailed?: true } | Extract<RequestResult, { ok: false }>> {
-      const response = await adminRequest('chat:ban', {
+      const response = await sendAdminRequest('chat:ban', {
         userId,
         minutes: Math.max(0, Math.floor(minutes) || 0),
         reason: truncateToCodePoints(reason.trim(), 200),
@@ -133,14 +137,14 @@ export function createChatModeration(
       };
     },
     async unban(userId: string): Promise<RequestResult> {
-      const response = await adminRequest('chat:unban', { userId });
+      const response = await sendAdminRequest('chat:unban', { userId });
       const { bans } = state.get();
       if (response.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
-      return toResult(response);
+      return toRequestResult(response);
     },
     fetchBans,
     async fetchReports(): Promise<RequestResult> {
-      const response = await adminRequest('chat:reports');
+      const response = await sendAdminRequest('chat:reports');
       if (response.ok) {
         const parseTime = (at: string) => Date.parse(at) || 0;
         const reports = asList(response.reports)
@@ -148,31 +152,31 @@ export function createChatModeration(
           .toSorted((first, second) => parseTime(second.latestAt) - parseTime(first.latestAt));
         state.change({ reports, reportsOpen: reports.length });
       }
-      return toResult(response);
+      return toRequestResult(response);
     },
     async resolveReport(messageId: string): Promise<RequestResult> {
-      const response = await adminRequest('chat:resolve', { messageId });
+      const response = await sendAdminRequest('chat:resolve', { messageId });
       if (!response.ok && response.code !== 'not-found') return toRequestFailure(response);
       const reports = state.get().reports?.filter(({ message }) => message.id !== messageId);
       if (reports) state.change({ reports, reportsOpen: reports.length });
       return { ok: true };
     },
     /** Loads the forbidden words. */
-    fetchFilter: async () => toFilterResult(await adminRequest('chat:filter')),
+    fetchFilter: async () => toFilterResult(await sendAdminRequest('chat:filter')),
     saveFilter: async (block: readonly string[], mask: readonly string[]) =>
-      toFilterResult(await adminRequest('chat:filterSet', { block, mask })),
+      toFilterResult(await sendAdminRequest('chat:filterSet', { block, mask })),
     async fetchPlaygroundRecent(): Promise<
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
-      const response = await adminRequest('chat:pgRecent');
+      const response = await sendAdminRequest('chat:pgRecent');
       return response.ok ? { ok: true, ...parsePlaygroundRecent(response) } : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
-      const response = await adminRequest('chat:pgTakedown', {
+      const response = await sendAdminRequest('chat:pgTakedown', {
         id,
         note: truncateToCodePoints(note.trim(), 300),
       });
-      return response.code === 'not-found' ? { ok: true } : toResult(response);
+      return response.code === 'not-found' ? { ok: true } : toRequestResult(response);
     },
   };
 

@@ -1,9 +1,9 @@
 import { asRecord } from '../../../../shared/fields.ts';
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import { clipField, parsePresencePerson } from './chatProtocol.ts';
 
 /** Keeps track of who is in each channel. */
-export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
+export const createChatPresence = ({ state, isOnline }: ChatContext) => ({
   events: {
     'chat:presence'(raw: unknown) {
       const { channel: rawChannel, count, people: rawPeople } = asRecord(raw);

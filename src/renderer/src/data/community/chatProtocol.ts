@@ -1,4 +1,4 @@
-import { asCount, asRecord, isRecord, asList } from '../../../../shared/fields.ts';
+import { asNonNegativeInteger, asRecord, isRecord, asList } from '../../../../shared/fields.ts';
 import { type Cosmetics, sanitizeCosmetics } from '../account/cosmetics.ts';
 
 /*
@@ -23,12 +23,12 @@ export type ReportReason = (typeof REPORT_REASONS)[number];
 export const CHAT_BADGES = ['admin', 'creator'] as const;
 export type ChatBadge = (typeof CHAT_BADGES)[number];
 export const STREAMER_RANKS = ['rookie', 'regular', 'rising', 'pro', 'veteran', 'legend'] as const;
-export type StreamerRankId = (typeof STREAMER_RANKS)[number];
+export type StreamerRankName = (typeof STREAMER_RANKS)[number];
 
 /** How regularly a user streams. */
 export interface StreamerRank {
-  rank: StreamerRankId;
-  /** The number of weeks in a row, 0 to 520. */
+  rank: StreamerRankName;
+  /** The user's weekly streak, from 0 to 520 weeks. */
   streak: number;
 }
 /** What chat messages and lists of users show next to a name. */
@@ -117,8 +117,8 @@ export interface LocalMessageState {
   /** The id of the quoted message. */
   replyTo?: string;
   /**
-   * The id of the newest confirmed message when this one was written. Older messages can't be the server's
-   * copy of it.
+   * The id of the newest confirmed message at the time when this one was written. The server's copy of this
+   * message must be newer.
    */
   above?: string;
   /** The server's error code, once sending has failed. */
@@ -181,7 +181,9 @@ export interface PlaygroundRecent {
     /** An existing game that this one resembles. */
     likeness: { title: string; level: 'copy' | 'similar' } | null;
   }[];
+  /** The number of games whose fixes wait for an admin. */
   waiting: number;
+  /** The number of reported games. */
   reports: number;
 }
 /** The server's first message on a new connection. */
@@ -202,7 +204,7 @@ export interface ChatHello {
  */
 export type AckResult = { ok: boolean; code?: string } & Record<string, unknown>;
 
-/** Reads a text or number as a text of at most `limit` characters. "" for anything else. */
+/** Reads a text or number as a text of at most `maxLength` characters. "" for anything else. */
 export function clipField(raw: unknown, maxLength = 2_000): string {
   if (typeof raw === 'number') return String(raw);
   return typeof raw === 'string' ? raw.slice(0, maxLength) : '';
@@ -234,7 +236,7 @@ function parseNameDecorations({
 export function parseReactionCounts(raw: unknown): ChatMessage['reactions'] {
   const counts = asRecord(raw);
   const positiveCounts = REACTION_KEYS.flatMap((key) => {
-    const count = asCount(counts[key]);
+    const count = asNonNegativeInteger(counts[key]);
     return count > 0 ? [[key, count] as const] : [];
   });
   return positiveCounts.length > 0 ? Object.fromEntries(positiveCounts) : undefined;
@@ -336,20 +338,20 @@ function parseLimits(raw: unknown): ChatLimits {
 }
 export function parseChatHello(raw: unknown): ChatHello {
   const { me, channels, limits, proto: rawProto, features, ban } = asRecord(raw);
-  const proto =
+  const protocolVersion =
     typeof rawProto === 'number' && rawProto >= 1 && Number.isFinite(rawProto) ? Math.floor(rawProto) : 1;
-  const newestIds = asList(channels).flatMap((entry): [string, string][] => {
+  const newestMessageIds = asList(channels).flatMap((entry): [string, string][] => {
     const { id, last } = asRecord(entry);
-    const newest = clipField(asRecord(last).id, 30);
-    return numericMessageId(newest) === null ? [] : [[clipField(id, 60), newest]];
+    const newestMessageId = clipField(asRecord(last).id, 30);
+    return numericMessageId(newestMessageId) === null ? [] : [[clipField(id, 60), newestMessageId]];
   });
   return {
     me: parseMe(me),
     channels: asList(channels).flatMap((entry) => parseChannel(entry) ?? []),
-    last: new Map(newestIds),
+    last: new Map(newestMessageIds),
     limits: parseLimits(limits),
-    proto,
-    features: proto >= 2 ? parseChatFeatures(features) : NO_CHAT_FEATURES,
+    proto: protocolVersion,
+    features: protocolVersion >= 2 ? parseChatFeatures(features) : NO_CHAT_FEATURES,
     ban: isRecord(ban) ? parseBanDetails(ban) : null,
   };
 }
@@ -359,7 +361,7 @@ export function parsePresencePerson(raw: unknown): PresencePerson | null {
   return name === '' ? null : { name, ...parseNameDecorations(fields) };
 }
 
-const THUMB = /^data:image\/(?:webp|jpeg);base64,[A-Za-z0-9+/]+={0,2}$/;
+const THUMBNAIL_DATA_URL = /^data:image\/(?:webp|jpeg);base64,[A-Za-z0-9+/]+={0,2}$/;
 export function parseGameCard(id: string, raw: unknown): GameCard {
   const { title, author, thumb: rawThumb, likes, plays } = asRecord(raw);
   const thumb = clipField(rawThumb, 60_000);
@@ -367,9 +369,9 @@ export function parseGameCard(id: string, raw: unknown): GameCard {
     id,
     title: clipField(title, 60) || '?',
     author: clipField(author, 40) || '?',
-    thumb: THUMB.test(thumb) ? thumb : null,
-    likes: asCount(likes),
-    plays: asCount(plays),
+    thumb: THUMBNAIL_DATA_URL.test(thumb) ? thumb : null,
+    likes: asNonNegativeInteger(likes),
+    plays: asNonNegativeInteger(plays),
   };
 }
 export function parseChatReport(raw: unknown): ChatReport | null {
@@ -401,24 +403,24 @@ const parseTerms = (raw: unknown) =>
     .slice(0, 2000)
     .map((term) => term.slice(0, 80));
 export function parseFilterLists(raw: unknown): FilterLists {
-  const { block, mask, ignored } = asRecord(raw);
+  const { block: refusedTerms, mask: maskedTerms, ignored: ignoredTerms } = asRecord(raw);
   return {
-    block: parseTerms(block),
-    mask: parseTerms(mask),
-    ignored: asList(ignored).flatMap((entry) => {
+    block: parseTerms(refusedTerms),
+    mask: parseTerms(maskedTerms),
+    ignored: asList(ignoredTerms).flatMap((entry) => {
       const { term, reason } = asRecord(entry);
       return typeof term === 'string' ? [{ term: term.slice(0, 80), reason: clipField(reason, 60) }] : [];
     }),
   };
 }
 export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
-  const { recent, waiting, reports } = asRecord(raw);
+  const { recent, waiting: waitingGameCount, reports: reportCount } = asRecord(raw);
   return {
     recent: asList(recent).flatMap((entry) => {
       const { id: rawId, title, author, at, update, likeness } = asRecord(entry);
       const id = clipField(rawId, 64);
-      const similarTitle = clipField(asRecord(likeness).title, 80);
-      const level = asRecord(likeness).level === 'copy' ? ('copy' as const) : ('similar' as const);
+      const similarGameTitle = clipField(asRecord(likeness).title, 80);
+      const likenessLevel = asRecord(likeness).level === 'copy' ? ('copy' as const) : ('similar' as const);
       if (id === '') return [];
       return {
         id,
@@ -426,10 +428,10 @@ export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
         author: clipField(author, 80),
         at: typeof at === 'string' ? at.slice(0, 40) : null,
         update: update === true,
-        likeness: similarTitle === '' ? null : { title: similarTitle, level },
+        likeness: similarGameTitle === '' ? null : { title: similarGameTitle, level: likenessLevel },
       };
     }),
-    waiting: asCount(waiting),
-    reports: asCount(reports),
+    waiting: asNonNegativeInteger(waitingGameCount),
+    reports: asNonNegativeInteger(reportCount),
   };
 }

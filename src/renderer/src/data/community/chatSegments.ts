@@ -55,30 +55,34 @@ export function mentionMatchesAt(lowerCaseText: string, position: number, name: 
     : !isNameCharacter(lowerCaseText[nameEnd]);
 }
 
-const textSegment = (text: string): ChatSegment[] => (text === '' ? [] : [{ kind: 'text', text }]);
+const createTextSegment = (text: string): ChatSegment[] => (text === '' ? [] : [{ kind: 'text', text }]);
 
 /**
- * Finds mentions in a text. `names` must be sorted by length, longest first: otherwise "@mia lee" would be
- * read as "@mia".
+ * Splits a text into mentions and normal text. `knownNames` must be sorted by length, longest first:
+ * otherwise "@mia lee" would be read as "@mia".
  */
-export function mentionSegments(text: string, names: readonly string[], me: string | null): ChatSegment[] {
+export function mentionSegments(
+  text: string,
+  knownNames: readonly string[],
+  ownName: string | null,
+): ChatSegment[] {
   const lowerCaseText = toLowerCaseSameLength(text);
   const segments: ChatSegment[] = [];
   let previousEnd = 0;
-  for (const position of names.length > 0 ? mentionStarts(lowerCaseText) : []) {
+  for (const position of knownNames.length > 0 ? mentionStarts(lowerCaseText) : []) {
     const name =
       position >= previousEnd
-        ? names.find((candidate) =>
+        ? knownNames.find((candidate) =>
             mentionMatchesAt(lowerCaseText, position, toLowerCaseSameLength(candidate)),
           )
         : undefined;
     if (name === undefined) continue;
-    segments.push(...textSegment(text.slice(previousEnd, position)));
+    segments.push(...createTextSegment(text.slice(previousEnd, position)));
     previousEnd = position + 1 + name.length;
-    const isMe = me !== null && toLowerCaseSameLength(name) === toLowerCaseSameLength(me);
+    const isMe = ownName !== null && toLowerCaseSameLength(name) === toLowerCaseSameLength(ownName);
     segments.push({ kind: 'mention', text: text.slice(position, previousEnd), me: isMe });
   }
-  return [...segments, ...textSegment(text.slice(previousEnd))];
+  return [...segments, ...createTextSegment(text.slice(previousEnd))];
 }
 
 type MentionSource = Pick<ChatMessage, 'userId' | 'body' | 'reply'>;
@@ -140,8 +144,11 @@ interface SegmentOptions {
 }
 
 /** Splits a message into text, mentions and links. */
-export function chatSegments(body: string, { names, me, trustLinks = false }: SegmentOptions): ChatSegment[] {
-  const knownNames = [...new Set([...names, ...(me ? [me] : [])])]
+export function chatSegments(
+  body: string,
+  { names: userNames, me: ownName, trustLinks = false }: SegmentOptions,
+): ChatSegment[] {
+  const knownNames = [...new Set([...userNames, ...(ownName ? [ownName] : [])])]
     .filter((name) => name !== '')
     .toSorted((first, second) => second.length - first.length);
   const segments: ChatSegment[] = [];
@@ -151,9 +158,9 @@ export function chatSegments(body: string, { names, me, trustLinks = false }: Se
     const text = candidate.replace(TRAILING_PUNCTUATION, '');
     const url = parseLinkUrl(text);
     if (!url || !(trustLinks || isOwnWebHost(url.hostname))) continue;
-    segments.push(...mentionSegments(body.slice(previousEnd, index), knownNames, me));
+    segments.push(...mentionSegments(body.slice(previousEnd, index), knownNames, ownName));
     segments.push({ kind: 'link', text, href: url.href, game: playgroundGameIdOf(url) });
     previousEnd = index + text.length;
   }
-  return [...segments, ...mentionSegments(body.slice(previousEnd), knownNames, me)];
+  return [...segments, ...mentionSegments(body.slice(previousEnd), knownNames, ownName)];
 }

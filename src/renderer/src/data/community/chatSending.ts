@@ -1,10 +1,10 @@
 import type { ChatConnection } from './chatConnection.ts';
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import type { ChatTyping } from './chatTyping.ts';
 import type { BanSetter } from './createBanSetter.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
 import { getUnconfirmedMessages, type ChannelMessages, getConfirmedMessages } from './channelMessages.ts';
-import type { UnreadMarks } from './unreadMarks.ts';
+import type { UnreadCounter } from './unreadCounter.ts';
 import { loadUnsentMessages, saveUnsentMessages } from './unsentMessages.ts';
 import {
   type AckResult,
@@ -36,18 +36,18 @@ const createNonce = () =>
 export const retryableCodes: readonly string[] = ['rate', 'unavailable', 'timeout', 'offline'];
 
 const getErrorCode = ({ code }: AckResult) => code ?? 'unavailable';
-/** Ids without a number count as newer. */
+/** Whether the message `id` is newer than the message `otherId`. Ids without a number count as newer. */
 const isNewer = (id: string, otherId = '0') =>
   (numericMessageId(id) ?? Infinity) > (numericMessageId(otherId) ?? 0);
 const positiveOrNull = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
 
 export function toRequestFailure(response: AckResult): Extract<RequestResult, { ok: false }> {
-  const match = clipField(response.match, 80);
+  const forbiddenText = clipField(response.match, 80);
   return {
     ok: false,
     code: getErrorCode(response),
     ...(typeof response.retryAfterMs === 'number' && { retryAfterMs: response.retryAfterMs }),
-    ...(response.code === 'link' && match && { match }),
+    ...(response.code === 'link' && forbiddenText && { match: forbiddenText }),
   };
 }
 
@@ -57,25 +57,25 @@ export function toRequestFailure(response: AckResult): Extract<RequestResult, { 
  * request, as a new message of the channel, or in the list of messages after joining the channel again.
  */
 export function createChatSending(
-  core: ChatCore,
+  context: ChatContext,
   {
     connection,
     channelMessages,
-    unreadMarks,
+    unreadCounter,
     typing,
     needsName,
     applyBan,
   }: {
     connection: ChatConnection;
     channelMessages: ChannelMessages;
-    unreadMarks: UnreadMarks;
+    unreadCounter: UnreadCounter;
     typing: ChatTyping;
     needsName(): boolean;
     applyBan: BanSetter;
   },
 ) {
-  const { state, clock, getView, setView, isOnline, isMe, hasFeature } = core;
-  let sentAt: number[] = [];
+  const { state, clock, getView, setView, isOnline, isMe, hasFeature } = context;
+  let recentSendTimes: number[] = [];
   let cancelGateTimer = () => {};
   /**
    * Local messages that were replaced before the response to their request arrived. From their nonce to the
@@ -86,8 +86,9 @@ export function createChatSending(
   /** Until when the streamer has to wait before the next message, in ms. */
   const getRateLimitEnd = () => {
     const { limits, cooldownUntil } = state.get();
-    sentAt = sentAt.filter((time) => clock.now() - time < limits.windowMs);
-    const oldestSendTime = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
+    recentSendTimes = recentSendTimes.filter((time) => clock.now() - time < limits.windowMs);
+    const oldestSendTime =
+      recentSendTimes.length >= limits.perWindow ? recentSendTimes.at(-limits.perWindow) : undefined;
     return oldestSendTime === undefined
       ? cooldownUntil
       : Math.max(cooldownUntil, oldestSendTime + limits.windowMs);
@@ -126,28 +127,28 @@ export function createChatSending(
     const { me, views } = state.get();
     if (me)
       saveUnsentMessages(
-        core,
+        context,
         me.id,
         Object.values(views).flatMap(({ messages }) => getUnconfirmedMessages(messages)),
       );
   };
-  const changeMessages = (
+  const changeChannelMessages = (
     channel: string,
     change: (messages: readonly ChatMessage[]) => readonly ChatMessage[],
   ) => {
     setView(channel, { messages: change(getView(channel).messages) });
     storeLocalMessages();
   };
-  const findLocalInChannel = (channel: string, nonce: string) =>
+  const findLocalMessageInChannel = (channel: string, nonce: string) =>
     getView(channel).messages.find(({ local }) => local?.nonce === nonce);
-  const findLocal = (nonce: string) =>
+  const findLocalMessage = (nonce: string) =>
     Object.values(state.get().views)
       .flatMap(({ messages }) => messages)
       .find(({ local }) => local?.nonce === nonce);
-  const removeLocal = (channel: string, nonce: string) =>
-    changeMessages(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
-  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
-    changeMessages(channel, (messages) =>
+  const removeLocalMessage = (channel: string, nonce: string) =>
+    changeChannelMessages(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
+  const patchLocalMessage = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
+    changeChannelMessages(channel, (messages) =>
       messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
       ),
@@ -158,19 +159,19 @@ export function createChatSending(
    * sends it to the channel separately.
    */
   const replaceLocalMessage = (channel: string, nonce: string, message: ChatMessage | null) => {
-    const reconciledId = serverIdsByNonce.get(nonce);
+    const serverId = serverIdsByNonce.get(nonce);
     serverIdsByNonce.delete(nonce);
-    removeLocal(channel, nonce);
+    removeLocalMessage(channel, nonce);
     if (!message) return;
-    if (message.id !== reconciledId) channelMessages.add(message);
-    unreadMarks.advanceMark(channel, message.id);
+    if (message.id !== serverId) channelMessages.add(message);
+    unreadCounter.advanceMark(channel, message.id);
   };
   const sendLocalMessage = async (channel: string, nonce: string) => {
-    const message = findLocalInChannel(channel, nonce);
+    const message = findLocalMessageInChannel(channel, nonce);
     if (!message?.local) return;
     const { body } = message;
     const { replyTo, attempts } = message.local;
-    patchLocal(channel, nonce, { attempts: attempts + 1 });
+    patchLocalMessage(channel, nonce, { attempts: attempts + 1 });
     const response = await connection.request('chat:send', {
       channel,
       body,
@@ -178,21 +179,21 @@ export function createChatSending(
       ...(replyTo && { replyTo }),
     });
     if (response.ok) return replaceLocalMessage(channel, nonce, parseChatMessage(response.message));
-    if (!findLocalInChannel(channel, nonce)) return void serverIdsByNonce.delete(nonce);
+    if (!findLocalMessageInChannel(channel, nonce)) return void serverIdsByNonce.delete(nonce);
     const requestFailure = toRequestFailure(response);
     // The server already has this message from an earlier attempt, and sends it to the channel.
     if (requestFailure.code === 'duplicate' && attempts > 0) return replaceLocalMessage(channel, nonce, null);
     if (requestFailure.code === 'rate')
       startCooldown(positiveOrNull(requestFailure.retryAfterMs) ?? state.get().limits.windowMs);
     if (requestFailure.code === 'banned') applyBan(parseBanDetails(response));
-    patchLocal(channel, nonce, {
+    patchLocalMessage(channel, nonce, {
       state: 'failed',
       failCode: requestFailure.code,
       ...(requestFailure.match && { failMatch: requestFailure.match }),
     });
   };
   const startSending = (channel: string, nonce: string) => {
-    sentAt.push(clock.now());
+    recentSendTimes.push(clock.now());
     typing.resetSendInterval();
     scheduleGateUpdate();
     void sendLocalMessage(channel, nonce);
@@ -229,7 +230,7 @@ export function createChatSending(
         const { me, current } = state.get();
         if (!me || current === null) return { ok: false, code: 'offline' };
         const nonce = createNonce();
-        const quoted =
+        const quotedMessage =
           replyTo && hasFeature('replies')
             ? getConfirmedMessages(getView(current).messages).find(({ id }) => id === replyTo)
             : undefined;
@@ -246,31 +247,31 @@ export function createChatSending(
           ...(badges && { badges }),
           ...(streamer && { streamer }),
           ...(cosmetics && { cosmetics }),
-          ...(quoted && {
+          ...(quotedMessage && {
             reply: {
-              id: quoted.id,
-              userId: quoted.userId,
-              name: quoted.name,
-              text: quotePreview(quoted.body),
+              id: quotedMessage.id,
+              userId: quotedMessage.userId,
+              name: quotedMessage.name,
+              text: quotePreview(quotedMessage.body),
             },
           }),
           local: {
             state: 'pending',
             nonce,
             attempts: 0,
-            ...(quoted && { replyTo: quoted.id }),
+            ...(quotedMessage && { replyTo: quotedMessage.id }),
             ...(lastMessageId && { above: lastMessageId }),
           },
         };
-        changeMessages(current, (messages) => [...messages, message]);
+        changeChannelMessages(current, (messages) => [...messages, message]);
         startSending(current, nonce);
         return { ok: true, nonce };
       },
       retry(nonce: string): boolean {
-        const message = findLocal(nonce);
+        const message = findLocalMessage(nonce);
         if (message?.local?.state !== 'failed' || sendGate()) return false;
         const { failCode: _code, failMatch: _match, ...local } = message.local;
-        changeMessages(message.channel, (messages) =>
+        changeChannelMessages(message.channel, (messages) =>
           messages.map((other) =>
             other === message ? { ...other, local: { ...local, state: 'pending' } } : other,
           ),
@@ -280,8 +281,8 @@ export function createChatSending(
       },
       /** Removes a message that wasn't sent. Returns its text, so that the streamer can edit it. */
       discard(nonce: string): string | null {
-        const message = findLocal(nonce);
-        if (message) removeLocal(message.channel, nonce);
+        const message = findLocalMessage(nonce);
+        if (message) removeLocalMessage(message.channel, nonce);
         return message?.body ?? null;
       },
     },
@@ -291,13 +292,14 @@ export function createChatSending(
     /** Shows the messages again that hadn't been sent when the launcher was last closed. */
     restoreUnsentMessages() {
       const { me } = state.get();
-      for (const message of me ? loadUnsentMessages(core, me.id) : []) {
+      for (const message of me ? loadUnsentMessages(context, me.id) : []) {
         setView(message.channel, { messages: [...getView(message.channel).messages, message] });
       }
     },
 
     /**
-     * Called for each message of the channel. If it is the copy of a local message, removes the local one.
+     * Called for each message that the server sends. If it is the copy of a local message, removes the local
+     * one.
      */
     replaceWithServerCopy(message: ChatMessage) {
       if (!isMe(message.userId)) return;
@@ -306,7 +308,7 @@ export function createChatSending(
       );
       if (!localCopy?.local) return;
       serverIdsByNonce.set(localCopy.local.nonce, message.id);
-      removeLocal(message.channel, localCopy.local.nonce);
+      removeLocalMessage(message.channel, localCopy.local.nonce);
     },
     /**
      * Called after joining a channel. Removes local messages if the server's copies are among
@@ -333,11 +335,11 @@ export function createChatSending(
       });
     },
 
-    /** Called when the account has changed. */
+    /** Called when another account has signed in. */
     forgetReplacedMessages: () => serverIdsByNonce.clear(),
     stop() {
       cancelGateTimer();
-      sentAt = [];
+      recentSendTimes = [];
       serverIdsByNonce.clear();
     },
   };

@@ -77,9 +77,9 @@ export interface ChatState {
   /** When the client will connect again, in ms. */
   retryAt: number | null;
   /** Whether the server refused the last connection. Stays true while no page shows the community. */
-  wasRefused: boolean;
+  wasConnectionRefused: boolean;
   /** Whether another launcher with the same account has taken over the connection. */
-  isReplaced: boolean;
+  isReplacedByOtherLauncher: boolean;
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
@@ -119,12 +119,12 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
 ];
 
 export const createInitialChatState = (
-  restoredState: Pick<ChatState, 'current' | 'blocked' | 'wasRefused'>,
+  restoredState: Pick<ChatState, 'current' | 'blocked' | 'wasConnectionRefused'>,
 ): ChatState => ({
   conn: 'idle',
   refusal: null,
   retryAt: null,
-  isReplaced: false,
+  isReplacedByOtherLauncher: false,
   me: null,
   channels: DEFAULT_CHANNELS,
   limits: DEFAULT_CHAT_LIMITS,
@@ -162,7 +162,7 @@ export interface ChatClock {
 }
 
 /** State and functions that all parts of the community client use. */
-export interface ChatCore {
+export interface ChatContext {
   state: Store<ChatState>;
   clock: ChatClock;
   storage: ChatStorage;
@@ -177,10 +177,10 @@ export interface ChatCore {
   setView(channel: string, patch: Partial<ChannelView>): void;
 }
 
-export function createChatCore(
-  { clock, storage, random }: Pick<ChatCore, 'clock' | 'storage' | 'random'>,
+export function createChatContext(
+  { clock, storage, random }: Pick<ChatContext, 'clock' | 'storage' | 'random'>,
   initialState: ChatState,
-): ChatCore {
+): ChatContext {
   const state = createStore(initialState);
   const getView = (channel: string) => state.get().views[channel] ?? EMPTY_CHANNEL_VIEW;
   return {

@@ -8,7 +8,7 @@ export const codePointLength = (text: string): number => Array.from(text).length
 export const truncateToCodePoints = (text: string, maxLength: number): string =>
   Array.from(text).slice(0, maxLength).join('');
 
-/** Returns at most `length` characters of a text. "" if `raw` isn't a text. */
+/** Returns at most `maxLength` characters of a text. "" if `raw` isn't a text. */
 export const clipText = (raw: unknown, maxLength: number): string =>
   typeof raw === 'string' ? raw.slice(0, maxLength) : '';
 
@@ -51,21 +51,21 @@ export function quotePreview(text: string): string {
     : line;
 }
 
-const isMasked = (sentText: string, storedText: string) =>
-  sentText === storedText ||
-  /^\*+$/.test(storedText) ||
-  (sentText.length === storedText.length &&
-    Array.from(storedText).every(
+const isMaskedCopy = (sentText: string, maskedText: string) =>
+  sentText === maskedText ||
+  /^\*+$/.test(maskedText) ||
+  (sentText.length === maskedText.length &&
+    Array.from(maskedText).every(
       (character, index) => character === '*' || character === Array.from(sentText)[index],
     ));
 
-/** Whether `stored` is the text that was sent, although the server may have replaced words by asterisks. */
-export function sameMaskedText(sentText: string, storedText: string): boolean {
-  if (sentText === storedText) return true;
+/** Whether `maskedText` is the sent text, in which the server may have replaced words by asterisks. */
+export function sameMaskedText(sentText: string, maskedText: string): boolean {
+  if (sentText === maskedText) return true;
   const sentWords = collapseSpaces(sentText).split(' ');
-  const storedWords = collapseSpaces(storedText).split(' ');
+  const maskedWords = collapseSpaces(maskedText).split(' ');
   return (
-    sentWords.length === storedWords.length &&
-    sentWords.every((word, index) => isMasked(word, storedWords[index] ?? ''))
+    sentWords.length === maskedWords.length &&
+    sentWords.every((word, index) => isMaskedCopy(word, maskedWords[index] ?? ''))
   );
 }

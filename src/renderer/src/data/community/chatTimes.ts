@@ -31,19 +31,23 @@ export function dayKey(time: TimeValue): string {
   return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}-${date.getMonth()}-${date.getDate()}`;
 }
 
-const midnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
+const getMidnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
 
 /** The heading for a day's messages: "Today", "Yesterday" or the date. */
 export function dayLabel(
   time: TimeValue,
   locale: string,
-  { now: currentTime, today, yesterday }: { now: number; today: string; yesterday: string },
+  {
+    now: currentTime,
+    today: todayText,
+    yesterday: yesterdayText,
+  }: { now: number; today: string; yesterday: string },
 ): string {
   const [date, currentDate] = [new Date(time), new Date(currentTime)];
   // Round, because a day has 23 or 25 hours when the clocks change.
-  const daysAgo = Math.round((midnight(currentDate) - midnight(date)) / 86_400_000);
-  if (daysAgo === 0) return today;
-  if (daysAgo === 1) return yesterday;
+  const daysAgo = Math.round((getMidnight(currentDate) - getMidnight(date)) / 86_400_000);
+  if (daysAgo === 0) return todayText;
+  if (daysAgo === 1) return yesterdayText;
   return formatTime(time, locale, date.getFullYear() === currentDate.getFullYear() ? 'day' : 'dayOfYear');
 }
 

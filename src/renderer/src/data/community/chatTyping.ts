@@ -1,25 +1,25 @@
 import { asRecord } from '../../../../shared/fields.ts';
 import type { ChatConnection } from './chatConnection.ts';
-import type { ChatCore, TypingEntry } from './chatState.ts';
+import type { ChatContext, TypingEntry } from './chatState.ts';
 import { clipField } from './chatProtocol.ts';
 
-const TYPING_MS = 6_000;
-const SWEEP_EVERY_MS = 1_000;
-const SEND_EVERY_MS = 3_000;
+const TYPING_SHOWN_MS = 6_000;
+const EXPIRY_CHECK_EVERY_MS = 1_000;
+const REPORT_EVERY_MS = 3_000;
 
 /**
- * Keeps track of who is typing, and tells others when the streamer is. `getTypingChannel` returns the channel
- * where others should see that. Null if nobody should.
+ * Keeps track of which users are typing, and reports to the server when the streamer types.
+ * `getTypingChannel` returns the channel whose users should see this, or null if nobody should.
  */
 export function createChatTyping(
-  { state, clock, isMe, isBlocked }: ChatCore,
+  { state, clock, isMe, isBlocked }: ChatContext,
   connection: Pick<ChatConnection, 'emitQuiet'>,
   getTypingChannel: () => string | null,
 ) {
-  let lastSentAt = -Infinity;
-  let cancelSweep: (() => void) | null = null;
+  let lastReportedAt = -Infinity;
+  let cancelExpiryCheck: (() => void) | null = null;
 
-  const setTyping = (
+  const changeTypingUsers = (
     channel: string,
     change: (entries: readonly TypingEntry[]) => readonly TypingEntry[],
   ) => {
@@ -32,16 +32,16 @@ export function createChatTyping(
       typing: Object.fromEntries(entries.length > 0 ? [...otherChannels, [channel, entries]] : otherChannels),
     });
   };
-  const scheduleSweep = () => {
-    cancelSweep ??= clock.after(SWEEP_EVERY_MS, () => {
-      cancelSweep = null;
+  const scheduleExpiryCheck = () => {
+    cancelExpiryCheck ??= clock.after(EXPIRY_CHECK_EVERY_MS, () => {
+      cancelExpiryCheck = null;
       for (const channel of Object.keys(state.get().typing)) {
-        setTyping(channel, (entries) => {
+        changeTypingUsers(channel, (entries) => {
           const remaining = entries.filter(({ until }) => until > clock.now());
           return remaining.length === entries.length ? entries : remaining;
         });
       }
-      if (Object.keys(state.get().typing).length > 0) scheduleSweep();
+      if (Object.keys(state.get().typing).length > 0) scheduleExpiryCheck();
     });
   };
 
@@ -50,22 +50,22 @@ export function createChatTyping(
       /** Called for each key that the streamer presses. */
       noteTyping() {
         const channel = getTypingChannel();
-        if (channel === null || clock.now() - lastSentAt < SEND_EVERY_MS) return;
-        lastSentAt = clock.now();
+        if (channel === null || clock.now() - lastReportedAt < REPORT_EVERY_MS) return;
+        lastReportedAt = clock.now();
         connection.emitQuiet('chat:typing', { channel });
       },
     },
     /** Called when the streamer has sent a message. The next key press is then reported at once. */
-    resetSendInterval: () => void (lastSentAt = -Infinity),
+    resetSendInterval: () => void (lastReportedAt = -Infinity),
     removeTypingUser: (channel: string, userId: string) =>
-      setTyping(channel, (entries) =>
+      changeTypingUsers(channel, (entries) =>
         entries.some((entry) => entry.userId === userId)
           ? entries.filter((entry) => entry.userId !== userId)
           : entries,
       ),
     stop() {
-      cancelSweep?.();
-      cancelSweep = null;
+      cancelExpiryCheck?.();
+      cancelExpiryCheck = null;
     },
     events: {
       'chat:typing'(raw: unknown) {
@@ -76,11 +76,11 @@ export function createChatTyping(
           clipField(fields.name, 80),
         ];
         if (channel === '' || userId === '' || name === '' || isMe(userId) || isBlocked(userId)) return;
-        const entry = { userId, name, until: clock.now() + TYPING_MS };
-        setTyping(channel, (entries) =>
+        const entry = { userId, name, until: clock.now() + TYPING_SHOWN_MS };
+        changeTypingUsers(channel, (entries) =>
           [...entries.filter((other) => other.userId !== userId), entry].slice(-10),
         );
-        scheduleSweep();
+        scheduleExpiryCheck();
       },
     },
   };

@@ -8,7 +8,7 @@ import { getAppPrefs } from '../settings/appPrefs.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 import { type CommunityClient, createCommunityClient } from './communityClient.ts';
 import type { ChatState } from './chatState.ts';
-import type { MentionNotice } from './unreadMarks.ts';
+import type { MentionNotice } from './unreadCounter.ts';
 
 const ACK_TIMEOUT_MS = 10_000;
 /**
@@ -22,7 +22,7 @@ const BACKGROUND_DISCONNECT_AFTER_MS = 2_000;
 let client: CommunityClient | null = null;
 let accountId: string | null = null;
 /** How many components need the connection, by mode. */
-const componentCounts = { foreground: 0, background: 0 };
+const componentsNeedingConnection = { foreground: 0, background: 0 };
 let disconnectTimer: ReturnType<typeof setTimeout> | undefined;
 
 /**
@@ -36,27 +36,27 @@ export async function getCommunityToken({ refresh }: { refresh: boolean }): Prom
 }
 
 /** Shows a system notification for a mention, unless the streamer is looking at the launcher. */
-function notifyMention({ channel, id, from: senderName, snippet, kind }: MentionNotice) {
-  const isLooking = document.visibilityState === 'visible' && document.hasFocus();
-  if (!getAppPrefs().notifications || isLooking) return;
+function notifyMention({ channel, id: messageId, from: senderName, snippet, kind }: MentionNotice) {
+  const isLookingAtLauncher = document.visibilityState === 'visible' && document.hasFocus();
+  if (!getAppPrefs().notifications || isLookingAtLauncher) return;
   const t = createTranslator(getLocale());
   const title = kind === 'reply' ? 'community.notify.replyTitle' : 'community.notify.mentionTitle';
   window.api?.chatNotify({
     title: t(title, { name: senderName, channel: channelDisplayName(t, channel) }),
     body: snippet,
     channel,
-    id,
+    id: messageId,
   });
 }
 
 /** A channel's translated name. For unknown channels, the server's name or the id. */
 export function channelDisplayName(
   t: ReturnType<typeof createTranslator>,
-  id: string,
+  channelId: string,
   nameFromServer = '',
 ): string {
-  const key = `community.channels.names.${id}`;
-  return t.has(key) ? t(key) : nameFromServer || id;
+  const key = `community.channels.names.${channelId}`;
+  return t.has(key) ? t(key) : nameFromServer || channelId;
 }
 
 /** Returns the community client. Creates it in the first call. */
@@ -103,19 +103,19 @@ export function syncCommunityKeepAlive(): void {
   clearTimeout(disconnectTimer);
   if (accountId === null) return;
   const communityClient = getCommunityClient();
-  if (componentCounts.foreground > 0) {
+  if (componentsNeedingConnection.foreground > 0) {
     communityClient.setForeground(true);
     return communityClient.start();
   }
-  if (componentCounts.background > 0 && !communityClient.isRunning()) {
+  if (componentsNeedingConnection.background > 0 && !communityClient.isRunning()) {
     communityClient.setForeground(false);
     return communityClient.start();
   }
-  if (componentCounts.background > 0 && !communityClient.isForeground()) return;
+  if (componentsNeedingConnection.background > 0 && !communityClient.isForeground()) return;
   disconnectTimer = setTimeout(
     () => {
-      if (componentCounts.foreground > 0) return;
-      if (componentCounts.background > 0) return communityClient.setForeground(false);
+      if (componentsNeedingConnection.foreground > 0) return;
+      if (componentsNeedingConnection.background > 0) return communityClient.setForeground(false);
       communityClient.stop();
       accountId = null;
     },
@@ -127,18 +127,21 @@ export function syncCommunityKeepAlive(): void {
  * Keeps the community connected for an account. Returns a function that ends this. "foreground": a page shows
  * the community. "background": only unread messages and mentions are needed.
  */
-export function keepCommunityConnected(userId: string, mode: keyof typeof componentCounts): () => void {
+export function keepCommunityConnected(
+  userId: string,
+  mode: keyof typeof componentsNeedingConnection,
+): () => void {
   const communityClient = getCommunityClient();
   if (accountId !== userId) communityClient.stop();
   accountId = userId;
   communityClient.setAccount(userId);
-  if (mode === 'foreground') communityClient.reclaimConnection();
-  componentCounts[mode]++;
+  if (mode === 'foreground') communityClient.reconnectIfReplaced();
+  componentsNeedingConnection[mode]++;
   syncCommunityKeepAlive();
   addEventListener('online', communityClient.nudge);
   return () => {
     removeEventListener('online', communityClient.nudge);
-    componentCounts[mode] = Math.max(0, componentCounts[mode] - 1);
+    componentsNeedingConnection[mode] = Math.max(0, componentsNeedingConnection[mode] - 1);
     syncCommunityKeepAlive();
   };
 }
@@ -164,9 +167,9 @@ function subscribePerFrame(listener: () => void): () => void {
 }
 
 /** Returns the community's state, or the part of it that `select` returns. */
-export function useCommunity(): ChatState;
-export function useCommunity<Part>(select: (state: ChatState) => Part): Part;
-export function useCommunity<Part>(select?: (state: ChatState) => Part) {
+export function useChatState(): ChatState;
+export function useChatState<Part>(select: (state: ChatState) => Part): Part;
+export function useChatState<Part>(select?: (state: ChatState) => Part) {
   const { getState } = getCommunityClient();
   return useSyncExternalStore(subscribePerFrame, () => (select ? select(getState()) : getState()));
 }

@@ -8,7 +8,7 @@ import {
   type ChatClock,
   type ChatState,
   type ChatStorage,
-  createChatCore,
+  createChatContext,
   DEFAULT_CHANNELS,
   createInitialChatState,
   isJoinableChannel,
@@ -18,10 +18,10 @@ import { type ChatHello, parseBanDetails, parseChatFeatures, parseChatHello } fr
 import { createGameCards } from './gameCards.ts';
 import { createEditsAndReactions } from './editsAndReactions.ts';
 import { createIncomingMessages } from './incomingMessages.ts';
-import { CURRENT_CHANNEL_KEY, createCurrentChannel } from './currentChannel.ts';
+import { CURRENT_CHANNEL_KEY, createChannelSwitcher } from './channelSwitcher.ts';
 import { createBanSetter } from './createBanSetter.ts';
-import { createNameChoice } from './nameChoice.ts';
-import { createUnreadMarks } from './unreadMarks.ts';
+import { createChatNameChoice } from './nameChoice.ts';
+import { createUnreadCounter } from './unreadCounter.ts';
 
 export interface CommunityClientDeps extends ChatConnectionDeps {
   clock: ChatClock;
@@ -36,19 +36,19 @@ export interface CommunityClientDeps extends ChatConnectionDeps {
 export function createCommunityClient(deps: CommunityClientDeps) {
   const { storage } = deps;
   let accountId: string | null = null;
-  const loadRestoredState = (wasRefused: boolean) => ({
-    wasRefused,
+  const loadRestoredState = (wasConnectionRefused: boolean) => ({
+    wasConnectionRefused,
     current: storage.read(CURRENT_CHANNEL_KEY),
     blocked: accountId === null ? [] : loadBlocked(deps, accountId),
   });
-  const core = createChatCore(deps, createInitialChatState(loadRestoredState(false)));
-  const { state } = core;
-  const connection = createChatConnection(core, deps, {
-    isForeground: () => currentChannel.isForeground(),
+  const context = createChatContext(deps, createInitialChatState(loadRestoredState(false)));
+  const { state } = context;
+  const connection = createChatConnection(context, deps, {
+    isForeground: () => channelSwitcher.isForeground(),
     stopClient: () => stop(),
-    onConnectionEnded: () => currentChannel.markChannelLeft(),
+    onConnectionEnded: () => channelSwitcher.markChannelLeft(),
     events: () => ({
-      'chat:hello': (raw) => handleHello(parseChatHello(raw)),
+      'chat:hello': (raw) => handleServerHello(parseChatHello(raw)),
       'chat:banned': (raw) => applyBan(parseBanDetails(raw)),
       'chat:unbanned': () => applyBan(null),
       'chat:features'(raw) {
@@ -57,85 +57,85 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       ...incomingMessages.events,
       ...editsAndReactions.events,
       ...nameChoice.events,
-      ...unreadMarks.events,
+      ...unreadCounter.events,
       ...typing.events,
       ...presence.events,
       ...moderation.events,
-      ...board.events,
+      ...boardConnection.events,
     }),
   });
-  const channelMessages = createChannelMessages(core);
-  const applyBan = createBanSetter(core);
-  const nameChoice = createNameChoice(core, { connection, applyBan });
-  const unreadMarks = createUnreadMarks(core, connection);
-  const presence = createChatPresence(core);
-  const typing = createChatTyping(core, connection, () =>
-    currentChannel.isForeground() && state.get().proto >= 2 && !sending.sendGate()
-      ? currentChannel.getJoinedChannel()
+  const channelMessages = createChannelMessages(context);
+  const applyBan = createBanSetter(context);
+  const nameChoice = createChatNameChoice(context, { connection, applyBan });
+  const unreadCounter = createUnreadCounter(context, connection);
+  const presence = createChatPresence(context);
+  const typing = createChatTyping(context, connection, () =>
+    channelSwitcher.isForeground() && state.get().proto >= 2 && !sending.sendGate()
+      ? channelSwitcher.getJoinedChannel()
       : null,
   );
-  const sending = createChatSending(core, {
+  const sending = createChatSending(context, {
     connection,
     channelMessages,
-    unreadMarks,
+    unreadCounter,
     typing,
     needsName: nameChoice.needsName,
     applyBan,
   });
-  const editsAndReactions = createEditsAndReactions(core, {
+  const editsAndReactions = createEditsAndReactions(context, {
     connection,
     channelMessages,
     startCooldown: sending.startCooldown,
     applyBan,
   });
-  const incomingMessages = createIncomingMessages(core, {
+  const incomingMessages = createIncomingMessages(context, {
     channelMessages,
-    unreadMarks,
+    unreadCounter,
     typing,
     sending,
   });
-  const currentChannel = createCurrentChannel(core, {
+  const channelSwitcher = createChannelSwitcher(context, {
     connection,
     channelMessages,
-    unreadMarks,
+    unreadCounter,
     sending,
     stopClient: () => stop(),
   });
-  const cards = createGameCards(core, connection);
-  const board = createBoardConnection(connection);
-  const moderation = createChatModeration(core, {
+  const gameCards = createGameCards(context, connection);
+  const boardConnection = createBoardConnection(connection);
+  const moderation = createChatModeration(context, {
     connection,
     removeMessage: incomingMessages.removeMessage,
     getAccountId: () => accountId,
-    recomputeUnread: unreadMarks.recompute,
+    recomputeUnread: unreadCounter.recompute,
   });
 
   /** Called when the server has accepted a connection. */
-  const handleHello = (hello: ChatHello) => {
+  const handleServerHello = (serverHello: ChatHello) => {
     const previousState = state.get();
-    const isOtherAccount =
-      previousState.me !== null && hello.me !== null && previousState.me.id !== hello.me.id;
-    connection.handleHello(isOtherAccount);
-    if (hello.me) setAccount(hello.me.id);
-    const channels = hello.channels.length > 0 ? hello.channels : DEFAULT_CHANNELS;
-    const joinable = channels.filter(isJoinableChannel);
-    const current =
-      joinable.find(({ id }) => id === state.get().current) ??
-      joinable.find(({ id }) => id === 'general') ??
-      joinable[0] ??
+    const hasAccountChanged =
+      previousState.me !== null && serverHello.me !== null && previousState.me.id !== serverHello.me.id;
+    connection.handleServerHello(hasAccountChanged);
+    if (serverHello.me) setAccount(serverHello.me.id);
+    const channels = serverHello.channels.length > 0 ? serverHello.channels : DEFAULT_CHANNELS;
+    const joinableChannels = channels.filter(isJoinableChannel);
+    const selectedChannel =
+      joinableChannels.find(({ id }) => id === state.get().current) ??
+      joinableChannels.find(({ id }) => id === 'general') ??
+      joinableChannels[0] ??
       channels[0];
     state.change({
       conn: 'online',
-      wasRefused: false,
+      wasConnectionRefused: false,
       refusal: null,
       retryAt: null,
-      me: hello.me,
+      me: serverHello.me,
       channels,
-      limits: hello.limits,
-      current: current?.id ?? null,
-      proto: hello.proto,
-      features: hello.features,
-      ...(isOtherAccount && {
+      limits: serverHello.limits,
+      current: selectedChannel?.id ?? null,
+      proto: serverHello.proto,
+      features: serverHello.features,
+      ...(hasAccountChanged && {
         views: {},
         presence: {},
         people: {},
@@ -145,35 +145,35 @@ export function createCommunityClient(deps: CommunityClientDeps) {
         reportsOpen: null,
       }),
     });
-    if (isOtherAccount) sending.forgetReplacedMessages();
-    if (previousState.me?.id !== hello.me?.id) sending.restoreUnsentMessages();
-    applyBan(hello.ban);
-    if (hello.proto >= 2) unreadMarks.addMissingMarks(hello.last);
-    if (currentChannel.isForeground()) {
-      if (current) void currentChannel.join(current.id);
-    } else if (hello.proto < 2) {
+    if (hasAccountChanged) sending.forgetReplacedMessages();
+    if (previousState.me?.id !== serverHello.me?.id) sending.restoreUnsentMessages();
+    applyBan(serverHello.ban);
+    if (serverHello.proto >= 2) unreadCounter.addMissingMarks(serverHello.last);
+    if (channelSwitcher.isForeground()) {
+      if (selectedChannel) void channelSwitcher.join(selectedChannel.id);
+    } else if (serverHello.proto < 2) {
       return stop();
     }
-    if (hello.proto >= 2) void unreadMarks.fetchUnread();
-    unreadMarks.recompute();
+    if (serverHello.proto >= 2) void unreadCounter.fetchUnread();
+    unreadCounter.recompute();
   };
 
   const setAccount = (userId: string) => {
     if (userId === '' || userId === accountId) return;
     accountId = userId;
-    state.change({ blocked: loadBlocked(deps, userId), wasRefused: false });
-    unreadMarks.setAccount(userId);
+    state.change({ blocked: loadBlocked(deps, userId), wasConnectionRefused: false });
+    unreadCounter.setAccount(userId);
   };
 
   function stop() {
     connection.stop();
-    currentChannel.stop();
+    channelSwitcher.stop();
     applyBan(null);
-    unreadMarks.stop();
+    unreadCounter.stop();
     typing.stop();
     sending.stop();
-    cards.stop();
-    state.set(createInitialChatState(loadRestoredState(state.get().wasRefused)));
+    gameCards.stop();
+    state.set(createInitialChatState(loadRestoredState(state.get().wasConnectionRefused)));
   }
 
   return {
@@ -186,18 +186,18 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     start: connection.start,
     retryNow: connection.retryNow,
     nudge: connection.nudge,
-    reclaimConnection: connection.reclaimConnection,
+    reconnectIfReplaced: connection.reconnectIfReplaced,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
     setReadingOlderMessages: channelMessages.setReadingOlderMessages,
-    ...currentChannel.pageApi,
-    ...unreadMarks.pageApi,
+    ...channelSwitcher.pageApi,
+    ...unreadCounter.pageApi,
     ...typing.pageApi,
     ...nameChoice.pageApi,
     ...sending.pageApi,
     ...editsAndReactions.pageApi,
-    ...cards.pageApi,
-    ...board.pageApi,
+    ...gameCards.pageApi,
+    ...boardConnection.pageApi,
     ...moderation.pageApi,
   };
 }

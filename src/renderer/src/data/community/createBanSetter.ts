@@ -1,4 +1,4 @@
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import type { BanDetails } from './chatProtocol.ts';
 
 /** The longest delay that `setTimeout` supports. */
@@ -8,7 +8,7 @@ const MAX_TIMER_MS = 2_147_000_000;
 export type BanSetter = (ban: BanDetails | null) => void;
 
 /** Returns a function that applies the streamer's ban. When a ban's time is over, it is removed. */
-export function createBanSetter({ state, clock }: ChatCore): BanSetter {
+export function createBanSetter({ state, clock }: ChatContext): BanSetter {
   let cancelExpiry = () => {};
   return (ban) => {
     cancelExpiry();

@@ -1,4 +1,4 @@
-/** A list of event listeners. If one of them throws an error, the others are still called. */
+/** Creates a list of event listeners. If one of them throws an error, the others are still called. */
 export function createListeners<Args extends unknown[]>() {
   const listeners = new Set<(...args: Args) => void>();
   return {

@@ -2,7 +2,7 @@ import { asRecord } from '../../../../shared/fields.ts';
 import type { ChannelMessages } from './channelMessages.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, sameMaskedText } from './chatText.ts';
 import {
   CHAT_REACTIONS,
@@ -21,7 +21,7 @@ const EDITABLE_MS = 900_000;
 
 /** Lets the streamer edit their own messages and react to all messages. */
 export function createEditsAndReactions(
-  { clock, isOnline, isMe, hasFeature }: ChatCore,
+  { clock, isOnline, isMe, hasFeature }: ChatContext,
   {
     connection,
     channelMessages,

@@ -2,13 +2,13 @@ import { asRecord } from '../../../../shared/fields.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { isValidChatName, normalizeChatName } from './chatNames.ts';
 import { toRequestFailure } from './chatSending.ts';
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import { clipField, parseBanDetails } from './chatProtocol.ts';
 import type { BanSetter } from './createBanSetter.ts';
 
 /** Lets the streamer choose the name that others see in the community. */
-export function createNameChoice(
-  { state, isOnline, hasFeature }: ChatCore,
+export function createChatNameChoice(
+  { state, isOnline, hasFeature }: ChatContext,
   { connection, applyBan }: { connection: ChatConnection; applyBan: BanSetter },
 ) {
   /** Whether the streamer must choose a name before writing. */

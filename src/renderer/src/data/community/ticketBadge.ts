@@ -11,7 +11,7 @@ import { normalizeTickets, parseSupportTicket } from './tickets.ts';
 export function createTicketBadgeCount(client: CommunityClient) {
   let waitingForStaffCount = 0;
   let unreadById = new Map<string, boolean>();
-  const count = createStore(0, () => {
+  const badgeCount = createStore(0, () => {
     const unsubscribers = [
       onCommunityOnline(
         client,
@@ -19,12 +19,12 @@ export function createTicketBadgeCount(client: CommunityClient) {
         ({ features }) => features.tickets,
       ),
       client.subscribe(recount),
-      client.onBoardEvent((event, raw) => {
-        const fields = asRecord(raw);
+      client.onBoardEvent((event, payload) => {
+        const fields = asRecord(payload);
         if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaffCount = fields.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
-        const isOwn = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
-        if (ticket && isOwn) unreadById.set(ticket.id, ticket.unread);
+        const isOwnTicket = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
+        if (ticket && isOwnTicket) unreadById.set(ticket.id, ticket.unread);
         recount();
       }),
     ];
@@ -35,7 +35,7 @@ export function createTicketBadgeCount(client: CommunityClient) {
   function recount() {
     const { me, features } = client.getState();
     const ownUnreadCount = [...unreadById.values()].filter(Boolean).length;
-    count.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaffCount : 0) : 0);
+    badgeCount.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaffCount : 0) : 0);
   }
   async function load() {
     const response = await client.boardCall('ticket:list', {});
@@ -45,5 +45,5 @@ export function createTicketBadgeCount(client: CommunityClient) {
     );
     recount();
   }
-  return count;
+  return badgeCount;
 }

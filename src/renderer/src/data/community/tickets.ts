@@ -6,7 +6,7 @@ import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
 import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLiveDataLoader } from './createLiveDataLoader.ts';
+import { createChangeReplayingLoader } from './createChangeReplayingLoader.ts';
 import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
@@ -83,9 +83,9 @@ export function parseTicketMessage(raw: unknown): TicketMessage | null {
 export const normalizeTickets = (raw: unknown): SupportTicket[] =>
   asList(raw).flatMap((entry) => parseSupportTicket(entry) ?? []);
 
-const updatedMs = ({ updatedAt }: SupportTicket) => Date.parse(updatedAt) || 0;
+const getUpdateTime = ({ updatedAt }: SupportTicket) => Date.parse(updatedAt) || 0;
 export const byUpdatedDesc = (first: SupportTicket, second: SupportTicket) =>
-  updatedMs(second) - updatedMs(first);
+  getUpdateTime(second) - getUpdateTime(first);
 
 const MAX_ATTEMPTS = 5;
 /** How long to wait before trying again, in ms. `standard` is used if the server doesn't request a time. */
@@ -138,7 +138,7 @@ export interface TicketsState {
    * Increases each time that a list is loaded or the streamer changes one. Only then do pages change the
    * order of the list, so that tickets don't move under the pointer.
    */
-  listVersion: number;
+  listOrderVersion: number;
   /** The ticket that the streamer is reading. */
   opened: OpenTicket | null;
   /** Whether the form for a new ticket is open. */
@@ -155,7 +155,7 @@ type ListName = 'mine' | 'inbox' | 'closed';
 /** Tickets that were answered at least a week ago, without any message since. */
 export const getStaleTickets = ({ inbox, inboxLoadedAt }: Pick<TicketsState, 'inbox' | 'inboxLoadedAt'>) =>
   (inbox ?? []).filter(
-    (ticket) => ticket.status === 'answered' && updatedMs(ticket) <= inboxLoadedAt - STALE_AFTER_MS,
+    (ticket) => ticket.status === 'answered' && getUpdateTime(ticket) <= inboxLoadedAt - STALE_AFTER_MS,
   );
 
 /**
@@ -190,22 +190,22 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     closed: null,
     closingProgress: null,
     failure: null,
-    listVersion: 0,
+    listOrderVersion: 0,
     opened: null,
     isFormOpen: false,
   });
   const listLoaders = {
-    mine: createLiveDataLoader<readonly SupportTicket[]>(),
-    inbox: createLiveDataLoader<readonly SupportTicket[]>(),
-    closed: createLiveDataLoader<readonly SupportTicket[]>(),
+    mine: createChangeReplayingLoader<readonly SupportTicket[]>(),
+    inbox: createChangeReplayingLoader<readonly SupportTicket[]>(),
+    closed: createChangeReplayingLoader<readonly SupportTicket[]>(),
   };
-  const messagesLoader = createLiveDataLoader<readonly TicketMessage[]>();
+  const messagesLoader = createChangeReplayingLoader<readonly TicketMessage[]>();
   const sendTicket = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
   const isOnline = () => client.getState().conn === 'online';
   const isStaff = () => client.getState().me?.admin === true;
   const getScope = () => (isStaff() ? (state.get().scope ?? 'all') : 'mine');
-  const nextListVersion = () => ({ listVersion: state.get().listVersion + 1 });
+  const nextListOrderVersion = () => ({ listOrderVersion: state.get().listOrderVersion + 1 });
 
   const changeList = (
     name: ListName,
@@ -250,7 +250,7 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
       [name]: replay(normalizeTickets(response.tickets)),
       ...(name === 'inbox' && { inboxLoadedAt: now() }),
       failure: null,
-      ...nextListVersion(),
+      ...nextListOrderVersion(),
     });
   };
   const load = () => {
@@ -316,7 +316,7 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     if (!ticket) return { ok: false, code: 'generic' };
     if (ticket.userId !== undefined) {
       updateStaffLists(ticket);
-      state.change(nextListVersion());
+      state.change(nextListOrderVersion());
     }
     return null;
   };
@@ -348,7 +348,7 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     },
     setListOptions(options: Partial<Pick<TicketsState, 'scope' | 'filter' | 'tab'>>) {
       // Remove the list, because it doesn't match the new filter.
-      state.change({ ...options, ...(options.filter && { mine: null }), ...nextListVersion() });
+      state.change({ ...options, ...(options.filter && { mine: null }), ...nextListOrderVersion() });
       load();
     },
     open,

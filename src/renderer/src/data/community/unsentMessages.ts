@@ -1,5 +1,5 @@
 import { asRecord, asList } from '../../../../shared/fields.ts';
-import type { ChatCore } from './chatState.ts';
+import type { ChatContext } from './chatState.ts';
 import { type ChatMessage, clipField, parseChatMessage } from './chatProtocol.ts';
 
 const getStorageKey = (userId: string) => `zl-community-unsent:${userId}`;
@@ -34,7 +34,7 @@ function parseUnsent(raw: unknown, time: string): ChatMessage | null {
 }
 
 /** Loads the account's messages that the server hasn't confirmed. They are stored only on this computer. */
-export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
+export function loadUnsentMessages({ storage, clock }: ChatContext, userId: string): ChatMessage[] {
   const currentTime = new Date(clock.now()).toISOString();
   try {
     return asList(JSON.parse(storage.read(getStorageKey(userId)) ?? '[]')).flatMap(
@@ -46,7 +46,7 @@ export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string)
 }
 
 export const saveUnsentMessages = (
-  { storage }: ChatCore,
+  { storage }: ChatContext,
   userId: string,
   messages: readonly ChatMessage[],
 ): void => storage.write(getStorageKey(userId), messages.length === 0 ? null : JSON.stringify(messages));

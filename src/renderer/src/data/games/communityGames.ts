@@ -65,10 +65,10 @@ export const isNewCommunityGame = (
 ) => likes === 0 && plays === 0 && publishedAt !== null && now - Date.parse(publishedAt) < NEW_GAME_MS;
 
 /** Shortens a number, e.g. 1,250 to "1.3K". */
-export function formatCommunityCount(value: number): string {
-  const shorten = (unit: number) => (value / unit).toFixed(value < 10 * unit ? 1 : 0);
-  if (value >= 1_000_000) return `${shorten(1_000_000)}M`;
-  return value >= 1000 ? `${shorten(1000)}K` : String(value);
+export function formatCommunityCount(likesOrPlays: number): string {
+  const shorten = (unit: number) => (likesOrPlays / unit).toFixed(likesOrPlays < 10 * unit ? 1 : 0);
+  if (likesOrPlays >= 1_000_000) return `${shorten(1_000_000)}M`;
+  return likesOrPlays >= 1000 ? `${shorten(1000)}K` : String(likesOrPlays);
 }
 
 /**
@@ -110,7 +110,7 @@ export async function loadPopularGames() {
   popularGames.change({ isBusy: true });
   const { userId } = getStreamer();
   const response = await fetchCommunityGames({ sort: 'popular', limit: 12 });
-  // Another account has signed in.
+  // If another account has signed in meanwhile, ignore the response.
   if (getStreamer().userId !== userId) return;
   popularGames.change({ isBusy: false, hasFailed: response === null });
   if (response) popularGames.change({ games: response.games, loadedAt: Date.now() });

@@ -4,13 +4,13 @@
 import { asRecord, isRecord, asList, asText } from '../../../../shared/fields.ts';
 import { BUILT_IN_GAMES } from '../../../../shared/games/gameLists.ts';
 import { GAMES, GAMES_BY_ID, type Game } from '../../../../shared/games/games.ts';
-import { gameArt } from '../../assets/gameArt.ts';
+import { getGamePictures } from '../../assets/gameArt.ts';
 import { renewSession } from '../account/accountSession.ts';
 import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { useLauncherStatus, type GameStatus } from '../launcher/launcherStatus.ts';
 import { writeStoredText } from '../storedText.ts';
-import { isNewRelease, releaseDateOf, sortQuietLast, type StoreGame, tagLabelsOf } from './storeGame.ts';
+import { isNewRelease, releaseDateOf, sortQuietLast, type StoreGame, getTagLabels } from './storeGame.ts';
 import { callWebService, SITE_URL } from '../account/webService.ts';
 import { toSearchText } from '../toSearchText.ts';
 
@@ -65,7 +65,7 @@ export function replaceBrokenPictures(brokenUrls: ReadonlySet<string>) {
     games: games.map((game) => {
       const { id, image, verticalImage } = game;
       if (!isBrokenPicture(image) && !isBrokenPicture(verticalImage)) return game;
-      const ownPictures = gameArt(id);
+      const ownPictures = getGamePictures(id);
       return {
         ...game,
         image: isBrokenPicture(image) ? (ownPictures.horizontal ?? null) : image,
@@ -80,7 +80,7 @@ const readTitle = (raw: unknown) => asText(typeof raw === 'string' ? raw.trim() 
 /** Combines the web service's data for a game with the launcher's catalog. */
 function mergeGame(game: Game, serverGame: Record<string, unknown>, description: string): StoreGame {
   const releasedAt = releaseDateOf(game.id, serverGame.releasedAt);
-  const art = gameArt(game.id);
+  const art = getGamePictures(game.id);
   return {
     id: game.id,
     title: readTitle(serverGame.title) ?? game.title,
@@ -170,7 +170,7 @@ export function loadGameList(token: string): () => void {
   };
 }
 
-// The next account may see other games.
+// Remove the list when another account signs in: that account may see other games.
 clearOnAccountChange(() => gameList.set(EMPTY));
 
 /** Moves the games that the web service wants to highlight to the front, in its order. */
@@ -250,7 +250,7 @@ export function searchGames(games: readonly StoreGame[], text: string): readonly
   if (text.trim() === '') return games;
   const searchText = toSearchText(text);
   return games.filter(({ id, title, description, category }) =>
-    [title, description, category, ...tagLabelsOf(id)].some((gameText) =>
+    [title, description, category, ...getTagLabels(id)].some((gameText) =>
       toSearchText(gameText).includes(searchText),
     ),
   );

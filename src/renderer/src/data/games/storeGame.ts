@@ -27,10 +27,12 @@ export const isGameId = (raw: unknown): raw is string => typeof raw === 'string'
 
 type FlaggedGame = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
 
-const isQuietGame = (game: FlaggedGame) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
+const isUnadvertisedGame = (game: FlaggedGame) =>
+  game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
 export const isRetiredGame = (game: FlaggedGame) =>
   game.retired === true || GAMES_BY_ID.get(game.id)?.retired === true;
-export const withoutQuietGames = (games: readonly StoreGame[]) => games.filter((game) => !isQuietGame(game));
+export const withoutQuietGames = (games: readonly StoreGame[]) =>
+  games.filter((game) => !isUnadvertisedGame(game));
 export const isGameUnavailable = (game: Pick<StoreGame, 'status'>) => game.status !== 'active';
 
 /** Moves quiet games to the end. Returns the same list if nothing changes. */
@@ -38,7 +40,7 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
   const sorted = [
     ...withoutQuietGames(games),
     ...games
-      .filter(isQuietGame)
+      .filter(isUnadvertisedGame)
       .map((game): StoreGame =>
         game.quiet && !game.isNew && !game.featured
           ? game
@@ -52,17 +54,17 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
 export const sortByRelease = (games: readonly StoreGame[]): StoreGame[] =>
   games.toSorted(
     (first, second) =>
-      Number(isQuietGame(first)) - Number(isQuietGame(second)) ||
+      Number(isUnadvertisedGame(first)) - Number(isUnadvertisedGame(second)) ||
       (second.releasedAt ?? '').localeCompare(first.releasedAt ?? ''),
   );
 
 /** The release date from the web service. If that isn't a valid date, the one from the launcher's catalog. */
 export function releaseDateOf(gameId: string, serverDate?: unknown): string | null {
-  const isDate =
+  const isValidServerDate =
     typeof serverDate === 'string' &&
     /^\d{4}-\d{2}-\d{2}$/.test(serverDate) &&
     !Number.isNaN(Date.parse(`${serverDate}T00:00:00Z`));
-  return isDate ? serverDate : (GAMES_BY_ID.get(gameId)?.releaseDate ?? null);
+  return isValidServerDate ? serverDate : (GAMES_BY_ID.get(gameId)?.releaseDate ?? null);
 }
 
 const DAY_MS = 86_400_000;
@@ -72,14 +74,14 @@ const DAY_MS = 86_400_000;
  * too, because that day has already begun in some time zones.
  */
 export function isWithinDays(date: string | null, days: number, now = Date.now()): boolean {
-  const age = now - Date.parse(`${date}T00:00:00Z`);
-  return age < days * DAY_MS && age >= -DAY_MS;
+  const ageMs = now - Date.parse(`${date}T00:00:00Z`);
+  return ageMs < days * DAY_MS && ageMs >= -DAY_MS;
 }
 
 export const isNewRelease = (date: string | null, now?: number) => isWithinDays(date, 7, now);
 
 /** "all", a group such as "tag:team-battle", or a genre such as "genre:Puzzle". */
-export type BrowseFilter = string;
+export type BrowseFilterId = string;
 
 /** Groups of games by the way in which viewers take part. Their texts aren't translated. */
 const STORE_TAG_GROUPS = [
@@ -117,10 +119,10 @@ const GENRE_BLURBS = new Map([
 const hasTag = (gameId: string, tag: string) => GAMES_BY_ID.get(gameId)?.tags?.includes(tag) === true;
 
 /** The names of the groups to which a game belongs. */
-export const tagLabelsOf = (gameId: string) =>
+export const getTagLabels = (gameId: string) =>
   STORE_TAG_GROUPS.filter(({ id }) => hasTag(gameId, id)).map(({ label }) => label);
 
-export function matchesBrowseFilter(game: StoreGame, filter: BrowseFilter): boolean {
+export function matchesBrowseFilter(game: StoreGame, filter: BrowseFilterId): boolean {
   const [kind, name = ''] = filter.split(/:(.*)/s, 2);
   if (kind === 'tag') return hasTag(game.id, name);
   return kind !== 'genre' || game.category === name;
@@ -128,7 +130,7 @@ export function matchesBrowseFilter(game: StoreGame, filter: BrowseFilter): bool
 
 /** A filter for the store, with the number of games that it finds. */
 export interface BrowseCategory {
-  id: BrowseFilter;
+  id: BrowseFilterId;
   label: string;
   blurb: string;
   count: number;

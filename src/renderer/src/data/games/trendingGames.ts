@@ -78,10 +78,10 @@ export function buildTrendingList(
     [...new Set(ids)].map((id) => byId.get(id as string)).filter((game) => game !== undefined);
   const playedGames = findGames(streamedGames.map(({ id }) => id));
   if (playedGames.length > 0) {
-    const streamers = new Map(
+    const streamerCounts = new Map(
       streamedGames.filter(({ id }) => byId.has(id)).map((game) => [game.id, game.streamers]),
     );
-    return { list: playedGames.slice(0, maxGames), source: 'live', streamers };
+    return { list: playedGames.slice(0, maxGames), source: 'live', streamers: streamerCounts };
   }
   const spotlightGames = findGames(asList(spotlightIds));
   return {

@@ -11,7 +11,7 @@ export interface PickerGift extends GiftCatalogEntry {
 }
 
 /** From a gift's id to all ids of its family. */
-type FamilyIndex = ReadonlyMap<number, readonly number[]>;
+type FamilyIdsByGiftId = ReadonlyMap<number, readonly number[]>;
 
 /**
  * All known TikTok gifts. TikTok may send the same gift under several ids, which form a gift family. When the
@@ -26,7 +26,7 @@ export interface GiftCatalog {
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
   /** All ids of a gift family, by each of its ids. Gifts with a single id are missing here. */
-  familyIdsByGiftId: FamilyIndex;
+  familyIdsByGiftId: FamilyIdsByGiftId;
 }
 
 function isGift(raw: unknown): raw is GiftCatalogEntry {
@@ -75,13 +75,16 @@ function findFamilies(gifts: readonly GiftCatalogEntry[]): GiftFamilies {
   return { families: foundGifts.map(({ ids }) => ids), keys: foundGifts.map(({ key }) => key) };
 }
 
-const giftFamilyIndex = ({ families }: GiftFamilies): FamilyIndex =>
+const indexGiftFamilies = ({ families }: GiftFamilies): FamilyIdsByGiftId =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
 /** Keeps only the entry that represents each gift family. */
-const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: FamilyIndex): PickerGift[] =>
+const collapseGiftFamilies = (
+  gifts: readonly GiftCatalogEntry[],
+  familyIdsByGiftId: FamilyIdsByGiftId,
+): PickerGift[] =>
   gifts.flatMap((gift) => {
-    const [first, ...aliasIds] = familyOf.get(gift.id) ?? [];
+    const [first, ...aliasIds] = familyIdsByGiftId.get(gift.id) ?? [];
     if (first === undefined) return [gift];
     return first === gift.id ? [{ ...gift, aliasIds }] : [];
   });
@@ -89,13 +92,13 @@ const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: Fami
 /** `entries` must be sorted by price and name. */
 export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCatalog {
   const families = findFamilies(entries);
-  const familyOf = giftFamilyIndex(families);
+  const familyIdsByGiftId = indexGiftFamilies(families);
   return {
-    gifts: collapseGiftFamilies(entries, familyOf),
+    gifts: collapseGiftFamilies(entries, familyIdsByGiftId),
     giftsOfAllIds: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
-    familyIdsByGiftId: familyOf,
+    familyIdsByGiftId,
   };
 }
 

@@ -37,7 +37,7 @@ const coinLedgerRate = createStore<CoinLedgerRate>(
           isCustom,
           payoutMultiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
         });
-        // The stored rate is too high. Saving it limits it to the maximum.
+        // If the stored rate is too high, save it again: saving limits it to the maximum.
         if (storedRate > MAX_USD_PER_DIAMOND) scheduleSave();
       })
       .catch(() => {});

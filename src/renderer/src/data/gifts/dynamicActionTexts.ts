@@ -3,7 +3,7 @@
 
 import { resolveBinding } from '../../../../shared/actions/actionTrigger.ts';
 import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
+import { BINDING_OFF } from '../../../../shared/storedTriggers.ts';
 import type { DynamicAction } from '../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../shared/records/bindings.ts';
 import type { IconName } from '../../icons/Icon.tsx';
@@ -14,20 +14,25 @@ const DIRECTIONS = { help: 'Up', hurt: 'Down', special: '' } as const;
 /** Describes what an action does in the game, e.g. "Adds points · +2 more". */
 export function describeDynamicAction(
   t: Translator,
-  { does, kind, more = 0, mystery }: DynamicAction,
+  { does: effectId, kind, more: furtherEffectCount = 0, mystery: isMystery }: DynamicAction,
 ): string {
-  if (more > 0 && mystery) return t('actions.playground.does.mystery', { n: more + 1 });
-  const effectKey = does === 'score' || does === 'move' ? `${does}${DIRECTIONS[kind]}` : does;
+  if (furtherEffectCount > 0 && isMystery)
+    return t('actions.playground.does.mystery', { n: furtherEffectCount + 1 });
+  const effectKey = effectId === 'score' || effectId === 'move' ? `${effectId}${DIRECTIONS[kind]}` : effectId;
   const key = `actions.playground.does.${effectKey || 'other'}`;
-  const effect = t(t.has(key) ? key : 'actions.playground.does.other');
-  return more > 0 ? t('actions.playground.does.more', { what: effect, n: more }) : effect;
+  const effectText = t(t.has(key) ? key : 'actions.playground.does.other');
+  return furtherEffectCount > 0
+    ? t('actions.playground.does.more', { what: effectText, n: furtherEffectCount })
+    : effectText;
 }
 
 /** The action's name, or a description if the game gives it none. */
 export const dynamicActionLabel = (t: Translator, action: DynamicAction): string =>
   action.label || describeDynamicAction(t, action);
 
-const ICONS: Partial<Record<DynamicAction['does'], IconName | Record<DynamicAction['kind'], IconName>>> = {
+const ICONS_BY_EFFECT: Partial<
+  Record<DynamicAction['does'], IconName | Record<DynamicAction['kind'], IconName>>
+> = {
   score: { help: 'plus', hurt: 'minus', special: 'sparkles' },
   move: { help: 'chevronUp', hurt: 'chevronDown', special: 'bolt' },
   reset: 'refresh',
@@ -50,9 +55,9 @@ const ICONS: Partial<Record<DynamicAction['does'], IconName | Record<DynamicActi
   hide: 'eyeOff',
 };
 
-export function dynamicActionIcon({ does, kind, mystery }: DynamicAction): IconName {
-  const icon = mystery ? 'wheel' : (ICONS[does] ?? 'bolt');
-  return typeof icon === 'string' ? icon : icon[kind];
+export function dynamicActionIcon({ does: effectId, kind, mystery: isMystery }: DynamicAction): IconName {
+  const iconOrIconsByKind = isMystery ? 'wheel' : (ICONS_BY_EFFECT[effectId] ?? 'bolt');
+  return typeof iconOrIconsByKind === 'string' ? iconOrIconsByKind : iconOrIconsByKind[kind];
 }
 
 /**

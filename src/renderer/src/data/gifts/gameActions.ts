@@ -4,13 +4,13 @@ import type {
   GameActionsRecord,
 } from '../../../../shared/records/actions.ts';
 import type { BindingValue, GiftBindings } from '../../../../shared/records/bindings.ts';
-import { createGameRecords } from './gameRecords.ts';
+import { createPerGameStores } from './perGameStores.ts';
 import { pushGiftImages } from './giftImages.ts';
 
-const bindings = createGameRecords<GiftBindings>({
+const bindings = createPerGameStores<GiftBindings>({
   emptyData: {},
-  readRecord: (gameId) => window.api?.getGiftBindings(gameId),
-  saveRecord(gameId, data, previous) {
+  readStoredData: (gameId) => window.api?.getGiftBindings(gameId),
+  saveData(gameId, data, previous) {
     const hasOnlyDefaults = Object.keys(data).length === 0;
     const saving = hasOnlyDefaults
       ? window.api?.resetGiftBindings(gameId, previous)
@@ -24,7 +24,7 @@ const bindings = createGameRecords<GiftBindings>({
  * The bindings that the streamer has set for a game's actions. Actions with their default binding are missing
  * here.
  */
-export const useGameBindings = bindings.useRecord;
+export const useGameBindings = bindings.useGameData;
 export const changeGameBindings = bindings.change;
 
 /** Sets what fires an action. Null restores the default. */
@@ -33,10 +33,10 @@ export const bindAction = (gameId: string, actionId: string, newBinding: Binding
     newBinding === null ? otherBindings : { ...otherBindings, [actionId]: newBinding },
   );
 
-const actions = createGameRecords<GameActionsRecord>({
+const actions = createPerGameStores<GameActionsRecord>({
   emptyData: { customs: [], overrides: {} },
-  readRecord: (gameId) => window.api?.getGameActions(gameId),
-  saveRecord: (gameId, data, previous) =>
+  readStoredData: (gameId) => window.api?.getGameActions(gameId),
+  saveData: (gameId, data, previous) =>
     void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
 });
 
@@ -44,7 +44,7 @@ const actions = createGameRecords<GameActionsRecord>({
  * The actions that the streamer has created for a game, and the amounts that they have set for its built-in
  * actions.
  */
-export const useGameActions = actions.useRecord;
+export const useGameActions = actions.useGameData;
 export const changeGameActions = actions.change;
 
 export const changeCustomAction = (gameId: string, actionId: string, changes: Partial<CustomAction>) =>

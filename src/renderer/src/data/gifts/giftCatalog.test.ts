@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { builtInGifts } from '../../../../shared/builtInGifts.ts';
-import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
+import type { TikTokGiftCatalog, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import { searchGifts, isValidGiftList } from './buildGiftCatalog.ts';
 
 const gift = (id: number, name = `Gift ${id}`, fields: Partial<GiftCatalogEntry> = {}): GiftCatalogEntry => ({
@@ -32,9 +32,9 @@ const serverGifts = [
   gift(31, 'Galaxy Two'),
 ];
 
-async function openCatalog(serverResponses: unknown[], captured?: CapturedGifts) {
+async function openCatalog(serverResponses: unknown[], captured?: TikTokGiftCatalog) {
   vi.resetModules();
-  const listeners: { catalog?: (catalog: CapturedGifts) => void } = {};
+  const listeners: { catalog?: (catalog: TikTokGiftCatalog) => void } = {};
   const families: unknown[] = [];
   const fetchMock = vi.fn(() => Promise.resolve(Response.json(serverResponses.shift())));
   vi.stubGlobal('fetch', fetchMock);
@@ -42,7 +42,7 @@ async function openCatalog(serverResponses: unknown[], captured?: CapturedGifts)
     api: {
       getCapturedGiftCatalog: () =>
         Promise.resolve(captured ?? { gifts: [], capturedAt: null, learnedIds: [] }),
-      onGiftCatalog(listener: (catalog: CapturedGifts) => void) {
+      onGiftCatalog(listener: (catalog: TikTokGiftCatalog) => void) {
         listeners.catalog = listener;
         return () => delete listeners.catalog;
       },

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { builtInGifts } from '../../../../shared/builtInGifts.ts';
 import { asRecord, asText } from '../../../../shared/fields.ts';
 import { mergeGiftLists } from '../../../../shared/mergeGiftLists.ts';
-import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
+import type { TikTokGiftCatalog, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import {
   buildGiftCatalog,
   type GiftCatalog,
@@ -35,7 +35,7 @@ function readStoredList(): GiftCatalogEntry[] | null {
 let serverGifts = readStoredList() ?? [];
 /** Gifts from the lists that TikTok LIVE rooms have sent. */
 let roomGifts: GiftCatalogEntry[] = [];
-/** Gifts that were missing in these lists and were learned when a viewer sent them. */
+/** Gifts that were missing in the rooms' lists and became known when a viewer sent them. */
 let learnedGifts: GiftCatalogEntry[] = [];
 
 /** Later lists replace earlier ones: a room's list is the most accurate. */
@@ -53,32 +53,32 @@ export function useGiftCatalog(): GiftCatalog {
 export const giftById = (id: number | null | undefined): GiftCatalogEntry | null =>
   catalog.get().byId.get(id ?? 0) ?? null;
 
-let sentFamilies = '';
+let lastSentFamilies = '';
 
 /**
  * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
  * actions.
  */
-const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsOfAllIds);
+const sendKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsOfAllIds);
 
 /**
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
  * another id of the same gift.
  */
-function pushGiftFamilies() {
+function sendGiftFamilies() {
   const { families } = catalog.get();
   const text = JSON.stringify(families);
-  if (text === sentFamilies || !window.api) return;
+  if (text === lastSentFamilies || !window.api) return;
   window.api.setGiftFamilies(families);
-  sentFamilies = text;
+  lastSentFamilies = text;
 }
 
 function updateCatalog() {
   const mergedGifts = mergeAllGifts();
   if (areGiftListsEqual(mergedGifts, catalog.get().giftsOfAllIds)) return;
   catalog.set(buildGiftCatalog(mergedGifts));
-  pushKnownGifts();
-  pushGiftFamilies();
+  sendKnownGifts();
+  sendGiftFamilies();
 }
 
 let pendingRefresh: Promise<void> | undefined;
@@ -103,7 +103,7 @@ async function loadServerGifts() {
   updateCatalog();
 }
 
-function applyCapturedGifts({ gifts, learnedIds }: CapturedGifts) {
+function applyCapturedGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
   if (!isValidGiftList(gifts)) return;
   const isLearned = new Set(learnedIds);
   roomGifts = gifts.filter(({ id }) => !isLearned.has(id));
@@ -117,10 +117,10 @@ function connectRoomGifts() {
     ?.getCapturedGiftCatalog()
     .then(applyCapturedGifts)
     .catch(() => {})
-    // Send these only after the stored gifts have been read. Until then, the main process uses the gift
-    // families from the launcher's last run, which are more complete.
-    .then(pushGiftFamilies)
-    .then(pushKnownGifts);
+    // Send the gift families only after the stored gifts have been read. Until then, the main process uses
+    // those from the launcher's last run, which are more complete.
+    .then(sendGiftFamilies)
+    .then(sendKnownGifts);
   return () => stop?.();
 }
 

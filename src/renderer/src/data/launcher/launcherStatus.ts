@@ -75,7 +75,7 @@ function readNotice(raw: unknown): LauncherNotice | null {
   };
 }
 
-const readGame = (raw: unknown): GameStatus => {
+const readGameStatus = (raw: unknown): GameStatus => {
   const { status: rawStatus, message } = asRecord(raw);
   return {
     status: rawStatus === 'maintenance' || rawStatus === 'hidden' ? rawStatus : 'active',
@@ -91,7 +91,7 @@ export function readLauncherStatus(response: unknown): Partial<LauncherStatus> {
     ...('banner' in response && { banner: readNotice(response.banner) }),
     ...(Array.isArray(notices) && { notices: notices.map(readNotice).filter((notice) => notice !== null) }),
     ...(isRecord(games) && {
-      games: new Map(Object.entries(games).map(([id, raw]) => [id, readGame(raw)])),
+      games: new Map(Object.entries(games).map(([id, raw]) => [id, readGameStatus(raw)])),
     }),
     ...(isRecord(config) && { config }),
   };

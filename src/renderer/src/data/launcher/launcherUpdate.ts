@@ -41,7 +41,10 @@ let ownCheckCount = 0;
  */
 let isMainProcessCheck = false;
 
-/** If a check that the main process has started finds nothing or fails, the streamer needn't know. */
+/**
+ * Returns whether to show the status to the streamer. If a check that the main process has started finds
+ * nothing or fails, they needn't know.
+ */
 function trackCheckAndGetVisibility({ status }: LauncherUpdateStatus): boolean {
   const wasMainProcessCheck = isMainProcessCheck;
   isMainProcessCheck = status === 'checking' && ownCheckCount === 0;
@@ -60,7 +63,7 @@ function connectUpdates() {
   if (!ipc) return () => {};
   const unsubscribers = [
     ipc.on('launcher:update-status', handleStatus),
-    // A game needs the update, so offer it again even if the streamer has postponed it.
+    // If a game needs the update, offer it again, even if the streamer has postponed it.
     ipc.on('game:launch-blocked', ({ reason }) => {
       if (reason === 'launcher-update-required') updateState.change({ postponedVersion: null });
     }),
@@ -70,7 +73,7 @@ function connectUpdates() {
   if (autoUpdate) void checkForLauncherUpdate().catch(() => {});
   return () => {
     unsubscribers.forEach((stop) => stop());
-    // Don't show this message to the next streamer who signs in.
+    // Remove the message, so that the next streamer who signs in doesn't see it.
     updateState.change({ shownStatus: null });
   };
 }

@@ -7,7 +7,7 @@ import type { HandleClaim } from '../../../../shared/records/live.ts';
 import { parseTikTokName } from '../../../../shared/tiktokName.ts';
 import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
-import { reloadRoom } from '../account/room.ts';
+import { reloadOwnRoom } from '../account/virtualRoom.ts';
 import { REALTIME_URL } from '../account/webService.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { loadLeague } from './league.ts';
@@ -71,8 +71,8 @@ const stopPolling = () => clearTimeout(pollTimer);
 clearOnAccountChange(stopPolling);
 
 /**
- * Asks for the state every 4 s while the server is waiting for the code, even if the streamer opens another
- * page or a request fails.
+ * Requests the verification's state every 4 s while the server is waiting for the code, even if the streamer
+ * opens another page or a request fails.
  */
 function schedulePoll() {
   stopPolling();
@@ -86,7 +86,7 @@ async function pollVerification() {
   if (wasRunning && verificationRecord.get().data?.pending?.state === 'verified') {
     // The league and the streamer's room need a verified name, so load them again.
     void loadLeague(true);
-    reloadRoom();
+    reloadOwnRoom();
   }
   schedulePoll();
 }
@@ -121,30 +121,40 @@ export async function cancelHandleVerify(): Promise<void> {
 }
 
 /**
- * Set when the TikTok name of the running stream belongs to another account. The web service repeats this
- * every minute, so `dismissedClaim` remembers what the streamer has closed.
+ * `claimByOtherAccount` is set when the TikTok name of the running stream belongs to another account. The web
+ * service repeats this report every minute. `dismissedClaimJson` is the report that the streamer has closed,
+ * so that it isn't shown again.
  */
-const claims = createStore<{ claim: HandleClaim | null; dismissedClaim: string }>({
-  claim: null,
-  dismissedClaim: '',
+const handleClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
+  claimByOtherAccount: null,
+  dismissedClaimJson: '',
 });
-clearOnAccountChange(() => claims.set({ claim: null, dismissedClaim: '' }));
+clearOnAccountChange(() => handleClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
 
 /** Receives the report that a stream isn't counted, because its TikTok name belongs to another account. */
 export const subscribeToHandleClaims = () =>
   window.api?.onLiveClaim(({ code, username }) => {
-    const claim = { code, username: username.toLowerCase() };
-    const { claim: previous } = claims.get();
-    if (JSON.stringify(claim) !== JSON.stringify(previous)) claims.change({ claim });
+    const claimByOtherAccount = { code, username: username.toLowerCase() };
+    const { claimByOtherAccount: previousClaim } = handleClaims.get();
+    if (JSON.stringify(claimByOtherAccount) !== JSON.stringify(previousClaim))
+      handleClaims.change({ claimByOtherAccount });
   });
 
-export const dismissHandleClaim = () => claims.change({ dismissedClaim: JSON.stringify(claims.get().claim) });
+export const dismissHandleClaim = () =>
+  handleClaims.change({ dismissedClaimJson: JSON.stringify(handleClaims.get().claimByOtherAccount) });
 
-/** The report to show. Null if the streamer has closed it or has verified the name. */
+/**
+ * The report that the running stream's TikTok name belongs to another account. Null if the streamer has
+ * closed the report or has verified the name.
+ */
 export function useHandleClaim(): HandleClaim | null {
-  const { claim, dismissedClaim } = useStore(claims);
-  const { data } = useStore(verificationRecord);
-  if (!claim || JSON.stringify(claim) === dismissedClaim || data?.verified.includes(claim.username))
+  const { claimByOtherAccount, dismissedClaimJson } = useStore(handleClaims);
+  const { data: verification } = useStore(verificationRecord);
+  if (
+    !claimByOtherAccount ||
+    JSON.stringify(claimByOtherAccount) === dismissedClaimJson ||
+    verification?.verified.includes(claimByOtherAccount.username)
+  )
     return null;
-  return claim;
+  return claimByOtherAccount;
 }

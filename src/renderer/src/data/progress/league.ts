@@ -1,4 +1,4 @@
-import { asAmount, asRecord, isRecord, asList, asRecords, asText } from '../../../../shared/fields.ts';
+import { asNonNegativeNumber, asRecord, isRecord, asList, asRecords, asText } from '../../../../shared/fields.ts';
 import type { TextKey, Translator } from '../../i18n/index.ts';
 import { createAccountRecord, useAccountRecord } from '../account/accountRecord.ts';
 
@@ -65,17 +65,17 @@ const findOption = <Option extends string>(options: readonly Option[], raw: unkn
 
 function readResult(raw: unknown): LeagueResult | null {
   const { week, result, rank, tier, newTier, xp, tokens } = asRecord(raw);
-  const outcome = findOption(RESULTS, result);
+  const knownResult = findOption(RESULTS, result);
   const name = asText(week);
-  if (!name || !outcome) return null;
+  if (!name || !knownResult) return null;
   return {
     week: name,
-    result: outcome,
-    rank: asAmount(rank),
-    tier: asAmount(tier),
-    newTier: asAmount(newTier),
-    xp: asAmount(xp),
-    tokens: asAmount(tokens),
+    result: knownResult,
+    rank: asNonNegativeNumber(rank),
+    tier: asNonNegativeNumber(tier),
+    newTier: asNonNegativeNumber(newTier),
+    xp: asNonNegativeNumber(xp),
+    tokens: asNonNegativeNumber(tokens),
   };
 }
 
@@ -86,30 +86,30 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = asRecord(rules);
   return {
     status: findOption(STATUSES, status) ?? 'not-yet',
-    tier: asAmount(tier),
+    tier: asNonNegativeNumber(tier),
     tiers: tiers.filter((name) => typeof name === 'string'),
     endsAt: Date.parse(asText(week.endsAt) ?? '') || 0,
     group: isRecord(group)
       ? {
-          size: asAmount(group.size),
-          promote: asAmount(group.promote),
-          demote: asAmount(group.demote),
+          size: asNonNegativeNumber(group.size),
+          promote: asNonNegativeNumber(group.promote),
+          demote: asNonNegativeNumber(group.demote),
           members: asRecords(group.members).map(({ handle, rank, you, xp, days }) => ({
             handle: asText(handle) ?? '',
-            rank: asAmount(rank),
+            rank: asNonNegativeNumber(rank),
             you: you === true,
-            xp: asAmount(xp),
-            days: asAmount(days),
+            xp: asNonNegativeNumber(xp),
+            days: asNonNegativeNumber(days),
           })),
         }
       : null,
     rules: {
-      qualifyMinutes: asAmount(qualifyMinutes),
-      dayCap: asAmount(dayCap),
-      dayBonus: asAmount(dayBonus),
+      qualifyMinutes: asNonNegativeNumber(qualifyMinutes),
+      dayCap: asNonNegativeNumber(dayCap),
+      dayBonus: asNonNegativeNumber(dayBonus),
       tokens: tokens === true,
-      placeTokens: asList(placeTokens).map(asAmount),
-      promoteTokens: asAmount(promoteTokens),
+      placeTokens: asList(placeTokens).map(asNonNegativeNumber),
+      promoteTokens: asNonNegativeNumber(promoteTokens),
     },
     last: readResult(last),
   };
@@ -132,16 +132,20 @@ export async function setLeagueMembership(shouldLeave: boolean): Promise<boolean
 }
 
 /** The translated name of a tier, e.g. "Bronze". */
-export function leagueTierName(t: Translator, tiers: readonly string[], index: number): string {
-  const name = tiers[index] ?? 'bronze';
+export function leagueTierName(t: Translator, tierIds: readonly string[], tierIndex: number): string {
+  const name = tierIds[tierIndex] ?? 'bronze';
   const key = `league.tiers.${name}`;
   return /^\w+$/.test(name) && t.has(key) ? t(key) : name;
 }
 
 /** Describes last week's result in a sentence. */
-export function leagueResultLine(t: Translator, tiers: readonly string[], lastResult: LeagueResult): string {
-  const previousTierName = leagueTierName(t, tiers, lastResult.tier);
-  const newTierName = leagueTierName(t, tiers, lastResult.newTier);
+export function leagueResultLine(
+  t: Translator,
+  tierIds: readonly string[],
+  lastResult: LeagueResult,
+): string {
+  const previousTierName = leagueTierName(t, tierIds, lastResult.tier);
+  const newTierName = leagueTierName(t, tierIds, lastResult.newTier);
   return t(`league.last.${lastResult.result}` satisfies TextKey, {
     rank: lastResult.rank,
     from: previousTierName,
@@ -150,5 +154,5 @@ export function leagueResultLine(t: Translator, tiers: readonly string[], lastRe
 }
 
 const DAY_MS = 86_400_000;
-export const leagueDaysLeft = ({ endsAt }: LeagueRecord, now = Date.now()) =>
-  Math.max(0, Math.ceil((endsAt - now) / DAY_MS));
+export const leagueDaysLeft = ({ endsAt: weekEndsAt }: LeagueRecord, now = Date.now()) =>
+  Math.max(0, Math.ceil((weekEndsAt - now) / DAY_MS));

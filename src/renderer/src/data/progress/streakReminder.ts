@@ -3,18 +3,22 @@ import { createTranslator, getLocale, type Translator } from '../../i18n/index.t
 import { livePresence } from '../launcher/livePresence.ts';
 import { getAppPrefs } from '../settings/appPrefs.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
-import { currentStreak, loadStreak, type StreakRecord } from './streak.ts';
-import { streakNeed } from './streakTexts.ts';
+import { currentStreak, loadStreak, type StreakRecord } from './weeklyStreak.ts';
+import { streakNeed } from './weeklyStreakTexts.ts';
 
 const STORAGE_KEY = 'zl-streak-nudge';
 /** No reminders before 3 p.m.: there is still enough time. */
 const EARLIEST_HOUR = 15;
 
 /** The text of the reminder. Null if the streak isn't at risk or can't be saved any more. */
-export function streakReminder(t: Translator, data: StreakRecord, hour: number): WeeklyStreakReminder | null {
-  const { streak, week, qualifyMinutes: minutes } = data;
-  const { need: missingDays, tight: isGoalUrgent } = streakNeed(data);
-  if (week.met || streak < 1 || week.liveToday || !isGoalUrgent || hour < EARLIEST_HOUR) return null;
+export function streakReminder(
+  t: Translator,
+  weeklyStreak: StreakRecord,
+  currentHour: number,
+): WeeklyStreakReminder | null {
+  const { streak, week, qualifyMinutes: minutes } = weeklyStreak;
+  const { need: missingDays, tight: isGoalUrgent } = streakNeed(weeklyStreak);
+  if (week.met || streak < 1 || week.liveToday || !isGoalUrgent || currentHour < EARLIEST_HOUR) return null;
   return {
     title: t('streak.remind.title', { count: streak }),
     body:
@@ -30,11 +34,11 @@ export async function sendStreakReminder(): Promise<void> {
   // Don't remind with outdated data. But don't force loading either: each newly loaded record triggers this
   // check again.
   if (!(await loadStreak())) return;
-  const data = currentStreak();
-  if (!data || livePresence.get().live || readStoredText(STORAGE_KEY) === data.today) return;
-  const reminder = streakReminder(createTranslator(getLocale()), data, new Date().getHours());
+  const weeklyStreak = currentStreak();
+  if (!weeklyStreak || livePresence.get().live || readStoredText(STORAGE_KEY) === weeklyStreak.today) return;
+  const reminder = streakReminder(createTranslator(getLocale()), weeklyStreak, new Date().getHours());
   if (!reminder || !window.api) return;
-  writeStoredText(STORAGE_KEY, data.today);
+  writeStoredText(STORAGE_KEY, weeklyStreak.today);
   window.api.streakNotify(reminder);
 }
 

@@ -37,12 +37,12 @@ function onReturnAfterIdle(listener: () => void): () => void {
  */
 const CHECK_KEY = 'zl-account-look';
 
-function sendStep(step: 'wanted' | 'done') {
+function sendCheckMessage(step: 'wanted' | 'done') {
   writeStoredText(CHECK_KEY, step);
   writeStoredText(CHECK_KEY, null);
 }
 
-function onStep(step: 'wanted' | 'done', listener: () => void) {
+function onCheckMessage(step: 'wanted' | 'done', listener: () => void) {
   const handleStorage = ({ key, newValue }: StorageEvent) => {
     if (key === CHECK_KEY && newValue === step) listener();
   };
@@ -50,15 +50,18 @@ function onStep(step: 'wanted' | 'done', listener: () => void) {
   return () => window.removeEventListener('storage', handleStorage);
 }
 
-/** For the launcher's window: calls `check` when the settings should be checked. */
+/**
+ * For the launcher's window: calls `check` when the streamer comes back to this computer, also if Studio has
+ * noticed it.
+ */
 export function onSettingsCheckDue(check: () => Promise<void>) {
   onReturnAfterIdle(() => void check());
-  onStep('wanted', () => void check().finally(() => sendStep('done')));
+  onCheckMessage('wanted', () => void check().finally(() => sendCheckMessage('done')));
 }
 
 /**
- * For Studio: whether a check is running, so that newer settings may still arrive. Studio doesn't save
- * settings of its own accord until then.
+ * For Studio: whether a check is running, so that newer settings may still arrive. Studio's `saveScene` waits
+ * until the check has ended: otherwise, it could overwrite a newer scene.
  */
 const isChecking = createStore(false, () => {
   let cancelTimeout = () => {};
@@ -71,9 +74,9 @@ const isChecking = createStore(false, () => {
     const timer = setTimeout(finishCheck, SETTINGS_TIMEOUT_MS);
     cancelTimeout = () => clearTimeout(timer);
     isChecking.set(true);
-    sendStep('wanted');
+    sendCheckMessage('wanted');
   };
-  const cleanups = [onReturnAfterIdle(check), onStep('done', finishCheck), finishCheck];
+  const cleanups = [onReturnAfterIdle(check), onCheckMessage('done', finishCheck), finishCheck];
   check();
   return () => {
     for (const stop of cleanups) stop();

@@ -8,7 +8,11 @@ import { type SettingsTableSync, createSettingsTableSync } from './settingsTable
 import { onSettingsCheckDue } from './settingsCheck.ts';
 import { getAppPrefs, saveAndApplyAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
 import { openSettingsTable } from './settingsTable.ts';
-import { applyAccountStudioPrefs, readStudioPrefs, replaceStudioPrefsAfterSignIn } from './studioPrefs.ts';
+import {
+  applyStudioPrefsFromAccount,
+  readStudioPrefs,
+  replaceStudioPrefsAfterSignIn,
+} from './studioPrefs.ts';
 
 interface SyncState {
   /** Null while nobody is signed in. */
@@ -27,7 +31,7 @@ export const useAreSettingsReady = (userId: string | undefined) =>
 
 function applyPrefs({ 'app-prefs': app, 'studio-prefs': studio }: PagePrefs) {
   if (app) saveAndApplyAppPrefs(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
-  if (studio) applyAccountStudioPrefs(studio);
+  if (studio) applyStudioPrefsFromAccount(studio);
 }
 
 const runAfter = (ms: number, run: () => void) => {
@@ -42,10 +46,11 @@ const runAfter = (ms: number, run: () => void) => {
 export const syncSettings = (): Promise<void> => tableSync?.syncAll() ?? Promise.resolve();
 
 /**
- * Lets Studio ask for newer settings. Not to be called in the capture window: it has no connection to the
- * account and would answer too early.
+ * Reads newer settings from the account whenever the streamer comes back to this computer. Not to be called
+ * in the capture window: it has no connection to the account, so it would tell Studio too early that the
+ * check is done.
  */
-export const handleSettingsCheckRequests = () => onSettingsCheckDue(async () => tableSync?.syncIfChanged());
+export const syncWhenSettingsCheckIsDue = () => onSettingsCheckDue(async () => tableSync?.syncIfChanged());
 
 function startTableSync(userId: string) {
   const ipc = window.desktop?.ipc;

@@ -67,8 +67,8 @@ export function createSettingsTableSync({
 }: SettingsTableSyncDeps): SettingsTableSync {
   const pendingUploads = new Map<SettingKey, () => void>();
   /**
-   * When each of the table's rows was saved, as far as this computer knows. Other times mean that a row is
-   * new.
+   * When each of the table's rows was saved, as far as this computer knows. If the table contains another
+   * time, the row has changed.
    */
   const knownRowTimes = new Map<string, number>();
   const rememberRowTime = ({ key, updated_at: time }: SettingRowTime) =>
@@ -136,7 +136,7 @@ export function createSettingsTableSync({
   return {
     syncAll,
     async syncIfChanged() {
-      const times = await table.readTimes();
+      const times = await table.readUpdateTimes();
       // If the request has failed, `syncAll` will try again.
       if (!times || times.some(isNewRow)) await syncAll();
     },

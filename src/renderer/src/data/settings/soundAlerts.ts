@@ -29,8 +29,8 @@ const soundAlerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading
     void load().catch(() => (retryTimer = setTimeout(loadOrRetry, 1_000)));
   };
   loadOrRetry();
-  // The account's settings have been loaded. Read the rules again, or the streamer's next change would save
-  // the old ones.
+  // This event means that the account's settings have been loaded. Read the rules again: otherwise, the
+  // streamer's next change would save the old ones.
   const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', (key) => {
     if (key === 'sound-effects') loadOrRetry();
   });

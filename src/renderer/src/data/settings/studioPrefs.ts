@@ -56,7 +56,7 @@ export function replaceStudioPrefsAfterSignIn(raw: unknown) {
 }
 
 /** Applies preferences that have arrived from the account, and notifies Studio. */
-export function applyAccountStudioPrefs(raw: unknown) {
+export function applyStudioPrefsFromAccount(raw: unknown) {
   const detail = normaliseStudioPrefs(raw);
   saveStudioPrefs(detail);
   if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
@@ -67,7 +67,7 @@ export function applyAccountStudioPrefs(raw: unknown) {
  * Calls `listener` with preferences that have arrived from the account. This window or another one may have
  * received them.
  */
-export function onAccountStudioPrefs(listener: (prefs: StudioPrefs) => void): () => void {
+export function onStudioPrefsFromAccount(listener: (prefs: StudioPrefs) => void): () => void {
   const handleEvent = ({ detail }: CustomEvent<StudioPrefs>) => listener(detail);
   const handleStorage = ({ key }: StorageEvent) => {
     const { volume = 100, tiktokUsername = '' } = readStudioPrefs();

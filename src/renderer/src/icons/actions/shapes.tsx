@@ -63,9 +63,14 @@ export const ring = (x: number, y: number, r: number, stroke: string, width = 1.
   <circle cx={x} cy={y} r={r} stroke={stroke} strokeWidth={width} strokeDasharray={dash} />
 );
 /** A ring in perspective, as an ellipse. */
-export const ellipseRing = (x: number, y: number, rx: number, ry: number, stroke: string, width = 1.6): Shape => (
-  <ellipse cx={x} cy={y} rx={rx} ry={ry} stroke={stroke} strokeWidth={width} />
-);
+export const ellipseRing = (
+  x: number,
+  y: number,
+  rx: number,
+  ry: number,
+  stroke: string,
+  width = 1.6,
+): Shape => <ellipse cx={x} cy={y} rx={rx} ry={ry} stroke={stroke} strokeWidth={width} />;
 const group = (transform: string, shapes: Shapes) =>
   createElement('g', { transform }, ...flattenShapes(shapes));
 /** Rotates shapes clockwise around the center of the drawing. */
@@ -197,7 +202,11 @@ export const crate = (x: number, y: number, size: number, fill = PLANK, slat = W
 ];
 export const block = (x: number, y: number, size: number, fill: string) => [
   box(x, y, size, size, fill, 1.2),
-  filledPath(WHITE, `M${x + size * 0.15} ${y + size * 0.14}h${size * 0.7}v${size * 0.2}h${-size * 0.7}Z`, 0.4),
+  filledPath(
+    WHITE,
+    `M${x + size * 0.15} ${y + size * 0.14}h${size * 0.7}v${size * 0.2}h${-size * 0.7}Z`,
+    0.4,
+  ),
 ];
 export const bucket = (x: number, y: number, w: number, fill: string, rim = SHINE) => [
   filledPath(fill, `M${x} ${y}h${w}l${-0.14 * w} ${w * 0.95}h${-0.72 * w}Z`),

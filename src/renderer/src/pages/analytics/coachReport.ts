@@ -18,7 +18,26 @@ export interface WeekHour {
 /** A value of the stream divided by the streamer's average: 2 means twice as much as usual. */
 type RatioToAverage = number;
 
-/** The web service's report on a stream. */
+/** The minute in which most viewers left the stream. */
+interface BiggestViewerLoss {
+  minute: number;
+  /** The change of the number of viewers within five minutes, such as -37. */
+  viewersDelta5m: number;
+}
+
+/** `score` compares the earnings in this hour with the average. */
+type GoodStreamHour = WeekHour & { score: RatioToAverage };
+
+/** `lift` compares the earnings with this game with the average. */
+interface GoodGame {
+  gameId: string;
+  lift: RatioToAverage;
+}
+
+/**
+ * The web service's report on a stream: its numbers, and advice on when and what to play next. The fields
+ * have the names of the service's response.
+ */
 export interface CoachReport {
   stream: { game: string; minutes: number; startedAt: number | null };
   headline: Readonly<Record<HeadlineField, number>>;
@@ -26,17 +45,11 @@ export interface CoachReport {
   tip: { kind: string; vars: Readonly<Record<string, unknown>> };
   /** The minutes in which viewers gave most. `note` says what happened in the game. */
   moments: readonly { minute: number; coins: number; note: MomentNote | null }[];
-  /**
-   * The minute in which most viewers left. `viewersDelta5m` is the change of the number of viewers within
-   * five minutes, such as -37.
-   */
-  drop: { minute: number; viewersDelta5m: number } | null;
+  drop: BiggestViewerLoss | null;
   /** Null if there are no earlier streams to compare with. */
   vsUsual: { coinsPerHour: RatioToAverage | null; avgViewers: RatioToAverage | null } | null;
-  /** The best hours for a stream. */
-  slots: readonly (WeekHour & { score: RatioToAverage })[];
-  /** The best games. */
-  games: readonly { gameId: string; lift: RatioToAverage }[];
+  slots: readonly GoodStreamHour[];
+  games: readonly GoodGame[];
 }
 
 const readRatio = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);

@@ -1,4 +1,4 @@
-import { channelDisplayName, useCommunity } from '../../data/community/community.ts';
+import { channelDisplayName, useChatState } from '../../data/community/community.ts';
 import { isJoinableChannel } from '../../data/community/chatState.ts';
 import { countLabel } from '../../data/community/chatTimes.ts';
 import type { ChatChannel } from '../../data/community/chatProtocol.ts';
@@ -37,7 +37,7 @@ interface ChannelListProps {
  */
 export function ChannelList({ pane, onSelectChannel, onOpenTickets, onOpenBlocked }: ChannelListProps) {
   const t = useTranslator();
-  const { channels, current, presence, unread, proto, features, blocked } = useCommunity();
+  const { channels, current, presence, unread, proto, features, blocked } = useChatState();
   const getGroup = ({ group }: ChatChannel) => GROUPS.find((knownGroup) => knownGroup === group) ?? 'chat';
   return (
     <nav

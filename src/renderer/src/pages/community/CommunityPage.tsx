@@ -5,7 +5,7 @@ import { usePageIntent } from '../../app/usePageIntent.ts';
 import { useDialogQueue } from '../../app/useDialogQueue.ts';
 import { isJoinableChannel } from '../../data/community/chatState.ts';
 import type { ChatMessage } from '../../data/community/chatProtocol.ts';
-import { getCommunityClient, keepCommunityConnected, useCommunity } from '../../data/community/community.ts';
+import { getCommunityClient, keepCommunityConnected, useChatState } from '../../data/community/community.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { translateMessage, useTranslator } from '../../i18n/index.ts';
@@ -45,7 +45,7 @@ export function CommunityPage() {
 function AccountCommunity() {
   const t = useTranslator();
   const tab = useSelectedTab('community');
-  const { conn, refusal, me, jump } = useCommunity();
+  const { conn, refusal, me, jump } = useChatState();
   const client = getCommunityClient();
   const [pane, setPane] = useState<CommunityPane>('chat');
   /** The form that another page has asked to open, until it has opened. */
@@ -161,15 +161,15 @@ function AccountCommunity() {
  * same account has taken it over.
  */
 function useReclaimConnection() {
-  const isReplaced = useCommunity((state) => state.isReplaced);
+  const isReplaced = useChatState((state) => state.isReplacedByOtherLauncher);
   useEffect(() => {
     if (!isReplaced) return;
     // Not `pointermove`: the browser also sends it when the page changes under a resting pointer.
     const eventTypes = ['focus', 'pointerdown', 'keydown', 'wheel'];
-    const { reclaimConnection } = getCommunityClient();
-    for (const eventType of eventTypes) addEventListener(eventType, reclaimConnection);
+    const { reconnectIfReplaced } = getCommunityClient();
+    for (const eventType of eventTypes) addEventListener(eventType, reconnectIfReplaced);
     return () => {
-      for (const eventType of eventTypes) removeEventListener(eventType, reclaimConnection);
+      for (const eventType of eventTypes) removeEventListener(eventType, reconnectIfReplaced);
     };
   }, [isReplaced]);
 }
@@ -179,7 +179,7 @@ function useReclaimConnection() {
  * hasn't chosen a name yet.
  */
 function useNameDialog() {
-  const me = useCommunity((state) => state.me);
+  const me = useChatState((state) => state.me);
   const initialName = useInitialChatName();
   // Null until the streamer has opened or closed the dialog. Don't begin with `false`: closing a dialog that
   // has opened by itself sets `false`, and without a change of the state, React wouldn't render the page

@@ -1,5 +1,5 @@
 import { secondsUntil } from '../../data/community/chatTimes.ts';
-import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../data/community/community.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { StatusDot } from '../../ui/StatusDot.tsx';
@@ -9,7 +9,7 @@ import { useNow } from './useNow.ts';
 /** Shows the streamer's chat name, or why the chat isn't connected. */
 export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const t = useTranslator();
-  const { conn, me, refusal, retryAt, isReplaced } = useCommunity();
+  const { conn, me, refusal, retryAt, isReplacedByOtherLauncher: isReplaced } = useChatState();
   const client = getCommunityClient();
   const isUnavailable = refusal?.code === 'unavailable' && conn !== 'online';
   const now = useNow(isUnavailable && retryAt !== null ? 1_000 : null);

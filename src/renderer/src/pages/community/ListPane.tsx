@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { type CommunityClient } from '../../data/community/communityClient.ts';
-import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../data/community/community.ts';
 import { type ReadableStore, useStore } from '../../data/createStore.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { Button } from '../../ui/Button.tsx';
@@ -68,7 +68,7 @@ interface ListHeaderProps {
 }
 
 export function ListHeader({ icon, title, intro, newLabel, isFormOpen, onNew }: ListHeaderProps) {
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const isOnline = useChatState(({ conn }) => conn === 'online');
   return (
     <header className="flex flex-wrap items-center gap-3">
       <IconTile>

@@ -1,6 +1,6 @@
 import { usePlaygroundState } from '../../app/launchGame.ts';
 import { clockTime } from '../../data/community/chatTimes.ts';
-import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../data/community/community.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -17,7 +17,7 @@ const ICONS = {
 /** Shown in place of the community while the server refuses the connection. */
 export function RefusedScreen() {
   const t = useTranslator();
-  const { refusal, retryAt } = useCommunity();
+  const { refusal, retryAt } = useChatState();
   const isPlaygroundDown = usePlaygroundState() === 'down';
   const playground = useStoreGames().find(({ id }) => id === 'playground');
   const code = refusal?.code === 'unavailable' ? 'auth' : (refusal?.code ?? 'auth');

@@ -1,6 +1,6 @@
 import { usePlaygroundState } from '../../app/launchGame.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
-import { useCommunity } from '../../data/community/community.ts';
+import { useChatState } from '../../data/community/community.ts';
 import { CommunityBadge } from './CommunityBadge.tsx';
 import { CommunityPage } from './CommunityPage.tsx';
 
@@ -16,8 +16,8 @@ export const page: LauncherPage = {
     {
       id: 'moderation',
       title: 'community.tabs.moderation',
-      useIsAvailable: () => useCommunity(({ me }) => me?.admin === true),
-      useBadgeCount: () => useCommunity(({ reportsOpen }) => reportsOpen ?? 0),
+      useIsAvailable: () => useChatState(({ me }) => me?.admin === true),
+      useBadgeCount: () => useChatState(({ reportsOpen }) => reportsOpen ?? 0),
     },
   ],
   railIcon: 'community',

@@ -17,7 +17,7 @@ const openRules = () => goToPage('learn', { lesson: 'live-rules' });
 export function LiveRulesNotice({ gameId }: { gameId: string }) {
   const t = useTranslator();
   const [isRead, setIsRead] = useState(() => readStoredText(READ_KEY) === '1');
-  const kind = GAMES_BY_ID.get(gameId)?.liveRules;
+  const kind = GAMES_BY_ID.get(gameId)?.handsFreeMode;
   if (!kind) return null;
   if (isRead) {
     return (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { usePlaygroundState } from '../../app/launchGame.ts';
 import { usePageIntent } from '../../app/usePageIntent.ts';
-import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
+import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { type Translator, useTranslator } from '../../i18n/index.ts';

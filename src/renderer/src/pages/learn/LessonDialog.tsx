@@ -1,7 +1,7 @@
 import { openYouTubeVideo } from '../../app/onboarding/setupVideo.ts';
 import { runLearnAction } from '../../app/runLearnAction.ts';
 import { openSitePage } from '../../data/account/webService.ts';
-import { setLessonDone, useLearnDone } from '../../data/launcher/lessonsDone.ts';
+import { setLessonDone, useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

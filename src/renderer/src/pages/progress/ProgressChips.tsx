@@ -1,6 +1,6 @@
 import { goToPage } from '../../app/navigation.ts';
 import { leagueTierName, useLeague } from '../../data/progress/league.ts';
-import { useStreak } from '../../data/progress/streak.ts';
+import { useStreak } from '../../data/progress/weeklyStreak.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { TopBarChip } from '../../ui/TopBarChip.tsx';
 import { leagueTierImage } from './league/LeagueTierBadge.tsx';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { loadRoomList, type RoomListEntry, type RoomListName } from '../../data/account/room.ts';
+import { loadRoomList, type RoomListEntry, type RoomListName } from '../../data/account/virtualRoom.ts';
 import { pluralText, type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';

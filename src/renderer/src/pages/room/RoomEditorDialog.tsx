@@ -1,6 +1,6 @@
 import { goToPage } from '../../app/navigation.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
-import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/room.ts';
+import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/virtualRoom.ts';
 import { useWallet, type Wallet } from '../../data/account/wallet.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useTranslator } from '../../i18n/index.ts';

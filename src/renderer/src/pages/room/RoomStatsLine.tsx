@@ -1,4 +1,4 @@
-import type { RoomRecord } from '../../data/account/room.ts';
+import type { RoomRecord } from '../../data/account/virtualRoom.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { pluralText, useTranslator } from '../../i18n/index.ts';
 

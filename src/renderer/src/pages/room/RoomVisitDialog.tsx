@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { likeRoom, loadRoomByHandle, type RoomRecord } from '../../data/account/room.ts';
+import { likeRoom, loadRoomByHandle, type RoomRecord } from '../../data/account/virtualRoom.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { NestedModal } from '../../ui/NestedModal.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { placeRoomItem, type RoomSlot } from '../../data/account/room.ts';
+import { placeRoomItem, type RoomSlot } from '../../data/account/virtualRoom.ts';
 import { buyItem, loadWallet, type ShopItem } from '../../data/account/wallet.ts';
 import type { TextKey } from '../../i18n/index.ts';
 

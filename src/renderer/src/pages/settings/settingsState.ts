@@ -1,7 +1,7 @@
 import { createStore, useStore } from '../../data/createStore.ts';
 import { checkForLauncherUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
-import { isClickLikely } from '../../ui/pointerActivity.ts';
+import { isStreamerAboutToClick } from '../../ui/pointerActivity.ts';
 
 interface SettingsState {
   /** Null until the operating system has reported this. */
@@ -43,12 +43,13 @@ const settings = createStore<SettingsState>(
 
 export const useSettings = () => useStore(settings);
 
-let resultTimer: ReturnType<typeof setInterval> | undefined;
+let hideResultTimer: ReturnType<typeof setInterval> | undefined;
 
 function showResult(result: ActionResult | null) {
-  clearInterval(resultTimer);
+  clearInterval(hideResultTimer);
   // Removing the message moves the page up, so wait until the streamer isn't about to click.
-  if (result) resultTimer = setInterval(() => isClickLikely() || showResult(null), SHOW_RESULT_MS);
+  if (result)
+    hideResultTimer = setInterval(() => isStreamerAboutToClick() || showResult(null), SHOW_RESULT_MS);
   settings.change({ result });
 }
 

@@ -3,7 +3,7 @@ import { openCommunityGame, usePlaygroundState } from '../../app/launchGame.ts';
 import { goToPage } from '../../app/navigation.ts';
 import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { isJoinableChannel } from '../../data/community/chatState.ts';
-import { channelDisplayName, getCommunityClient, useCommunity } from '../../data/community/community.ts';
+import { channelDisplayName, getCommunityClient, useChatState } from '../../data/community/community.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { usePopularGames } from '../../data/games/communityGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -21,10 +21,10 @@ export function CommunityCard() {
   const t = useTranslator();
   const { games } = usePopularGames();
   const hasPlayground = usePlaygroundState() !== null;
-  const isConnected = useCommunity(({ conn }) => conn === 'online');
+  const isConnected = useChatState(({ conn }) => conn === 'online');
   const isReady = useHasElapsed(CONNECT_TIMEOUT_MS) || isConnected;
   const isOnline = useFrozenWhileInUse(isConnected, isReady);
-  const onlineCount = useCommunity(({ presence }) =>
+  const onlineCount = useChatState(({ presence }) =>
     Object.values(presence).reduce((sum, count) => sum + count, 0),
   );
   // Wait for the channels: if they appeared later than the card, they would move what lies below them.
@@ -84,8 +84,8 @@ function useHasElapsed(ms: number): boolean {
 /** Buttons that open the first channels, with the number of unread messages in each. */
 function Channels() {
   const t = useTranslator();
-  const channels = useCommunity((state) => state.channels);
-  const unread = useCommunity((state) => state.unread);
+  const channels = useChatState((state) => state.channels);
+  const unread = useChatState((state) => state.unread);
   const openChannel = (id: string) => {
     getCommunityClient().selectChannel(id);
     goToPage('community', { tab: 'chat' });

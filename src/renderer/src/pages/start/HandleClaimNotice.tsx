@@ -7,7 +7,7 @@ import {
 } from '../../data/progress/handleVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
-import { getClaimText } from '../progress/verify/getClaimText.ts';
+import { getNameTakenText } from '../progress/verify/getNameTakenText.ts';
 import { Button } from '../../ui/Button.tsx';
 
 /**
@@ -17,11 +17,11 @@ import { Button } from '../../ui/Button.tsx';
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
-  const claim = useHandleClaim();
+  const takenName = useHandleClaim();
   // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
   // the claim is gone, the notice disappears at once.
-  const canAppear = useFrozenUntilIdle(claim !== null);
-  if (!claim || !canAppear) return null;
+  const canAppear = useFrozenUntilIdle(takenName !== null);
+  if (!takenName || !canAppear) return null;
   return (
     <section
       role="status"
@@ -29,7 +29,7 @@ export function HandleClaimNotice() {
     >
       <PuddleMascot mood="worried" size={44} bob={false} />
       <p className="min-w-0 flex-[1_1_18rem] text-[13px] leading-relaxed text-gray-100">
-        {getClaimText(t, claim)}
+        {getNameTakenText(t, takenName)}
       </p>
       <div className="ml-auto flex flex-wrap gap-2">
         <Button

@@ -4,7 +4,7 @@ import { formatCompact } from '../../data/formatCompact.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { pluralText, formatDate, useTranslator } from '../../i18n/index.ts';
 import { HomeCard } from './HomeCard.tsx';
-import { useLastStream } from './homeFigures.ts';
+import { useLastStream } from './homeStats.ts';
 
 export function LastStreamCard() {
   const t = useTranslator();

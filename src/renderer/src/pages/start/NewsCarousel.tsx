@@ -1,6 +1,6 @@
 import { useState, type KeyboardEvent } from 'react';
 import { canOpenActionLink, openActionLink } from '../../app/actionLinks.ts';
-import { gameBackdrop } from '../../assets/gameArt.ts';
+import { getBlurredPictureStyle } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useSlideshow } from '../../cards/useSlideshow.ts';
@@ -93,7 +93,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
     <div
       ref={ignoreClicksBriefly}
       className="absolute inset-0 animate-fade-in"
-      style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
+      style={item.games[0] ? getBlurredPictureStyle(item.games[0], 'horizontal') : undefined}
     >
       <NewsPicture item={item} games={games} />
       <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/60 via-[440px] to-transparent to-[780px] max-md:bg-black/65" />

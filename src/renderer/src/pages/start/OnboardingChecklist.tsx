@@ -5,18 +5,18 @@ import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
 import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
-import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
+import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
-import { useStreak } from '../../data/progress/streak.ts';
-import { onAccountStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
+import { useStreak } from '../../data/progress/weeklyStreak.ts';
+import { onStudioPrefsFromAccount, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
-import { useLastStream } from './homeFigures.ts';
+import { useLastStream } from './homeStats.ts';
 
 const HIDDEN_KEY = 'zl-onb-checklist-hidden';
 /**
@@ -45,7 +45,7 @@ function useHasTikTokName(): boolean {
   const [hasTikTokName, setHasTikTokName] = useState(() => isFilled(readStudioPrefs().tiktokUsername));
   useEffect(
     () =>
-      onAccountStudioPrefs(
+      onStudioPrefsFromAccount(
         (prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername)),
       ),
     [],

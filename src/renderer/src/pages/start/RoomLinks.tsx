@@ -1,6 +1,6 @@
 import { goToPage } from '../../app/navigation.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
-import type { RoomRecord } from '../../data/account/room.ts';
+import type { RoomRecord } from '../../data/account/virtualRoom.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { openRoomBrowser, openRoomEditor } from '../room/roomDialogs.ts';
@@ -11,7 +11,7 @@ import { openRoomBrowser, openRoomEditor } from '../room/roomDialogs.ts';
  */
 export function RoomLinks({ room }: { room: RoomRecord | null }) {
   const t = useTranslator();
-  const canVerify = useAvailablePages().has('progress') && room?.handle === '';
+  const canVerifyTikTokName = useAvailablePages().has('progress') && room?.handle === '';
   return (
     <div className="-ml-2.5 flex flex-wrap gap-1 text-gray-200">
       {room && (
@@ -22,7 +22,7 @@ export function RoomLinks({ room }: { room: RoomRecord | null }) {
       <Button size="sm" variant="ghost" icon="users" onClick={openRoomBrowser}>
         {t('room.home.browse')}
       </Button>
-      {canVerify && (
+      {canVerifyTikTokName && (
         <Button
           size="sm"
           variant="ghost"

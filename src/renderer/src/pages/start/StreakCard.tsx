@@ -1,12 +1,12 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useStreak } from '../../data/progress/streak.ts';
+import { useStreak } from '../../data/progress/weeklyStreak.ts';
 import {
   streakMood,
   streakRankName,
   streakStatusLine,
   streakTileNote,
   streakWeeksLabel,
-} from '../../data/progress/streakTexts.ts';
+} from '../../data/progress/weeklyStreakTexts.ts';
 import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { StreakCelebrationBanner } from '../../streak/StreakCelebrationBanner.tsx';

@@ -1,7 +1,7 @@
 import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
-import { useStreak } from '../../data/progress/streak.ts';
-import { streakMood, streakStatusLine } from '../../data/progress/streakTexts.ts';
+import { useStreak } from '../../data/progress/weeklyStreak.ts';
+import { streakMood, streakStatusLine } from '../../data/progress/weeklyStreakTexts.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';

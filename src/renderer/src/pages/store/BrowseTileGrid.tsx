@@ -1,15 +1,15 @@
-import { gameBackdrop } from '../../assets/gameArt.ts';
+import { getBlurredPictureStyle } from '../../assets/gameArt.ts';
 import {
   matchesBrowseFilter,
   type BrowseCategory,
-  type BrowseFilter,
+  type BrowseFilterId,
   type StoreGame,
 } from '../../data/games/storeGame.ts';
 
 interface BrowseTileGridProps {
   categories: readonly BrowseCategory[];
   games: readonly StoreGame[];
-  onSelect: (filter: BrowseFilter) => void;
+  onSelect: (filter: BrowseFilterId) => void;
 }
 
 /** A tile for each category of games, with the cover of its first game. */
@@ -30,7 +30,7 @@ export function BrowseTileGrid({ categories, games, onSelect }: BrowseTileGridPr
               <span
                 aria-hidden
                 className="absolute inset-y-0 right-0 w-24 [mask-image:linear-gradient(to_right,transparent,black_70%)]"
-                style={gameBackdrop(firstGame.id, 'vertical')}
+                style={getBlurredPictureStyle(firstGame.id, 'vertical')}
               >
                 <img
                   src={picture}

@@ -4,7 +4,7 @@ import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import {
   browseCategoriesOf,
   matchesBrowseFilter,
-  type BrowseFilter,
+  type BrowseFilterId,
   type StoreGame,
 } from '../../data/games/storeGame.ts';
 import { pluralText, useTranslator } from '../../i18n/index.ts';
@@ -16,8 +16,8 @@ interface BrowseViewProps {
   games: readonly StoreGame[];
   /** The searched text. Empty if the streamer isn't searching. */
   query: string;
-  filter: BrowseFilter;
-  onFilterChange: (filter: BrowseFilter) => void;
+  filter: BrowseFilterId;
+  onFilterChange: (filter: BrowseFilterId) => void;
 }
 
 /** Shows the results of a search, or all games of a category. */

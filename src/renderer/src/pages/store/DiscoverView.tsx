@@ -8,7 +8,7 @@ import {
   browseCategoriesOf,
   sortByRelease,
   withoutQuietGames,
-  type BrowseFilter,
+  type BrowseFilterId,
   type StoreGame,
 } from '../../data/games/storeGame.ts';
 import { useTrendingList } from '../../data/games/trendingGames.ts';
@@ -24,7 +24,7 @@ import { TopEarnersList } from './TopEarnersList.tsx';
 interface DiscoverViewProps {
   games: readonly StoreGame[];
   isSearching: boolean;
-  onBrowse: (filter: BrowseFilter) => void;
+  onBrowse: (filter: BrowseFilterId) => void;
 }
 
 const MAX_HERO_GAMES = 5;
@@ -118,7 +118,7 @@ function FurtherRows({
                   isBasedOnEarnings ? 'store.rows.topEarning.subtitle' : 'store.rows.trending.subtitlePicks',
                 )}
               />
-              <TopEarnersList earners={topEarningGames} />
+              <TopEarnersList topEarningGames={topEarningGames} />
             </section>
           )}
           {categories.length > 0 && (

@@ -1,5 +1,5 @@
 import { openGamePage } from '../../app/navigation.ts';
-import { gameBackdrop } from '../../assets/gameArt.ts';
+import { getBlurredPictureStyle } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { useSlideshow } from '../../cards/useSlideshow.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
@@ -30,7 +30,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
     <section className="flex gap-3" {...pauseProps}>
       <div
         className="relative h-[340px] min-w-0 flex-1 overflow-hidden rounded-2xl"
-        style={gameBackdrop(game.id, 'horizontal')}
+        style={getBlurredPictureStyle(game.id, 'horizontal')}
       >
         <div key={game.id} ref={ignoreClicksBriefly} className="absolute inset-0 animate-hero-slide-in">
           {game.image && (
@@ -84,7 +84,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
                 alt=""
                 draggable={false}
                 className="absolute inset-0 size-full bg-zl-inset object-cover"
-                style={gameBackdrop(id, 'horizontal')}
+                style={getBlurredPictureStyle(id, 'horizontal')}
               />
               <span className="absolute inset-0 bg-linear-to-t from-black/80 via-black/10 to-transparent" />
               <span className="absolute inset-x-3 bottom-2 text-left text-xs leading-tight font-semibold text-white">

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { goToPage, useNavigationState, useSelectedTab } from '../../app/navigation.ts';
 import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
-import { isRetiredGame, type BrowseFilter } from '../../data/games/storeGame.ts';
+import { isRetiredGame, type BrowseFilterId } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
 import { CommunityGamesPage } from './CommunityGamesPage.tsx';
 import { DiscoverView } from './DiscoverView.tsx';
@@ -12,7 +12,7 @@ export function StorePage() {
   const tab = useSelectedTab('home');
   const { searchText } = useNavigationState();
   const storeGames = useFrozenWhileInUse(useStoreGames());
-  const [filter, setFilter] = useState<BrowseFilter>('all');
+  const [filter, setFilter] = useState<BrowseFilterId>('all');
 
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;
 
@@ -20,7 +20,7 @@ export function StorePage() {
   const games = isSearching
     ? searchGames(storeGames, searchText)
     : storeGames.filter((game) => !isRetiredGame(game));
-  const openCategory = (newFilter: BrowseFilter) => {
+  const openCategory = (newFilter: BrowseFilterId) => {
     setFilter(newFilter);
     goToPage('home', { tab: 'browse' });
   };

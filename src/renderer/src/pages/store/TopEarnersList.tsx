@@ -13,12 +13,16 @@ const TIER_TEXTS = {
   3: 'store.earnings.tier.high',
 } as const;
 
-export function TopEarnersList({ earners }: { earners: readonly { game: StoreGame; tier: EarningTier }[] }) {
+export function TopEarnersList({
+  topEarningGames,
+}: {
+  topEarningGames: readonly { game: StoreGame; tier: EarningTier }[];
+}) {
   const t = useTranslator();
   const installedIds = useLocalGames((localGames) => localGames.installed);
   return (
     <div className="flex flex-col gap-1">
-      {earners.map(({ game, tier }, index) => (
+      {topEarningGames.map(({ game, tier: earningTier }, index) => (
         <button
           key={game.id}
           type="button"
@@ -44,16 +48,16 @@ export function TopEarnersList({ earners }: { earners: readonly { game: StoreGam
             </span>
           </span>
           <span className="flex shrink-0 flex-col items-end gap-1 text-[11px] font-semibold text-[#6ee7b7]">
-            {t(TIER_TEXTS[tier])}
+            {t(TIER_TEXTS[earningTier])}
             <span
               role="img"
-              aria-label={t('store.earnings.tierAria', { tier })}
+              aria-label={t('store.earnings.tierAria', { tier: earningTier })}
               className="flex items-end gap-0.5"
             >
               {([1, 2, 3] as const).map((bar) => (
                 <span
                   key={bar}
-                  className={classes('w-1.5 rounded-sm', bar <= tier ? 'bg-[#10b981]' : 'bg-white/15')}
+                  className={classes('w-1.5 rounded-sm', bar <= earningTier ? 'bg-[#10b981]' : 'bg-white/15')}
                   style={{ height: 3 + bar * 3 }}
                 />
               ))}

@@ -1,20 +1,20 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
-import { startCapture, stopCapture, useSurfaces } from './surfaces.ts';
+import { startSelectedSurface, stopSelectedSurface, useStreamSurfaces } from './streamSurfaces.ts';
 
 interface CaptureButtonProps {
   variant?: 'primary' | 'secondary' | 'danger';
 }
 
-/** Starts or stops the surface of the chosen capture mode, such as the capture window. */
+/** Starts or stops the selected surface, such as the capture window. */
 export function CaptureButton({ variant }: CaptureButtonProps) {
   const t = useTranslator();
-  const { mode, [mode]: surface } = useSurfaces();
-  const { icon, startLabel, stopLabel } = CAPTURE_TEXTS[mode];
+  const { selectedSurface, [selectedSurface]: surface } = useStreamSurfaces();
+  const { icon, startLabel, stopLabel } = CAPTURE_TEXTS[selectedSurface];
   if (surface.isOn) {
     return (
-      <Button variant={variant ?? 'danger'} onClick={stopCapture}>
+      <Button variant={variant ?? 'danger'} onClick={stopSelectedSurface}>
         {t(stopLabel)}
       </Button>
     );
@@ -24,9 +24,9 @@ export function CaptureButton({ variant }: CaptureButtonProps) {
       variant={variant ?? 'primary'}
       icon={icon}
       disabled={surface.isStarting}
-      onClick={() => void startCapture()}
+      onClick={() => void startSelectedSurface()}
     >
-      {t(surface.isStarting && mode === 'link' ? 'studio.link.starting' : startLabel)}
+      {t(surface.isStarting && selectedSurface === 'link' ? 'studio.link.starting' : startLabel)}
     </Button>
   );
 }

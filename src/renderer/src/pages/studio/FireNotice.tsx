@@ -4,34 +4,41 @@ import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
-import { useFireNotice } from './fireNotice.ts';
+import { useWidgetActionResult } from './fireNotice.ts';
 import { studioGameLabel } from './studioGames.ts';
 
 /** A toast that says which game action a widget has just fired, or why the action didn't run. */
 export function FireNotice() {
   const t = useTranslator();
-  const notice = useFireNotice();
-  if (!notice) return null;
-  const { ok, reason, src: widgetKind, gameId, actionId, runningGameId } = notice;
-  const key = ok
+  const actionResult = useWidgetActionResult();
+  if (!actionResult) return null;
+  const {
+    ok: hasFiredAction,
+    reason: failureReason,
+    src: widgetKind,
+    gameId,
+    actionId,
+    runningGameId,
+  } = actionResult;
+  const messageKey = hasFiredAction
     ? 'studio.fire.ok'
-    : reason === 'other-game'
+    : failureReason === 'other-game'
       ? 'studio.fire.otherGame'
       : 'studio.fire.noGame';
   return (
     // Let clicks pass through this toast. It appears by itself, and may cover a control that the streamer is
     // about to click.
     <CornerCard
-      tone={ok ? 'success' : 'warning'}
+      tone={hasFiredAction ? 'success' : 'warning'}
       className="pointer-events-none!"
       picture={
         <Icon
-          name={ok ? 'check' : 'warning'}
-          className={classes('size-4 shrink-0', ok ? 'text-live' : 'text-pending')}
+          name={hasFiredAction ? 'check' : 'warning'}
+          className={classes('size-4 shrink-0', hasFiredAction ? 'text-live' : 'text-pending')}
         />
       }
     >
-      {t(key, {
+      {t(messageKey, {
         widget: widgets.get(widgetKind)?.library?.name ?? (widgetKind || 'Widget'),
         action: actionLabel(t, gameId, { id: actionId }),
         game: studioGameLabel(gameId),

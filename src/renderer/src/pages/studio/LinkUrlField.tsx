@@ -1,7 +1,7 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
-import { copyLink, useSurfaces } from './surfaces.ts';
+import { copyLink, useStreamSurfaces } from './streamSurfaces.ts';
 
 /**
  * Shows the URL of the hosted link, which the streamer pastes into the streaming software. While the field
@@ -10,7 +10,7 @@ import { copyLink, useSurfaces } from './surfaces.ts';
  */
 export function LinkUrlField() {
   const t = useTranslator();
-  const { linkUrl, isLinkCopied } = useSurfaces();
+  const { linkUrl, isLinkCopied } = useStreamSurfaces();
   return (
     <div className="flex gap-2">
       <TextInput

@@ -14,7 +14,7 @@ import { getConnectionTone, isConnectedOrConnecting, useLiveConnection } from '.
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGameId } from './studioNavigation.ts';
-import { copyLink, getLinkErrorToShow, useSurfaces } from './surfaces.ts';
+import { copyLink, getLinkErrorToShow, useStreamSurfaces } from './streamSurfaces.ts';
 
 /**
  * The sidebar of Studio: the status of TikTok LIVE and of the game, the navigation, and the start button of
@@ -130,8 +130,8 @@ const showsLinkErrors = (page: StudioPageId, mode: CaptureMode) =>
 
 function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
-  const surfaces = useSurfaces();
-  const { mode, isLinkCopied } = surfaces;
+  const surfaces = useStreamSurfaces();
+  const { selectedSurface: mode, isLinkCopied } = surfaces;
   const linkError = getLinkErrorToShow(surfaces);
   const { isOn } = surfaces[mode];
   const { title, getStatusKey } = CAPTURE_TEXTS[mode];

@@ -10,10 +10,15 @@ import { MainPane } from '../../ui/MainPane.tsx';
 import { PageHeader } from '../../ui/PageHeader.tsx';
 import { PageErrorBoundary } from '../../app/PageErrorBoundary.tsx';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
-import { STUDIO_CORNER_CARDS, STUDIO_DIALOGS, STUDIO_BANNERS, STUDIO_TIPS } from './studioLayoutComponents.ts';
+import {
+  STUDIO_CORNER_CARDS,
+  STUDIO_DIALOGS,
+  STUDIO_BANNERS,
+  STUDIO_TIPS,
+} from './studioLayoutComponents.ts';
 import { useStudioNavigation } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
-import { useSurfaces } from './surfaces.ts';
+import { useStreamSurfaces } from './streamSurfaces.ts';
 
 /**
  * The content of the Studio window. Here the streamer arranges widgets in a scene, and shows the scene on the
@@ -22,7 +27,7 @@ import { useSurfaces } from './surfaces.ts';
 export function StudioWindow() {
   const t = useTranslator();
   const pageId = useStudioNavigation(({ page }) => page);
-  const isLoaded = useSurfaces((surfaces) => surfaces.isLoaded);
+  const isLoaded = useStreamSurfaces((surfaces) => surfaces.isLoaded);
   // Load the gift catalogue right away, because test gifts and new action boards need its pictures.
   useEffect(keepGiftCatalogFresh, []);
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker

@@ -1,7 +1,7 @@
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
-import type { Surfaces } from './surfaces.ts';
+import type { StreamSurfaces } from './streamSurfaces.ts';
 
 /** The text keys and the icon with which Studio describes a capture mode. */
 interface CaptureTexts {
@@ -11,7 +11,7 @@ interface CaptureTexts {
   name: TextKey;
   startLabel: TextKey;
   stopLabel: TextKey;
-  getStatusKey(surfaces: Surfaces): TextKey;
+  getStatusKey(surfaces: StreamSurfaces): TextKey;
 }
 
 export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
@@ -41,7 +41,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   },
 };
 
-export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: Surfaces): TextKey {
+export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: StreamSurfaces): TextKey {
   if (!isOn) return 'studio.status.stopped';
   return isInGameOverlayVisible ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
 }

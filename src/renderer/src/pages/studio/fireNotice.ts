@@ -6,18 +6,18 @@ const SUCCESS_MS = 3500;
 const FAILURE_MS = 7000;
 
 /**
- * Tells the streamer whether the action that a widget requested has run in the game. Null when there is
- * nothing to show: each notice disappears after a few seconds.
+ * The result of the last action that a widget has requested from the game. Null when there is nothing to
+ * show: each notice disappears after a few seconds.
  */
-const notice = createStore<WidgetActionResult | null>(null, () => {
+const shownResult = createStore<WidgetActionResult | null>(null, () => {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const unsubscribe = window.desktop?.ipc.on('studio:widget-fire', (newNotice) => {
+  const unsubscribe = window.desktop?.ipc.on('studio:widget-fire', (newResult) => {
     // Ignore other failures, such as an invalid request: the streamer can't do anything about them.
-    if (!newNotice || (!newNotice.ok && newNotice.reason !== 'other-game' && newNotice.reason !== 'no-game'))
+    if (!newResult || (!newResult.ok && newResult.reason !== 'other-game' && newResult.reason !== 'no-game'))
       return;
     clearTimeout(timer);
-    notice.set(newNotice);
-    timer = setTimeout(() => notice.set(null), newNotice.ok ? SUCCESS_MS : FAILURE_MS);
+    shownResult.set(newResult);
+    timer = setTimeout(() => shownResult.set(null), newResult.ok ? SUCCESS_MS : FAILURE_MS);
   });
   return () => {
     unsubscribe?.();
@@ -25,4 +25,4 @@ const notice = createStore<WidgetActionResult | null>(null, () => {
   };
 });
 
-export const useFireNotice = () => useStore(notice);
+export const useWidgetActionResult = () => useStore(shownResult);

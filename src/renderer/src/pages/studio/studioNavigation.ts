@@ -16,15 +16,15 @@ export interface StudioNavigation {
   /** The game whose scene is open on the canvas. */
   sceneGameId: string;
   /**
-   * For each capture mode, the game whose scene the streamer has chosen last. `sceneGameId` may differ from
-   * it: Studio opens the scene that viewers see, even if the streamer didn't choose it.
+   * For each surface, the game whose scene the streamer has chosen last. `sceneGameId` may differ from it:
+   * Studio opens the scene that viewers see, even if the streamer didn't choose it.
    */
-  lastChosenGameIds: Readonly<Record<CaptureMode, string>>;
-  /** Whether the dialog with ready-made gift layouts is open. */
-  isGiftLayoutPickerOpen: boolean;
+  lastChosenGameBySurface: Readonly<Record<CaptureMode, string>>;
+  /** Whether the dialog with ready-made action boards is open. */
+  isPresetPickerOpen: boolean;
 }
 
-const getSameGameForAllModes = (gameId: string): StudioNavigation['lastChosenGameIds'] => ({
+const chooseGameForAllSurfaces = (gameId: string): StudioNavigation['lastChosenGameBySurface'] => ({
   window: gameId,
   link: gameId,
   game: gameId,
@@ -33,17 +33,17 @@ const getSameGameForAllModes = (gameId: string): StudioNavigation['lastChosenGam
 const INITIAL_NAVIGATION: StudioNavigation = {
   page: 'overlay',
   sceneGameId: CUSTOM_SCENE,
-  lastChosenGameIds: getSameGameForAllModes(CUSTOM_SCENE),
-  isGiftLayoutPickerOpen: false,
+  lastChosenGameBySurface: chooseGameForAllSurfaces(CUSTOM_SCENE),
+  isPresetPickerOpen: false,
 };
 
-const CAPTURE_MODE_KEY = 'zl-capture-mode';
-/** The capture mode that the streamer has chosen last. */
-export function readSavedCaptureMode(): CaptureMode {
-  const mode = readStoredText(CAPTURE_MODE_KEY);
-  return mode === 'link' || mode === 'game' ? mode : 'window';
+const SELECTED_SURFACE_KEY = 'zl-capture-mode';
+/** The surface that the streamer has selected last. */
+export function readSelectedSurface(): CaptureMode {
+  const surface = readStoredText(SELECTED_SURFACE_KEY);
+  return surface === 'link' || surface === 'game' ? surface : 'window';
 }
-export const saveCaptureMode = (mode: CaptureMode) => writeStoredText(CAPTURE_MODE_KEY, mode);
+export const saveSelectedSurface = (surface: CaptureMode) => writeStoredText(SELECTED_SURFACE_KEY, surface);
 
 /**
  * Reads the page and the scene from the window's URL, such as `#/studio?gameId=cube-meld&page=sounds`. If the
@@ -52,21 +52,21 @@ export const saveCaptureMode = (mode: CaptureMode) => writeStoredText(CAPTURE_MO
  */
 function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
   const { gameId, query } = readWindowRoute(location.hash);
-  const isGiftLayoutPickerOpen = query.get('open') === 'gifts';
+  const isPresetPickerOpen = query.get('open') === 'gifts';
   const page = STUDIO_PAGE_IDS.find((id) => id === query.get('page'));
-  // The URL names a capture mode only if that mode shows another scene than the game's own, such as
+  // The URL names a surface only if this surface shows another scene than the game's own, such as
   // `&link=custom`.
-  const { window: windowGameId = gameId, link: linkGameId = gameId } = Object.fromEntries(query);
-  const lastChosenGameIds = gameId
-    ? { window: windowGameId, link: linkGameId, game: gameId }
-    : currentNavigation.lastChosenGameIds;
+  const { window: captureWindowGameId = gameId, link: hostedLinkGameId = gameId } = Object.fromEntries(query);
+  const lastChosenGameBySurface = gameId
+    ? { window: captureWindowGameId, link: hostedLinkGameId, game: gameId }
+    : currentNavigation.lastChosenGameBySurface;
   return {
-    page: page ?? (gameId || isGiftLayoutPickerOpen ? 'overlay' : currentNavigation.page),
+    page: page ?? (gameId || isPresetPickerOpen ? 'overlay' : currentNavigation.page),
     sceneGameId:
       query.get('scene') ??
-      (gameId ? lastChosenGameIds[readSavedCaptureMode()] : currentNavigation.sceneGameId),
-    lastChosenGameIds,
-    isGiftLayoutPickerOpen,
+      (gameId ? lastChosenGameBySurface[readSelectedSurface()] : currentNavigation.sceneGameId),
+    lastChosenGameBySurface,
+    isPresetPickerOpen,
   };
 }
 
@@ -86,12 +86,12 @@ const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATI
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
   navigation.change(changes);
-  const { page, sceneGameId, lastChosenGameIds } = navigation.get();
-  const { game: gameId, window: windowGameId, link: linkGameId } = lastChosenGameIds;
+  const { page, sceneGameId, lastChosenGameBySurface } = navigation.get();
+  const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = lastChosenGameBySurface;
   history.replaceState(
     null,
     '',
-    `#/studio?${new URLSearchParams({ gameId, window: windowGameId, link: linkGameId, scene: sceneGameId, page })}`,
+    `#/studio?${new URLSearchParams({ gameId, window: captureWindowGameId, link: hostedLinkGameId, scene: sceneGameId, page })}`,
   );
 }
 
@@ -104,12 +104,12 @@ export const getStudioNavigation = navigation.get;
 export const subscribeToStudioNavigation = navigation.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
-export const openAndRememberScene = (sceneGameId: string) =>
-  changeNavigation({ sceneGameId, lastChosenGameIds: getSameGameForAllModes(sceneGameId) });
-/** Opens a scene that Studio chooses by itself. `lastChosenGameIds` still holds the streamer's choice. */
-export const openScene = (sceneGameId: string) => changeNavigation({ sceneGameId });
-export const setGiftLayoutPickerOpen = (isGiftLayoutPickerOpen: boolean) =>
-  changeNavigation({ isGiftLayoutPickerOpen });
+/** Opens the scene that the streamer has chosen, and remembers the choice for all surfaces. */
+export const openAndRememberGameScene = (gameId: string) =>
+  changeNavigation({ sceneGameId: gameId, lastChosenGameBySurface: chooseGameForAllSurfaces(gameId) });
+/** Opens a scene that Studio chooses by itself. `lastChosenGameBySurface` keeps the streamer's choice. */
+export const openGameScene = (gameId: string) => changeNavigation({ sceneGameId: gameId });
+export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
 

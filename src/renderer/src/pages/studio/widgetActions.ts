@@ -8,7 +8,7 @@ import {
   createTranslator,
   getLocale,
   areGameTextsLoaded,
-  loadGameTexts,
+  loadAllTextsWithFallback,
   useTranslator,
 } from '../../i18n/index.ts';
 import { listWidgetActions } from './listWidgetActions.ts';
@@ -52,7 +52,7 @@ export async function loadWidgetActions(gameId: string): Promise<readonly Widget
       window.api.getGiftBindings(gameId),
       window.api.getGameActions(gameId),
       isDynamicActionsGame(gameId) ? window.api.getDynamicActions() : null,
-      loadGameTexts(getLocale()),
+      loadAllTextsWithFallback(getLocale()),
     ]);
     const t = createTranslator(getLocale());
     const playgroundActions = playgroundActionList?.actions ?? [];

@@ -4,7 +4,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { EntryForm } from '../EntryForm.tsx';
+import { SendForm } from '../SendForm.tsx';
 import { TextLengthHint } from '../SharedComponents.tsx';
 
 const MIN_TITLE_LENGTH = 4;
@@ -25,7 +25,7 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
   };
 
   return (
-    <EntryForm
+    <SendForm
       isComplete={title.trim().length >= MIN_TITLE_LENGTH && body.trim() !== ''}
       sendLabel={t('community.board.form.post')}
       cancelLabel={t('community.board.form.cancel')}
@@ -61,6 +61,6 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
           onChange={({ target }) => setBody(target.value)}
         />
       </FieldLabel>
-    </EntryForm>
+    </SendForm>
   );
 }

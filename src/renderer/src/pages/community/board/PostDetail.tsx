@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 import { type BoardModel, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
-import { useCommunity } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -23,7 +23,7 @@ import { VoteButton } from './VoteButton.tsx';
 export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
   const t = useTranslator();
   const openedPost = useStore(board.state, (state) => state.opened);
-  const { me, conn } = useCommunity();
+  const { me, conn } = useChatState();
   const isOnline = conn === 'online';
   const isAdmin = me?.admin === true;
   const listEnd = useRef<HTMLDivElement>(null);

@@ -6,7 +6,7 @@ import {
   boardSorts,
   createBoardModel,
 } from '../../../data/community/board.ts';
-import { useCommunity } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
@@ -33,9 +33,9 @@ export const SuggestionsBoard = (props: ListPaneProps) => (
 
 function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
-  const { sort, filter, posts, hasMore, failure, listVersion, isFormOpen } = useStore(board.state);
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const visiblePosts = useFrozenRowOrder(posts, listVersion);
+  const { sort, filter, posts, hasMore, failure, listOrderVersion, isFormOpen } = useStore(board.state);
+  const isOnline = useChatState(({ conn }) => conn === 'online');
+  const visiblePosts = useFrozenRowOrder(posts, listOrderVersion);
   return (
     <>
       <ListHeader

@@ -9,7 +9,7 @@ import {
 } from 'react';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from '../../../data/community/chatText.ts';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
@@ -42,7 +42,7 @@ interface ChatComposerProps {
 /** The field for new messages, or the reason why the streamer can't write in this channel. */
 export function ChatComposer(props: ChatComposerProps) {
   const t = useTranslator();
-  const blockedReason = useCommunity(() => getCommunityClient().sendGate()?.code);
+  const blockedReason = useChatState(() => getCommunityClient().sendGate()?.code);
   if (blockedReason === 'readonly') return <Notice icon="megaphone" text={t('community.readonly')} />;
   if (blockedReason === 'name') {
     return (
@@ -248,7 +248,7 @@ function MessageField({
           </Button>
         </div>
       </div>
-      <SendStatus channelName={channelName} count={count} />
+      <SendStatus channelName={channelName} characterCount={count} />
       <p className="px-1 text-[10.5px] leading-snug text-gray-500">{t('community.composer.rules')}</p>
     </div>
   );

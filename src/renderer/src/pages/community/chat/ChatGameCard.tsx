@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { openCommunityGame } from '../../../app/launchGame.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -11,8 +11,8 @@ const FRAME_CLASSES =
 /** The preview of a Playground game that a message links to. */
 export function ChatGameCard({ id, tabIndex }: { id: string; tabIndex: number }) {
   const t = useTranslator();
-  const card = useCommunity(({ cards }) => cards[id]);
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const card = useChatState(({ cards }) => cards[id]);
+  const isOnline = useChatState(({ conn }) => conn === 'online');
   useEffect(() => {
     if (isOnline) void getCommunityClient().requestCard(id);
   }, [id, isOnline]);

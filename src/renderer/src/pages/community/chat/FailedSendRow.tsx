@@ -1,6 +1,6 @@
 import type { LocalMessageState } from '../../../data/community/chatProtocol.ts';
 import { retryableCodes } from '../../../data/community/chatSending.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -15,7 +15,7 @@ export function FailedSendRow({ local }: { local: LocalMessageState }) {
   const t = useTranslator();
   const { onEditUnsent } = useSharedRowProps();
   const client = getCommunityClient();
-  const canSend = useCommunity(() => client.sendGate() === null);
+  const canSend = useChatState(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;
   return (
     <div role="alert" className="mt-1 text-xs leading-relaxed text-[#f87171]">

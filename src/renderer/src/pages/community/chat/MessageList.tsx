@@ -11,7 +11,7 @@ import {
 } from 'react';
 import type { ChannelView } from '../../../data/community/chatState.ts';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
@@ -238,8 +238,8 @@ function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
  */
 function useJumpRequest(channel: string, isReady: boolean, scrollToMessage: (id: string) => void) {
   const client = getCommunityClient();
-  const jump = useCommunity((state) => state.jump);
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const jump = useChatState((state) => state.jump);
+  const isOnline = useChatState(({ conn }) => conn === 'online');
   const handleJump = useEffectEvent(scrollToMessage);
   useEffect(() => {
     if (!isReady || !isOnline || jump?.channel !== channel) return;

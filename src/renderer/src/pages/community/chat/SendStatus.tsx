@@ -1,6 +1,6 @@
 import { CHAT_MAX_CHARS } from '../../../data/community/chatText.ts';
 import { secondsUntil } from '../../../data/community/chatTimes.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import type { SendGate } from '../../../data/community/chatSending.ts';
@@ -15,18 +15,18 @@ type StatusLine = [tone: keyof typeof TONE_CLASSES, text: string];
 
 function getStatusLine(
   t: Translator,
-  block: SendGate,
-  { conn, isReplaced }: ChatState,
+  reasonNotToSend: SendGate,
+  { conn, isReplacedByOtherLauncher: isReplaced }: ChatState,
   channel: string,
   now: number,
 ): StatusLine {
-  switch (block.code) {
+  switch (reasonNotToSend.code) {
     case 'banned':
-      return block.until === null
+      return reasonNotToSend.until === null
         ? ['stop', t('community.composer.bannedForever')]
-        : ['stop', t('community.composer.banned', { time: momentTime(block.until, t.locale) })];
+        : ['stop', t('community.composer.banned', { time: momentTime(reasonNotToSend.until, t.locale) })];
     case 'rate':
-      return ['wait', t('community.composer.rate', { seconds: secondsUntil(block.until, now) })];
+      return ['wait', t('community.composer.rate', { seconds: secondsUntil(reasonNotToSend.until, now) })];
     case 'joining':
       return ['quiet', t('community.composer.joining', { channel })];
     default:
@@ -36,31 +36,35 @@ function getStatusLine(
 }
 
 /** The line below the message field: how to send, or the reason why the message can't be sent. */
-export function SendStatus({ channelName, count }: { channelName: string; count: number }) {
+export function SendStatus({ channelName, characterCount }: { channelName: string; characterCount: number }) {
   const t = useTranslator();
-  const state = useCommunity();
-  const block = getCommunityClient().sendGate();
-  const hasCountdown = block !== null && 'until' in block && block.until !== null;
+  const state = useChatState();
+  const reasonNotToSend = getCommunityClient().sendGate();
+  const hasCountdown =
+    reasonNotToSend !== null && 'until' in reasonNotToSend && reasonNotToSend.until !== null;
   const now = useNow(hasCountdown ? 500 : null);
-  const [tone, text]: StatusLine = block
-    ? getStatusLine(t, block, state, channelName, now)
-    : count > CHAT_MAX_CHARS
-      ? ['stop', t('community.composer.tooLong', { count, max: CHAT_MAX_CHARS })]
+  const [tone, text]: StatusLine = reasonNotToSend
+    ? getStatusLine(t, reasonNotToSend, state, channelName, now)
+    : characterCount > CHAT_MAX_CHARS
+      ? ['stop', t('community.composer.tooLong', { count: characterCount, max: CHAT_MAX_CHARS })]
       : ['quiet', t('community.composer.hint')];
   return (
     <div className="flex min-h-5 items-baseline gap-3 px-1 pt-1 text-[11px] leading-snug">
       <p
-        role={block ? 'status' : undefined}
+        role={reasonNotToSend ? 'status' : undefined}
         className={classes('min-w-0 flex-1 wrap-anywhere', TONE_CLASSES[tone])}
       >
         {text}
-        {block?.code === 'banned' && block.reason && (
-          <span className="text-gray-400"> {t('community.composer.reason', { reason: block.reason })}</span>
+        {reasonNotToSend?.code === 'banned' && reasonNotToSend.reason && (
+          <span className="text-gray-400">
+            {' '}
+            {t('community.composer.reason', { reason: reasonNotToSend.reason })}
+          </span>
         )}
       </p>
-      {count > SHOW_COUNT_FROM && count <= CHAT_MAX_CHARS && (
+      {characterCount > SHOW_COUNT_FROM && characterCount <= CHAT_MAX_CHARS && (
         <span className="text-gray-400 tabular-nums">
-          {count}/{CHAT_MAX_CHARS}
+          {characterCount}/{CHAT_MAX_CHARS}
         </span>
       )}
     </div>

@@ -23,9 +23,9 @@ import { MIN_POINTER_IDLE_MS } from '../../../ui/pointerActivity.ts';
 /** If the end of the list is at most this far away, in px, the list follows new messages. */
 const NEAR_END_PX = 80;
 /** How many messages are measured. One isn't enough: it may be deleted while the streamer is reading it. */
-const MAX_ANCHORS = 8;
+const MAX_MEASURED_MESSAGES = 8;
 
-interface Anchor {
+interface MessagePosition {
   element: Element;
   /** The distance from the upper edge of the list, in px. */
   top: number;
@@ -46,19 +46,23 @@ interface StableScroll {
 export function useStableScroll(): StableScroll {
   const scrollArea = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
-  const followsEnd = useRef(true);
+  const followsNewMessages = useRef(true);
   /** The scroll position after the last scrolling or correction, in px. */
   const lastScrollTop = useRef(0);
-  const anchors = useRef<readonly Anchor[]>([]);
+  const visibleMessages = useRef<readonly MessagePosition[]>([]);
   /**
    * The last position of the pointer and the message under it. The streamer may be about to click there, so
-   * this message stays in place until the time `heldUntil`, even at the end of the list.
+   * this message stays in place until the time `keepInPlaceUntil`, even at the end of the list.
    */
-  const heldMessage = useRef<{ pointerPosition: string; heldUntil: number; anchor?: Anchor | undefined }>({
+  const messageUnderPointer = useRef<{
+    pointerPosition: string;
+    keepInPlaceUntil: number;
+    message?: MessagePosition | undefined;
+  }>({
     pointerPosition: '',
-    heldUntil: 0,
+    keepInPlaceUntil: 0,
   });
-  const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const scrollToEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const [, renderAgain] = useReducer((count: number) => count + 1, 0);
 
@@ -66,19 +70,19 @@ export function useStableScroll(): StableScroll {
     const list = scrollArea.current;
     if (!list) return;
     const listTop = list.getBoundingClientRect().top;
-    const { anchor } = heldMessage.current;
-    if (anchor) anchor.top = anchor.element.getBoundingClientRect().top - listTop;
-    if (followsEnd.current) return;
+    const { message } = messageUnderPointer.current;
+    if (message) message.top = message.element.getBoundingClientRect().top - listTop;
+    if (followsNewMessages.current) return;
     // `data-stretch` marks the list's chunks. Only measure messages near the window: the browser hasn't laid
     // out the others yet, and measuring would force it to.
     const chunks = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
     const firstVisibleIndex = chunks.findIndex((chunk) => chunk.getBoundingClientRect().bottom > listTop);
-    anchors.current = chunks
+    visibleMessages.current = chunks
       .slice(firstVisibleIndex, firstVisibleIndex + 2)
       .flatMap((chunk) => [...chunk.querySelectorAll('[data-text]')])
       .map((element) => ({ element, top: element.getBoundingClientRect().top - listTop }))
       .filter(({ top }) => top >= 0)
-      .slice(0, MAX_ANCHORS);
+      .slice(0, MAX_MEASURED_MESSAGES);
   }, []);
 
   const restorePosition = useCallback(() => {
@@ -87,18 +91,20 @@ export function useStableScroll(): StableScroll {
     // Don't scroll while a menu is open: it would move together with its message, and the pointer would be
     // over another entry.
     const hasMenu = list.querySelector(':popover-open') !== null;
-    const holdMs = hasMenu ? MIN_POINTER_IDLE_MS : heldMessage.current.heldUntil - performance.now();
-    const isOnHold = followsEnd.current && holdMs > 0;
-    const anchor = (isOnHold ? [heldMessage.current.anchor] : anchors.current).find(
-      (candidate) => candidate?.element.isConnected,
-    );
-    clearTimeout(followTimer.current);
-    if (isOnHold) followTimer.current = setTimeout(renderAgain, holdMs);
-    if (followsEnd.current && !isOnHold) {
+    const remainingHoldMs = hasMenu
+      ? MIN_POINTER_IDLE_MS
+      : messageUnderPointer.current.keepInPlaceUntil - performance.now();
+    const keepsMessageUnderPointer = followsNewMessages.current && remainingHoldMs > 0;
+    const message = (
+      keepsMessageUnderPointer ? [messageUnderPointer.current.message] : visibleMessages.current
+    ).find((candidate) => candidate?.element.isConnected);
+    clearTimeout(scrollToEndTimer.current);
+    if (keepsMessageUnderPointer) scrollToEndTimer.current = setTimeout(renderAgain, remainingHoldMs);
+    if (followsNewMessages.current && !keepsMessageUnderPointer) {
       list.scrollTop = list.scrollHeight;
-    } else if (anchor) {
+    } else if (message) {
       const movedBy =
-        anchor.element.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
+        message.element.getBoundingClientRect().top - list.getBoundingClientRect().top - message.top;
       if (Math.abs(movedBy) >= 0.5) list.scrollTop += movedBy;
     }
     lastScrollTop.current = list.scrollTop;
@@ -113,7 +119,7 @@ export function useStableScroll(): StableScroll {
     if (content.current) observer.observe(content.current);
     return () => {
       observer.disconnect();
-      clearTimeout(followTimer.current);
+      clearTimeout(scrollToEndTimer.current);
     };
   }, [restorePosition]);
 
@@ -127,9 +133,10 @@ export function useStableScroll(): StableScroll {
       // When something at the end grows, such as the preview of a game, the distance to the end grows too. So
       // only stop following if the streamer has scrolled up.
       const isNear = list.scrollHeight - list.clientHeight - list.scrollTop < NEAR_END_PX;
-      followsEnd.current = isNear || (followsEnd.current && list.scrollTop >= lastScrollTop.current);
+      followsNewMessages.current =
+        isNear || (followsNewMessages.current && list.scrollTop >= lastScrollTop.current);
       lastScrollTop.current = list.scrollTop;
-      setIsAtEnd(followsEnd.current);
+      setIsAtEnd(followsNewMessages.current);
       rememberPositions();
     }, [rememberPositions]),
     onPointerMove: useCallback(
@@ -137,12 +144,13 @@ export function useStableScroll(): StableScroll {
         // Ignore the event if the pointer hasn't moved: the browser also sends it when the list moves under
         // the pointer.
         const pointerPosition = `${clientX} ${clientY}`;
-        if (heldMessage.current.pointerPosition === pointerPosition || !(target instanceof Element)) return;
+        if (messageUnderPointer.current.pointerPosition === pointerPosition || !(target instanceof Element))
+          return;
         const element = target.closest('article')?.querySelector('[data-text]');
-        heldMessage.current = {
+        messageUnderPointer.current = {
           pointerPosition,
-          heldUntil: performance.now() + MIN_POINTER_IDLE_MS,
-          anchor: element ? { element, top: 0 } : undefined,
+          keepInPlaceUntil: performance.now() + MIN_POINTER_IDLE_MS,
+          message: element ? { element, top: 0 } : undefined,
         };
         rememberPositions();
       },
@@ -151,7 +159,7 @@ export function useStableScroll(): StableScroll {
     scrollToEnd: useCallback(() => {
       const list = scrollArea.current;
       if (!list) return;
-      followsEnd.current = true;
+      followsNewMessages.current = true;
       setIsAtEnd(true);
       list.scrollTop = list.scrollHeight;
       lastScrollTop.current = list.scrollTop;
@@ -160,7 +168,7 @@ export function useStableScroll(): StableScroll {
       (row: Element) => {
         const list = scrollArea.current;
         if (!list) return;
-        followsEnd.current = false;
+        followsNewMessages.current = false;
         // Only scroll smoothly over short distances. Over long distances, the browser lays out more rows
         // meanwhile, and the animation would end in the wrong place.
         const distance = row.getBoundingClientRect().top - list.getBoundingClientRect().top;

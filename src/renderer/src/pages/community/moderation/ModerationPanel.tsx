@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
 import type { RequestResult } from '../../../data/community/chatSending.ts';
 import type { ChatBan, ChatReport } from '../../../data/community/chatProtocol.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
@@ -26,7 +26,7 @@ interface ModerationPanelProps {
  */
 export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
   const t = useTranslator();
-  const online = useCommunity(({ conn }) => conn === 'online');
+  const online = useChatState(({ conn }) => conn === 'online');
   const [isLoading, setIsLoading] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
 
@@ -97,9 +97,9 @@ const getBanId = ({ userId }: ChatBan) => userId;
 function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const t = useTranslator();
   const client = getCommunityClient();
-  const reports = useCommunity((state) => state.reports);
-  const reportsOpen = useCommunity((state) => state.reportsOpen);
-  const channels = useCommunity((state) => state.channels);
+  const reports = useChatState((state) => state.reports);
+  const reportsOpen = useChatState((state) => state.reportsOpen);
+  const channels = useChatState((state) => state.channels);
   const { busyId, hasFailed, actionCount, runAction } = useRowAction();
   const rows = useFrozenRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
@@ -147,7 +147,7 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
 
 function Bans({ section, online }: SectionProps) {
   const t = useTranslator();
-  const bans = useCommunity((state) => state.bans);
+  const bans = useChatState((state) => state.bans);
   const { busyId, hasFailed, actionCount, runAction } = useRowAction();
   const rows = useFrozenRowOrder(addIds(bans, getBanId), `${actionCount} ${section.isLoading}`);
   return (

@@ -10,7 +10,7 @@ import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ModerationSection } from './ModerationSection.tsx';
 
-type RecentGame = PlaygroundRecent['recent'][number];
+type PublishedGame = PlaygroundRecent['recent'][number];
 
 interface PlaygroundRecentListProps {
   online: boolean;
@@ -23,22 +23,22 @@ interface PlaygroundRecentListProps {
  */
 export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentListProps) {
   const t = useTranslator();
-  const [recentGames, setRecentGames] = useState<PlaygroundRecent | null>(null);
+  const [playgroundOverview, setPlaygroundOverview] = useState<PlaygroundRecent | null>(null);
   const [isLoading, setIsLoading] = useState(false);
   const [error, setError] = useState<
     'community.moderation.failed' | 'community.moderation.playground.failed'
   >();
   const [busyId, setBusyId] = useState<string | null>(null);
   /** The game that the admin is about to take down. Its row has a field for a note. */
-  const [noteGameId, setNoteGameId] = useState<string | null>(null);
-  const games = useFrozenRowOrder(recentGames?.recent ?? null, recentGames);
+  const [gameIdWithOpenNote, setGameIdWithOpenNote] = useState<string | null>(null);
+  const publishedGames = useFrozenRowOrder(playgroundOverview?.recent ?? null, playgroundOverview);
 
   const load = async () => {
     setIsLoading(true);
     setError(undefined);
     const response = await getCommunityClient().fetchPlaygroundRecent();
     setIsLoading(false);
-    if (response.ok) setRecentGames(response);
+    if (response.ok) setPlaygroundOverview(response);
     else setError('community.moderation.failed');
   };
   const loadNow = useEffectEvent(() => void load());
@@ -51,8 +51,8 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
     setBusyId(null);
     if (!response.ok && response.code !== 'not-found')
       return setError('community.moderation.playground.failed');
-    setNoteGameId(null);
-    setRecentGames(
+    setGameIdWithOpenNote(null);
+    setPlaygroundOverview(
       (previous) => previous && { ...previous, recent: previous.recent.filter((game) => game.id !== id) },
     );
   };
@@ -60,24 +60,26 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   return (
     <ModerationSection
       title={t('community.moderation.playground.title')}
-      count={recentGames?.recent.length}
-      isLoading={isLoading && !recentGames}
+      count={playgroundOverview?.recent.length}
+      isLoading={isLoading && !playgroundOverview}
       onRefresh={() => void load()}
       isRefreshDisabled={!online || isLoading}
       error={error ? t(error) : null}
     >
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.playground.hint')}</p>
-      {recentGames && (recentGames.waiting > 0 || recentGames.reports > 0) && (
+      {playgroundOverview && (playgroundOverview.waiting > 0 || playgroundOverview.reports > 0) && (
         <p className="text-xs text-gray-300">
           {t('community.moderation.playground.more', {
-            waiting: recentGames.waiting,
-            reports: recentGames.reports,
+            waiting: playgroundOverview.waiting,
+            reports: playgroundOverview.reports,
           })}
         </p>
       )}
-      {games?.length === 0 && <EmptyState icon="check" title={t('community.moderation.playground.empty')} />}
+      {publishedGames?.length === 0 && (
+        <EmptyState icon="check" title={t('community.moderation.playground.empty')} />
+      )}
       <ul className="flex flex-col gap-2">
-        {games?.map((game) => (
+        {publishedGames?.map((game) => (
           <li key={game.id} className="flex flex-col gap-2 rounded-xl border border-white/8 bg-white/3 p-3">
             <div className="flex flex-wrap items-center gap-2">
               <GameDescription game={game} />
@@ -90,13 +92,13 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
                 size="sm"
                 variant="danger"
                 disabled={busyId === game.id || !online}
-                aria-expanded={noteGameId === game.id}
-                onClick={() => setNoteGameId(noteGameId === game.id ? null : game.id)}
+                aria-expanded={gameIdWithOpenNote === game.id}
+                onClick={() => setGameIdWithOpenNote(gameIdWithOpenNote === game.id ? null : game.id)}
               >
                 {t('community.moderation.playground.takeDown')}
               </Button>
             </div>
-            {noteGameId === game.id && (
+            {gameIdWithOpenNote === game.id && (
               <TakeDownNote
                 disabled={busyId === game.id}
                 online={online}
@@ -110,7 +112,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   );
 }
 
-function GameDescription({ game: { title, author, at, update, likeness } }: { game: RecentGame }) {
+function GameDescription({ game: { title, author, at, update, likeness } }: { game: PublishedGame }) {
   const t = useTranslator();
   const likenessTextKeys = { copy: 'copy', similar: 'similar' } as const;
   return (

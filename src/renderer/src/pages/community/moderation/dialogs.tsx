@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { banLengths } from '../../../data/community/chatModeration.ts';
 import { codePointLength, truncateToCodePoints } from '../../../data/community/chatText.ts';
 import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatProtocol.ts';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import type { RequestFailure } from '../../../data/community/createIdempotentSender.ts';
 import { type Message, translateMessage, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -174,7 +174,7 @@ const REASON_LENGTH = { max: 200, showCountFrom: 150 };
 
 function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
   const t = useTranslator();
-  const canDeleteRecentMessages = useCommunity(({ proto }) => proto >= 2);
+  const canDeleteRecentMessages = useChatState(({ proto }) => proto >= 2);
   const [length, setLength] = useState<BanLength>('day');
   const [reason, setReason] = useState('');
   const [shouldDeleteMessage, setShouldDeleteMessage] = useState(true);

@@ -1,4 +1,4 @@
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { Button } from '../../../ui/Button.tsx';
@@ -7,7 +7,7 @@ import { Modal } from '../../../ui/Modal.tsx';
 
 export function BlockedUsersDialog({ onClose }: { onClose: () => void }) {
   const t = useTranslator();
-  const blocked = useCommunity((state) => state.blocked);
+  const blocked = useChatState((state) => state.blocked);
   return (
     <Modal
       open

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
+import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
@@ -9,8 +9,8 @@ import { useInitialChatName } from './useInitialChatName.ts';
 /** The profile's section for the chat name. Shows nothing while the name can't be changed. */
 export function ChatNameSection() {
   const t = useTranslator();
-  const me = useCommunity((state) => state.me);
-  const canSetName = useCommunity(() => getCommunityClient().canSetName());
+  const me = useChatState((state) => state.me);
+  const canSetName = useChatState(() => getCommunityClient().canSetName());
   const initialName = useInitialChatName();
   const [isOpen, setIsOpen] = useState(false);
   const [savedName, setSavedName] = useState<string | null>(null);

@@ -1,5 +1,5 @@
 import { suggestChatName } from '../../../data/community/chatNames.ts';
-import { useCommunity } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import { useStreamer } from '../../../data/account/accountSession.ts';
 
 /**
@@ -8,6 +8,6 @@ import { useStreamer } from '../../../data/account/accountSession.ts';
  */
 export function useInitialChatName(): string {
   const { displayName, tiktokUsername, email } = useStreamer();
-  const me = useCommunity((state) => state.me);
+  const me = useChatState((state) => state.me);
   return me?.nameChosen ? me.name : suggestChatName([displayName, tiktokUsername], email);
 }

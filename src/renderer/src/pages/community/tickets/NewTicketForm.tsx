@@ -12,7 +12,7 @@ import { Select } from '../../../ui/Select.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { EntryForm } from '../EntryForm.tsx';
+import { SendForm } from '../SendForm.tsx';
 import { TextLengthHint } from '../SharedComponents.tsx';
 
 const MIN_SUBJECT_LENGTH = 3;
@@ -43,7 +43,7 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
   };
 
   return (
-    <EntryForm
+    <SendForm
       isComplete={subject.trim().length >= MIN_SUBJECT_LENGTH && body.trim() !== ''}
       sendLabel={t('community.tickets.form.send')}
       cancelLabel={t('community.tickets.form.cancel')}
@@ -101,6 +101,6 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
         />
         <span>{t('community.tickets.form.diag')}</span>
       </div>
-    </EntryForm>
+    </SendForm>
   );
 }

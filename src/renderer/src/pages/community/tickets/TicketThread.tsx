@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { useCommunity } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import type { SupportTicket, TicketMessage, TicketsModel } from '../../../data/community/tickets.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -14,7 +14,7 @@ import { AuthorAvatar, FailureLine, LoadingPlaceholders, ReplyBox } from '../Sha
 export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: string }) {
   const t = useTranslator();
   const openedTicket = useStore(tickets.state, (state) => state.opened);
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
+  const isOnline = useChatState(({ conn }) => conn === 'online');
   const { ticket = null, messages = null, failure = null } = openedTicket ?? {};
   const isStaffView = ticket?.userId !== undefined;
   const listEnd = useRef<HTMLDivElement>(null);

@@ -1,5 +1,5 @@
 import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
-import { useCommunity } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import {
   createTicketsModel,
   getStaleTickets,
@@ -39,14 +39,14 @@ const EMPTY_LIST_TEXTS: Readonly<Record<TicketsState['tab'], TextKey>> = {
 function TicketList({ tickets }: { tickets: TicketsModel }) {
   const t = useTranslator();
   const state = useStore(tickets.state);
-  const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const isStaff = useCommunity(({ me }) => me?.admin === true);
+  const isOnline = useChatState(({ conn }) => conn === 'online');
+  const isStaff = useChatState(({ me }) => me?.admin === true);
   const scope = isStaff ? (state.scope ?? 'all') : 'mine';
   const isInbox = scope === 'all';
-  const { tab, filter, inbox, failure, closingProgress, listVersion, isFormOpen } = state;
+  const { tab, filter, inbox, failure, closingProgress, listOrderVersion, isFormOpen } = state;
   const rows = useFrozenRowOrder(
     isInbox ? getStaffTickets(state, tab) : state.mine,
-    `${scope} ${listVersion}`,
+    `${scope} ${listOrderVersion}`,
   );
 
   return (

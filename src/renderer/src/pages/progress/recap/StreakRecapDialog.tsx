@@ -1,4 +1,4 @@
-import { streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakTexts.ts';
+import { streakStatusLine, streakWeeksLabel } from '../../../data/progress/weeklyStreakTexts.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { pluralText, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';

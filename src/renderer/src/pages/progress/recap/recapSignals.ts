@@ -1,5 +1,5 @@
 import { addDays } from '../../../../../shared/days.ts';
-import type { StreakRecord } from '../../../data/progress/streak.ts';
+import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
 import type { PuddleMood } from '../../../people/PuddleMascot.tsx';
 import type { StreakRecap } from './streamRecap.ts';
 
@@ -13,15 +13,30 @@ const isLiveDay = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day:
 const hasReachedLastWeeksGoal = (before: StreakRecord, after: StreakRecord) =>
   before.week.start < after.week.start && !before.week.met && after.streak > before.streak;
 
-/**
- * Returns what a stream has changed for the streak. `short` is how many more minutes the streamer must be
- * live for today to count. It is 0 if today already counts, or if the stream ended before midnight.
- */
+/** What a stream has changed for the streak. */
+interface StreakChanges {
+  /** Whether another day now counts as a live day. */
+  newDay: boolean;
+  /** Whether the stream has reached the weekly goal. */
+  goalMet: boolean;
+  /** Whether a new week has begun during the stream. */
+  isNewWeek: boolean;
+  /** Whether the streak has become longer. */
+  streakUp: boolean;
+  /**
+   * How many more minutes the streamer must be live for today to count. 0 if today already counts, or if the
+   * stream ended before midnight.
+   */
+  short: number;
+  mood: PuddleMood;
+}
+
+/** Compares the streak before and after a stream. */
 export function recapSignals({
-  before: streakBefore,
-  after: streakAfter,
-}: Pick<StreakRecap, 'before' | 'after'>) {
-  if (!streakAfter)
+  before: streakBeforeStream,
+  after: streakAfterStream,
+}: Pick<StreakRecap, 'before' | 'after'>): StreakChanges {
+  if (!streakAfterStream)
     return {
       newDay: false,
       goalMet: false,
@@ -29,31 +44,33 @@ export function recapSignals({
       streakUp: false,
       short: 0,
       mood: 'idle',
-    } as const;
-  const { week, today, qualifyMinutes, streak } = streakAfter;
+    };
+  const { week, today, qualifyMinutes, streak } = streakAfterStream;
   /**
    * The record from the start of the stream, if that was yesterday. Such a stream may count for yesterday,
    * for today or for both.
    */
-  const recordFromYesterday = streakBefore?.today === addDays(today, -1) ? streakBefore : null;
+  const recordFromYesterday = streakBeforeStream?.today === addDays(today, -1) ? streakBeforeStream : null;
   const isNewLiveDay = (day: string) =>
-    isLiveDay(streakAfter, day) && !(streakBefore && isLiveDay(streakBefore, day));
+    isLiveDay(streakAfterStream, day) && !(streakBeforeStream && isLiveDay(streakBeforeStream, day));
   const hasNewLiveDay =
     isNewLiveDay(today) || (recordFromYesterday !== null && isNewLiveDay(recordFromYesterday.today));
-  const wasGoalMet = streakBefore?.week.start === week.start && streakBefore.week.met;
+  const wasGoalMet = streakBeforeStream?.week.start === week.start && streakBeforeStream.week.met;
   const hasMetGoal =
     (week.met && !wasGoalMet) ||
-    (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, streakAfter));
+    (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, streakAfterStream));
   const hasLiveDay = week.liveToday || hasNewLiveDay;
   const hasEndedYesterday = recordFromYesterday !== null && week.todayMinutes === 0;
   const happyMood: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
   const mood: PuddleMood = hasMetGoal ? 'trophy' : hasLiveDay ? happyMood : 'idle';
+  const missingMinutes =
+    hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes);
   return {
     newDay: hasNewLiveDay,
     goalMet: hasMetGoal,
-    isNewWeek: streakBefore !== null && streakBefore.week.start < week.start,
-    streakUp: streakBefore !== null && streak > streakBefore.streak,
-    short: hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
+    isNewWeek: streakBeforeStream !== null && streakBeforeStream.week.start < week.start,
+    streakUp: streakBeforeStream !== null && streak > streakBeforeStream.streak,
+    short: missingMinutes,
     mood,
   };
 }

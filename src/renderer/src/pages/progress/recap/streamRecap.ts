@@ -3,8 +3,12 @@ import { getWallet, loadWallet } from '../../../data/account/wallet.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { livePresence } from '../../../data/launcher/livePresence.ts';
 import { loadLeague } from '../../../data/progress/league.ts';
-import { currentStreak, loadStreak, type StreakRecord } from '../../../data/progress/streak.ts';
-import { type StreamBaseline, storeBaseline, readStoredBaseline } from './streamBaseline.ts';
+import { currentStreak, loadStreak, type StreakRecord } from '../../../data/progress/weeklyStreak.ts';
+import {
+  type AccountProgress,
+  saveProgressAtStreamStart,
+  readProgressAtStreamStart,
+} from './progressAtStreamStart.ts';
 
 /** The recap that the streamer sees after a stream: its length, the streak and the earned tokens. */
 export interface StreakRecap {
@@ -24,7 +28,7 @@ const COUNTING_DELAY_MS = 4_000;
 /** A stream that has ended and still needs a recap. */
 interface EndedStream {
   minutes: number;
-  baseline: StreamBaseline;
+  progressAtStart: AccountProgress;
 }
 
 const recap = createStore<StreakRecap | null>(null);
@@ -37,7 +41,7 @@ export const closeRecap = () => recap.set(null);
  * function that ends this.
  */
 export function startStreamRecaps(): () => void {
-  let currentBaseline: StreamBaseline = { streak: null, balance: null };
+  let progressAtStart: AccountProgress = { streak: null, balance: null };
   /** The last stream whose recap hasn't been created yet. */
   let endedStream: EndedStream | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -46,7 +50,7 @@ export function startStreamRecaps(): () => void {
    * Loads the account's current data. A value that can't be loaded is null: an older one wouldn't include
    * this stream.
    */
-  async function loadAccountData(): Promise<StreamBaseline> {
+  async function loadAccountData(): Promise<AccountProgress> {
     const [hasStreak, hasWallet] = await Promise.all([loadStreak(true), loadWallet(true), loadLeague(true)]);
     return {
       streak: hasStreak ? currentStreak() : null,
@@ -57,32 +61,32 @@ export function startStreamRecaps(): () => void {
   async function handleStreamStart(startedAt: number) {
     clearTimeout(timer);
     const { userId } = getStreamer();
-    const storedBaseline = readStoredBaseline(userId, startedAt);
-    currentBaseline = storedBaseline ?? { streak: null, balance: null };
-    if (storedBaseline) return;
+    const savedProgress = readProgressAtStreamStart(userId, startedAt);
+    progressAtStart = savedProgress ?? { streak: null, balance: null };
+    if (savedProgress) return;
     const { balance } = await loadAccountData();
     // If the current streak couldn't be loaded, an older one is better than none: without it, the recap would
     // celebrate again what an earlier stream has reached.
-    currentBaseline = { streak: currentStreak(), balance };
-    storeBaseline(userId, startedAt, currentBaseline);
+    progressAtStart = { streak: currentStreak(), balance };
+    saveProgressAtStreamStart(userId, startedAt, progressAtStart);
   }
 
   async function createRecap() {
     const stream = endedStream;
     if (!stream) return;
-    const endData = await loadAccountData();
+    const progressAtEnd = await loadAccountData();
     // Stop if another stream has begun meanwhile, or if another account has signed in.
     if (endedStream !== stream || livePresence.get().live) return;
     endedStream = null;
-    const { minutes, baseline: startData } = stream;
+    const { minutes, progressAtStart: startProgress } = stream;
     recap.set({
       minutes,
-      before: startData.streak,
-      after: endData.streak,
+      before: startProgress.streak,
+      after: progressAtEnd.streak,
       tokens:
-        endData.balance === null || startData.balance === null
+        progressAtEnd.balance === null || startProgress.balance === null
           ? null
-          : Math.max(0, endData.balance - startData.balance),
+          : Math.max(0, progressAtEnd.balance - startProgress.balance),
     });
   }
 
@@ -90,7 +94,7 @@ export function startStreamRecaps(): () => void {
     const { live, startedAt, endedAt } = livePresence.get();
     if (live) return void handleStreamStart(startedAt);
     const minutes = startedAt && endedAt ? Math.round((endedAt - startedAt) / 60_000) : 0;
-    if (minutes >= MIN_MINUTES) endedStream = { minutes, baseline: currentBaseline };
+    if (minutes >= MIN_MINUTES) endedStream = { minutes, progressAtStart };
     clearTimeout(timer);
     timer = setTimeout(() => void createRecap(), COUNTING_DELAY_MS);
   };

@@ -1,6 +1,6 @@
 import { addDays } from '../../../../../shared/days.ts';
-import type { StreakRecord } from '../../../data/progress/streak.ts';
-import { formatDayLabel, liveMinutesText } from '../../../data/progress/streakTexts.ts';
+import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
+import { formatDayLabel, liveMinutesText } from '../../../data/progress/weeklyStreakTexts.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { setStreakGoal } from '../../../data/progress/streak.ts';
+import { setStreakGoal } from '../../../data/progress/weeklyStreak.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';

@@ -1,7 +1,7 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { useAvailablePages } from '../../../app/useAvailablePages.ts';
 import { useFrozenWhileInUse } from '../../../app/useFrozenWhileInUse.ts';
-import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
+import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress/weeklyStreak.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
 import { Button } from '../../../ui/Button.tsx';

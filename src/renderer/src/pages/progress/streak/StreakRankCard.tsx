@@ -1,5 +1,5 @@
-import type { StreakRecord } from '../../../data/progress/streak.ts';
-import { streakRankName } from '../../../data/progress/streakTexts.ts';
+import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
+import { streakRankName } from '../../../data/progress/weeklyStreakTexts.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { ProgressCard } from '../ProgressCard.tsx';
 

@@ -1,7 +1,7 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { useAvailablePages } from '../../../app/useAvailablePages.ts';
 import { cosmeticLabel } from '../../../data/account/cosmetics.ts';
-import type { StreakRecord } from '../../../data/progress/streak.ts';
+import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';

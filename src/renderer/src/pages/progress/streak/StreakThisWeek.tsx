@@ -1,5 +1,5 @@
-import type { StreakRecord } from '../../../data/progress/streak.ts';
-import { streakMood, streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakTexts.ts';
+import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
+import { streakMood, streakStatusLine, streakWeeksLabel } from '../../../data/progress/weeklyStreakTexts.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';

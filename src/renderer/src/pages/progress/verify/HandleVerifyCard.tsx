@@ -17,14 +17,14 @@ import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { VerificationCode } from './VerificationCode.tsx';
 import { HandleForm } from './HandleForm.tsx';
-import { getClaimText } from './getClaimText.ts';
+import { getNameTakenText } from './getNameTakenText.ts';
 
 /** Lets the streamer prove that a TikTok name is theirs. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
   const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
-  const claim = useHandleClaim();
+  const takenName = useHandleClaim();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
       <ProgressCard
@@ -33,9 +33,9 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
         title={t('streak.verify.title')}
         subtitle={t('streak.verify.subtitle')}
       >
-        {claim && (
+        {takenName && (
           <p className="rounded-xl border border-pending/30 bg-pending/10 px-3.5 py-2.5 text-xs leading-relaxed text-gray-100">
-            {getClaimText(t, claim)}
+            {getNameTakenText(t, takenName)}
           </p>
         )}
         {pending?.state === 'verified' ? (
@@ -81,7 +81,7 @@ function RunningVerification({ pending }: { pending: PendingVerification }) {
         </Step>
         <Step number={3}>
           {t('streak.verify.steps.wait')}
-          <HandleVerifyStateLine pending={pending} />
+          <VerificationStateLine pending={pending} />
         </Step>
       </ol>
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
@@ -109,7 +109,7 @@ const Step = ({ number, children }: { number: number; children: ReactNode }) => 
 );
 
 /** Shows how far the verification is. */
-function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
+function VerificationStateLine({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { state, handle } = pending;
   const isListening = state === 'listening' || state === 'saving';
@@ -133,7 +133,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
 function VerifiedHandles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
-  const claim = useHandleClaim();
+  const takenName = useHandleClaim();
   const [isFormOpen, setIsFormOpen] = useState(false);
   return (
     <>
@@ -153,8 +153,8 @@ function VerifiedHandles() {
           ))}
         </ul>
       )}
-      {pending && <HandleVerifyStateLine pending={pending} />}
-      {verified.length > 0 && !isFormOpen && !claim ? (
+      {pending && <VerificationStateLine pending={pending} />}
+      {verified.length > 0 && !isFormOpen && !takenName ? (
         <Button size="sm" className="self-start" onClick={() => setIsFormOpen(true)}>
           {t('streak.verify.another')}
         </Button>
@@ -163,7 +163,7 @@ function VerifiedHandles() {
           {verified.length === 0 && (
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
-          <HandleForm defaultHandle={claim?.username} autoFocus={isFormOpen} />
+          <HandleForm defaultHandle={takenName?.username} autoFocus={isFormOpen} />
           {isUnreachable && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}

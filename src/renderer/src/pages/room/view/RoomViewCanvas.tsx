@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
-import type { RoomLevel, RoomRecord, RoomSlot } from '../../../data/account/room.ts';
+import type { RoomLevel, RoomRecord, RoomSlot } from '../../../data/account/virtualRoom.ts';
 import { classes } from '../../../ui/classes.ts';
 import type { RoomViewController } from './createRoomView3d.ts';
 import { LiveBadge } from './LiveBadge.tsx';

@@ -13,7 +13,12 @@ import {
 } from 'three';
 import { disposeModel } from '../../../../../models/disposeModel.ts';
 import type { View } from '../../../../../models/modelRenderer.ts';
-import { ROOM_SLOTS, type RoomLayout, type RoomLevel, type RoomSlot } from '../../../data/account/room.ts';
+import {
+  ROOM_SLOTS,
+  type RoomLayout,
+  type RoomLevel,
+  type RoomSlot,
+} from '../../../data/account/virtualRoom.ts';
 import { modelRenderer } from '../../../ui/modelRenderer3d.ts';
 import { createFloorLighting } from './floorLighting3d.ts';
 import { loadRoomModel, placeItem, type PlacedItem } from './roomItems3d.ts';

@@ -1,5 +1,5 @@
 import { Mesh, MeshBasicMaterial, PlaneGeometry } from 'three';
-import type { RoomLevel } from '../../../data/account/room.ts';
+import type { RoomLevel } from '../../../data/account/virtualRoom.ts';
 import { FLOOR_SIZE } from './roomDesign.ts';
 import { createTexture, createCanvasContext } from './roomTextures3d.ts';
 

@@ -1,4 +1,4 @@
-import type { RoomLevel, RoomSlot } from '../../../data/account/room.ts';
+import type { RoomLevel, RoomSlot } from '../../../data/account/virtualRoom.ts';
 
 /*
  * The sizes, positions and colours of the rooms. A room's floor is a square of 6 × 6 units around the origin,

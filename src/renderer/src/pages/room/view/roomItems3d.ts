@@ -14,7 +14,7 @@ import {
   Vector3,
 } from 'three';
 import { createModelCache } from '../../../../../models/modelCache.ts';
-import type { RoomSlot } from '../../../data/account/room.ts';
+import type { RoomSlot } from '../../../data/account/virtualRoom.ts';
 import type { Footprint } from './floorLighting3d.ts';
 import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
 import { glowTexture } from './roomTextures3d.ts';

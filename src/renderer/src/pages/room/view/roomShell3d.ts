@@ -13,7 +13,7 @@ import {
 } from 'three';
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
-import type { RoomLevel } from '../../../data/account/room.ts';
+import type { RoomLevel } from '../../../data/account/virtualRoom.ts';
 import { FLOOR_SIZE, ROOM_PALETTES, type RoomPalette, WALL_POSITION, WALL_HEIGHT } from './roomDesign.ts';
 import { floorTexture, skyTexture } from './roomTextures3d.ts';
 

@@ -1,5 +1,5 @@
 import { CanvasTexture, RepeatWrapping, SRGBColorSpace, type Texture } from 'three';
-import type { RoomLevel } from '../../../data/account/room.ts';
+import type { RoomLevel } from '../../../data/account/virtualRoom.ts';
 import { ROOM_PALETTES } from './roomDesign.ts';
 
 type Context = CanvasRenderingContext2D;

@@ -10,16 +10,16 @@ import {
   actionAnims,
   isNewAction,
 } from '../../../../../shared/actions/builtInActions.ts';
-import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
 import { bindAction, changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { type ActionPower, updateActionOverride, getBuiltInActionPower } from './actionOverrides.ts';
+import { type AmountSettings, getNewActionOverride, getBuiltInAmountSettings } from './actionOverrides.ts';
 import { Badge } from './Badge.tsx';
-import { PowerField } from './PowerField.tsx';
+import { AmountField } from './AmountField.tsx';
 import { RestoreDefaultsButton } from './RestoreDefaultsButton.tsx';
 import { TeamBadge } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
@@ -30,7 +30,7 @@ interface BuiltInActionCardProps {
   action: BuiltInAction;
   storedBinding?: BindingValue;
   /** The amount or strength that the streamer has set for the action. */
-  powerOverride?: ActionOverride;
+  amountOverride?: ActionOverride;
   onSwitch: (isOn: boolean) => void;
 }
 
@@ -38,33 +38,33 @@ export function BuiltInActionCard({
   gameId,
   action,
   storedBinding,
-  powerOverride,
+  amountOverride,
   onSwitch,
 }: BuiltInActionCardProps) {
   const t = useTranslator();
   const { id, defaultGiftId, defaultTrigger } = action;
-  const actionAnimation = actionAnims.get(gameId)?.get(id);
+  const actionDefaults = actionAnims.get(gameId)?.get(id);
   const team = isTeamGame(gameId) ? teamOfActionId(id) : null;
   const isOff = storedBinding === BINDING_OFF;
-  const isEdited = storedBinding !== undefined || powerOverride !== undefined;
+  const isEdited = storedBinding !== undefined || amountOverride !== undefined;
 
-  const setPower = (change: Partial<ActionPower>) =>
-    actionAnimation &&
+  const changeAmountSettings = (change: Partial<AmountSettings>) =>
+    actionDefaults &&
     changeGameActions(gameId, ({ customs, overrides: { [id]: currentOverride, ...overrides } }) => {
-      const newOverride = updateActionOverride(actionAnimation, currentOverride, change);
+      const newOverride = getNewActionOverride(actionDefaults, currentOverride, change);
       return { customs, overrides: newOverride ? { ...overrides, [id]: newOverride } : overrides };
     });
   const restore = () => {
     if (storedBinding !== undefined) bindAction(gameId, id, null);
-    if (powerOverride && actionAnimation?.baseAmount !== undefined)
-      setPower({ amount: actionAnimation.baseAmount });
+    if (amountOverride && actionDefaults?.baseAmount !== undefined)
+      changeAmountSettings({ fixedAmount: actionDefaults.baseAmount });
   };
 
   return (
     <ActionCard
       name={actionLabel(t, gameId, action)}
       description={actionDescription(t, gameId, action)}
-      icon={<ActionIcon gameId={gameId} animationId={actionAnimation?.anim} />}
+      icon={<ActionIcon gameId={gameId} animationId={actionDefaults?.anim} />}
       isOff={isOff}
       onSwitch={onSwitch}
       badges={
@@ -82,15 +82,15 @@ export function BuiltInActionCard({
       />
       <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
-        {actionAnimation && (
-          <PowerField
+        {actionDefaults && (
+          <AmountField
             gameId={gameId}
-            effect={actionAnimation.effect}
+            effect={actionDefaults.effect}
             defaultSign="−"
-            power={getBuiltInActionPower(actionAnimation, powerOverride)}
-            onChange={setPower}
-            canHaveDynamicStrength={actionAnimation.dynamicOptional === true}
-            hasAmount={actionAnimation.baseAmount !== undefined}
+            amountSettings={getBuiltInAmountSettings(actionDefaults, amountOverride)}
+            onChange={changeAmountSettings}
+            canGrowWithGoalDistance={actionDefaults.canGrowWithGoalDistance === true}
+            hasAmount={actionDefaults.baseAmount !== undefined}
           />
         )}
         <RestoreDefaultsButton

@@ -11,19 +11,19 @@ import { CoinLedgerRateSettings } from './CoinLedgerRateSettings.tsx';
 import { useFlash } from './useFlash.ts';
 
 /** Ids of the gifts to test with, from one coin to many thousands. */
-const TEST_GIFTS = [5655, 5487, 5658, 5660, 7168, 11046, 6369, 9101];
+const TEST_GIFT_IDS = [5655, 5487, 5658, 5660, 7168, 11046, 6369, 9101];
 /** How many gifts one click sends. */
-const GIFT_COUNTS = ['1', '10', '50'] as const;
+const GIFTS_PER_CLICK = ['1', '10', '50'] as const;
 
 /**
  * Buttons that send test gifts to the game Coin Ledger. Its actions have no bindings, because every gift pays
  * out money there.
  */
-export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
+export function CoinLedgerTestPad({ gameId: coinLedgerGameId }: { gameId: string }) {
   const t = useTranslator();
   const { byId: giftsById } = useGiftCatalog();
-  const [giftCount, setGiftCount] = useState<(typeof GIFT_COUNTS)[number]>('1');
-  const [flashingGiftId, flash] = useFlash<number>();
+  const [giftsPerClick, setGiftsPerClick] = useState<(typeof GIFTS_PER_CLICK)[number]>('1');
+  const [highlightedGiftId, highlightGift] = useFlash<number>();
   return (
     <>
       <Card className="p-4 text-xs leading-relaxed text-gray-300 shadow-none!">
@@ -34,16 +34,16 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
           <SectionLabel>{t('actions.coinLedger.title')}</SectionLabel>
           <SegmentedControl
             size="sm"
-            value={giftCount}
-            onChange={setGiftCount}
-            options={GIFT_COUNTS.map((value) => ({
+            value={giftsPerClick}
+            onChange={setGiftsPerClick}
+            options={GIFTS_PER_CLICK.map((value) => ({
               value,
               label: t('actions.coinLedger.combo', { n: value }),
             }))}
           />
         </div>
         <div className="grid grid-cols-2 gap-2 md:grid-cols-4">
-          {TEST_GIFTS.map((giftId) => {
+          {TEST_GIFT_IDS.map((giftId) => {
             const gift = giftsById.get(giftId);
             return (
               <button
@@ -51,12 +51,12 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
                 type="button"
                 title={t('actions.panel.test.tooltip')}
                 onClick={() => {
-                  fireActionInRunningGame({ gameId, giftId, count: Number(giftCount) });
-                  flash(giftId);
+                  fireActionInRunningGame({ gameId: coinLedgerGameId, giftId, count: Number(giftsPerClick) });
+                  highlightGift(giftId);
                 }}
                 className={classes(
                   'press-97 focus-ring flex items-center gap-3 rounded-xl border p-3 text-left',
-                  flashingGiftId === giftId
+                  highlightedGiftId === giftId
                     ? 'border-emerald-400/50 bg-emerald-400/20'
                     : 'border-white/8 bg-white/3 hover:border-white/25',
                 )}

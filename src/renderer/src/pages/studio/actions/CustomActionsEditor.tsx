@@ -9,7 +9,7 @@ import {
 import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
 import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
-import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
+import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { FilledText } from '../../../i18n/FilledText.tsx';
@@ -67,7 +67,7 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
           gameId={gameId}
           action={action}
           storedBinding={storedBinding}
-          powerOverride={gameActions.overrides[id]}
+          amountOverride={gameActions.overrides[id]}
           onSwitch={(isOn) => setActionEnabled(id, isOn)}
         />
       ),

@@ -3,15 +3,15 @@ import { classes } from '../../../ui/classes.ts';
 import { Toggle } from '../../../ui/Toggle.tsx';
 
 interface DynamicToggleProps {
-  isPowerDynamic: boolean;
-  onChange: (isPowerDynamic: boolean) => void;
+  growsWithGoalDistance: boolean;
+  onChange: (growsWithGoalDistance: boolean) => void;
 }
 
 /**
  * The switch that makes an action dynamic. A dynamic action has no fixed amount: it does more, the further
  * the game is from its goal.
  */
-export function DynamicToggle({ isPowerDynamic, onChange }: DynamicToggleProps) {
+export function DynamicToggle({ growsWithGoalDistance, onChange }: DynamicToggleProps) {
   const t = useTranslator();
   return (
     <span
@@ -20,12 +20,15 @@ export function DynamicToggle({ isPowerDynamic, onChange }: DynamicToggleProps) 
     >
       <Toggle
         size="sm"
-        checked={isPowerDynamic}
+        checked={growsWithGoalDistance}
         onChange={onChange}
         label={t('actions.panel.dynamic.toggleLabel')}
       />
       <span
-        className={classes('text-[11px] font-bold', isPowerDynamic ? 'text-emerald-300' : 'text-gray-400')}
+        className={classes(
+          'text-[11px] font-bold',
+          growsWithGoalDistance ? 'text-emerald-300' : 'text-gray-400',
+        )}
       >
         {t('actions.panel.dynamic.badge')}
       </span>

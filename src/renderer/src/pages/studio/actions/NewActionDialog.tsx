@@ -15,17 +15,17 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { DEFAULT_DYNAMIC_STRENGTH } from './actionOverrides.ts';
+import { DEFAULT_GROWTH_FACTOR } from './actionOverrides.ts';
 import {
-  canHaveDynamicStrength,
-  getCustomActionPower,
-  getCustomActionTrigger,
+  canGrowWithGoalDistance,
+  readAmountSettings,
+  readActionTrigger,
   getDefaultAmount,
-  toStoredPower,
+  toStoredAmountSettings,
   toStoredTrigger,
 } from './customActions.ts';
 import { getAmountCaption, getAmountHint, getAutomaticActionLabel, MAX_LABEL_LENGTH } from './effectTexts.ts';
-import { PowerField } from './PowerField.tsx';
+import { AmountField } from './AmountField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TriggerField } from './TriggerField.tsx';
 
@@ -40,7 +40,7 @@ function createInitialAction(gameId: string): CustomAction {
     giftId: null,
     ...(isTeamGame(gameId) && { side: 0 }),
     dynamic: false,
-    dynamicStrength: DEFAULT_DYNAMIC_STRENGTH,
+    dynamicStrength: DEFAULT_GROWTH_FACTOR,
   };
 }
 
@@ -51,7 +51,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
   const [newAction, setNewAction] = useState(() => createInitialAction(gameId));
   const change = (changes: Partial<CustomAction>) => setNewAction({ ...newAction, ...changes });
 
-  const trigger = getCustomActionTrigger(newAction);
+  const trigger = readActionTrigger(newAction);
   const canCreate = trigger.type !== 'gift' || newAction.giftId !== null;
   const automaticLabel = getAutomaticActionLabel(t, gameId, newAction);
   const maxAmountHint = t('actions.panel.modal.hint.cap', {
@@ -117,17 +117,19 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
           <FormSection
             title={getAmountCaption(t, newAction.effect, gameId)}
             hint={
-              newAction.dynamic && canHaveDynamicStrength(newAction)
+              newAction.dynamic && canGrowWithGoalDistance(newAction)
                 ? t('actions.panel.modal.hint.dynamic')
                 : `${getAmountHint(t, newAction.effect, gameId)} · ${maxAmountHint}`
             }
           >
-            <PowerField
+            <AmountField
               gameId={gameId}
               effect={newAction.effect}
-              power={getCustomActionPower(newAction)}
-              onChange={(power) => change(toStoredPower({ ...getCustomActionPower(newAction), ...power }))}
-              canHaveDynamicStrength={canHaveDynamicStrength(newAction)}
+              amountSettings={readAmountSettings(newAction)}
+              onChange={(changedSettings) =>
+                change(toStoredAmountSettings({ ...readAmountSettings(newAction), ...changedSettings }))
+              }
+              canGrowWithGoalDistance={canGrowWithGoalDistance(newAction)}
               hasAmount
               isMaxAmountShown
             />

@@ -1,46 +1,48 @@
 import type { ActionAnimEntry } from '../../../../../shared/actions/builtInActions.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 
-/**
- * The default strength of a dynamic action, and the highest one. A dynamic action has no fixed amount: it
- * does more, the further the game is from its goal.
- */
-export const DEFAULT_DYNAMIC_STRENGTH = 10;
-export const MAX_DYNAMIC_STRENGTH = 50;
+/** The default growth factor of an action, and the highest one. See `AmountSettings`. */
+export const DEFAULT_GROWTH_FACTOR = 10;
+export const MAX_GROWTH_FACTOR = 50;
 
-/** How much an action does. `dynamicStrength` counts if `isDynamic` is set, otherwise `amount`. */
-export interface ActionPower {
-  amount: number;
-  isDynamic: boolean;
-  dynamicStrength: number;
+/**
+ * How much an action does: either a fixed amount, or more, the further the game is from its goal. Stored
+ * actions call the second kind `dynamic`.
+ */
+export interface AmountSettings {
+  /** Only used if the amount doesn't grow. */
+  fixedAmount: number;
+  growsWithGoalDistance: boolean;
+  /** How fast the amount grows with the distance. Ignored if the amount is fixed. */
+  growthFactor: number;
 }
 
-export const getBuiltInActionPower = (
-  actionAnimation?: ActionAnimEntry,
+export const getBuiltInAmountSettings = (
+  actionDefaults?: ActionAnimEntry,
   currentOverride?: ActionOverride,
-): ActionPower => ({
-  amount: currentOverride?.amount ?? actionAnimation?.baseAmount ?? 1,
-  isDynamic: currentOverride?.dynamic ?? false,
-  dynamicStrength: currentOverride?.dynamicStrength ?? DEFAULT_DYNAMIC_STRENGTH,
+): AmountSettings => ({
+  fixedAmount: currentOverride?.amount ?? actionDefaults?.baseAmount ?? 1,
+  growsWithGoalDistance: currentOverride?.dynamic ?? false,
+  growthFactor: currentOverride?.dynamicStrength ?? DEFAULT_GROWTH_FACTOR,
 });
 
 /**
- * Applies a change to the amount or strength that the streamer has set for a built-in action. Returns
- * undefined if only defaults remain. When the amount is reset, the strength is reset, too, unless the action
- * is dynamic.
+ * Applies changes to the amount that the streamer has set for a built-in action. Returns what to store
+ * instead of the action's defaults, or undefined if only defaults remain. When a fixed amount is reset, the
+ * growth factor is reset, too.
  */
-export function updateActionOverride(
-  actionAnimation: ActionAnimEntry,
+export function getNewActionOverride(
+  actionDefaults: ActionAnimEntry,
   currentOverride: ActionOverride | undefined,
-  powerChange: Partial<ActionPower>,
+  changes: Partial<AmountSettings>,
 ): ActionOverride | undefined {
-  const { amount, isDynamic, dynamicStrength } = {
-    ...getBuiltInActionPower(actionAnimation, currentOverride),
-    ...powerChange,
+  const { fixedAmount, growsWithGoalDistance, growthFactor } = {
+    ...getBuiltInAmountSettings(actionDefaults, currentOverride),
+    ...changes,
   };
-  const hasDefaultAmount = !isDynamic && amount === (actionAnimation.baseAmount ?? 1);
-  if (hasDefaultAmount && (dynamicStrength === DEFAULT_DYNAMIC_STRENGTH || 'amount' in powerChange))
+  const isDefaultAmount = !growsWithGoalDistance && fixedAmount === (actionDefaults.baseAmount ?? 1);
+  if (isDefaultAmount && (growthFactor === DEFAULT_GROWTH_FACTOR || 'fixedAmount' in changes))
     return undefined;
-  if (!actionAnimation.dynamicOptional) return { amount };
-  return { amount, dynamic: isDynamic, dynamicStrength };
+  if (!actionDefaults.canGrowWithGoalDistance) return { amount: fixedAmount };
+  return { amount: fixedAmount, dynamic: growsWithGoalDistance, dynamicStrength: growthFactor };
 }

@@ -6,7 +6,7 @@ import {
 import { customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { defaultAmountFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { type ActionPower, DEFAULT_DYNAMIC_STRENGTH } from './actionOverrides.ts';
+import { type AmountSettings, DEFAULT_GROWTH_FACTOR } from './actionOverrides.ts';
 
 /** The default amount of an action. Null if the action has no amount. */
 export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAction, 'effect' | 'anim'>) =>
@@ -15,36 +15,38 @@ export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAc
     customAnimations.get(gameId)?.find(({ id }) => id === anim),
   );
 
-/**
- * Whether the streamer can make an action dynamic: it then does more, the further the game is from its goal.
- */
-export const canHaveDynamicStrength = ({ effect }: Pick<CustomAction, 'effect'>) =>
+/** Whether the streamer can let the action do more, the further the game is from its goal. */
+export const canGrowWithGoalDistance = ({ effect }: Pick<CustomAction, 'effect'>) =>
   effect === 'heal' || effect === 'up';
 
-export const getCustomActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
+export const readActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
   resolveBinding(trigger, giftId);
 
 /**
  * Converts a trigger to the fields in which an action stores it. The gift is also stored while likes or
  * followers fire the action, so that the streamer can return to it.
  */
-export function toStoredTrigger(newTrigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const bindingValue = newTrigger.type === 'gift' ? null : toBindingValue(newTrigger);
+export function toStoredTrigger(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
+  const nonGiftTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
   return {
-    trigger: typeof bindingValue === 'object' && bindingValue ? bindingValue : undefined,
-    giftId: newTrigger.giftId || null,
+    trigger: typeof nonGiftTrigger === 'object' && nonGiftTrigger ? nonGiftTrigger : undefined,
+    giftId: trigger.giftId || null,
   };
 }
 
-export const getCustomActionPower = ({ amount, dynamic, dynamicStrength }: CustomAction): ActionPower => ({
-  amount,
-  isDynamic: dynamic,
-  dynamicStrength: dynamicStrength ?? DEFAULT_DYNAMIC_STRENGTH,
+export const readAmountSettings = ({ amount, dynamic, dynamicStrength }: CustomAction): AmountSettings => ({
+  fixedAmount: amount,
+  growsWithGoalDistance: dynamic,
+  growthFactor: dynamicStrength ?? DEFAULT_GROWTH_FACTOR,
 });
 
-/** Converts an amount and strength to the fields in which an action stores them. */
-export const toStoredPower = ({ amount, isDynamic, dynamicStrength }: ActionPower) => ({
+/** Converts the settings to the fields in which an action stores them. */
+export const toStoredAmountSettings = ({
+  fixedAmount: amount,
+  growsWithGoalDistance,
+  growthFactor: dynamicStrength,
+}: AmountSettings) => ({
   amount,
-  dynamic: isDynamic,
+  dynamic: growsWithGoalDistance,
   dynamicStrength,
 });

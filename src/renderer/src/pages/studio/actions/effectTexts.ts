@@ -9,12 +9,12 @@ type Effect = CustomAction['effect'];
  * In some games, damage adds to the number on the screen and healing reduces it. The effect has another text
  * there.
  */
-const getInvertedEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
+const getOppositeEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
 
 /** The verb before the amount, such as "Subtracts". For an effect without a text, its id. */
 export function getEffectVerb(t: Translator, effect: Effect, gameId: string): string {
-  const key =
-    `actions.effects.${isInvertedEffect(gameId, effect) ? getInvertedEffectTextId(effect) : effect}` as const;
+  const doesOppositeInGame = isInvertedEffect(gameId, effect);
+  const key = `actions.effects.${doesOppositeInGame ? getOppositeEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : effect;
 }
 
@@ -35,8 +35,9 @@ export const getAmountCaption = (t: Translator, effect: Effect, gameId: string):
 
 /** Explains what the amount does. Empty if the effect has no such text. */
 export function getAmountHint(t: Translator, effect: Effect, gameId: string): string {
+  const doesOppositeInGame = isInvertedEffect(gameId, effect);
   const key =
-    `actions.panel.modal.hint.${isInvertedEffect(gameId, effect) ? getInvertedEffectTextId(effect) : effect}` as const;
+    `actions.panel.modal.hint.${doesOppositeInGame ? getOppositeEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : '';
 }
 

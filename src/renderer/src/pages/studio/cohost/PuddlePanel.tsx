@@ -1,12 +1,11 @@
 import { useEffect } from 'react';
-import type { PuddlePageState } from '../../../../../shared/records/cohost.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { changeCohostSettings, keepCohostConnected, useCohost } from './cohost.ts';
+import { changeCohostSettings, type CohostInfo, keepCohostConnected, useCohostStore } from './cohost.ts';
 import { getCohostStatus } from './cohostTexts.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
-import { TalkCard } from './TalkCard.tsx';
+import { CohostSpeechSettings } from './CohostSpeechSettings.tsx';
 import { TestCard } from './TestCard.tsx';
 import { PlacementCard } from './PlacementCard.tsx';
 import { CharacterCard } from './CharacterCard.tsx';
@@ -17,18 +16,18 @@ import { CharacterCard } from './CharacterCard.tsx';
  */
 export function PuddlePanel() {
   const t = useTranslator();
-  const cohostState = useCohost((state) => state.cohostState);
+  const cohost = useCohostStore((state) => state.cohost);
   useEffect(() => keepCohostConnected(), []);
-  if (!cohostState) return <p className="p-6 text-xs text-gray-400">{t('studio.puddle.loading')}</p>;
+  if (!cohost) return <p className="p-6 text-xs text-gray-400">{t('studio.puddle.loading')}</p>;
   return (
     <div className="@container max-w-6xl p-6 pb-foot-6">
       <div className="grid items-start gap-4 @3xl:grid-cols-[3fr_2fr]">
         <div className="flex min-w-0 flex-col gap-4">
-          <StatusCard cohostState={cohostState} />
-          <CharacterCard selectedCharacterId={cohostState.prefs.host} />
-          <PlacementCard cohostState={cohostState} />
-          <StreamerModeCard cohostState={cohostState} />
-          <TalkCard prefs={cohostState.prefs} />
+          <StatusCard cohost={cohost} />
+          <CharacterCard selectedCharacterId={cohost.prefs.host} />
+          <PlacementCard cohost={cohost} />
+          <StreamerModeCard cohost={cohost} />
+          <CohostSpeechSettings settings={cohost.prefs} />
         </div>
         <div className="min-w-0 @3xl:sticky @3xl:top-6">
           <TestCard />
@@ -38,10 +37,10 @@ export function PuddlePanel() {
   );
 }
 
-function StatusCard({ cohostState }: { cohostState: PuddlePageState }) {
+function StatusCard({ cohost }: { cohost: CohostInfo }) {
   const t = useTranslator();
-  const isServiceOffline = useCohost((state) => state.isServiceOffline);
-  const { tone, text, isLive = false } = getCohostStatus(cohostState, isServiceOffline);
+  const isServiceOffline = useCohostStore((state) => state.isServiceOffline);
+  const { tone, text, isLive = false } = getCohostStatus(cohost, isServiceOffline);
   return (
     <CohostSection
       icon="sparkles"
@@ -50,7 +49,7 @@ function StatusCard({ cohostState }: { cohostState: PuddlePageState }) {
       headerControl={
         <Toggle
           label={t('studio.puddle.switchLabel')}
-          checked={cohostState.prefs.on}
+          checked={cohost.prefs.on}
           onChange={(on) => void changeCohostSettings({ on })}
           className="mt-1.5"
         />
@@ -69,7 +68,7 @@ function StatusCard({ cohostState }: { cohostState: PuddlePageState }) {
  * The switch for streamer mode, in which the co-host keeps the conversation going by itself. Only some
  * accounts can use this mode.
  */
-function StreamerModeCard({ cohostState: { prefs, status } }: { cohostState: PuddlePageState }) {
+function StreamerModeCard({ cohost: { prefs, status } }: { cohost: CohostInfo }) {
   const t = useTranslator();
   const streamer = status.state?.streamer;
   if (!streamer?.allowed) return null;

@@ -1,13 +1,19 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react';
 import type { CohostTestEvent } from '../../../../../shared/records/cohost.ts';
-import { getWidgetFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
+import { toZlgameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { rehearse, stopCohostTests, type TestLogEntry, testCohost, useCohost } from './cohost.ts';
+import {
+  sendTestEvents,
+  cancelTestEvents,
+  type TestLogEntry,
+  sendTestEvent,
+  useCohostStore,
+} from './cohost.ts';
 import { COHOST_ACCENT, puddleReasonText, testEventLabel } from './cohostTexts.ts';
 import { connectCohostPreview } from './previewFrame.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
@@ -32,7 +38,7 @@ const quickTests: readonly { key: TextKey; request: CohostTestEvent; isForStream
  */
 export function TestCard() {
   const t = useTranslator();
-  const { cohostState, isSaving, testLog } = useCohost();
+  const { cohost, isSaving, latestTests } = useCohostStore();
   return (
     <CohostSection
       icon="play"
@@ -40,13 +46,13 @@ export function TestCard() {
       text={t('studio.puddle.test.desc')}
       headerControl={<StatusDot tone="pending" pulse className={isSaving ? 'mt-3' : 'invisible mt-3'} />}
     >
-      {cohostState?.previewUrl && <Preview url={cohostState.previewUrl} />}
-      {cohostState?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
-      {testLog.length > 0 && (
+      {cohost?.previewUrl && <Preview url={cohost.previewUrl} />}
+      {cohost?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
+      {latestTests.length > 0 && (
         <div className="flex flex-col gap-2">
           <SectionLabel>{t('studio.puddle.test.logTitle')}</SectionLabel>
           <ul className="flex flex-col gap-2">
-            {testLog.map((entry) => (
+            {latestTests.map((entry) => (
               <LogEntry key={entry.id} entry={entry} />
             ))}
           </ul>
@@ -64,7 +70,7 @@ function Preview({ url }: { url: string }) {
   return (
     <iframe
       ref={frame}
-      src={getWidgetFrameUrl(url)}
+      src={toZlgameUrl(url)}
       title={t('studio.puddle.test.title')}
       allow="autoplay"
       className="h-[326px] w-60 self-center border-0 bg-transparent scheme-normal"
@@ -74,17 +80,16 @@ function Preview({ url }: { url: string }) {
 
 function Controls() {
   const t = useTranslator();
-  const { cohostState, pendingTestIds, testErrorCode } = useCohost();
+  const { cohost, pendingTestIds, testErrorCode } = useCohostStore();
   const [name, setName] = useState(DEFAULT_VIEWER_NAME);
   const [text, setText] = useState('');
-  const isStreamerModeOn =
-    cohostState?.prefs.streamer === true && cohostState.status.state?.streamer?.on === true;
+  const isStreamerModeOn = cohost?.prefs.streamer === true && cohost.status.state?.streamer?.on === true;
   const viewer = name.trim() || DEFAULT_VIEWER_NAME;
 
   const sendMessage = (event: FormEvent) => {
     event.preventDefault();
     if (text.trim() === '') return;
-    void testCohost({ kind: 'chat', name: viewer, text: text.trim() });
+    void sendTestEvent({ kind: 'chat', name: viewer, text: text.trim() });
     setText('');
   };
 
@@ -115,20 +120,20 @@ function Controls() {
         {quickTests
           .filter(({ isForStreamerMode }) => !isForStreamerMode || isStreamerModeOn)
           .map(({ key, request }) => (
-            <Button key={key} size="sm" onClick={() => void testCohost({ ...request, name: viewer })}>
+            <Button key={key} size="sm" onClick={() => void sendTestEvent({ ...request, name: viewer })}>
               {t(key)}
             </Button>
           ))}
       </div>
       <div className="flex flex-wrap items-center gap-3">
         {pendingTestIds.length > 0 ? (
-          <Button variant="danger" size="sm" onClick={() => void stopCohostTests()}>
+          <Button variant="danger" size="sm" onClick={() => void cancelTestEvents()}>
             {t('studio.puddle.test.stop')}
           </Button>
         ) : (
           // This button replaces "Stop" by itself when the tests end. Ignore clicks for a moment: they were
           // meant for "Stop".
-          <Button ref={ignoreClicksBriefly} size="sm" icon="play" onClick={() => void rehearse()}>
+          <Button ref={ignoreClicksBriefly} size="sm" icon="play" onClick={() => void sendTestEvents()}>
             {t('studio.puddle.test.rehearse')}
           </Button>
         )}
@@ -144,14 +149,24 @@ function Controls() {
   );
 }
 
-function LogEntry({ entry: { request, done, ok, text, reason } }: { entry: TestLogEntry }) {
+function LogEntry({
+  entry: { event, done: isFinished, ok: hasSpoken, text: spokenText, reason },
+}: {
+  entry: TestLogEntry;
+}) {
   const t = useTranslator();
   // The browser puts the text of <q> in the quotation marks of the page's language.
-  const result = !done ? t('studio.puddle.test.waiting') : ok ? <q>{text}</q> : puddleReasonText(t, reason);
+  const result = !isFinished ? (
+    t('studio.puddle.test.waiting')
+  ) : hasSpoken ? (
+    <q>{spokenText}</q>
+  ) : (
+    puddleReasonText(t, reason)
+  );
   return (
     <li className="rounded-lg bg-white/4 px-3 py-2 text-[11px] leading-relaxed wrap-anywhere">
-      <p className="text-gray-400">{testEventLabel(t, request)}</p>
-      <p className={ok ? 'font-semibold text-gray-100' : 'text-gray-300'}>{result}</p>
+      <p className="text-gray-400">{testEventLabel(t, event)}</p>
+      <p className={hasSpoken ? 'font-semibold text-gray-100' : 'text-gray-300'}>{result}</p>
     </li>
   );
 }

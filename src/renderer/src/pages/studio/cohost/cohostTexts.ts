@@ -1,6 +1,7 @@
-import type { CohostTestEvent, PuddlePageState } from '../../../../../shared/records/cohost.ts';
+import type { CohostTestEvent } from '../../../../../shared/records/cohost.ts';
 import { errorCodeText, type TextKey, type Translator } from '../../../i18n/index.ts';
 import type { StatusTone } from '../../../ui/StatusDot.tsx';
+import type { CohostInfo } from './cohost.ts';
 
 export const COHOST_ACCENT = '#2ee6d6';
 
@@ -28,24 +29,26 @@ export function testEventLabel(t: Translator, { kind, name, text, gift, count }:
 }
 
 /** Returns the text that explains a reason code of the co-host's service, such as "off-limits". */
-export const puddleReasonText = (t: Translator, reason: string | null): string =>
-  errorCodeText(t, reason ?? 'unknown', 'studio.puddle.reasons.unknown');
+export const puddleReasonText = (t: Translator, silenceReason: string | null): string =>
+  errorCodeText(t, silenceReason ?? 'unknown', 'studio.puddle.reasons.unknown');
 
-interface CohostStatus {
+interface StatusText {
   tone?: StatusTone;
   text: TextKey;
   isLive?: boolean;
 }
 
 /** Returns the co-host's status as a text and the colour of its dot. */
-export function getCohostStatus({ prefs, status }: PuddlePageState, isServiceOffline: boolean): CohostStatus {
-  const { surfaces, connected, refused, state } = status;
-  const { on, mode } = prefs;
-  const reason = state?.reason;
-  if (!on) return { text: 'studio.puddle.status.off' };
-  if (!surfaces[mode]) return { tone: 'pending', text: `studio.puddle.status.noSurface.${mode}` };
-  const isDisabled = reason === 'off' || reason === 'not-enabled-for-account';
-  if (refused || (connected && isDisabled)) return { tone: 'error', text: 'studio.puddle.status.disabled' };
+export function getCohostStatus({ prefs, status }: CohostInfo, isServiceOffline: boolean): StatusText {
+  const { surfaces: isShownOn, connected, refused: isAccountRefused, state } = status;
+  const { on: isSwitchedOn, mode: chosenSurface } = prefs;
+  const serverReason = state?.reason;
+  if (!isSwitchedOn) return { text: 'studio.puddle.status.off' };
+  if (!isShownOn[chosenSurface])
+    return { tone: 'pending', text: `studio.puddle.status.noSurface.${chosenSurface}` };
+  const isDisabled = serverReason === 'off' || serverReason === 'not-enabled-for-account';
+  if (isAccountRefused || (connected && isDisabled))
+    return { tone: 'error', text: 'studio.puddle.status.disabled' };
   if (!connected) {
     return {
       tone: 'pending',
@@ -53,6 +56,6 @@ export function getCohostStatus({ prefs, status }: PuddlePageState, isServiceOff
     };
   }
   if (state?.on) return { tone: 'live', text: 'studio.puddle.status.on', isLive: true };
-  if (reason === 'not-live') return { tone: 'pending', text: 'studio.puddle.status.notLive' };
+  if (serverReason === 'not-live') return { tone: 'pending', text: 'studio.puddle.status.notLive' };
   return { tone: 'pending', text: 'studio.puddle.status.checking' };
 }

@@ -1,4 +1,4 @@
-import { createFrameHost } from '../../../../../shared/scenes/frameHost.ts';
+import { createWidgetFrameBridge } from '../../../../../shared/scenes/widgetFrameBridge.ts';
 import type { HostMessage } from '../../../../../shared/scenes/frameMessages.ts';
 
 let previewFrame: HTMLIFrameElement | null = null;
@@ -10,18 +10,18 @@ const postToPreview = (message: HostMessage) => previewFrame?.contentWindow?.pos
  * Handles the messages from the preview's iframe. Only `host:done` is passed on to the launcher. It means
  * that the preview has spoken a text to its end.
  */
-const frameHost = createFrameHost({
-  emit(channel, args) {
+const frameBridge = createWidgetFrameBridge({
+  sendMessage(channel, args) {
     if (channel === 'host:done') window.desktop?.ipc.send(channel, ...(args as [{ id: string }]));
   },
-  async invoke(method) {
+  async callMethod(method) {
     return { ok: false, error: `unknown invoke: ${method}` };
   },
 });
 
 export function sendToCohostPreview(event: string, payload: unknown) {
   if (event === 'host:state') lastCohostState = payload;
-  postToPreview(frameHost.createEventMessage(event, [payload]));
+  postToPreview(frameBridge.createEventMessage(event, [payload]));
 }
 
 /**
@@ -32,9 +32,9 @@ export function connectCohostPreview(iframe: HTMLIFrameElement): () => void {
   previewFrame = iframe;
   const handleMessage = ({ source, data }: MessageEvent<unknown>) => {
     if (source !== iframe.contentWindow) return;
-    frameHost.handleMessage(data, postToPreview);
+    frameBridge.handleMessage(data, postToPreview);
     if (lastCohostState !== null)
-      postToPreview(frameHost.createEventMessage('host:state', [lastCohostState]));
+      postToPreview(frameBridge.createEventMessage('host:state', [lastCohostState]));
   };
   window.addEventListener('message', handleMessage);
   return () => {

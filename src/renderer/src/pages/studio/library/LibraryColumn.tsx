@@ -19,8 +19,8 @@ import {
 } from './library.ts';
 import {
   searchEntries,
-  GROUP_IDS,
-  getEntryGroup,
+  LIBRARY_GROUP_IDS,
+  getGroupOfEntry,
   type LibrarySection,
   librarySections,
 } from './librarySections.ts';
@@ -99,8 +99,8 @@ function SearchResults() {
     () => librarySections(matchingEntries, selectedGroup, sceneGameId),
     [matchingEntries, selectedGroup, sceneGameId],
   );
-  const groups = GROUP_IDS.filter(
-    (id) => id === 'all' || entries?.some((entry) => getEntryGroup(entry) === id),
+  const groups = LIBRARY_GROUP_IDS.filter(
+    (id) => id === 'all' || entries?.some((entry) => getGroupOfEntry(entry) === id),
   );
   const listRef = useRef<HTMLDivElement>(null);
   // When a game starts, its scene may open by itself. The entries then change, so ignore clicks that were
@@ -131,7 +131,7 @@ function SearchResults() {
             >
               {id === 'all'
                 ? matchingEntries.length
-                : matchingEntries.filter((entry) => getEntryGroup(entry) === id).length}
+                : matchingEntries.filter((entry) => getGroupOfEntry(entry) === id).length}
             </span>
           </button>
         ))}

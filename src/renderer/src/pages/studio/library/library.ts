@@ -1,7 +1,7 @@
 import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { readStoredText, readStoredIds, writeStoredText } from '../../../data/storedText.ts';
-import { addElement } from '../scene/addElement.ts';
+import { addWidgetToScene } from '../scene/addWidgetToScene.ts';
 import type { LibraryGroup } from './librarySections.ts';
 
 /** The data type of a library entry that is being dragged. The data is the entry's `assetId`. */
@@ -89,12 +89,14 @@ export function toggleLibrarySection(id: string) {
   library.change({ collapsedSections });
 }
 
-export const addAsset = (entry: AssetLibraryEntry) => void addElement(entry);
+/** Adds a widget from the library to the open scene. */
+export const addAsset = (libraryEntry: AssetLibraryEntry) => void addWidgetToScene(libraryEntry);
 
 /**
- * Adds an entry that was dropped on the canvas. `center` is the position of the pointer, in canvas pixels.
+ * Adds a widget that was dropped on the canvas. `canvasPosition` is the position of the pointer, in canvas
+ * pixels.
  */
-export function dropAsset(assetId: string, center: { x: number; y: number }) {
-  const entry = library.get().entries?.find((candidate) => candidate.assetId === assetId);
-  if (entry) void addElement(entry, center);
+export function dropAsset(assetId: string, canvasPosition: { x: number; y: number }) {
+  const droppedEntry = library.get().entries?.find((candidate) => candidate.assetId === assetId);
+  if (droppedEntry) void addWidgetToScene(droppedEntry, canvasPosition);
 }

@@ -19,7 +19,7 @@ export const LIBRARY_GROUP_ICONS = {
 } as const satisfies Readonly<Record<string, IconName>>;
 export type LibraryGroup = keyof typeof LIBRARY_GROUP_ICONS;
 
-export const GROUP_IDS = Object.keys(LIBRARY_GROUP_ICONS) as LibraryGroup[];
+export const LIBRARY_GROUP_IDS = Object.keys(LIBRARY_GROUP_ICONS) as LibraryGroup[];
 
 export interface LibrarySection {
   id: string;
@@ -29,8 +29,11 @@ export interface LibrarySection {
   entries: readonly AssetLibraryEntry[];
 }
 
-export const getEntryGroup = ({ section, group = 'stats' }: AssetLibraryEntry): LibraryGroup =>
-  section === 'game' ? 'game' : group;
+/** Overlays of games are a group of their own. The other widgets are grouped by their topic. */
+export const getGroupOfEntry = ({
+  section: origin,
+  group: topic = 'stats',
+}: AssetLibraryEntry): LibraryGroup => (origin === 'game' ? 'game' : topic);
 
 const getGameIds = ({ gameIds, gameId }: AssetLibraryEntry) => gameIds ?? (gameId ? [gameId] : []);
 
@@ -95,7 +98,7 @@ export function librarySections(
 ): readonly LibrarySection[] {
   const isOfSceneGame = (entry: AssetLibraryEntry) => belongsToGame(entry, sceneGameId);
   if (group !== 'all') {
-    const entries = matchingEntries.filter((entry) => getEntryGroup(entry) === group);
+    const entries = matchingEntries.filter((entry) => getGroupOfEntry(entry) === group);
     const sortedEntries = [
       ...entries.filter(isOfSceneGame),
       ...entries.filter((entry) => !isOfSceneGame(entry)),
@@ -115,11 +118,11 @@ export function librarySections(
       icon: 'play',
       entries: sceneEntries,
     },
-    ...GROUP_IDS.filter((id) => id !== 'all' && id !== 'game').map((id) => ({
+    ...LIBRARY_GROUP_IDS.filter((id) => id !== 'all' && id !== 'game').map((id) => ({
       id,
       title: { key: `studio.library.groups.${id}` } as const,
       icon: LIBRARY_GROUP_ICONS[id],
-      entries: matchingEntries.filter((entry) => getEntryGroup(entry) === id),
+      entries: matchingEntries.filter((entry) => getGroupOfEntry(entry) === id),
     })),
     {
       id: 'other-games',

@@ -26,14 +26,14 @@ import {
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId } from '../studioNavigation.ts';
 import {
-  CAPTURE_MODES,
+  SURFACE_IDS,
   getLinkErrorToShow,
   setCaptureMode,
-  startCapture,
-  stopCapture,
-  useSurfaces,
-} from '../surfaces.ts';
-import { SetupSteps } from './SetupSteps.tsx';
+  startSelectedSurface,
+  stopSelectedSurface,
+  useStreamSurfaces,
+} from '../streamSurfaces.ts';
+import { StreamingSoftwareSetup } from './StreamingSoftwareSetup.tsx';
 import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
 
 /**
@@ -44,7 +44,7 @@ export const LiveSetupPage = () => (
   <div className="grid max-w-6xl content-start gap-4 p-6 pb-foot-6 md:grid-cols-2">
     <ConnectionCard />
     <SurfaceCard />
-    <SetupSteps />
+    <StreamingSoftwareSetup />
   </div>
 );
 
@@ -180,8 +180,8 @@ const MODE_LABELS = {
 
 function SurfaceCard() {
   const t = useTranslator();
-  const { mode, [mode]: surface } = useSurfaces();
-  const linkError = useSurfaces(getLinkErrorToShow);
+  const { selectedSurface: mode, [mode]: surface } = useStreamSurfaces();
+  const linkError = useStreamSurfaces(getLinkErrorToShow);
   const { icon, title, desc, start, stop } = SURFACE_TEXTS[mode];
   return (
     <Card className="flex flex-col gap-4 p-5">
@@ -198,12 +198,12 @@ function SurfaceCard() {
           value={mode}
           onChange={setCaptureMode}
           title={t('live.capture.modeLabel')}
-          options={CAPTURE_MODES.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
+          options={SURFACE_IDS.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
         />
       </div>
       <div className="flex flex-col gap-2">
         {surface.isOn ? (
-          <Button variant="danger" onClick={stopCapture}>
+          <Button variant="danger" onClick={stopSelectedSurface}>
             {t(stop)}
           </Button>
         ) : (
@@ -212,7 +212,7 @@ function SurfaceCard() {
             accent={LIVE_ACCENT}
             icon={icon}
             disabled={surface.isStarting}
-            onClick={() => void startCapture()}
+            onClick={() => void startSelectedSurface()}
           >
             {t(start)}
           </Button>
@@ -231,7 +231,7 @@ function SurfaceCard() {
 
 function SurfaceNote() {
   const t = useTranslator();
-  const { mode, linkSize, isInGameOverlayVisible } = useSurfaces();
+  const { selectedSurface: mode, linkSize, isInGameOverlayVisible } = useStreamSurfaces();
   const runningGameId = useRunningGameId();
   const note = {
     window: () => t('live.capture.offScreenHint'),
@@ -252,7 +252,7 @@ function SurfaceNote() {
 function AudioSettings() {
   const t = useTranslator();
   const { volume } = useLiveConnection();
-  const { mode } = useSurfaces();
+  const { selectedSurface: mode } = useStreamSurfaces();
   return (
     <div className="mt-auto flex flex-col gap-2 border-t border-white/5 pt-4">
       <div className="flex items-center gap-1.5 text-gray-500">

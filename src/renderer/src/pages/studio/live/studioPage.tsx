@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
-import { useIsCaptureOn } from '../surfaces.ts';
+import { useIsSelectedSurfaceOn } from '../streamSurfaces.ts';
 import { LiveSetupPage } from './LiveSetupPage.tsx';
 import { LIVE_ACCENT } from './surfaceTexts.ts';
 
@@ -11,5 +11,5 @@ export const studioPage: StudioPage = {
   accent: LIVE_ACCENT,
   Page: LiveSetupPage,
   Subtitle: () => useTranslator()('studio.live.subtitle'),
-  Badge: () => useIsCaptureOn() && <StatusDot tone="live" pulse />,
+  Badge: () => useIsSelectedSurfaceOn() && <StatusDot tone="live" pulse />,
 };

@@ -4,7 +4,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { setLibraryOpen, useLibrary } from '../library/library.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CUSTOM_SCENE, setGiftLayoutPickerOpen, useRunningGameId } from '../studioNavigation.ts';
+import { CUSTOM_SCENE, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
 
 /**
  * The background of the canvas, behind the widgets. It shows the game's name. If the scene is empty, it shows
@@ -34,7 +34,7 @@ function EmptyScene() {
         onPointerDown={(event) => event.stopPropagation()}
       >
         {/* The padding is narrow, so that long words fit in the smallest window. */}
-        <Button icon="gift" className="px-2.5!" onClick={() => setGiftLayoutPickerOpen(true)}>
+        <Button icon="gift" className="px-2.5!" onClick={() => setPresetPickerOpen(true)}>
           {t('studio.presets.button')}
         </Button>
         {!isLibraryOpen && (

@@ -6,14 +6,14 @@ import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { toggleGuide, useIsGuideOpen } from '../setupGuide.ts';
 import { LIBRARY_BUTTON_ID, setLibraryOpen, useLibrary } from '../library/library.ts';
-import { studioGameLabel, useSceneGameIds } from '../studioGames.ts';
+import { studioGameLabel, useEditableSceneGameIds } from '../studioGames.ts';
 import {
-  openAndRememberScene,
+  openAndRememberGameScene,
   CUSTOM_SCENE,
-  setGiftLayoutPickerOpen,
+  setPresetPickerOpen,
   useStudioNavigation,
 } from '../studioNavigation.ts';
-import { CAPTURE_MODES, setCaptureMode, useSurfaces } from '../surfaces.ts';
+import { SURFACE_IDS, setCaptureMode, useStreamSurfaces } from '../streamSurfaces.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 
 const MODE_LABELS = {
@@ -28,9 +28,9 @@ const MODE_LABELS = {
  */
 export function OverlayHeaderControls() {
   const t = useTranslator();
-  const mode = useSurfaces((state) => state.mode);
+  const mode = useStreamSurfaces((state) => state.selectedSurface);
   const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
-  const gameIds = useSceneGameIds();
+  const gameIds = useEditableSceneGameIds();
   const isLibraryOpen = useLibrary((state) => state.isOpen);
   const isGuideOpen = useIsGuideOpen();
   return (
@@ -38,14 +38,14 @@ export function OverlayHeaderControls() {
       <SegmentedControl
         value={mode}
         onChange={setCaptureMode}
-        options={CAPTURE_MODES.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
+        options={SURFACE_IDS.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
       />
       <Select
         size="sm"
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGameId}
-        onChange={openAndRememberScene}
+        onChange={openAndRememberGameScene}
         options={gameIds.map((value) => ({
           value,
           label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),
@@ -56,7 +56,7 @@ export function OverlayHeaderControls() {
         icon="gift"
         title={t('studio.presets.button')}
         aria-label={t('studio.presets.button')}
-        onClick={() => setGiftLayoutPickerOpen(true)}
+        onClick={() => setPresetPickerOpen(true)}
       >
         <span className="max-xl:hidden">{t('studio.presets.button')}</span>
       </Button>

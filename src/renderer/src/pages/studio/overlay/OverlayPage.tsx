@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { LibraryColumn } from '../library/LibraryColumn.tsx';
 import { listenForSceneKeys } from '../scene/sceneKeys.ts';
-import { useSurfaces } from '../surfaces.ts';
+import { useStreamSurfaces } from '../streamSurfaces.ts';
 import { ElementList } from './ElementList.tsx';
-import { InGamePanel } from './InGamePanel.tsx';
-import { LinkPanel } from './LinkPanel.tsx';
+import { InGameOverlayPanel } from './InGameOverlayPanel.tsx';
+import { HostedLinkPanel } from './HostedLinkPanel.tsx';
 import { SceneCanvas } from './SceneCanvas.tsx';
 import { SetupGuide } from './SetupGuide.tsx';
 
@@ -35,9 +35,9 @@ export function OverlayPage() {
 /** Below the canvas: the settings of the chosen capture mode, or hints about editing. */
 function CanvasFooter() {
   const t = useTranslator();
-  const mode = useSurfaces((state) => state.mode);
-  if (mode === 'link') return <LinkPanel />;
-  if (mode === 'game') return <InGamePanel />;
+  const mode = useStreamSurfaces((state) => state.selectedSurface);
+  if (mode === 'link') return <HostedLinkPanel />;
+  if (mode === 'game') return <InGameOverlayPanel />;
   return (
     <div className="mx-auto max-w-lg text-center text-balance text-[11px] leading-relaxed text-gray-500">
       <p>{t('studio.canvas.dragHint')}</p>

@@ -4,7 +4,7 @@ import { classes } from '../../../ui/classes.ts';
 import { getLayersInStableOrder } from '../../../widgets/getLayersInStableOrder.ts';
 import { useIsGuideOpen } from '../setupGuide.ts';
 import { ASSET_DRAG_TYPE, dropAsset } from '../library/library.ts';
-import { sendRenderingHints } from '../scene/canvasFrames.ts';
+import { sendScaleAndVisibility } from '../scene/widgetIframes.ts';
 import { dragTo, useCenterLines } from '../scene/drag.ts';
 import { useScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
@@ -56,7 +56,7 @@ export function SceneCanvas() {
   // Send the new scale to the widgets, but only once it has stopped changing: widgets that are being resized
   // are busy anyway.
   useEffect(() => {
-    const timer = setTimeout(sendRenderingHints, 300);
+    const timer = setTimeout(sendScaleAndVisibility, 300);
     return () => clearTimeout(timer);
   }, [scale, elements]);
 
@@ -88,7 +88,7 @@ export function SceneCanvas() {
           style={{ borderWidth: totalBorderWidth / 2 }}
           onPointerDown={() => selectElement(null)}
           // Widgets pause when nothing happens for a while. This makes them resume.
-          onPointerOver={sendRenderingHints}
+          onPointerOver={sendScaleAndVisibility}
           onPointerMove={({ clientX: x, clientY: y, currentTarget }) => {
             const { left, top, right, bottom } = currentTarget.getBoundingClientRect();
             dragTo({ x, y }, scale, x >= left && x <= right && y >= top && y <= bottom);

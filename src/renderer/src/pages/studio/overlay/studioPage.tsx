@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { useScene } from '../scene/scene.ts';
 import type { StudioPage } from '../studioPages.ts';
-import { useSurfaces } from '../surfaces.ts';
+import { useStreamSurfaces } from '../streamSurfaces.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 import { OverlayHeaderControls } from './OverlayHeaderControls.tsx';
 import { OverlayPage } from './OverlayPage.tsx';
@@ -18,9 +18,9 @@ export const studioPage: StudioPage = {
 
 function Subtitle() {
   const t = useTranslator();
-  const { mode, linkSize } = useSurfaces();
-  if (mode === 'window') return t('studio.overlay.subtitleWindow');
-  if (mode === 'game') return t('studio.overlay.subtitleGame');
+  const { selectedSurface, linkSize } = useStreamSurfaces();
+  if (selectedSurface === 'window') return t('studio.overlay.subtitleWindow');
+  if (selectedSurface === 'game') return t('studio.overlay.subtitleGame');
   return t('studio.overlay.subtitleLink', { w: linkSize.width, h: linkSize.height });
 }
 

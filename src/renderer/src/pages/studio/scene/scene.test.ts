@@ -90,7 +90,7 @@ async function openStudio() {
   vi.resetModules();
   const scene = await import('./scene.ts');
   const navigation = await import('../studioNavigation.ts');
-  const surfaces = await import('../surfaces.ts');
+  const surfaces = await import('../streamSurfaces.ts');
   const drag = await import('./drag.ts');
   const selection = await import('./selection.ts');
   scene.subscribeToScene(() => {});
@@ -118,7 +118,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 1)]);
-  studio.openAndRememberScene('cube-meld');
+  studio.openAndRememberGameScene('cube-meld');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('');
   studio.commitScene([element('b', 2)]);
@@ -126,7 +126,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   await studio.waitUntilLoaded();
   studio.commitScene([element('c', 3)]);
   await studio.setCaptureMode('window');
-  studio.openAndRememberScene('wire-snip');
+  studio.openAndRememberGameScene('wire-snip');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('a@1');
   expect([...savedScenes.keys()]).toEqual(['wire-snip window', 'cube-meld window', 'cube-meld link']);
@@ -145,7 +145,7 @@ test('Studio opens the scene that viewers see or, if the surface is off, the sce
   expect(await openMode(studio, 'link')).toBe('wire-snip');
   gamesOnStream = { game: 'cube-meld' };
   await openMode(studio, 'game');
-  studio.openAndRememberScene('pixie-climb');
+  studio.openAndRememberGameScene('pixie-climb');
   expect(await openMode(studio, 'link')).toBe('pixie-climb');
 
   // A new Studio window only knows what is shown on the stream.
@@ -171,7 +171,7 @@ test('if Studio is opened for a game, each capture mode opens the scene of this 
   expect(studio.getScene()).toMatchObject({ gameId: 'kite-loop', mode: 'game' });
   expect(await openMode(studio, 'window')).toBe('custom');
   expect(await openMode(studio, 'link')).toBe('cube-meld');
-  studio.openAndRememberScene('halo-stairs');
+  studio.openAndRememberGameScene('halo-stairs');
   expect(await openMode(studio, 'window')).toBe('halo-stairs');
 });
 
@@ -182,8 +182,8 @@ test('a scene cannot be changed, shown or saved while it loads, and outdated rep
   studio.commitScene([element('ours', 1)]);
   sentMessages = [];
   areRepliesHeld = true;
-  studio.openAndRememberScene('kite-loop');
-  studio.openAndRememberScene('cube-meld');
+  studio.openAndRememberGameScene('kite-loop');
+  studio.openAndRememberGameScene('cube-meld');
   studio.commitScene([element('ours', 2)]);
   studio.saveScene();
   expect(sentMessages).toEqual([]);
@@ -239,7 +239,7 @@ test('viewers see each step of a drag, and the scene is saved when the drag ends
 
 test('widgets that are added at the same moment have different ids', async () => {
   const studio = await openStudio();
-  const { addElement } = await import('./addElement.ts');
+  const { addWidgetToScene: addElement } = await import('./addWidgetToScene.ts');
   await studio.waitUntilLoaded();
   vi.spyOn(Date, 'now').mockReturnValue(1_000);
   const entry = { assetId: 'clock', name: 'Clock', url: PAGE, width: 200, height: 100 } as AssetLibraryEntry;
@@ -252,17 +252,17 @@ test('if the size of the link changes, its scenes are rescaled: the open one at 
   await studio.setCaptureMode('link');
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 100)]);
-  studio.openAndRememberScene('cube-meld');
+  studio.openAndRememberGameScene('cube-meld');
   await studio.waitUntilLoaded();
   studio.commitScene([element('b', 100)]);
   studio.setLinkSize({ width: 1080, height: 1920 });
   const box = { x: 135, y: 320, width: 270, height: 135 };
   expect(studio.getScene().elements).toMatchObject([{ id: 'b', ...box }]);
-  studio.openAndRememberScene('wire-snip');
+  studio.openAndRememberGameScene('wire-snip');
   await studio.waitUntilLoaded();
   expect(studio.getScene().elements).toMatchObject([{ id: 'a', ...box }]);
   studio.setLinkSize({ width: 1, height: Number.NaN });
-  expect(studio.getSurfaces().linkSize).toEqual({ width: 160, height: 600 });
+  expect(studio.getStreamSurfaces().linkSize).toEqual({ width: 160, height: 600 });
 });
 
 /** Simulates that the streamer has saved this scene on another computer. */
@@ -324,6 +324,6 @@ test('changes during a check for newer settings are saved afterwards, merged wit
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@51');
   returnToWindow();
   studio.moveElementBy('c', 1, 0);
-  studio.openAndRememberScene('cube-meld');
+  studio.openAndRememberGameScene('cube-meld');
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@52');
 });

@@ -24,7 +24,7 @@ const isTyping = (target: EventTarget | null) =>
  */
 export function handleSceneKey(event: KeyboardEvent) {
   const { selectedId, editedId } = getSelection();
-  const isDialogOpen = editedId !== null || getStudioNavigation().isGiftLayoutPickerOpen;
+  const isDialogOpen = editedId !== null || getStudioNavigation().isPresetPickerOpen;
   if (
     event.defaultPrevented ||
     isDialogOpen ||

@@ -1,4 +1,4 @@
-import { isCountedTriggerType } from '../../../../../shared/bindingValue.ts';
+import { isCountedTriggerType } from '../../../../../shared/storedTriggers.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -7,7 +7,7 @@ import {
   removeSoundRule,
   useSoundAlerts,
 } from '../../../data/settings/soundAlerts.ts';
-import { useSoundSets } from '../../../data/settings/soundSets.ts';
+import { useBundledSounds } from '../../../data/settings/bundledSounds.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -33,7 +33,7 @@ interface ExtraSoundsProps {
 export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
   const t = useTranslator();
   const { library } = useSoundAlerts();
-  const { recordedSounds, synthesizedSounds } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useBundledSounds();
   const getFirstSoundId = () => {
     if (recordedSounds[0]) return `pack:${recordedSounds[0].id}`;
     return synthesizedSounds[0] ? `builtin:${synthesizedSounds[0].id}` : (library[0]?.id ?? '');

@@ -9,8 +9,8 @@ import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CAPTURE_TEXTS } from '../captureTexts.ts';
 import { CUSTOM_SCENE, useRunningGameId, useDefaultGameIdForWidgets } from '../studioNavigation.ts';
-import { studioGameLabel, useSceneGameIds } from '../studioGames.ts';
-import { CAPTURE_MODES, useSurfaces } from '../surfaces.ts';
+import { studioGameLabel, useEditableSceneGameIds } from '../studioGames.ts';
+import { SURFACE_IDS, useStreamSurfaces } from '../streamSurfaces.ts';
 import { ActionSounds } from './ActionSounds.tsx';
 import { ExtraSounds } from './ExtraSounds.tsx';
 import { SoundLists } from './SoundLists.tsx';
@@ -35,7 +35,7 @@ export function SoundAlertsPage() {
   if (runningGameId && runningGameId !== playgroundGameId && isDynamicActionsGame(runningGameId))
     setPlaygroundGameId(runningGameId);
   const shownGameId = selectedGameId ?? runningGameId ?? (defaultGameId || ALL_GAMES);
-  const games = useSceneGameIds().filter((id) => id !== CUSTOM_SCENE);
+  const games = useEditableSceneGameIds().filter((id) => id !== CUSTOM_SCENE);
   if (isLoading) {
     return (
       <p role="status" className="py-10 text-center text-xs text-gray-400">
@@ -94,11 +94,12 @@ export function SoundAlertsPage() {
 function CaptureStatus() {
   const t = useTranslator();
   // If the surface of the selected capture mode is off, show one that is on: viewers hear the sounds there.
-  const mode = useSurfaces(
+  const mode = useStreamSurfaces(
     (surfaces) =>
-      [surfaces.mode, ...CAPTURE_MODES].find((captureMode) => surfaces[captureMode].isOn) ?? surfaces.mode,
+      [surfaces.selectedSurface, ...SURFACE_IDS].find((captureMode) => surfaces[captureMode].isOn) ??
+      surfaces.selectedSurface,
   );
-  const isOn = useSurfaces((surfaces) => surfaces[mode].isOn);
+  const isOn = useStreamSurfaces((surfaces) => surfaces[mode].isOn);
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { SoundLibraryItem } from '../../../../../shared/records/sounds.ts';
 import { deleteSound, renameSound, useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
-import { previewSound, type SoundSetEntry, useSoundSets } from '../../../data/settings/soundSets.ts';
+import { previewSound, type BundledSound, useBundledSounds } from '../../../data/settings/bundledSounds.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
@@ -12,7 +12,7 @@ import { SoundCard } from './SoundCard.tsx';
 /** Lists all sounds. Each has a button that plays it in Studio. */
 export function SoundLists() {
   const t = useTranslator();
-  const { recordedSounds, synthesizedSounds } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useBundledSounds();
   const { library, rules } = useSoundAlerts();
   return (
     <>
@@ -49,7 +49,7 @@ export function SoundLists() {
   );
 }
 
-function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: readonly SoundSetEntry[] }) {
+function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: readonly BundledSound[] }) {
   const t = useTranslator();
   const groups = [...new Set(sounds.map(({ group }) => group))];
   return groups.map((group) => (

@@ -1,5 +1,5 @@
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
-import { useSoundSets } from '../../../data/settings/soundSets.ts';
+import { useBundledSounds } from '../../../data/settings/bundledSounds.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
 
@@ -14,7 +14,7 @@ interface SoundSelectProps {
 export function SoundSelect({ soundId, onChange, label }: SoundSelectProps) {
   const t = useTranslator();
   const { library } = useSoundAlerts();
-  const { recordedSounds, synthesizedSounds } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useBundledSounds();
   return (
     <Select
       size="sm"

@@ -1,5 +1,5 @@
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
-import { useSoundSets } from '../../../data/settings/soundSets.ts';
+import { useBundledSounds } from '../../../data/settings/bundledSounds.ts';
 
 /**
  * Returns a function that finds the name of a sound. For a sound that no longer exists, it returns the id of
@@ -7,7 +7,7 @@ import { useSoundSets } from '../../../data/settings/soundSets.ts';
  */
 export function useGetSoundName(): (soundId: string) => string {
   const { library } = useSoundAlerts();
-  const { recordedSounds, synthesizedSounds } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useBundledSounds();
   return (soundId) => {
     const [, soundSet, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
     if (!soundSet) return library.find(({ id }) => id === soundId)?.name ?? '';

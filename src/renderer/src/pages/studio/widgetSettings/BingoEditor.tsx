@@ -7,7 +7,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { ROSE_GIFT_ID, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { ActionSelect } from './ActionSelect.tsx';
-import { CommitField } from './CommitField.tsx';
+import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
@@ -38,9 +38,9 @@ export function BingoEditor() {
   const t = useTranslator();
   const editedWidget = useEditedWidget();
   const { params, actions, changeParams } = editedWidget;
-  const cols = params.getInteger('cols', COLS.def, COLS.min, COLS.max);
-  const rows = params.getInteger('rows', ROWS.def, ROWS.min, ROWS.max);
-  const tiles = Array.from({ length: cols * rows }, (_, index) => index + 1);
+  const columnCount = params.getInteger('cols', COLS.def, COLS.min, COLS.max);
+  const rowCount = params.getInteger('rows', ROWS.def, ROWS.min, ROWS.max);
+  const tileNumbers = Array.from({ length: columnCount * rowCount }, (_, index) => index + 1);
   const gameId = params.getText('wg');
   return (
     <>
@@ -50,7 +50,8 @@ export function BingoEditor() {
         title={t('studio.bingo.testTip')}
         onClick={() =>
           sendTestGift(
-            tiles.map((tile) => getTileGiftId(editedWidget, tile)).find((id) => id > 0) ?? ROSE_GIFT_ID,
+            tileNumbers.map((tileNumber) => getTileGiftId(editedWidget, tileNumber)).find((id) => id > 0) ??
+              ROSE_GIFT_ID,
             1,
           )
         }
@@ -68,7 +69,7 @@ export function BingoEditor() {
         <FillWithActionsButton
           icon="refresh"
           title={t('studio.bingo.fillTip', { game: studioGameLabel(gameId) })}
-          newListParams={createBingoTileParams(actions, tiles.length)}
+          newListParams={createBingoTileParams(actions, tileNumbers.length)}
           onFill={changeParams}
           className="self-start"
         >
@@ -87,11 +88,11 @@ export function BingoEditor() {
       )}
       <LabeledControl
         label={t('studio.bingo.tiles')}
-        note={t('studio.bingo.gridHint', { cols, rows, n: tiles.length })}
+        note={t('studio.bingo.gridHint', { cols: columnCount, rows: rowCount, n: tileNumbers.length })}
         hint={t('studio.bingo.tilesHint')}
       >
         <ol className="flex flex-col gap-1.5">
-          {tiles.map((tileNumber) => (
+          {tileNumbers.map((tileNumber) => (
             <BingoTile key={tileNumber} tileNumber={tileNumber} hasGame={gameId !== ''} />
           ))}
         </ol>
@@ -108,7 +109,7 @@ function BingoTile({ tileNumber, hasGame }: { tileNumber: number; hasGame: boole
   const gift = giftById(giftId);
   /**
    * The setting for the gift's picture. It is stored with each change, because the caption may not name the
-   * gift: then only the picture tells viewers which gift to send.
+   * gift. In that case, only the picture tells viewers which gift to send.
    */
   const pictureParam = gift && { [`i${tileNumber}`]: gift.imageUrl };
   const tileActionId = params.getText(`a${tileNumber}`);
@@ -168,7 +169,7 @@ function BingoTile({ tileNumber, hasGame }: { tileNumber: number; hasGame: boole
       >
         <GiftLabel giftId={giftId} noneLabel={t('studio.bingo.noGift')} />
       </GiftPickerButton>
-      <CommitField
+      <CommitOnBlurField
         value={caption ?? (tileActionId || getDefaultGift(tileNumber).name)}
         placeholder={t('studio.bingo.caption')}
         onCommit={(typedCaption) => changeParams({ ...pictureParam, [`t${tileNumber}`]: typedCaption })}

@@ -5,13 +5,13 @@ import {
 } from '../../../../../shared/widgets/giftList.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
-import { CommitField } from './CommitField.tsx';
+import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 import { AddActionButtons } from './AddActionButtons.tsx';
-import { removeNumberedEntry } from './widgetParams.ts';
+import { getChangesToRemoveEntry } from './widgetParams.ts';
 
 const ROWS = giftList.settings.rows;
 
@@ -30,14 +30,14 @@ export function GiftListEditor() {
   const editedWidget = useEditedWidget();
   const { params, changeParams } = editedWidget;
   const count = params.getInteger('rows', ROWS.def, ROWS.min, ROWS.max);
-  const isLast = count === 1;
+  const isOnlyRow = count === 1;
   const isFull = count >= ROWS.max;
   const addRow = (picture: string | null, text: string | null) =>
     changeParams({ rows: String(count + 1), [`img${count + 1}`]: picture, [`text${count + 1}`]: text });
   const removeRow = (rowNumber: number) =>
     changeParams({
       rows: String(count - 1),
-      ...removeNumberedEntry(
+      ...getChangesToRemoveEntry(
         ['img', 'text'],
         { entryNumber: rowNumber, count },
         (paramPrefix, rowNumber) => readRow(editedWidget, rowNumber)[paramPrefix as 'img' | 'text'],
@@ -53,8 +53,8 @@ export function GiftListEditor() {
               <EntryRow
                 key={rowNumber}
                 removeButton={{
-                  label: t(isLast ? 'studio.giftList.minRows' : 'studio.giftList.removeRow'),
-                  disabled: isLast,
+                  label: t(isOnlyRow ? 'studio.giftList.minRows' : 'studio.giftList.removeRow'),
+                  disabled: isOnlyRow,
                   onClick: () => removeRow(rowNumber),
                 }}
               >
@@ -65,7 +65,7 @@ export function GiftListEditor() {
                 >
                   <AssetPicture path={img} icon="gift" className="size-7" />
                 </GiftPickerButton>
-                <CommitField
+                <CommitOnBlurField
                   value={text}
                   placeholder={t('studio.giftList.namePlaceholder')}
                   onCommit={(typed) => changeParams({ [`text${rowNumber}`]: typed })}

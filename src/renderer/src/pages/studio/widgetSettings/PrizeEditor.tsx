@@ -12,7 +12,7 @@ import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { addPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
+import { getChangesToAddPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -108,7 +108,7 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
             label={t(texts.add)}
             count={prizes.length}
             max={prizeWidget.maxPrizeCount}
-            onAdd={() => changeParams(addPrize(prizeWidget, prizes))}
+            onAdd={() => changeParams(getChangesToAddPrize(prizeWidget, prizes))}
           />
         )}
       </LabeledControl>

@@ -6,7 +6,7 @@ import { Select } from '../../../ui/Select.tsx';
 import { ActionSelect } from './ActionSelect.tsx';
 import { AssetPicture } from './AssetPicture.tsx';
 import { ColorField } from './ColorField.tsx';
-import { CommitField } from './CommitField.tsx';
+import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
@@ -15,7 +15,7 @@ import {
   MAX_WEIGHT,
   type Prize,
   getActionPicture,
-  removePrize,
+  getChangesToRemovePrize,
   getStoredPrizeName,
 } from './prizes.ts';
 import type { PRIZE_TEXTS } from './prizeTexts.ts';
@@ -46,7 +46,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
           : {
               label: t(isAtMinPrizeCount ? texts.tooFew : texts.remove, { min: minPrizeCount }),
               disabled: isAtMinPrizeCount,
-              onClick: () => changeParams(removePrize(prizeWidget, prizes, prizeNumber)),
+              onClick: () => changeParams(getChangesToRemovePrize(prizeWidget, prizes, prizeNumber)),
             }
       }
       secondLine={
@@ -84,7 +84,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
             {t(prizeNumber === 1 ? 'studio.wheel.coinHeads' : 'studio.wheel.coinTails')}
           </p>
         )}
-        <CommitField
+        <CommitOnBlurField
           value={prize.name}
           placeholder={overlayT('prize.n', { n: prizeNumber })}
           onCommit={(typed) =>

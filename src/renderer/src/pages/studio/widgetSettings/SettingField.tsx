@@ -7,7 +7,7 @@ import { Select } from '../../../ui/Select.tsx';
 import { ActionSelect } from './ActionSelect.tsx';
 import { changeSetting } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
-import { CommitField } from './CommitField.tsx';
+import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
@@ -81,7 +81,7 @@ function SettingControl({ t, editedWidget, param, setting, label }: SettingContr
       const { okey, clearable, def } = setting;
       const defaultText = okey ? overlayT(okey) : def;
       return (
-        <CommitField
+        <CommitOnBlurField
           value={overlayT.toFieldText(okey, params.getText(param, defaultText), defaultText)}
           // If the text is empty, the widget shows its default text. Show that text as the placeholder.
           placeholder={clearable ? '' : defaultText}

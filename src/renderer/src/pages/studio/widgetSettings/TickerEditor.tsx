@@ -1,11 +1,11 @@
 import { ticker } from '../../../../../shared/widgets/ticker.ts';
 import type { Settings } from '../../../../../shared/widgets/widget.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { CommitField } from './CommitField.tsx';
+import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
-import { removeNumberedEntry } from './widgetParams.ts';
+import { getChangesToRemoveEntry } from './widgetParams.ts';
 
 const MESSAGE_COUNT = ticker.settings.n;
 
@@ -28,7 +28,7 @@ export function TickerEditor() {
   const editedWidget = useEditedWidget();
   const { params, overlayT, changeParams } = editedWidget;
   const count = params.getInteger('n', MESSAGE_COUNT.def, MESSAGE_COUNT.min, MESSAGE_COUNT.max);
-  const isLast = count === 1;
+  const isOnlyMessage = count === 1;
   return (
     <LabeledControl label={t('studio.widgets.ticker.messages')}>
       <ol className="flex flex-col gap-1.5">
@@ -36,12 +36,14 @@ export function TickerEditor() {
           <EntryRow
             key={messageNumber}
             removeButton={{
-              label: t(isLast ? 'studio.widgets.ticker.minMessages' : 'studio.widgets.ticker.removeMessage'),
-              disabled: isLast,
+              label: t(
+                isOnlyMessage ? 'studio.widgets.ticker.minMessages' : 'studio.widgets.ticker.removeMessage',
+              ),
+              disabled: isOnlyMessage,
               onClick: () =>
                 changeParams({
                   n: String(count - 1),
-                  ...removeNumberedEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
+                  ...getChangesToRemoveEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
                     readMessage(editedWidget, position),
                   ),
                 }),
@@ -50,7 +52,7 @@ export function TickerEditor() {
             <span className="w-4 shrink-0 text-center text-[11px] font-semibold text-gray-400 tabular-nums">
               {messageNumber}
             </span>
-            <CommitField
+            <CommitOnBlurField
               value={readMessage(editedWidget, messageNumber)}
               placeholder={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
               onCommit={(typed) =>

@@ -11,10 +11,10 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { useScene } from '../scene/scene.ts';
 import { closeSettings, useSelection } from '../scene/selection.ts';
 import { BingoEditor } from './BingoEditor.tsx';
-import { BoardEditor } from './BoardEditor.tsx';
-import { DuelSaveEditor } from './DuelSaveEditor.tsx';
+import { ActionBoardEditor } from './ActionBoardEditor.tsx';
+import { TowerRescueEditor } from './TowerRescueEditor.tsx';
 import { GiftListEditor } from './GiftListEditor.tsx';
-import { EditedWidgetProvider, useEditedWidget, useEditedWidgetData } from './editedWidget.ts';
+import { EditedWidgetProvider, useEditedWidget, useEditedWidgetContextValue } from './editedWidget.ts';
 import { PrizeEditor } from './PrizeEditor.tsx';
 import { SettingField } from './SettingField.tsx';
 import { SkinPicker } from './SkinPicker.tsx';
@@ -23,8 +23,8 @@ import { WidgetTestGiftButton } from './WidgetTestGiftButton.tsx';
 
 /** Additional editors for some widgets. They are shown above the other settings. */
 const EDITORS: Readonly<Record<string, ComponentType>> = {
-  duel_save: DuelSaveEditor,
-  action_board: BoardEditor,
+  duel_save: TowerRescueEditor,
+  action_board: ActionBoardEditor,
   gift_board: BingoEditor,
   gift_list: GiftListEditor,
   ticker: TickerEditor,
@@ -36,7 +36,7 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
 const EDITORS_WITH_TEST_BUTTON = new Set<ComponentType | undefined>([
   PrizeEditor,
   BingoEditor,
-  DuelSaveEditor,
+  TowerRescueEditor,
 ]);
 
 const isSoundParam = (param: string) => Object.hasOwn(createSoundSettings(true), param);
@@ -51,7 +51,7 @@ export function WidgetSettingsModal() {
 
 function SettingsDialog({ element, widget }: { element: SceneElement; widget: Widget }) {
   const t = useTranslator();
-  const editedWidget = useEditedWidgetData(element, widget);
+  const editedWidget = useEditedWidgetContextValue(element, widget);
   const Editor = EDITORS[widget.kind];
   const visibleSettings = Object.entries(widget.settings).filter(([, { hidden, showIf }]) => {
     if (hidden || !showIf) return !hidden;

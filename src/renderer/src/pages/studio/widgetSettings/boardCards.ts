@@ -1,6 +1,6 @@
 import { SAMPLE_CARDS } from '../../../../../shared/widgets/actionBoard.ts';
 import { CARD_PARAM_PREFIXES } from '../../../../../shared/widgets/boardCards.ts';
-import { type ParamChanges, type WidgetParams, removeNumberedEntry } from './widgetParams.ts';
+import { type ParamChanges, type WidgetParams, getChangesToRemoveEntry } from './widgetParams.ts';
 
 interface BoardWidget {
   params: WidgetParams;
@@ -26,9 +26,13 @@ export function getCardValue(
 }
 
 /** Returns the settings that remove a card. The cards after it move up. */
-export const removeCard = (board: BoardWidget, cardNumber: number, count: number): ParamChanges => ({
+export const getChangesToRemoveCard = (
+  board: BoardWidget,
+  cardNumber: number,
+  count: number,
+): ParamChanges => ({
   n: String(count - 1),
-  ...removeNumberedEntry(
+  ...getChangesToRemoveEntry(
     CARD_PARAM_PREFIXES,
     { entryNumber: cardNumber, count },
     (paramPrefix, entryNumber) => getCardValue(board, paramPrefix, entryNumber),

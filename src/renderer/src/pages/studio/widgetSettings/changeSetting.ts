@@ -1,8 +1,8 @@
 import type { CanvasSize, SceneElement } from '../../../../../shared/records/studio.ts';
 import { setUrlParams } from '../../../../../shared/scenes/widgetUrl.ts';
 import { hypeMeter } from '../../../../../shared/widgets/hypeMeter.ts';
-import { applyBoardLayout, type BoardLayoutChange } from '../scene/applyBoardLayout.ts';
-import { createPairId } from '../scene/createPairId.ts';
+import { applyActionBoardLayout, type ActionBoardLayoutChange } from '../scene/applyActionBoardLayout.ts';
+import { createHalvesId } from '../scene/createHalvesId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
 import { closeSettings } from '../scene/selection.ts';
 import type { EditedWidget } from './editedWidget.ts';
@@ -11,12 +11,13 @@ import type { EditedWidget } from './editedWidget.ts';
  * Changes the layout of an action board. If the board is split into two elements, its settings dialog closes,
  * because the dialog was opened for the whole board.
  */
-export function setBoardLayout(id: string, layout: BoardLayoutChange) {
+export function setBoardLayout(id: string, layout: ActionBoardLayoutChange) {
   const { elements, canvas, isLoaded } = getScene();
   if (!isLoaded) return;
-  const newElements = applyBoardLayout(elements, id, layout, canvas, createPairId());
+  const newElements = applyActionBoardLayout(elements, id, layout, canvas, createHalvesId());
   commitScene(newElements);
-  if (newElements.length > elements.length) closeSettings();
+  const hasSplitBoard = newElements.length > elements.length;
+  if (hasSplitBoard) closeSettings();
 }
 
 /**

@@ -32,7 +32,7 @@ const getGameParam = ({ settings }: Widget) =>
  * Collects the data about a widget that `EditedWidgetProvider` passes to the components of the settings
  * dialog.
  */
-export function useEditedWidgetData(element: SceneElement, widget: Widget): EditedWidget {
+export function useEditedWidgetContextValue(element: SceneElement, widget: Widget): EditedWidget {
   const overlayT = useOverlayTranslator();
   const defaultGameId = useDefaultGameIdForWidgets();
   const { id, url } = element;

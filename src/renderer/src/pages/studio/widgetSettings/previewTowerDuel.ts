@@ -1,4 +1,4 @@
-import { sendToCanvasWidgets } from '../scene/canvasFrames.ts';
+import { sendToCanvasWidgets } from '../scene/widgetIframes.ts';
 
 const TEAM_NAMES = ['RED', 'BLUE'];
 // When the first tower is saved and when the second one is lost, in ms after both have fallen.

@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { prizeWidgets, type PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
-import { addPrize, createPrizeParams, readPrizes, removePrize, getStoredPrizeName } from './prizes.ts';
+import {
+  getChangesToAddPrize,
+  createPrizeParams,
+  readPrizes,
+  getChangesToRemovePrize,
+  getStoredPrizeName,
+} from './prizes.ts';
 import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
 
 const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
@@ -20,7 +26,7 @@ const listValues = (changes: ParamChanges, name: string) =>
 test('if a prize is removed, the settings of the prizes after it move up', () => {
   const prizes = readPrizesFromQuery('wheel', 'c3=%23000000&a3=third&w4=7&t5=Mine&a6=last&t3=Nichts');
   expect(prizes.map(({ name }) => name).slice(2, 5)).toEqual(['prize.nothing', 'prize.freeSkip', 'Mine']);
-  const changes = removePrize(getPrizeWidget('wheel'), prizes, 2);
+  const changes = getChangesToRemovePrize(getPrizeWidget('wheel'), prizes, 2);
   expect(changes.n).toBe('5');
   expect(listValues(changes, 't')).toEqual([
     undefined,
@@ -50,14 +56,16 @@ test('the chances are calculated like in the widget, even if a weight is invalid
 });
 
 test('a new prize has no settings of a removed one, and on a slot machine it gets an unused symbol', () => {
-  expect(addPrize(getPrizeWidget('wheel'), readPrizesFromQuery('wheel', 'n=3'))).toEqual({
+  expect(getChangesToAddPrize(getPrizeWidget('wheel'), readPrizesFromQuery('wheel', 'n=3'))).toEqual({
     n: '4',
     t4: null,
     w4: null,
     a4: null,
     c4: null,
   });
-  expect(addPrize(getPrizeWidget('slots'), readPrizesFromQuery('slots', 'n=3&y2=gem'))).toMatchObject({
+  expect(
+    getChangesToAddPrize(getPrizeWidget('slots'), readPrizesFromQuery('slots', 'n=3&y2=gem')),
+  ).toMatchObject({
     n: '4',
     i4: null,
     y4: 'bell',

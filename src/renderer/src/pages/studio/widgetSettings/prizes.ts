@@ -7,18 +7,15 @@ import {
 } from '../../../../../shared/widgets/prizeColors.ts';
 import type { PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
-import { type ParamChanges, type WidgetParams, removeNumberedEntry } from './widgetParams.ts';
+import { type ParamChanges, type WidgetParams, getChangesToRemoveEntry } from './widgetParams.ts';
 
 /**
- * A prize as the widget shows it: with default values for everything that the streamer hasn't set. In the
- * widget's URL, the names of a prize's settings end with its number. For the first prize:
- * - `t1`: the name
- * - `w1`: the weight
- * - `a1`: the action
- * - `c1`: the color
- * - `i1`: the picture
- * - `y1`: the symbol
+ * The names of a prize's settings in the widget's URL. The prize's number follows them: `t1` is the name of
+ * the first prize.
  */
+const PRIZE_PARAMS = { name: 't', weight: 'w', action: 'a', color: 'c', picture: 'i', symbol: 'y' } as const;
+
+/** A prize as the widget shows it: with default values for everything that the streamer hasn't set. */
 export interface Prize {
   name: string;
   /**
@@ -90,28 +87,30 @@ export function readPrizes(
     ? maxPrizeCount
     : params.getInteger('n', defaultPrizeCount, minPrizeCount, maxPrizeCount);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
-  const weights = prizeNumbers.map((prizeNumber) => parseWeight(params.getText(`w${prizeNumber}`)));
+  const weights = prizeNumbers.map((prizeNumber) =>
+    parseWeight(params.getText(PRIZE_PARAMS.weight + prizeNumber)),
+  );
   const totalWeight = weights.reduce((sum, weight) => sum + weight, 0);
   const rarityLevels = getRarityLevels(weights);
-  const storedColors = prizeNumbers.map((prizeNumber) => params.getText(`c${prizeNumber}`));
+  const storedColors = prizeNumbers.map((prizeNumber) => params.getText(PRIZE_PARAMS.color + prizeNumber));
   const colors = hasFixedPrizeCount(prizeWidget)
     ? storedColors.map((color, index) => color || (COIN_COLORS[index] ?? ''))
     : assignPrizeColors(storedColors);
   return prizeNumbers.map((prizeNumber, index) => {
-    const storedName = params.get(`t${prizeNumber}`);
-    const symbol = params.get(`y${prizeNumber}`);
+    const storedName = params.get(PRIZE_PARAMS.name + prizeNumber);
+    const symbol = params.get(PRIZE_PARAMS.symbol + prizeNumber);
     return {
       name:
         storedName === null
           ? getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
           : overlayT.stock(storedName),
-      typedWeight: params.getText(`w${prizeNumber}`, '1'),
+      typedWeight: params.getText(PRIZE_PARAMS.weight + prizeNumber, '1'),
       chancePercent: totalWeight === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / totalWeight,
       rarityLevel: rarityLevels[index] ?? 0,
       color: colors[index] ?? '',
-      picture: params.getText(`i${prizeNumber}`),
+      picture: params.getText(PRIZE_PARAMS.picture + prizeNumber),
       symbol: symbol !== null && isSymbol(symbol) ? symbol : getDefaultSymbol(prizeNumber),
-      actionId: params.getText(`a${prizeNumber}`),
+      actionId: params.getText(PRIZE_PARAMS.action + prizeNumber),
     };
   });
 }
@@ -120,16 +119,18 @@ export function readPrizes(
  * Returns a function for each setting of a prize, which reads the setting's value. The keys are the names of
  * the settings without the prize's number, such as `t` for `t1`.
  */
-function getPrizeValueReaders({
+function getSettingReaders({
   editableFields,
 }: PrizeWidgetInfo): Record<string, (prize: Prize) => string | null> {
   return {
-    t: ({ name }) => name,
-    w: ({ typedWeight }) => typedWeight,
-    a: ({ actionId }) => actionId || null,
-    ...(editableFields.includes('color') && { c: ({ color }: Prize) => color }),
-    ...(editableFields.includes('picture') && { i: ({ picture }: Prize) => picture || null }),
-    ...(editableFields.includes('symbol') && { y: ({ symbol }: Prize) => symbol }),
+    [PRIZE_PARAMS.name]: ({ name }) => name,
+    [PRIZE_PARAMS.weight]: ({ typedWeight }) => typedWeight,
+    [PRIZE_PARAMS.action]: ({ actionId }) => actionId || null,
+    ...(editableFields.includes('color') && { [PRIZE_PARAMS.color]: ({ color }: Prize) => color }),
+    ...(editableFields.includes('picture') && {
+      [PRIZE_PARAMS.picture]: ({ picture }: Prize) => picture || null,
+    }),
+    ...(editableFields.includes('symbol') && { [PRIZE_PARAMS.symbol]: ({ symbol }: Prize) => symbol }),
   };
 }
 
@@ -137,36 +138,36 @@ function getPrizeValueReaders({
  * Returns the settings that remove a prize. The prizes after it move up and keep their colors and symbols,
  * even if these are defaults that depend on the prize's number.
  */
-export function removePrize(
+export function getChangesToRemovePrize(
   prizeWidget: PrizeWidgetInfo,
   prizes: readonly Prize[],
   prizeNumber: number,
 ): ParamChanges {
-  const valueReaders = getPrizeValueReaders(prizeWidget);
+  const settingReaders = getSettingReaders(prizeWidget);
   const count = prizes.length;
   return {
     n: String(count - 1),
-    ...removeNumberedEntry(
-      Object.keys(valueReaders),
+    ...getChangesToRemoveEntry(
+      Object.keys(settingReaders),
       { entryNumber: prizeNumber, count },
       (paramPrefix, entryNumber) => {
         const prize = prizes[entryNumber - 1];
-        return prize ? (valueReaders[paramPrefix]?.(prize) ?? null) : null;
+        return prize ? (settingReaders[paramPrefix]?.(prize) ?? null) : null;
       },
     ),
   };
 }
 
 /** Returns the settings that add a prize. */
-export function addPrize(prizeWidget: PrizeWidgetInfo, prizes: readonly Prize[]): ParamChanges {
+export function getChangesToAddPrize(prizeWidget: PrizeWidgetInfo, prizes: readonly Prize[]): ParamChanges {
   const prizeNumber = prizes.length + 1;
   const changes: ParamChanges = { n: String(prizeNumber) };
   // Delete settings that a removed prize with this number may have left.
-  for (const paramPrefix of Object.keys(getPrizeValueReaders(prizeWidget)))
+  for (const paramPrefix of Object.keys(getSettingReaders(prizeWidget)))
     changes[paramPrefix + prizeNumber] = null;
   if (prizeWidget.editableFields.includes('symbol')) {
     const freeSymbol = SLOT_SYMBOLS.find((symbol) => !prizes.some((prize) => prize.symbol === symbol));
-    changes[`y${prizeNumber}`] = freeSymbol ?? getDefaultSymbol(prizeNumber);
+    changes[PRIZE_PARAMS.symbol + prizeNumber] = freeSymbol ?? getDefaultSymbol(prizeNumber);
   }
   return changes;
 }
@@ -192,21 +193,22 @@ export function createPrizeParams(
   emptyPrizeName: string,
 ): ParamChanges {
   const { minPrizeCount, maxPrizeCount } = prizeWidget;
-  const isCoin = hasFixedPrizeCount(prizeWidget);
-  const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, maxPrizeCount);
+  const isCoinFlip = hasFixedPrizeCount(prizeWidget);
+  const prizeActions = isCoinFlip ? pickCoinSides(actions) : actions.slice(0, maxPrizeCount);
   const count = Math.max(minPrizeCount, prizeActions.length);
-  const changes: ParamChanges = isCoin ? {} : { n: String(count) };
+  const changes: ParamChanges = isCoinFlip ? {} : { n: String(count) };
   for (let prizeNumber = 1; prizeNumber <= maxPrizeCount; prizeNumber++) {
     const action = prizeActions[prizeNumber - 1];
-    for (const paramPrefix of Object.keys(getPrizeValueReaders(prizeWidget))) {
+    for (const paramPrefix of Object.keys(getSettingReaders(prizeWidget))) {
       // The two sides of a coin keep their colors.
-      if (!(isCoin && paramPrefix === 'c')) changes[paramPrefix + prizeNumber] = null;
+      if (!(isCoinFlip && paramPrefix === PRIZE_PARAMS.color)) changes[paramPrefix + prizeNumber] = null;
     }
     if (prizeNumber > count) continue;
-    changes[`t${prizeNumber}`] = action?.label ?? (isCoin ? null : emptyPrizeName);
-    changes[`a${prizeNumber}`] = action?.id ?? null;
-    if (!isCoin) changes[`w${prizeNumber}`] = '1';
-    if (prizeWidget.editableFields.includes('picture')) changes[`i${prizeNumber}`] = getActionPicture(action);
+    changes[PRIZE_PARAMS.name + prizeNumber] = action?.label ?? (isCoinFlip ? null : emptyPrizeName);
+    changes[PRIZE_PARAMS.action + prizeNumber] = action?.id ?? null;
+    if (!isCoinFlip) changes[PRIZE_PARAMS.weight + prizeNumber] = '1';
+    if (prizeWidget.editableFields.includes('picture'))
+      changes[PRIZE_PARAMS.picture + prizeNumber] = getActionPicture(action);
   }
   return changes;
 }

@@ -30,7 +30,7 @@ export function getOptionLabel(
 ): string {
   const textPath = setting.labels?.[option];
   if (textPath) return getTextOrFallback(t, textPath, option);
-  if (setting.type === 'choice' && setting.signs?.[option]) return setting.signs[option];
+  if (setting.type === 'choice' && setting.symbols?.[option]) return setting.symbols[option];
   if (option === 'on' || option === 'off') return t(`studio.common.${option}`);
   return getTextOrFallback(t, `${toCamelCase(widgetKind)}.opt${capitalize(option)}`, option);
 }

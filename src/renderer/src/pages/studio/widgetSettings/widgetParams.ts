@@ -30,7 +30,7 @@ export function readWidgetParams(url: string): WidgetParams {
  * the value of `t3` becomes that of `t2`. `getValue` returns the value that an entry shows. It may be a
  * default that depends on the entry's number, so it must be stored under the new number.
  */
-export function removeNumberedEntry(
+export function getChangesToRemoveEntry(
   paramPrefixes: readonly string[],
   { entryNumber, count }: { entryNumber: number; count: number },
   getValue: (paramPrefix: string, entryNumber: number) => string | null,

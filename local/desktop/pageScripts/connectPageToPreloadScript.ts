@@ -1,0 +1,36 @@
+import type { AnyFunction, createFunctionBridge } from './createFunctionBridge.ts';
+import type { addPermissionChecks } from './addPermissionChecks.ts';
+
+/**
+ * The page's end of the connection to its preload script. It runs in every frame before the page's own code,
+ * and replaces Electron's context bridge: it adds the preload script's APIs to the page's global variables.
+ *
+ * The preload script dispatches an event when it is ready. With this event, it passes a hidden node, on which
+ * both send each other messages (see `createFunctionBridge`). The event's name is random, so the page's code
+ * can't guess it.
+ *
+ * This function is sent to pages as source code, so it can't use anything from outside itself.
+ */
+export const connectPageToPreloadScript = (
+  preloadReadyEventName: string,
+  createBridge: typeof createFunctionBridge,
+  guardPagePermissions: typeof addPermissionChecks,
+): void => {
+  const freeze = (value: unknown) => {
+    if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return;
+    for (const child of Object.values(Object.freeze(value))) freeze(child);
+  };
+  const exposePreloadApi: AnyFunction = (name, api) => {
+    if ((name as string) in globalThis) {
+      throw new Error('Cannot bind an API on top of an existing property on the window object');
+    }
+    freeze(api);
+    Object.defineProperty(globalThis, name as string, { value: api, enumerable: true });
+  };
+  const connectToPreloadScript = (event: Event) => {
+    event.stopImmediatePropagation();
+    const node = (event as MouseEvent).relatedTarget!;
+    guardPagePermissions(createBridge(node, 'to-page', 'to-preload', exposePreloadApi));
+  };
+  window.addEventListener(preloadReadyEventName, connectToPreloadScript, { capture: true, once: true });
+};

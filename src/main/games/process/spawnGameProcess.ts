@@ -1,0 +1,147 @@
+import { spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
+import type { SendChannel } from '../../../shared/channels.ts';
+import type { Clock } from '../../clock.ts';
+import type { Sender } from '../../ipc/handlers.ts';
+import type { ChildPipe } from '../../pipe/childPipe.ts';
+import { createForwardedChannelCheck } from '../../pipe/forwardedChannels.ts';
+import { removeGameSettingsFromUrl } from '../launch/gameUrl.ts';
+import { GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
+import type { GameProcess, GameHandle } from '../runningGame.ts';
+
+/** A process that ends earlier than this has failed to start its game, in ms. */
+const MIN_RUN_MS = 2_000;
+const MAX_LOGGED_LINES = 40;
+
+const isForwardedChannel = createForwardedChannelCheck('game-child');
+
+export interface GameProcessOptions {
+  executable: string;
+  gameId: string;
+  title: string;
+  /**
+   * The URL for the game's window, with the current settings, and with a placeholder instead of the access
+   * token.
+   */
+  getUrl(): string;
+  token: string;
+  environment: NodeJS.ProcessEnv;
+}
+
+export interface GameProcessExit {
+  code: number | null;
+  /**
+   * Why the game must continue in the launcher's process. `early`: its own process ended so soon that the
+   * game can't have started. `hand-over`: the launcher has closed this process in order to move the game.
+   * Null if the game is over.
+   */
+  continueInLauncherReason: 'early' | 'hand-over' | null;
+}
+
+export interface GameProcessDeps {
+  clock: Clock;
+  spawn: typeof spawn;
+  onMessage(sender: Sender, channel: SendChannel, args: unknown[]): void;
+  log(line: string): void;
+  onEnded(handle: GameHandle, exit: GameProcessExit): void;
+}
+
+/** Starts a game in its own process. Throws if that isn't possible. */
+export function spawnGameProcess(
+  { executable, gameId, title, getUrl, token, environment }: GameProcessOptions,
+  pipe: ChildPipe,
+  deps: GameProcessDeps,
+): GameProcess {
+  const inheritedEnvironment = { ...environment };
+  // With one of these variables, the program would not run as a game.
+  delete inheritedEnvironment.ELECTRON_RUN_AS_NODE;
+  delete inheritedEnvironment.ZANDERLOOP_OVERLAY_MODE;
+  const child = deps.spawn(executable, ['--game-mode', `--game-id=${gameId}`], {
+    env: {
+      ...inheritedEnvironment,
+      ZANDERLOOP_GAME_MODE: '1',
+      ZANDERLOOP_GAME_MODE_ID: gameId,
+      ZANDERLOOP_GAME_URL: removeGameSettingsFromUrl(getUrl()),
+      ZANDERLOOP_GAME_TITLE: title,
+      ZANDERLOOP_IPC_PIPE: pipe.pipeName,
+      ZANDERLOOP_IPC_TOKEN: pipe.token,
+    },
+    stdio: ['ignore', 'pipe', 'pipe'],
+  });
+  pipe.send('__session__', { token });
+
+  const sender: Sender = { page: null, gameId, isGone: () => true, reply() {} };
+  pipe.onMessage((channel, args) => {
+    if (channel === '__address__') pipe.send('__address__', { url: getUrl() });
+    else if (isForwardedChannel(channel)) deps.onMessage(sender, channel, args);
+  });
+
+  let isLoading = true;
+  createInterface(child.stdout).on('line', (line) => {
+    if (line === 'READY') isLoading = false;
+    // If the launcher isn't closing the window for a hand-over, the streamer has closed it.
+    if (line === 'CLOSED' && state !== 'closing') isClosedForGood = true;
+  });
+  let loggedLines = 0;
+  createInterface(child.stderr).on('line', (line) => {
+    const text = line.trim();
+    if (text.startsWith('[game-child]') && loggedLines++ < MAX_LOGGED_LINES) deps.log(text.slice(0, 300));
+  });
+
+  let isClosedForGood = false;
+  let hasCrashed = false;
+  let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
+  const cancelStartTimer = deps.clock.after(MIN_RUN_MS, () => {
+    if (state === 'starting') state = 'running';
+  });
+  let cancelKillTimer = () => {};
+  let resolveEnded = () => {};
+  const whenEnded = new Promise<void>((resolve) => (resolveEnded = resolve));
+  const handleExit = (code: number | null) => {
+    if (state === 'ended') return;
+    const continueInLauncherReason = isClosedForGood
+      ? null
+      : { starting: 'early', running: null, closing: 'hand-over' }[state];
+    state = 'ended';
+    hasCrashed = continueInLauncherReason === null && !isClosedForGood && code !== 0;
+    cancelStartTimer();
+    cancelKillTimer();
+    pipe.close();
+    deps.onEnded(handle, { continueInLauncherReason, code } as GameProcessExit);
+    resolveEnded();
+  };
+  child.on('exit', handleExit);
+  child.on('error', () => {
+    // If the process couldn't be started, there is no "exit" event.
+    if (child.pid === undefined) handleExit(null);
+  });
+
+  const handle: GameProcess = {
+    whenEnded,
+    gameId,
+    send(channel, ...args) {
+      if (state !== 'ended') pipe.send(channel, ...args);
+    },
+    get isClosedForGood() {
+      return isClosedForGood;
+    },
+    get isLoading() {
+      return isLoading;
+    },
+    get hasCrashed() {
+      return hasCrashed;
+    },
+    close(reason) {
+      if (reason !== 'hand-over') isClosedForGood = true;
+      if (state === 'ended' || state === 'closing') return;
+      state = 'closing';
+      pipe.send('__control__', { cmd: 'quit' });
+      cancelKillTimer = deps.clock.after(GAME_CLOSE_TIMEOUT_MS, () => child.kill('SIGKILL'));
+    },
+    isSender: (otherSender) => otherSender === sender,
+    focus: () => pipe.send('__control__', { cmd: 'focus' }),
+    showOverlay: (url) => pipe.send('__ingame__', { url }),
+    showCohost: (placement) => pipe.send('__puddle__', placement),
+  };
+  return handle;
+}

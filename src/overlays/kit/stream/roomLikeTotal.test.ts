@@ -1,8 +1,0 @@
-import { expect, test } from 'vitest';
-import { createRoomLikeCounter } from './roomLikeCounter.ts';
-
-test('the total continues in the next stream, and a single late message doesn’t look like one', () => {
-  const likesOf = createRoomLikeCounter();
-  const totals = [900, 0, 100, 940, 905, 500, 520, 540, 560, 600, 610].map(likesOf);
-  expect(totals).toEqual([900, 0, 900, 940, 940, 940, 940, 940, 940, 1540, 1550]);
-});

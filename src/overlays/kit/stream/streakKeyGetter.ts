@@ -1,0 +1,44 @@
+import {
+  type CountedGift,
+  getGiftCount,
+  belongsToStreak,
+  getSenderGiftKey,
+  getStreakId,
+  getStreakKey,
+} from './combo.ts';
+import { passToNextPage } from './passToNextPage.ts';
+
+/**
+ * Returns a function that returns a key for each gift event. All events of a streak get the same key. A gift
+ * outside a streak gets a key of its own, and with `ignoresStreaks`, every event does.
+ *
+ * The function remembers open streaks. Call it exactly once for every gift event, even for those that the
+ * widget ignores.
+ */
+export const createStreakKeyGetter = ({
+  ignoresStreaks = false,
+}: { ignoresStreaks?: boolean } = {}): ((gift: CountedGift) => string) => {
+  /**
+   * `open`: the open streaks for which TikTok has sent no id, by viewer and gift. `run` is the number of such
+   * a streak. `runs`: the last number that was used.
+   */
+  const memory = passToNextPage({ open: new Map<string, { count: number; run: number }>(), runs: 0 });
+
+  return (gift) => {
+    const senderGiftKey = getSenderGiftKey(gift);
+    if (ignoresStreaks || !belongsToStreak(gift))
+      return `${senderGiftKey}\nmessage ${gift.msgId || ++memory.runs}`;
+    if (getStreakId(gift) !== '') return getStreakKey(gift);
+
+    const count = getGiftCount(gift);
+    const { open: streaksWithoutId } = memory;
+    const openStreak = streaksWithoutId.get(senderGiftKey);
+    // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
+    // closing event of the previous one was lost.
+    const isSameStreak = openStreak !== undefined && count >= openStreak.count;
+    const streakNumber = isSameStreak ? openStreak.run : ++memory.runs;
+    if (gift.repeatEnd) streaksWithoutId.delete(senderGiftKey);
+    else streaksWithoutId.set(senderGiftKey, { count, run: streakNumber });
+    return `${senderGiftKey}\nrun ${streakNumber}`;
+  };
+};

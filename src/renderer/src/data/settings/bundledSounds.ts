@@ -1,0 +1,56 @@
+import { createStore, useStore } from '../createStore.ts';
+import { loadScript } from '../loadScript.ts';
+
+/** One of the sounds that come with Zanderloop. */
+export interface BundledSound {
+  id: string;
+  label: string;
+  group: string;
+}
+
+export interface BundledSounds {
+  /** Recorded sounds. */
+  recordedSounds: readonly BundledSound[];
+  /** Synthesized sounds. */
+  synthesizedSounds: readonly BundledSound[];
+}
+
+/**
+ * The globals that the widgets' scripts define to play these sounds. Pages use the scripts' own lists, so
+ * they offer exactly the sounds that widgets can play.
+ */
+interface SoundScripts {
+  ZLPack?: { LIST: readonly BundledSound[]; file(id: string): string | null };
+  ZLSynth?: { LIST: readonly BundledSound[]; play(id: string, volume: number): boolean };
+}
+const scripts = globalThis as SoundScripts;
+
+let loading: Promise<unknown> | undefined;
+const loadScripts = () =>
+  (loading ??= Promise.all([loadScript('overlays/sfx_pack.js'), loadScript('overlays/sfx_synth.js')]));
+
+const bundledSounds = createStore<BundledSounds>({ recordedSounds: [], synthesizedSounds: [] }, () => {
+  void loadScripts().then(() =>
+    bundledSounds.set({
+      recordedSounds: scripts.ZLPack?.LIST ?? [],
+      synthesizedSounds: scripts.ZLSynth?.LIST ?? [],
+    }),
+  );
+  return () => {};
+});
+/** The sounds that come with Zanderloop. */
+export const useBundledSounds = () => useStore(bundledSounds);
+
+/** Plays a sound in this window, not on the stream. `volume` goes from 0 to 100. */
+export async function previewSound(soundId: string, volume = 100) {
+  await loadScripts();
+  const [, set, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
+  if (set === 'builtin') return void scripts.ZLSynth?.play(id, volume / 100);
+  const file = set && scripts.ZLPack?.file(id);
+  const url = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
+  // Missing or damaged files are silent.
+  if (!url) return;
+  const sound = new Audio(url);
+  sound.volume = volume / 100;
+  await sound.play().catch(() => {});
+}

@@ -1,0 +1,248 @@
+// Opens and closes the pages of all elements in a scene: in the capture window, in web sources and inside
+// games. `reloadableElement.ts` explains how a new page of an element continues from the totals of the
+// page that it replaces.
+//
+// - When the streamer hides an element, it disappears at once. Its totals are kept until it comes back.
+// - When the whole scene changes, the old one stays visible until all elements of the new one have drawn.
+// - When the streamer deletes all elements of a scene, their totals are deleted, too.
+
+import type { EventChannel } from '../channels.ts';
+import { asRecord } from '../fields.ts';
+import {
+  addMissedEvent,
+  createReloadableElement,
+  type ReloadableElement,
+  type StateForNewPage,
+  markTotalsAsFromPreviousEvening,
+  type PageFrame,
+} from './reloadableElement.ts';
+import type { HostMessage } from './frameMessages.ts';
+
+/**
+ * How long the old scene stays visible while the new one loads, in ms. Elements that load more slowly appear
+ * later.
+ */
+const MAX_SCENE_CHANGE_MS = 10_000;
+/** The time from a viewer's gift to the next backup of the totals, in ms. */
+const BACKUP_DELAY_MS = 3_000;
+
+/** The events that widgets add up. After each of them, the backups are out of date. */
+const VIEWER_CHANNELS: ReadonlySet<string> = new Set<EventChannel>([
+  'tiktok:gift',
+  'tiktok:like',
+  'tiktok:follow',
+  'tower:win',
+  'bridge:win',
+]);
+
+export interface WidgetPageManager {
+  /**
+   * Shows a scene.
+   * - `urlsByElementId`: the URL of each element's page, by `uniqueElementId`
+   * - `gameId`: the game to which the scene belongs, if known; "" if the launcher has gone offline
+   * - `hasHiddenElements`: whether the scene has further elements, which the streamer has hidden
+   */
+  showScene(urlsByElementId: ReadonlyMap<string, string>, gameId?: string, hasHiddenElements?: boolean): void;
+  /** Sends an event to all elements. If an element's page is being replaced, the new page gets the event. */
+  forwardEvent(message: HostMessage): void;
+  /**
+   * Handles a message from a frame. Returns false if the launcher must not get it, because another page has
+   * replaced this one.
+   */
+  handleMessage(frame: PageFrame, data: unknown): boolean;
+  /** Handles a frame's `load` event. */
+  handleLoad(frame: PageFrame): void;
+  /**
+   * Sets the id of the evening. If it has changed, leaderboards and other totals start anew. Viewers see the
+   * old ones until the new ones have drawn.
+   */
+  setEveningId(id: string | undefined): void;
+  /** Removes all pages and deletes their totals. Called when the streamer switches the overlay off. */
+  deleteAllElements(): void;
+  /**
+   * Restores the totals that an earlier window has stored, by `uniqueElementId`. Elements to which viewers
+   * have already given something in this window are left as they are. `missedEvents` are events that came
+   * after the backups; each one names its elements in `hearers`.
+   */
+  restoreTotalsBackups(backups: ReadonlyMap<string, unknown>, missedEvents?: readonly HostMessage[]): void;
+}
+
+/**
+ * Called when an element's page is asked for its totals. The returned function stores a backup of the reply.
+ * With null, it deletes the backup.
+ */
+export type CreateTotalsBackupWriter = (elementId: string) => (totals: unknown) => void;
+
+/**
+ * Creates the object that shows scenes. `createBackupWriter` is only needed where pages close before the
+ * stream ends, such as inside a game.
+ */
+export function createWidgetPageManager(
+  openFrame: (elementId: string, url: string) => PageFrame,
+  setTimer: (ms: number, callback: () => void) => void,
+  createBackupWriter?: CreateTotalsBackupWriter,
+): WidgetPageManager {
+  const elements = new Map<string, ReloadableElement>();
+  /** The totals of elements that have left the scene, in case they come back. */
+  const statesOfRemovedElements = new Map<string, StateForNewPage>();
+  /**
+   * Set while the new scene is loading and the old one is still visible. Each change has an object of its
+   * own, so that the timer of an earlier change doesn't end this one.
+   */
+  let currentSceneChange: object | undefined;
+  let shownGameId: string | undefined;
+  let eveningId: string | undefined;
+  let isBackupScheduled = false;
+
+  const removeElement = (id: string, element: ReloadableElement) => {
+    element.remove();
+    elements.delete(id);
+    const { stateForNewPage } = element;
+    statesOfRemovedElements.set(id, stateForNewPage);
+    // A vote or a show that was still running is only kept for a short while, or not at all.
+    const deleteUnfinishedState = () => {
+      if (statesOfRemovedElements.get(id) === stateForNewPage) delete stateForNewPage.oldPageTotals?.underWay;
+    };
+    const waitsMs = stateForNewPage.oldPageTotals?.waitsMs ?? 0;
+    if (waitsMs > 0) setTimer(waitsMs, deleteUnfinishedState);
+    else deleteUnfinishedState();
+  };
+
+  const endSceneChange = () => {
+    currentSceneChange = undefined;
+    for (const [id, element] of elements) {
+      if (element.isLeavingScene()) removeElement(id, element);
+      else element.showNewestDrawnPage();
+    }
+  };
+
+  const scheduleBackup = () => {
+    if (!createBackupWriter || isBackupScheduled) return;
+    isBackupScheduled = true;
+    setTimer(BACKUP_DELAY_MS, () => {
+      isBackupScheduled = false;
+      for (const element of elements.values()) element.requestBackup();
+    });
+  };
+
+  /** Shows the pages that have drawn, and removes those that are no longer needed. */
+  const updatePages = () => {
+    if (currentSceneChange) {
+      const isReady = (element: ReloadableElement) =>
+        element.isLeavingScene() ? !element.isWaitingForTotals() : element.hasDrawnPage();
+      if ([...elements.values()].every(isReady)) endSceneChange();
+      return;
+    }
+    for (const [id, element] of elements) {
+      if (!element.isLeavingScene()) element.showNewestDrawnPage();
+      else if (!element.isWaitingForTotals()) removeElement(id, element);
+    }
+  };
+
+  const addElement = (id: string, url: string) => {
+    const stateForNewPage = { missedEvents: [], hasViewerEvents: false, ...statesOfRemovedElements.get(id) };
+    statesOfRemovedElements.delete(id);
+    const deps = {
+      openFrame: (pageUrl: string) => openFrame(id, pageUrl),
+      setTimer,
+      onPageStateChange: updatePages,
+      createBackupWriter: () => createBackupWriter?.(id),
+      scheduleBackup,
+    };
+    elements.set(id, createReloadableElement(url, stateForNewPage, deps));
+  };
+
+  const deleteElement = (id: string) => {
+    elements.get(id)?.remove();
+    elements.delete(id);
+    statesOfRemovedElements.delete(id);
+    createBackupWriter?.(id)(null);
+  };
+
+  const findElement = (frame: PageFrame) =>
+    [...elements.values()].find((element) => element.ownsFrame(frame));
+
+  const getPresentElements = () => [...elements].filter(([, element]) => !element.isLeavingScene());
+
+  return {
+    showScene(urlsByElementId, gameId, hasHiddenElements = false) {
+      const isOtherGame = gameId !== undefined && shownGameId !== undefined && gameId !== shownGameId;
+      // The launcher was offline. It may have been restarted, and then it no longer knows which actions have
+      // run. So don't restore unfinished prizes, or the game would run their actions again.
+      if (shownGameId === '')
+        for (const { oldPageTotals } of statesOfRemovedElements.values()) delete oldPageTotals?.underWay;
+      shownGameId = gameId;
+      // If the streamer has deleted the last element, delete the totals of all elements, too.
+      if (urlsByElementId.size === 0 && !isOtherGame && !hasHiddenElements)
+        for (const [id] of getPresentElements()) deleteElement(id);
+      const presentElements = getPresentElements();
+      const hasCommonElement = presentElements.some(([id]) => urlsByElementId.has(id));
+      const isOtherScene = presentElements.length > 0 && (isOtherGame || !hasCommonElement);
+      if (isOtherScene) {
+        const thisChange = (currentSceneChange = {});
+        setTimer(MAX_SCENE_CHANGE_MS, () => currentSceneChange === thisChange && endSceneChange());
+      }
+      for (const [id, element] of presentElements) {
+        if (urlsByElementId.has(id)) continue;
+        if (!isOtherScene) element.hide();
+        element.leaveScene();
+      }
+      // An empty scene doesn't have to load, so hide the old scene at once.
+      if (urlsByElementId.size === 0) for (const element of elements.values()) element.hide();
+      for (const [id, url] of urlsByElementId) {
+        const element = elements.get(id);
+        if (element) element.setUrl(url);
+        else addElement(id, url);
+      }
+      updatePages();
+    },
+    forwardEvent(message) {
+      const isFromViewer =
+        message.__zl === 'forward' && VIEWER_CHANNELS.has(message.channel) && !asRecord(message.args[0]).test;
+      if (isFromViewer) scheduleBackup();
+      // The game has run an action. Elements outside the scene must get this message later. Otherwise they
+      // would request the same action again when they come back.
+      const isFireReply = message.__zl === 'forward' && message.channel === 'widget:fired';
+      if (isFireReply) {
+        for (const stateForNewPage of statesOfRemovedElements.values())
+          if (stateForNewPage.oldPageTotals?.underWay) addMissedEvent(stateForNewPage, message);
+      }
+      for (const element of elements.values()) {
+        if (element.isLeavingScene()) {
+          if (isFireReply) addMissedEvent(element.stateForNewPage, message);
+          continue;
+        }
+        element.stateForNewPage.hasViewerEvents ||= isFromViewer;
+        element.forwardEvent(message);
+      }
+    },
+    handleMessage: (frame, data) => findElement(frame)?.handleMessage(frame, data) ?? false,
+    handleLoad: (frame) => findElement(frame)?.handleLoad(frame),
+    setEveningId(id) {
+      if (id === undefined || id === eveningId) return;
+      eveningId = id;
+      for (const stateForNewPage of statesOfRemovedElements.values())
+        markTotalsAsFromPreviousEvening(stateForNewPage);
+      for (const element of elements.values()) element.startNewEvening();
+    },
+    deleteAllElements() {
+      for (const id of [...elements.keys(), ...statesOfRemovedElements.keys()]) deleteElement(id);
+      currentSceneChange = undefined;
+    },
+    restoreTotalsBackups(backups, missedEvents = []) {
+      const getElementIds = (event: HostMessage) => ('hearers' in event && event.hearers) || [];
+      for (const id of new Set([...backups.keys(), ...missedEvents.flatMap(getElementIds)])) {
+        const element = elements.get(id);
+        const reportedTotals = backups.has(id) ? { totals: backups.get(id) } : undefined;
+        const elementEvents = missedEvents.filter((event) => getElementIds(event).includes(id));
+        if (element) element.restoreBackup(reportedTotals, elementEvents);
+        else if (!statesOfRemovedElements.get(id)?.hasViewerEvents)
+          statesOfRemovedElements.set(id, {
+            oldPageTotals: reportedTotals,
+            missedEvents: elementEvents,
+            hasViewerEvents: true,
+          });
+      }
+    },
+  };
+}

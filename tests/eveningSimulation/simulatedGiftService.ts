@@ -1,0 +1,103 @@
+import type { Clock } from '../../src/main/clock.ts';
+import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
+import { asRecord } from '../../src/shared/fields.ts';
+import type { GiftEvent } from '../../src/shared/records/live.ts';
+import { getStreakId, getStreamId } from './simulatedRoom.ts';
+
+/** Diamonds by account, stream and game. Example of a key: "mia mia-1 cube-meld". */
+type DiamondTotals = Map<string, number>;
+
+const addDiamonds = (totals: DiamondTotals, key: string, diamonds: number) => {
+  if (diamonds !== 0) totals.set(key, (totals.get(key) ?? 0) + diamonds);
+};
+
+/** "mute": the service saves the gifts, but its reply is lost. */
+export type ServiceState = 'up' | 'slow' | 'mute' | 'down' | 'deploying' | 'busy';
+const HTTP_STATUS = { down: 503, deploying: 404, busy: 429 };
+const DELAY_MS = { up: 0, slow: 4_000, mute: 15_000 };
+
+/**
+ * Simulates the web service that receives the launchers' gift reports. Like the real one, it counts each
+ * message only once. It also compares the gifts that launchers have received with those that arrived in the
+ * accounts.
+ */
+export function createSimulatedGiftService(clock: Clock) {
+  const receivedDiamonds: DiamondTotals = new Map();
+  const bookedDiamonds: DiamondTotals = new Map();
+  /** The highest count that a launcher has received, by streak. */
+  const receivedCountByStreak = new Map<string, number>();
+  /** The number of gifts that have arrived in an account, by streak. */
+  const bookedCountByStreak = new Map<string, number>();
+  const acceptedMessageIds = new Set<string>();
+  const streamBySession = new Map<string, string>();
+  /** Errors that the totals don't show, such as two streams with the same session id. */
+  const sessionErrors = new Set<string>();
+  let serviceState: ServiceState = 'up';
+
+  return {
+    setServiceState: (newState: ServiceState) => void (serviceState = newState),
+    /**
+     * Adds a gift that a launcher has received. Returns how many diamonds it added: a streak's count contains
+     * the earlier gifts.
+     */
+    addGiftReceivedByLauncher({ msgId, count, coins }: GiftEvent, userId: string, gameId: string): number {
+      const previousCount = receivedCountByStreak.get(getStreakId(msgId)) ?? 0;
+      receivedCountByStreak.set(getStreakId(msgId), Math.max(previousCount, count));
+      const diamonds = Math.max(0, count - previousCount) * coins;
+      addDiamonds(receivedDiamonds, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
+      return diamonds;
+    },
+    /** Simulates the web service. Returns the HTTP status. */
+    async handleRequest(userId: string, path: string, body: unknown): Promise<number> {
+      if (!path.endsWith('/ingest')) return 200;
+      const { sessionId, gameId, events } = asRecord(body);
+      const state = serviceState;
+      if (state === 'down' || state === 'deploying' || state === 'busy') return HTTP_STATUS[state];
+      for (const { msgId, count, coins } of events as IngestedGift[]) {
+        if (acceptedMessageIds.has(msgId)) continue;
+        acceptedMessageIds.add(msgId);
+        bookedCountByStreak.set(
+          getStreakId(msgId),
+          (bookedCountByStreak.get(getStreakId(msgId)) ?? 0) + count,
+        );
+        addDiamonds(bookedDiamonds, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
+        const stream = `${userId} ${getStreamId(msgId)}`;
+        const sessionStream = streamBySession.get(String(sessionId)) ?? stream;
+        streamBySession.set(String(sessionId), sessionStream);
+        if (sessionStream !== stream) sessionErrors.add(`one session for ${sessionStream} and ${stream}`);
+      }
+      await new Promise<void>((resolve) => void clock.after(DELAY_MS[state], resolve));
+      if (state === 'mute') throw new Error('The answer was lost.');
+      return 200;
+    },
+    /**
+     * Lists the differences between the received gifts and the accounts. `diamondsAtRisk` is the number of
+     * diamonds that killed launchers may have lost.
+     */
+    listDifferences(diamondsAtRisk: number): string[] {
+      const sumTotals = (totals: DiamondTotals) =>
+        [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
+      const isWithinRisk = (expected: number, actual: number) =>
+        Math.abs(expected - actual) <= diamondsAtRisk;
+      const differences = [...new Set([...receivedDiamonds.keys(), ...bookedDiamonds.keys()])].flatMap(
+        (key) => {
+          const [receivedSum, bookedSum] = [receivedDiamonds.get(key) ?? 0, bookedDiamonds.get(key) ?? 0];
+          return isWithinRisk(receivedSum, bookedSum)
+            ? []
+            : [`${key}: received ${receivedSum}, booked ${bookedSum}`];
+        },
+      );
+      for (const [streak, count] of bookedCountByStreak) {
+        const receivedCount = receivedCountByStreak.get(streak) ?? 0;
+        if (count > receivedCount)
+          differences.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
+      }
+      const [totalReceived, totalBooked] = [sumTotals(receivedDiamonds), sumTotals(bookedDiamonds)];
+      if (!isWithinRisk(totalReceived, totalBooked))
+        differences.push(`received ${totalReceived} in all, booked ${totalBooked}`);
+      return [...sessionErrors, ...differences];
+    },
+  };
+}
+
+export type SimulatedGiftService = ReturnType<typeof createSimulatedGiftService>;
