@@ -30,10 +30,8 @@ export interface PuddleTraits {
   with?: readonly Object3D[];
 }
 
-/**
- * The body as a row of balls from the ground to the tip of the wave: x and y of each centre, and its radius.
- */
-const BODY_CIRCLES: readonly (readonly [number, number, number])[] = [
+/** The body as a row of circles from the ground to the tip of the wave. */
+const BODY_CIRCLES: readonly (readonly [x: number, y: number, radius: number])[] = [
   [0, 0.24, 0.02],
   [0, 0.27, 0.74],
   [0, 0.46, 1.08],
@@ -76,13 +74,17 @@ export function puddleMascot(traits: PuddleTraits = {}, where: Placement = {}): 
       face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
       ...foam(bodyCircles),
       ...(traits.isPlush ? [] : spray()),
-      ...[leftHand, rightHand].flatMap((hand, i) => arm(hand, i ? 1 : -1, getPaint(lighter(SEA_COLOUR, 0.12)))),
+      ...[leftHand, rightHand].flatMap((hand, i) =>
+        arm(hand, i ? 1 : -1, getPaint(lighter(SEA_COLOUR, 0.12))),
+      ),
       traits.hasHeadset === false ? undefined : headset(),
       traits.holds,
     ],
     { turn: [0, 0, traits.lean ?? 0], size: [1 / Math.sqrt(stretch), stretch, 1 / Math.sqrt(stretch)] },
   );
-  const feet = [-0.5, 0.5].map((x) => ball(mix(SEA_COLOUR, DEEP_SEA_COLOUR, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }));
+  const feet = [-0.5, 0.5].map((x) =>
+    ball(mix(SEA_COLOUR, DEEP_SEA_COLOUR, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }),
+  );
   return group([body, ...feet, ...(traits.with ?? [])], where);
 }
 
@@ -121,7 +123,9 @@ function foam(bodyCircles: readonly (readonly [Point, number])[]): Object3D[] {
     const angle = random(-1.05, 1.05);
     const bubbleRadius = random(0.1, 0.2) * (1.12 - 0.45 * Math.abs(share - 0.45)) * (share > 0.9 ? 0.8 : 1);
     at.addScaledVector(outwards, Math.cos(angle) * radius * 0.96);
-    bubbles.push(ball(matte(FOAM_COLOUR), bubbleRadius, { at: [at.x, at.y, Math.sin(angle) * radius * 0.96] }));
+    bubbles.push(
+      ball(matte(FOAM_COLOUR), bubbleRadius, { at: [at.x, at.y, Math.sin(angle) * radius * 0.96] }),
+    );
   }
   return bubbles;
 }

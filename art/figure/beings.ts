@@ -1,7 +1,18 @@
 import type { Group, Object3D } from 'three';
 import { type Face, face } from '../studio/face.ts';
 import { type Colour, darker, glass, glow, gloss, lighter, metal, paint } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  tube,
+  type Placement,
+} from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 

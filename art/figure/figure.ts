@@ -1,7 +1,16 @@
 import type { Group, Object3D } from 'three';
 import { badge, type Face, face } from '../studio/face.ts';
 import { type Colour, darker, lighter, skin } from '../studio/paint.ts';
-import { ball, box, group, lathe, applyPlacement, type Point, tube, type Placement } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  applyPlacement,
+  type Point,
+  tube,
+  type Placement,
+} from '../studio/solids.ts';
 import { type Clothing, clothing } from './clothing.ts';
 import { type Hat, hat } from './hats.ts';
 import { type Hair, hair } from './hair.ts';
@@ -82,7 +91,10 @@ export function figure(traits: FigureTraits, where: Placement = {}): Group {
     if (heldThing) upperBodyParts.push(group([heldThing], { at: hand }));
   }
   upperBodyParts.push(
-    applyPlacement(headOf(traits, colour), { at: [0, body === 'none' ? 1.2 : 2.22, 0.04], turn: stance.headTurn }),
+    applyPlacement(headOf(traits, colour), {
+      at: [0, body === 'none' ? 1.2 : 2.22, 0.04],
+      turn: stance.headTurn,
+    }),
   );
   const legs = (['leftFoot', 'rightFoot'] as const).map((side) => {
     const direction = side === 'leftFoot' ? -1 : 1;
@@ -127,7 +139,9 @@ export function headOf(traits: FigureTraits, colour: Colour = traits.colour ?? s
       face(skull, { at: [0, 0.02], size: 0.95, ...(hasFrogEars ? FROG_FACE : {}), ...traits.face }),
       traits.ears && !hasFrogEars ? ears(traits.ears, colour, traits.innerEarColour) : undefined,
       traits.hair
-        ? applyPlacement(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), { size: isHairUnderHat ? 0.97 : 1 })
+        ? applyPlacement(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), {
+            size: isHairUnderHat ? 0.97 : 1,
+          })
         : undefined,
       traits.hat ? hat(traits.hat, traits.hatColour ?? '#ff4d6d', traits.hatTrim) : undefined,
       traits.wears && !isMasked

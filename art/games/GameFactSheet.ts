@@ -1,6 +1,6 @@
 /**
- * The facts about a game that its pictures and texts need: hero, place, goal and actions. Whoever draws covers
- * and stickers or writes store texts starts from them, so that all tell the same story.
+ * The facts about a game that its pictures and texts need: hero, place, goal and actions. Covers, stickers
+ * and store texts are all made from this fact sheet, so that they tell the same story.
  */
 export interface GameFactSheet {
   readonly hero: string;

@@ -24,7 +24,9 @@ export interface ActionScreenshot {
    * bubble.
    */
   drawHero: (viewer: FigureTraits) => DrawnThings;
-  /** Draws what hits the player. Or only a placement: then the thing on the action's sticker is shown there. */
+  /**
+   * Draws what hits the player. Or only a placement: then the thing on the action's sticker is shown there.
+   */
   drawAction: Placement | ((viewer: FigureTraits) => DrawnThings);
   bubbleTarget?: Point;
   /**
@@ -93,11 +95,15 @@ export const fromBehind = (visibleHeight: number, centre: Point): GameView => ({
 export const fromTop = createGameCamera([0, 1, 0.5], 20);
 export const fromCorner = createGameCamera([0.8, 0.85, 1], 16);
 /**
- * The view `fromCorner` looks diagonally into the scene. This function converts a position as seen there into a
- * position in the scene: the distance to the right in the picture, the height, and the distance towards the
+ * The view `fromCorner` looks diagonally into the scene. This function converts a position as seen there into
+ * a position in the scene: the distance to the right in the picture, the height, and the distance towards the
  * camera.
  */
-export const convertCornerViewToScene = (distanceRight: number, height: number, distanceTowardsCamera = 0): Point => [
+export const convertCornerViewToScene = (
+  distanceRight: number,
+  height: number,
+  distanceTowardsCamera = 0,
+): Point => [
   distanceRight * 0.78 + distanceTowardsCamera * 0.62,
   height,
   distanceTowardsCamera * 0.78 - distanceRight * 0.62,

@@ -3,7 +3,13 @@ import type { FigureTraits } from '../figure/figure.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
 import type { GameFactSheet } from './GameFactSheet.ts';
-import { getViewerBubbleFiles, getViewerFigure, type ActionScreenshot, createGameShot, type GameScreenshots } from './GameScreenshots.ts';
+import {
+  getViewerBubbleFiles,
+  getViewerFigure,
+  type ActionScreenshot,
+  createGameShot,
+  type GameScreenshots,
+} from './GameScreenshots.ts';
 import type { Stickers } from './Stickers.ts';
 
 const games = import.meta.glob<{ shots?: GameScreenshots }>('./shots/*.ts', { eager: true });
@@ -19,11 +25,17 @@ function drawActionThings(
 ): readonly Object3D[] {
   if (typeof drawAction === 'function') return [drawAction(viewer)].flat();
   const drawStickerThing = stickers[`./stickers/${gameId}.ts`]?.stickers?.[sticker];
-  if (!drawStickerThing) throw new Error(`${gameId} has no sticker ${sticker} to put into the scene: draw the action`);
+  if (!drawStickerThing)
+    throw new Error(`${gameId} has no sticker ${sticker} to put into the scene: draw the action`);
   return [group([drawStickerThing()], drawAction)];
 }
 
-function drawShot(gameId: string, { skyColours: sky }: GameFactSheet, shots: GameScreenshots, momentName: (typeof MOMENTS)[number]): Shot {
+function drawShot(
+  gameId: string,
+  { skyColours: sky }: GameFactSheet,
+  shots: GameScreenshots,
+  momentName: (typeof MOMENTS)[number],
+): Shot {
   const moment: ActionScreenshot = shots[momentName];
   const momentIndex = MOMENTS.indexOf(momentName);
   const viewer = getViewerFigure(gameId, momentIndex);

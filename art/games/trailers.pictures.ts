@@ -11,15 +11,15 @@ const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eag
 
 function createGameHud(
   gameId: string,
-  { viewerActions, counterValues: counterSteps, drawCounterIcon: countedToy }: Trailer,
+  { viewerActions, counterValues, drawCounterIcon }: Trailer,
   second: number,
 ): GameHud | undefined {
   const actionIndex = Math.max(
     0,
-    viewerActions.findLastIndex(({ bubbleStartSecond: bubbleStart }) => bubbleStart <= second),
+    viewerActions.findLastIndex(({ bubbleStartSecond }) => bubbleStartSecond <= second),
   );
   const currentAction = viewerActions[actionIndex];
-  const lastChangeAt = counterSteps.findLast(([at]) => at <= second)?.[0] ?? 0;
+  const lastChangeAt = counterValues.findLast(([at]) => at <= second)?.[0] ?? 0;
   if (!currentAction) return;
   const getBubbleSize = (start: number) =>
     track(
@@ -29,9 +29,9 @@ function createGameHud(
       [currentAction.bubbleEndSecond, 0, 'back'],
     )(second);
   return {
-    count: steps(...counterSteps)(second),
+    count: steps(...counterValues)(second),
     change: currentAction.counterChange,
-    toy: countedToy,
+    toy: drawCounterIcon,
     ...getViewerBubbleFiles(gameId, actionIndex, currentAction.sticker),
     isGood: currentAction.isGood,
     side: 'left',
@@ -44,7 +44,12 @@ function createGameHud(
   };
 }
 
-function drawFrame(gameId: string, { skyColours: sky }: GameFactSheet, trailer: Trailer, second: number): Shot {
+function drawFrame(
+  gameId: string,
+  { skyColours: sky }: GameFactSheet,
+  trailer: Trailer,
+  second: number,
+): Shot {
   const { from, at } = trailer.view;
   const shake = trailer.getCameraShake?.(second) ?? 0;
   const view = {

@@ -79,7 +79,9 @@ export const pictures: Pictures = {
           ),
           withoutShadow(confetti('door', 46, [11, 3, 2], undefined, { at: [0, 6, -3] })),
           ...Array.from({ length: 40 }, () =>
-            withoutShadow(ball(glow('#ffffff', 1), random(0.03, 0.08), { at: [random(-16, 16), random(4, 14), -20] })),
+            withoutShadow(
+              ball(glow('#ffffff', 1), random(0.03, 0.08), { at: [random(-16, 16), random(4, 14), -20] }),
+            ),
           ),
         ],
       };

@@ -3,19 +3,19 @@ import { clamp, mix, smoothstep } from './curves.ts';
 import { getFaceShapeOffset } from './features.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
-import { getJoinedLipsShare, getMuscleOffsetOfMorph, getRestingExpressionOffset } from './muscles.ts';
+import { getJoinedLipsShare, getFacePointOffset, getRestingExpressionOffset } from './muscles.ts';
 import type { Person } from './people.ts';
 
 export { bellCurve, clamp, mix, smoothstep } from './curves.ts';
 
 /**
- * How strongly each morph target of the base model is applied. A morph target is a stored change of shape, such
- * as a wider nose.
+ * How strongly each morph target of the base model is applied. A morph target is a stored change of shape,
+ * such as a wider nose.
  */
 export type MorphTargetWeights = Readonly<Record<string, number>>;
 /**
- * Replaces `*` in the names of morph targets by both sides: `eye-*-closure` becomes two morph targets, one for
- * each eye.
+ * Replaces `*` in the names of morph targets by both sides: `eye-*-closure` becomes two morph targets, one
+ * for each eye.
  */
 export const expandToBothSides = (weights: MorphTargetWeights): [string, number][] =>
   Object.entries(weights).flatMap(([name, weight]): [string, number][] => {
@@ -230,7 +230,7 @@ function buildMorphs(
       const sum = new Float64Array(baseModelPoints.length);
       human.applyMorphTargets(sum, getExpressionTargetWeights(race, MORPH_TARGETS[name]));
       for (let i = 0; i < SKIN_POINT_COUNT; i++)
-        getMuscleOffsetOfMorph(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
+        getFacePointOffset(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
           (offset, k) => (sum[3 * i + k] += offset),
         );
       return [name, sum];

@@ -59,7 +59,8 @@ export function measureNeckSurface({ points, triangles }: Surface, neckCentre: V
   }
   // Fill the gap under the chin: the neck continues there.
   for (let i = 0; i < distanceByDirection.length; i++)
-    if (!distanceByDirection[i] && i % (UPWARD_STEPS + 1)) distanceByDirection[i] = distanceByDirection[i - 1];
+    if (!distanceByDirection[i] && i % (UPWARD_STEPS + 1))
+      distanceByDirection[i] = distanceByDirection[i - 1];
   return {
     getPointInDirection(angleAroundNeck, angleFromBelow) {
       const mirroredAngle = Math.abs(Math.atan2(Math.sin(angleAroundNeck), Math.cos(angleAroundNeck)));
@@ -87,8 +88,8 @@ const getDirection = (angleAroundNeck: number, angleFromBelow: number): Vector =
 ];
 
 /**
- * The cross section of a strip of cloth, such as a collar: a list of points, in decimetres. A positive distance
- * to the neckline leads towards the neck.
+ * The cross section of a strip of cloth, such as a collar: a list of points, in decimetres. A positive
+ * distance to the neckline leads towards the neck.
  */
 export type CrossSection = readonly (readonly [distanceToNeckline: number, heightAboveBody: number])[];
 
@@ -147,7 +148,12 @@ export function getPointAboveNeckline(
 ) {
   return neckSurface.getPointInDirection(
     angleAroundNeck,
-    moveUpSurface(neckSurface, angleAroundNeck, findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck), distance),
+    moveUpSurface(
+      neckSurface,
+      angleAroundNeck,
+      findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck),
+      distance,
+    ),
   );
 }
 
@@ -172,7 +178,8 @@ function findNeckline(
 ) {
   let [bare, covered] = [0.9 * Math.PI, 0.05 * Math.PI];
   for (let angleFromBelow = bare; angleFromBelow > covered; angleFromBelow -= 0.02) {
-    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow)) > 0) bare = angleFromBelow;
+    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow)) > 0)
+      bare = angleFromBelow;
     else {
       covered = angleFromBelow;
       break;
@@ -180,13 +187,19 @@ function findNeckline(
   }
   for (let round = 0; round < 12; round++) {
     const middle = (bare + covered) / 2;
-    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, middle)) > 0) bare = middle;
+    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, middle)) > 0)
+      bare = middle;
     else covered = middle;
   }
   return bare;
 }
 
-function moveUpSurface(neckSurface: NeckSurface, angleAroundNeck: number, startAngle: number, distance: number) {
+function moveUpSurface(
+  neckSurface: NeckSurface,
+  angleAroundNeck: number,
+  startAngle: number,
+  distance: number,
+) {
   const step = 0.01 * Math.sign(distance);
   let [angleFromBelow, remainingDistance] = [startAngle, Math.abs(distance)];
   let point = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);

@@ -19,8 +19,7 @@ import { addMouth } from './mouth.ts';
  */
 const EYES_TO_EDGE = 3.6;
 /**
- * The finished model's origin lies this far in front of the base model's origin, in decimetres: the finished
- * model has no arms and legs, so it needs another centre.
+ * The finished model's origin lies this far in front of the base model's origin, in decimetres.
  */
 const FORWARD_OFFSET = 0.35;
 

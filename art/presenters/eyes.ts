@@ -4,7 +4,7 @@ import type { Quad, HumanModel, Vector, Points } from './human.ts';
 import { computeNormals, type Surface, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
 import type { Person } from './people.ts';
-import { MAX_LIGHT } from './pageLight.ts';
+import { MAX_LIGHT } from './sceneLight.ts';
 
 const RING_COUNT = 18;
 const PARTS_PER_RING = 28;
@@ -172,7 +172,7 @@ function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 
       );
       const offset = 4 * (sy * width + sx);
       const isIris = 1 - smoothstep(irisSize - 0.03, irisSize + 0.03, distance);
-      // The upper lid and its lashes throw a shadow on the eye.
+      // The upper eyelid and its lashes throw a shadow on the eye.
       const shade =
         mix(1, 0.5, smoothstep(0.05, -0.46, dy)) * (1 - 0.3 * smoothstep(0.5, 0.95, Math.abs(dx)));
       // The white of the eye is pink near the corners.

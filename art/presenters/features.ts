@@ -7,7 +7,10 @@ import type { Vector } from './human.ts';
  */
 type FaceShape = (x: number, y: number, z: number) => Vector;
 
-/** On the base model, in decimetres: the highest point of the upper eyelid's edge. x is the distance from the middle of the face. */
+/**
+ * On the base model, in decimetres: the highest point of the upper eyelid's edge. x is the distance from the
+ * middle of the face.
+ */
 const UPPER_EYELID = { x: 0.325, y: 7.333 };
 /** The lowest point of the lower eyelid's edge. */
 const LOWER_EYELID = { x: 0.33, y: 7.2405 };
@@ -25,8 +28,7 @@ export const getEyelidEdgeHeights = (distanceFromMiddle: number): [upper: number
  * eyeball, 0.02 in front of it the lashes grow.
  */
 export const getEyelidRimZ = (distanceFromMiddle: number) =>
-  EYELID_RIM.z -
-  (distanceFromMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromMiddle - EYELID_RIM.x) ** 2;
+  EYELID_RIM.z - (distanceFromMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromMiddle - EYELID_RIM.x) ** 2;
 /** Returns where a point lies on an eyelid's rim: 0 at the eyeball, 1 at the lashes. */
 const getEyelidRimShare = (x: number, z: number) => smoothstep(-0.012, 0.012, z - getEyelidRimZ(Math.abs(x)));
 /** Returns how far the lower eyelid hangs down at a point, most in its middle. This makes its rim visible. */
@@ -41,7 +43,10 @@ export const getLowerEyelidDrop = (x: number, y: number, z: number) =>
 /** Moves the lower eyelid upwards into an arch, as in a smile. */
 export const getSmilingEyelidOffset = (x: number, y: number, z: number): Vector => {
   const up =
-    0.017 * bellCurve(x - 0.32, 0.19) * bellCurve(y - 7.238, y > 7.238 ? 0.03 : 0.06) * smoothstep(1.1, 1.3, z);
+    0.017 *
+    bellCurve(x - 0.32, 0.19) *
+    bellCurve(y - 7.238, y > 7.238 ? 0.03 : 0.06) *
+    smoothstep(1.1, 1.3, z);
   return [0, up, 0.5 * up];
 };
 
@@ -91,7 +96,7 @@ const FACE_SHAPES = {
     const by = bellCurve(Math.abs(x) - 0.33, 0.17) * smoothstep(1, 1.2, z);
     return [0, -0.026 * by * bellCurve(y - 7.055, 0.045), 0.024 * by * bellCurve(y - 7.1, 0.06)];
   },
-  /** Arches the lower lids, as in a smiling face. */
+  /** Arches the lower eyelids, as in a smiling face. */
   merryLids: (x, y, z) => getSmilingEyelidOffset(Math.abs(x), y, z),
   /** Shortens the chin most in its middle, which also makes it round. */
   shortChin: (x, y, z) => [
@@ -102,10 +107,22 @@ const FACE_SHAPES = {
       smoothstep(0.5, 1, z),
     0,
   ],
-  slimNose: (x, y, z) => [-0.3 * x * bellCurve(x, 0.3) * bellCurve(y - 6.92, 0.2) * smoothstep(1.1, 1.42, z), 0, 0],
-  shortNose: (x, y, z) => [0, 0.05 * bellCurve(x, 0.26) * bellCurve(y - 6.86, 0.15) * smoothstep(1.25, 1.45, z), 0],
+  slimNose: (x, y, z) => [
+    -0.3 * x * bellCurve(x, 0.3) * bellCurve(y - 6.92, 0.2) * smoothstep(1.1, 1.42, z),
+    0,
+    0,
+  ],
+  shortNose: (x, y, z) => [
+    0,
+    0.05 * bellCurve(x, 0.26) * bellCurve(y - 6.86, 0.15) * smoothstep(1.25, 1.45, z),
+    0,
+  ],
   /** Raises the bridge of the nose between the eyes. */
-  highNose: (x, y, z) => [0, 0, 0.05 * bellCurve(x, 0.1) * bellCurve(y - 7.14, 0.17) * smoothstep(1.1, 1.3, z)],
+  highNose: (x, y, z) => [
+    0,
+    0,
+    0.05 * bellCurve(x, 0.1) * bellCurve(y - 7.14, 0.17) * smoothstep(1.1, 1.3, z),
+  ],
   /** Gives the nose narrow sides, arched nostrils and a small round tip. */
   roundNose: (x, y, z) => {
     const face = smoothstep(1.2, 1.42, z);
@@ -127,7 +144,11 @@ const FACE_SHAPES = {
     0.03 * bellCurve(x, 0.18) * bellCurve(y - 6.6, 0.08) * smoothstep(1.2, 1.4, z),
   ],
   /** Raises the edge of the upper lip, so that the distance to the nose gets shorter. */
-  highUpperLip: (x, y, z) => [0, 0.05 * bellCurve(x, 0.2) * bellCurve(y - 6.71, 0.07) * smoothstep(1.2, 1.4, z), 0],
+  highUpperLip: (x, y, z) => [
+    0,
+    0.05 * bellCurve(x, 0.2) * bellCurve(y - 6.71, 0.07) * smoothstep(1.2, 1.4, z),
+    0,
+  ],
   /** Shortens the thin ends of the lips. */
   softCorners: (x, y, z) => [
     -0.03 *
@@ -158,6 +179,8 @@ export type FaceShapeWeights = Readonly<Partial<Record<keyof typeof FACE_SHAPES,
 export function getFaceShapeOffset(weights: FaceShapeWeights, x: number, y: number, z: number): Vector {
   const offset = [0, 0, 0];
   for (const [name, weight] of Object.entries(weights))
-    FACE_SHAPES[name as keyof typeof FACE_SHAPES](x, y, z).forEach((value, axis) => (offset[axis] += weight * value));
+    FACE_SHAPES[name as keyof typeof FACE_SHAPES](x, y, z).forEach(
+      (value, axis) => (offset[axis] += weight * value),
+    );
   return [offset[0], offset[1], offset[2]];
 }

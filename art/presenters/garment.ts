@@ -14,7 +14,7 @@ import {
 import type { PresenterModel } from './model.ts';
 import { createNormalMap, parseHex, toLinear, noise } from './paint.ts';
 import type { Garment, NecklineShape } from './people.ts';
-import { getSceneLightOnSurface } from './pageLight.ts';
+import { getSceneLightOnSurface } from './sceneLight.ts';
 import { subdivide } from './subdivide.ts';
 import { TRIMS } from './trims.ts';
 
@@ -42,8 +42,8 @@ export interface GarmentPart extends Surface {
   name: string;
   colour: string;
   /**
-   * Texture coordinates: the position of each point on a flat piece of cloth, in decimetres. The texture shows
-   * the threads of this piece.
+   * Texture coordinates: the position of each point on a flat piece of cloth, in decimetres. The texture
+   * shows the threads of this piece.
    */
   clothCoordinates: readonly (readonly [number, number])[];
   /** How bright each point is, from 0 (deep in a crease or seam) to 1. */
@@ -53,7 +53,10 @@ export interface GarmentMesh extends Surface {
   parts: GarmentPart[];
 }
 
-/** Creates a garment in the shape of the body, cut along the neckline. `hemHeight` is the height of its lower edge. */
+/**
+ * Creates a garment in the shape of the body, cut along the neckline. `hemHeight` is the height of its lower
+ * edge.
+ */
 export function buildGarment(
   human: HumanModel,
   body: Body,
@@ -68,7 +71,10 @@ export function buildGarment(
     const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
     return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
-  const getHeightAboveNeckline = createHeightAboveNeckline(body, garment.outerNeckline ?? garment.innerNeckline);
+  const getHeightAboveNeckline = createHeightAboveNeckline(
+    body,
+    garment.outerNeckline ?? garment.innerNeckline,
+  );
   /** Positive on the sleeve, negative on the chest, and 0 at the seam from the shoulder to the armpit. */
   const getSeamDistance = (x: number, y: number) =>
     Math.abs(x) -
@@ -104,13 +110,24 @@ export function buildGarment(
         (1 - 0.4 * bellCurve(getSeamDistance(x, y), 0.02) * smoothstep(0.1, 0.3, z))
       );
     });
-    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), clothCoordinates, foldBrightness };
+    return {
+      name,
+      colour: garment.colour,
+      ...createSurface(sewn, cut.triangles),
+      clothCoordinates,
+      foldBrightness,
+    };
   };
   const neckSurface = measureNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: GarmentPart[] = [
     createPart('top', 1, getChestClothCoordinates),
     createPart('sleeves', -1, getSleeveClothCoordinates),
-    ...TRIMS[garment.style](garment, neckSurface, getHeightAboveNeckline, createHeightAboveNeckline(body, garment.innerNeckline)),
+    ...TRIMS[garment.style](
+      garment,
+      neckSurface,
+      getHeightAboveNeckline,
+      createHeightAboveNeckline(body, garment.innerNeckline),
+    ),
   ];
   return { ...joinParts(parts), parts };
 }
@@ -289,7 +306,11 @@ function paintYarn(isKnitted: boolean): ImageData {
     const [x, y] = [pixel % SIZE, Math.floor(pixel / SIZE)];
     const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * pixel + k] / 127.5 - 1);
     const length = Math.hypot(strength * right, strength * up, out);
-    const [light] = getSceneLightOnSurface([(strength * right) / length, (strength * up) / length, out / length]);
+    const [light] = getSceneLightOnSurface([
+      (strength * right) / length,
+      (strength * up) / length,
+      out / length,
+    ]);
     const thread = isKnitted ? 46 * (getStitchHeight(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
     const yarn = 205 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
     const value = yarn * (light / plain) ** (1 / 2.2);

@@ -1,4 +1,4 @@
-import { MAX_LIGHT } from './pageLight.ts';
+import { MAX_LIGHT } from './sceneLight.ts';
 
 interface Sizes {
   SCALAR: 1;

@@ -5,8 +5,8 @@ import { toTriangles } from './mesh.ts';
 import { cross, dot, add, normalize } from './vectors.ts';
 
 /**
- * The hair of a style that is grown on a head. Its texture shows strands, with the roots at the bottom and the
- * tips at the top.
+ * The hair of a style that is grown on a head. Its texture shows strands, with the roots at the bottom and
+ * the tips at the top.
  */
 export interface HairMesh {
   points: Points;
@@ -196,8 +196,10 @@ const getDirection = (degrees: number, elevation: number): Vector => {
   ];
 };
 
-/** Returns the direction from the centre of the skull to the hairline at this angle. A larger `minDepth` leads further
- * into the hair. */
+/**
+ * Returns the direction from the centre of the skull to the hairline at this angle. A larger `minHeight`
+ * leads further into the hair.
+ */
 function findRoot(body: Body, { getPointOverSkull }: Skull, degrees: number, minHeight: number): Vector {
   let root = getDirection(degrees, 0);
   while (getHeightAboveHairline(body, getPointOverSkull(root, 0)) < minHeight) root = add(root, [0, 0.01, 0]);
@@ -423,7 +425,7 @@ function growBob(skull: Skull, body: Body): HairMesh {
 
 /**
  * A quiff: swept up and sideways from the forehead. The sides are cropped and fade into the hair that
- * `skinPicture.ts` paints on the skin.
+ * `skinTexture.ts` paints on the skin.
  */
 function growQuiff(skull: Skull, body: Body): HairMesh {
   const hair = createHairMesh();
@@ -447,7 +449,8 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
     const top = smoothstep(0.36, 0.62, root[1] + 0.55 * front);
     const heightAboveHairline = getHeightAboveHairline(body, getPointOverSkull(root, 0));
     if (top < 0.12 || heightAboveHairline < mix(0.4, 0.06, top) + 0.05 * random()) {
-      if (heightAboveHairline > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, heightAboveHairline });
+      if (heightAboveHairline > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4)
+        cropped.push({ root, heightAboveHairline });
       continue;
     }
     locks.push({ root, full, top, isFirst: heightAboveHairline < 0.14 });

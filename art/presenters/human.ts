@@ -40,7 +40,10 @@ const FOLDER = 'art/presenters/human';
 const readBytes = async (name: string) =>
   Uint8Array.from(atob(await readFile(`${FOLDER}/${name}`)), (letter) => letter.charCodeAt(0));
 
-/** Loads the base model: the free 3D model of a human from which all presenters are made. README.md describes its origin. */
+/**
+ * Loads the base model: the free 3D model of a human from which all presenters are made. README.md describes
+ * its origin.
+ */
 export async function loadHuman() {
   const file = await readBytes('human.bin');
   const headerSize = new DataView(file.buffer).getUint32(0, true);

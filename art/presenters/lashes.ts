@@ -62,7 +62,9 @@ function findRoot({ baseModelPoints }: Skin, [x, y, z]: Vector): [point: number,
   return nearPoints.map(([point, weight]) => [point, weight / sum]);
 }
 
-/** Adds the lashes: strips that grow from the lids' edges. When the eye closes, the upper ones turn down. */
+/**
+ * Adds the lashes: strips that grow from the eyelids' edges. When the eye closes, the upper ones turn down.
+ */
 export async function addLashes(model: PresenterModel, body: Body, skin: Skin, { lashes }: Person) {
   const roots: ReturnType<typeof findRoot>[] = [];
   const offsets: Vector[] = [];
@@ -93,9 +95,9 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
           blinkDrops.push(lidIndex ? 0 : -length * (rise + 0.8 * tipShare));
           if (column === COLUMNS || row === ROWS) continue;
           const corners = getGridCellCorners(roots.length - 1, ROWS);
-          // Leave out the dark line on the lower lid: it would look like make-up.
+          // Leave out the dark line on the lower eyelid: it would look like make-up.
           const pictureStart = lidIndex ? 0.45 : 0.04;
-          // Add both sides of each triangle: closed lids show the other side.
+          // Add both sides of each triangle: closed eyelids show the other side.
           for (const half of [
             [0, 1, 2],
             [0, 2, 3],

@@ -1,15 +1,15 @@
 import { FEELINGS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 
 /**
- * The position of lids and brows in a feeling. Brows are moved upwards, in decimetres. The other values are
- * shares of the full movement.
+ * The position of eyelids and brows in a feeling. Brows are moved upwards, in decimetres. The other values
+ * are shares of the full movement.
  */
 interface EyeLook {
-  /** How far the upper lids are closed. */
+  /** How far the upper eyelids are closed. */
   closedEyelid: number;
-  /** How far the upper lids are opened beyond their usual position. */
+  /** How far the upper eyelids are opened beyond their usual position. */
   wideOpenEyelid: number;
-  /** How far the lower lids rise. */
+  /** How far the lower eyelids rise. */
   raisedLowerEyelid: number;
   brows: readonly [inner: number, middle: number, outer: number];
   /** How much further the left brow is raised. */
@@ -27,8 +27,20 @@ const LOOKS = {
   laugh: { closedEyelid: 0, wideOpenEyelid: 0.1, raisedLowerEyelid: 2.6, brows: [0.026, 0.026, 0.014] },
   love: { closedEyelid: 0.08, wideOpenEyelid: 0, raisedLowerEyelid: 2, brows: [0.075, 0.04, -0.006] },
   sad: { closedEyelid: 0.1, wideOpenEyelid: 0, raisedLowerEyelid: -0.7, brows: [0.05, 0.014, -0.018] },
-  cool: { closedEyelid: 0.16, wideOpenEyelid: 0, raisedLowerEyelid: 1, brows: [-0.016, -0.014, -0.004], extraLeftBrow: [0.036, 0.09, 0.074] },
-  thinking: { closedEyelid: 0, wideOpenEyelid: 0.3, raisedLowerEyelid: 0.2, brows: [-0.01, -0.01, 0], extraLeftBrow: [0.02, 0.04, 0.03] },
+  cool: {
+    closedEyelid: 0.16,
+    wideOpenEyelid: 0,
+    raisedLowerEyelid: 1,
+    brows: [-0.016, -0.014, -0.004],
+    extraLeftBrow: [0.036, 0.09, 0.074],
+  },
+  thinking: {
+    closedEyelid: 0,
+    wideOpenEyelid: 0.3,
+    raisedLowerEyelid: 0.2,
+    brows: [-0.01, -0.01, 0],
+    extraLeftBrow: [0.02, 0.04, 0.03],
+  },
 } as const satisfies Partial<Record<keyof typeof FEELINGS, EyeLook>>;
 
 const LOOK_PARTS = [
@@ -49,17 +61,11 @@ const toValues = ({
   raisedLowerEyelid,
   brows,
   extraLeftBrow = [0, 0, 0],
-}: EyeLook) => [
-  closedEyelid,
-  wideOpenEyelid,
-  raisedLowerEyelid,
-  ...brows,
-  ...extraLeftBrow,
-];
+}: EyeLook) => [closedEyelid, wideOpenEyelid, raisedLowerEyelid, ...brows, ...extraLeftBrow];
 
 /**
- * The morphs whose effect on lids and brows is computed here. The page mixes each feeling from these morphs.
- * `smile_L` stands for what a crooked smile adds on the left side.
+ * The morphs whose effect on eyelids and brows is computed here. The page mixes each feeling from these
+ * morphs. `smile_L` stands for what a crooked smile adds on the left side.
  */
 const SOLVED_MORPHS = [
   'browUp',
@@ -104,7 +110,7 @@ const MORPH_LOOKS: Readonly<Partial<Record<Morph, readonly [number[], 1 | -1, ('
   eyeWide_L: [solvedMorphs.eyeWide, 1, 'L'],
   eyeWide_R: [solvedMorphs.eyeWide, 1, 'R'],
   // An ordinary smile uses both morphs equally, and their effects cancel each other out. So only a crooked
-  // smile, which uses more of `smile_L`, changes lids and brows.
+  // smile, which uses more of `smile_L`, changes eyelids and brows.
   smile_L: [solvedMorphs.smile_L, 1],
   smile_R: [solvedMorphs.smile_L, -1],
   browUp: [solvedMorphs.browUp, 1],
@@ -114,7 +120,7 @@ const MORPH_LOOKS: Readonly<Partial<Record<Morph, readonly [number[], 1 | -1, ('
   upperLipUp: [solvedMorphs.upperLipUp, 1],
 };
 
-/** Returns what a morph does to lids and brows. */
+/** Returns what a morph does to eyelids and brows. */
 export function getLookParts(morph: Morph): { part: LookPart; weight: number; side?: 'L' | 'R' }[] {
   const [values, sign, side] = MORPH_LOOKS[morph] ?? [[], 1];
   return values.map((value, k) => ({ part: LOOK_PARTS[k], weight: sign * value, side }));

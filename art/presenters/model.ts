@@ -3,7 +3,7 @@ import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
 import type { Quad, PointValues, Vector } from './human.ts';
 import { splitQuad, computeNormals, type Surface, type Triangle } from './mesh.ts';
-import { getSceneLightOnSurface } from './pageLight.ts';
+import { getSceneLightOnSurface } from './sceneLight.ts';
 
 type TexturePoint = readonly [number, number];
 
@@ -52,8 +52,8 @@ export interface BodyToModelConversion {
 }
 
 /**
- * Creates an empty `.glb` model with four bones, to which meshes are added. Names and bones are those that the
- * presenters' page expects.
+ * Creates an empty `.glb` model with four bones, to which meshes are added. Names and bones are those that
+ * the presenters' page expects.
  */
 export function createModelWithBones(
   { toModel, scale }: BodyToModelConversion,
@@ -192,10 +192,10 @@ const getVertexColours = (
   { normals, receivedLight, hasBakedLight }: Pick<MeshPart, 'normals' | 'receivedLight' | 'hasBakedLight'>,
 ) =>
   sourcePoints.flatMap((i) => {
-    const pageLight = hasBakedLight
+    const sceneLight = hasBakedLight
       ? getSceneLightOnSurface([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
       : [1, 1, 1];
-    return [...pageLight.map((value) => 255 * clamp(value * (receivedLight?.[i] ?? 1))), 255];
+    return [...sceneLight.map((value) => 255 * clamp(value * (receivedLight?.[i] ?? 1))), 255];
   });
 
 /** Duplicates points that have several texture coordinates (uv), because a vertex can have only one. */

@@ -44,7 +44,9 @@ const getMouthHeightShare = (y: number, above: number, below: number) =>
   bellCurve(y - MOUTH_CORNER.y, y > MOUTH_CORNER.y ? above : below);
 /** 1 in the middle of the lips, 0 at the corners, where both lips are joined. */
 const getLipMiddleShare = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
-/** 1 at the corners of the mouth, where both lips are joined and move together. 0 in the middle of the lips. */
+/**
+ * 1 at the corners of the mouth, where both lips are joined and move together. 0 in the middle of the lips.
+ */
 export const getJoinedLipsShare = (x: number, y: number, z: number) =>
   (1 - getLipMiddleShare(x)) *
   bellCurve(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
@@ -59,18 +61,24 @@ const smile: Muscle = ({ x, y, z }) => {
   const up = 0.08 * getCornerShare(x, 2, 0.17) * getMouthHeightShare(y, 0.2, 0.15) * face;
   // Stretched lips are thinner and lie on the teeth.
   const thinning =
-    smoothstep(-0.12, 0.12, x) * bellCurve(Math.max(0, x - 0.1), 0.16) * getMouthHeightShare(y, 0.1, 0.12) * face;
+    smoothstep(-0.12, 0.12, x) *
+    bellCurve(Math.max(0, x - 0.1), 0.16) *
+    getMouthHeightShare(y, 0.1, 0.12) *
+    face;
   const cheek = bellCurve(x - 0.42, 0.15) * bellCurve(y - 6.88, 0.15) * face;
   // The fold from the side of the nose down to the corner of the mouth.
   const fold =
-    bellCurve(x - 0.2 - 0.55 * (6.9 - y), 0.035) * smoothstep(6.58, 6.68, y) * smoothstep(6.95, 6.85, y) * face;
+    bellCurve(x - 0.2 - 0.55 * (6.9 - y), 0.035) *
+    smoothstep(6.58, 6.68, y) *
+    smoothstep(6.95, 6.85, y) *
+    face;
   return [
     out + 0.004 * cheek,
     up + 0.035 * cheek - 0.25 * (y - MOUTH_CORNER.y) * thinning,
     BACK_PER_OUT * out + 0.028 * cheek - 0.007 * fold - 0.015 * thinning,
   ];
 };
-/** Raises a part of a brow, and the skin from the lid's fold up to the forehead. In decimetres. */
+/** Raises a part of a brow, and the skin from the eyelid's fold up to the forehead. In decimetres. */
 const createBrowMuscle =
   (centreX: number, width: number): Muscle =>
   ({ x, y, z }) => [
@@ -92,7 +100,8 @@ const MUSCLES = {
     const down = 0.05 * getCornerShare(Math.abs(x), 2, 0.12) * getMouthHeightShare(y, 0.12, 0.16) * face;
     const lift = 0.016 * bellCurve(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
     // A frowning mouth has no stretched lips: make them thinner, or they would look swollen.
-    const thinner = 0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
+    const thinner =
+      0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
     return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
@@ -148,7 +157,7 @@ const MUSCLES = {
       smoothstep(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
-  /** Raises the cheeks towards the eyes. They push up the lower lids. */
+  /** Raises the cheeks towards the eyes. They push up the lower eyelids. */
   cheek: ({ x, y, z }) => {
     const strength = bellCurve(x - 0.4, 0.17) * bellCurve(y - 6.96, 0.15) * smoothstep(0.75, 1.15, z);
     return [0, 0.035 * strength, 0.04 * strength];
@@ -157,13 +166,13 @@ const MUSCLES = {
   innerBrow: createBrowMuscle(0.17, 0.13),
   middleBrow: createBrowMuscle(0.36, 0.11),
   outerBrow: createBrowMuscle(0.54, 0.12),
-  // Moves a closed lid forward, so that it lies on the eyeball and not in it.
+  // Moves a closed eyelid forward, so that it lies on the eyeball and not in it.
   eyelidForward: ({ x, y, z }) => [
     0,
     0,
     0.03 * bellCurve(x - 0.33, 0.12) * bellCurve(y - 7.34, 0.06) * smoothstep(1.1, 1.3, z),
   ],
-  /** Straightens the arch of the lower lid, so that closed lids meet in a line. */
+  /** Straightens the arch of the lower eyelid, so that closed eyelids meet in a line. */
   flatLowerEyelid: ({ x, y, z }) => [0, x > 0 ? getLowerEyelidDrop(x, y, z) : 0, 0],
 } as const satisfies Record<string, Muscle>;
 
@@ -283,7 +292,16 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
   ],
 };
 
-const TWO_SIDED_MUSCLES = new Set(['smile', 'cheek', 'eyelidForward', 'flatLowerEyelid', 'raisedLowerEyelid', 'innerBrow', 'middleBrow', 'outerBrow']);
+const TWO_SIDED_MUSCLES = new Set([
+  'smile',
+  'cheek',
+  'eyelidForward',
+  'flatLowerEyelid',
+  'raisedLowerEyelid',
+  'innerBrow',
+  'middleBrow',
+  'outerBrow',
+]);
 
 /** A person's own changes to the page's morphs: further muscles with their weights. */
 export type ExtraMuscles = Readonly<
@@ -316,7 +334,7 @@ const ALL_MORPH_MUSCLES = Object.fromEntries(
  * Returns how far a morph moves a point. Invisibly small movements are left out, because they would only
  * enlarge the file.
  */
-export function getMuscleOffsetOfMorph(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
+export function getFacePointOffset(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
   const extraWeights = Object.entries(extraMuscles[morph] ?? {}) as [keyof typeof MUSCLES, number][];
   const [x, y, z] = getOffset([...ALL_MORPH_MUSCLES[morph], ...extraWeights], point);
   const share = smoothstep(0.002, 0.004, Math.hypot(x, y, z));
@@ -337,8 +355,8 @@ export function getRestingExpressionOffset(
     ['raisedLowerEyelid', eyeSmile],
   ];
   const [x, y, z] = getOffset(restingMuscles, point);
-  const lipShare = getLipMiddleShare(point.x) * smoothstep(1.2, 1.4, point.z);
-  const up = 0.092 * lipShare * point.lowerLipShare * getMouthHeightShare(point.y, 0.2, 0.22);
-  const down = 0.023 * lipShare * (1 - point.lowerLipShare) * getMouthHeightShare(point.y, 0.08, 0.2);
+  const lipMiddleShare = getLipMiddleShare(point.x) * smoothstep(1.2, 1.4, point.z);
+  const up = 0.092 * lipMiddleShare * point.lowerLipShare * getMouthHeightShare(point.y, 0.2, 0.22);
+  const down = 0.023 * lipMiddleShare * (1 - point.lowerLipShare) * getMouthHeightShare(point.y, 0.08, 0.2);
   return [x, y + up - down + (point.z > 1.2 ? getCornerOffset(point.x, point.y) : 0), z - 0.3 * up];
 }

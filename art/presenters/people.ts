@@ -46,7 +46,7 @@ export interface Person {
   restingExpression: MorphTargetWeights;
   /** How much the mouth smiles at rest. */
   mouthSmile: number;
-  /** How much cheeks and lower lids smile at rest. */
+  /** How much cheeks and lower eyelids smile at rest. */
   eyeSmile: number;
   /** How this person's face moves differently from others. */
   extraMuscles?: ExtraMuscles;
@@ -103,7 +103,7 @@ export interface Person {
      */
     heights: readonly [inner: number, arch: number, outer: number];
   };
-  /** `length` is in decimetres. `lidLine` is how dark the lids' edges are, from 0 to 1. */
+  /** `length` is in decimetres. `lidLine` is how dark the eyelids' edges are, from 0 to 1. */
   lashes: { opacity: number; length: number; lidLine?: number; isUpperOnly?: boolean };
   iris: Colour;
   /** The radius of the iris, as a share of the eyeball's radius. */
@@ -309,7 +309,10 @@ export const people: Readonly<Record<string, Person>> = {
     restingExpression: {},
     mouthSmile: 0.4,
     eyeSmile: 0.7,
-    extraMuscles: { ...THIN_LIP_MUSCLES, frown: { smile: 1.3, frown: 0.5, wide: -0.35, loweredLowerLip: -0.4 } },
+    extraMuscles: {
+      ...THIN_LIP_MUSCLES,
+      frown: { smile: 1.3, frown: 0.5, wide: -0.35, loweredLowerLip: -0.4 },
+    },
     teeth: { coveredHeight: 0.046, jawShare: 0.9 },
     skin: {
       photo: 'skin-hana',

@@ -4,7 +4,7 @@ import { computeNormals, type Surface, createSurface, type Triangle, toTriangles
 import { type PresenterModel, getUvs } from './model.ts';
 import { createNormalMap, toLinear, noise } from './paint.ts';
 import type { Person } from './people.ts';
-import { isChestQuad, convertToSkinTexture, paintSkin } from './skinPicture.ts';
+import { isChestQuad, convertToSkinTexture, paintSkin } from './skinTexture.ts';
 import { getHeightAboveHairline } from './hairStyles.ts';
 import { subdivide } from './subdivide.ts';
 import type { HeightAboveNeckline } from './garment.ts';
@@ -78,7 +78,9 @@ export async function addSkin(
   const texture = paintSkin(await human.loadPhoto(person.skin.photo), person, {
     quads: subdividedMesh.quads.filter(({ kind }) => kind === 'skin'),
     baseModelPoints,
-    light: light.withoutHairShadow.map((value, i) => mix(value, light.withHairShadow[i], person.hair.faceShadow ?? 0.6)),
+    receivedLight: light.withoutHairShadow.map((value, i) =>
+      mix(value, light.withHairShadow[i], person.hair.faceShadow ?? 0.6),
+    ),
     heightsAboveHairline: light.withoutHairShadow.map((_, i) =>
       person.hair.isOverEars &&
       isEar(baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2])
@@ -137,11 +139,13 @@ export async function addSkin(
 }
 
 /**
- * Creates a flat disc behind each eye, which shows between lid and eyeball. The real sockets would be seen
+ * Creates a flat disc behind each eye, which shows between eyelid and eyeball. The real sockets would be seen
  * edge-on and visible as dots on the skin.
  */
 function buildSocketBacks({ subdividedMesh, points: skin }: Skin): Surface & { boneWeights: PointValues } {
-  const sockets = subdividedMesh.quads.filter(({ kind }) => kind === 'socket').flatMap(({ corners }) => corners);
+  const sockets = subdividedMesh.quads
+    .filter(({ kind }) => kind === 'socket')
+    .flatMap(({ corners }) => corners);
   const points: number[] = [];
   const triangles: Triangle[] = [];
   for (const side of [-1, 1]) {

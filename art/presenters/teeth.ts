@@ -10,7 +10,10 @@ const [COLUMNS, ROWS, HEIGHT] = [8, 4, 0.13];
  * Creates the upper teeth. `lowerEdge` is the height of their lower edge in the middle, `frontZ` its z, in
  * decimetres.
  */
-export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & { receivedLight: PointValues } {
+export function createUpperTeeth(
+  lowerEdge: number,
+  frontZ: number,
+): Surface & { receivedLight: PointValues } {
   const points: number[] = [];
   const receivedLight: number[] = [];
   const triangles: Triangle[] = [];
@@ -31,7 +34,8 @@ export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & {
         const shortening = 0.5 * distanceFromMiddle ** 2;
         for (let row = 0; row <= ROWS; row++) {
           const heightShare = row / ROWS;
-          const bulge = 0.012 * (1 - gapShare) * (1 - 0.5 * heightShare) - 0.006 * bellCurve(heightShare, 0.12);
+          const bulge =
+            0.012 * (1 - gapShare) * (1 - 0.5 * heightShare) - 0.006 * bellCurve(heightShare, 0.12);
           points.push(
             side * (x + bulge * Math.sin(bendAngle)),
             lowerEdge + shortening + mix(0.008 * gapShare, HEIGHT - shortening, heightShare),
@@ -61,5 +65,8 @@ export function createUpperTeeth(lowerEdge: number, frontZ: number): Surface & {
       }
     }
   }
-  return { ...createSurface(Float64Array.from(points), triangles), receivedLight: Float64Array.from(receivedLight) };
+  return {
+    ...createSurface(Float64Array.from(points), triangles),
+    receivedLight: Float64Array.from(receivedLight),
+  };
 }

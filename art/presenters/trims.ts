@@ -37,20 +37,39 @@ export const TRIMS: Readonly<Record<Garment['style'], Trim>> = {
     {
       name: 'collar',
       colour,
-      ...createCollarMesh(neckSurface, getHeightAboveNeckline, 108, (angleAroundNeck) => createBandCrossSection(angleAroundNeck, collarWidth, 0.04)),
+      ...createCollarMesh(neckSurface, getHeightAboveNeckline, 108, (angleAroundNeck) =>
+        createBandCrossSection(angleAroundNeck, collarWidth, 0.04),
+      ),
     },
   ],
-  hoodie: ({ colour, shirtColour = colour }, neckSurface, getHeightAboveNeckline, getHeightAboveInnerNeckline) => [
+  hoodie: (
+    { colour, shirtColour = colour },
+    neckSurface,
+    getHeightAboveNeckline,
+    getHeightAboveInnerNeckline,
+  ) => [
     {
       name: 'tee',
       colour: shirtColour,
       ...createCollarMesh(neckSurface, getHeightAboveInnerNeckline, 72, (angleAroundNeck) =>
-        [[-0.9, -0.12] as const, [-0.4, -0.03] as const, ...createBandCrossSection(angleAroundNeck, 0.14, 0.02)].map(
-          ([distanceToNeckline, heightAboveBody]) => [distanceToNeckline - 0.14, heightAboveBody - 0.5 * smoothstep(0.95, 1.25, Math.abs(angleAroundNeck))] as const,
+        [
+          [-0.9, -0.12] as const,
+          [-0.4, -0.03] as const,
+          ...createBandCrossSection(angleAroundNeck, 0.14, 0.02),
+        ].map(
+          ([distanceToNeckline, heightAboveBody]) =>
+            [
+              distanceToNeckline - 0.14,
+              heightAboveBody - 0.5 * smoothstep(0.95, 1.25, Math.abs(angleAroundNeck)),
+            ] as const,
         ),
       ),
     },
-    { name: 'hood', colour, ...createCollarMesh(neckSurface, getHeightAboveNeckline, 90, createHoodCrossSection) },
+    {
+      name: 'hood',
+      colour,
+      ...createCollarMesh(neckSurface, getHeightAboveNeckline, 90, createHoodCrossSection),
+    },
     { name: 'cords', colour: shirtColour, ...createCords(neckSurface, getHeightAboveNeckline) },
   ],
 };

@@ -1,6 +1,17 @@
 import type { Group } from 'three';
 import { type Colour, darker, gloss, glow, matte, metal, paint } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  tube,
+  type Placement,
+} from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 
@@ -116,7 +127,11 @@ export function blimp(colour: Colour = '#ff8a1f', secondColour = '#ffffff', wher
 }
 
 /** A parachute. Its lines meet at the origin, where a thing can hang. The canopy is two units higher. */
-export function parachute(colour: Colour = '#ff4d5e', secondColour = '#ffffff', where: Placement = {}): Group {
+export function parachute(
+  colour: Colour = '#ff4d5e',
+  secondColour = '#ffffff',
+  where: Placement = {},
+): Group {
   const lines: Point[] = [
     [-1.35, 1.55, 0],
     [-0.45, 1.5, 0.4],

@@ -43,7 +43,10 @@ export function flungThings(
       const angle = ((i + random(-0.25, 0.25)) / count) * Math.PI * 2;
       const distance = radius * random(0.8, 1.15);
       const at: Point = [Math.cos(angle) * distance, Math.sin(angle) * distance, random(-1, 1.5)];
-      return applyPlacement(group([drawThing(i)]), { at, turn: [random(-30, 30), random(-30, 30), random(0, 360)] });
+      return applyPlacement(group([drawThing(i)]), {
+        at,
+        turn: [random(-30, 30), random(-30, 30), random(0, 360)],
+      });
     }),
     where,
   );

@@ -74,7 +74,10 @@ export const orcaOrShark = (
   );
 };
 export const nibbsTheShark = (faceTraits: Face, where: Placement = {}) =>
-  orcaOrShark({ colour: gloss('#ffd21f'), bellyColour: '#fff6d8', face: faceTraits, mouthOpening: 0.8 }, where);
+  orcaOrShark(
+    { colour: gloss('#ffd21f'), bellyColour: '#fff6d8', face: faceTraits, mouthOpening: 0.8 },
+    where,
+  );
 export const orca = (faceTraits: Face, mouthOpening: number, where: Placement = {}) =>
   orcaOrShark(
     {

@@ -5,7 +5,12 @@ import { ball, box, group, type Placement } from '../studio/solids.ts';
 import { wheel } from './machines.ts';
 
 /** A round pickup truck with a face, 4.6 long, driving towards +z; `load` stands on its bed. */
-export function pickupTruck(colour: string, faceTraits: Face = {}, load?: Object3D, where: Placement = {}): Group {
+export function pickupTruck(
+  colour: string,
+  faceTraits: Face = {},
+  load?: Object3D,
+  where: Placement = {},
+): Group {
   const front = group([
     box(gloss(colour), 2.3, 1.2, 1.6, { at: [0, 1.25, 1.55], edgeRadius: 0.48 }),
     box(gloss(colour), 2.2, 1.7, 1.4, { at: [0, 2, 0.35], edgeRadius: 0.46 }),

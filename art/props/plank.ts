@@ -7,7 +7,12 @@ import { box, group, pill, type Placement } from '../studio/solids.ts';
  * A bridge of planks with ropes as rails. It starts at the origin and is `length` units long, towards +x. Its
  * upper side is at height 0.
  */
-export function plankBridge(length: number, colour: string, ropeColour: string, where: Placement = {}): Group {
+export function plankBridge(
+  length: number,
+  colour: string,
+  ropeColour: string,
+  where: Placement = {},
+): Group {
   const random = createRandom(`bridge${length}${colour}`);
   const count = Math.round(length / 0.62);
   return group(

@@ -56,7 +56,11 @@ export const letterTile = (
  * Arrowheads above each other, one for each level up or down. Together they are about two and a half units
  * high.
  */
-export const levelArrows = (direction: 'up' | 'down', colours: readonly Colour[], where: Placement = {}): Group =>
+export const levelArrows = (
+  direction: 'up' | 'down',
+  colours: readonly Colour[],
+  where: Placement = {},
+): Group =>
   group(
     [
       group(

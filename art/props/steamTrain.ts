@@ -79,7 +79,11 @@ export function steamEngine(
 }
 
 /** An open railway wagon, 3.6 long, with its passengers. */
-export function passengerWagon(colour: string, passengers: readonly Object3D[], where: Placement = {}): Group {
+export function passengerWagon(
+  colour: string,
+  passengers: readonly Object3D[],
+  where: Placement = {},
+): Group {
   return group(
     [
       box(gloss(colour), 2.5, 1.3, 3.4, { at: [0, 1.3, 0], edgeRadius: 0.26 }),

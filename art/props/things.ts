@@ -1,7 +1,18 @@
 import type { Group, Object3D } from 'three';
 import { createRandom } from '../studio/random.ts';
 import { type Colour, darker, glow, gloss, lighter, matte, metal, paint, striped } from '../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Placement } from '../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  tube,
+  type Placement,
+} from '../studio/solids.ts';
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.colour);
 

@@ -5,7 +5,11 @@ import { ball, group, type Point, ring, tube, type Placement } from '../studio/s
 import { bolt } from './shapes.ts';
 
 /** A cloud with a face. Its radius is about one and a half units. */
-export function cloudWithFace(colour: Colour = '#ffffff', faceTraits: Face = {}, where: Placement = {}): Group {
+export function cloudWithFace(
+  colour: Colour = '#ffffff',
+  faceTraits: Face = {},
+  where: Placement = {},
+): Group {
   const soft = felt(colour);
   const body = group([
     ball(soft, [1, 0.92, 0.8], { at: [0, 0.1, 0] }),

@@ -3,7 +3,11 @@ import { type Colour, gloss, metal } from '../studio/paint.ts';
 import { ball, group, type Point, post, slab, tube, type Placement } from '../studio/solids.ts';
 
 /** Wire cutters that open towards +x, about four units long, the joint in the middle. */
-export function wireCutters(colour: Colour = gloss('#ff2f3f'), openDegrees = 16, where: Placement = {}): Group {
+export function wireCutters(
+  colour: Colour = gloss('#ff2f3f'),
+  openDegrees = 16,
+  where: Placement = {},
+): Group {
   const half = (side: 1 | -1) => {
     const grip: Point[] = [
       [0, 0, 0],

@@ -8,7 +8,10 @@ const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 
 /** The 3D models of the items in the streamer's room. */
 export const pictures: Pictures = {
-  puddle: { file: file('puddle'), model: () => puddleMascot({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
+  puddle: {
+    file: file('puddle'),
+    model: () => puddleMascot({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }),
+  },
   ...Object.fromEntries(
     Object.entries(roomItems).map(([name, { draw, turnDegrees: looks }]): [string, Model] => [
       name,

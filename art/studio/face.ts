@@ -137,7 +137,12 @@ const createOval = (x: number, y: number, wide: number, high: number, tilt = 0):
  * Creates a curved line on the toy's surface, with round ends. It starts at the first point and ends at the
  * last one. The middle point bends it.
  */
-function createLine(findFrontPoint: FindFrontPoint, colour: Colour, points: readonly Point2D[], thick: number): Group {
+function createLine(
+  findFrontPoint: FindFrontPoint,
+  colour: Colour,
+  points: readonly Point2D[],
+  thick: number,
+): Group {
   const result = new Group();
   const steps = 22;
   const [a = [0, 0], b = a, c = b] = points;
@@ -300,7 +305,13 @@ function drawEye(
       const pupil = radius * (kind === 'wide' ? 0.48 : 0.62);
       const [px, py] = [x + look[0] * radius * 0.35, y + look[1] * radius * 0.35];
       return [
-        createPatch(findFrontPoint, gloss('#ffffff'), createOval(x, y, radius, radius * 1.12), [x, y], 0.05 * size),
+        createPatch(
+          findFrontPoint,
+          gloss('#ffffff'),
+          createOval(x, y, radius, radius * 1.12),
+          [x, y],
+          0.05 * size,
+        ),
         createDot(findFrontPoint, black, [px, py], pupil, 0.058 * size),
         createDot(findFrontPoint, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
       ];
@@ -467,7 +478,14 @@ function drawMouth(
     case 'teeth':
       return [
         createPatch(findFrontPoint, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
-        createPatch(findFrontPoint, gloss('#ffffff'), createOval(x, y, 0.16 * s, 0.07 * s), [x, y], 0.02, 0.012),
+        createPatch(
+          findFrontPoint,
+          gloss('#ffffff'),
+          createOval(x, y, 0.16 * s, 0.07 * s),
+          [x, y],
+          0.02,
+          0.012,
+        ),
         createLine(
           findFrontPoint,
           ink,

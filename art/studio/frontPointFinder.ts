@@ -51,7 +51,8 @@ export function createFrontPointFinder(thing: Object3D): FindFrontPoint {
   });
   return (x, y) => {
     let nearestPoint: SurfacePoint | undefined;
-    for (const triangle of trianglesByCell.get(`${Math.floor(x / CELL_SIZE)},${Math.floor(y / CELL_SIZE)}`) ?? []) {
+    for (const triangle of trianglesByCell.get(`${Math.floor(x / CELL_SIZE)},${Math.floor(y / CELL_SIZE)}`) ??
+      []) {
       const point = findPointOnTriangle(triangle, x, y);
       if (point && (!nearestPoint || point.position.z > nearestPoint.position.z)) nearestPoint = point;
     }

@@ -158,7 +158,7 @@ function drawCounter(
 function drawViewerBubble(
   context: CanvasRenderingContext2D,
   { isGood, side, sizes = RESTING_SIZES }: GameHud,
-  { viewerPicture: viewer, stickerPicture: sticker }: GameHudImages,
+  { viewerPicture, stickerPicture }: GameHudImages,
   [x, y]: Point2D,
 ) {
   const [width, height, top] = [226, 118, 174];
@@ -191,9 +191,9 @@ function drawViewerBubble(
   circle.arc(...faceCentre, 50, 0, 7);
   context.save();
   context.clip(circle);
-  drawFitted(context, viewer, faceCentre, 102);
+  drawFitted(context, viewerPicture, faceCentre, 102);
   context.restore();
-  drawFitted(context, sticker, [left + width - 58, centre[1]], 122);
+  drawFitted(context, stickerPicture, [left + width - 58, centre[1]], 122);
   context.restore();
 }
 

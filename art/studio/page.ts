@@ -19,7 +19,7 @@ type Base64 = string;
 
 /** What `scripts/art.mjs` sends to the page. */
 export interface RenderRequest {
-  /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/landscape`. */
+  /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/wide`. */
   id: string;
   /** The stored fingerprint. If the scene still has the same one, it isn't rendered. */
   known?: Fingerprint;
@@ -90,12 +90,21 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     const [width, height] =
       typeof size === 'number' ? getCroppedPictureSize(shot, mergedScene.vertexPositions, size) : size;
     // Leave room for the paper rim, and one more pixel on each side for smooth edges.
-    const framedShot = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paperRimWidth + 3) / size }) };
+    const framedShot = {
+      ...shot,
+      ...(typeof size === 'number' && { fill: 1 - (2 * paperRimWidth + 3) / size }),
+    };
     const pixels = renderPicture(framedShot, mergedScene, { width, height, renderCount });
-    return { pixels: paperRimWidth ? addPaperRim(pixels, width, height, paperRimWidth) : pixels, width, height };
+    return {
+      pixels: paperRimWidth ? addPaperRim(pixels, width, height, paperRimWidth) : pixels,
+      width,
+      height,
+    };
   };
 
-  /** Loads what is shown over the photo. The icon beside the counter is a photo of its own, like a sticker. */
+  /**
+   * Loads what is shown over the photo. The icon beside the counter is a photo of its own, like a sticker.
+   */
   const prepareGameHud = async ({ shot }: DrawnScene) => {
     const { display } = shot;
     if (!display) return;

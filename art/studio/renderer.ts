@@ -24,8 +24,8 @@ export interface RenderOptions {
 }
 
 /**
- * Returns a text that changes when a shader of the picture changes: the source code of all of them. It is part
- * of the picture's fingerprint, so that a changed shader renders the picture again.
+ * Returns a text that changes when a shader of the picture changes: the source code of all of them. It is
+ * part of the picture's fingerprint, so that a changed shader renders the picture again.
  */
 export const getShaderFingerprint = (shot: Pick<Shot, 'sky'>, mergedScene: MergedScene): string =>
   [
@@ -75,7 +75,9 @@ export function createRenderer(webgl: WebGl) {
     // The shadow map needs about as many pixels as the picture.
     const shadowMapSize = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
     const shadowMaps = [0, 1].map(() => webgl.createRenderTarget(shadowMapSize, shadowMapSize, [], true));
-    const sceneSize = mergedScene.shadowBounds.isEmpty() ? 1 : mergedScene.shadowBounds.getSize(new Vector3()).length();
+    const sceneSize = mergedScene.shadowBounds.isEmpty()
+      ? 1
+      : mergedScene.shadowBounds.getSize(new Vector3()).length();
     const lightUniforms = getLightUniforms(shot, light, width / height);
 
     for (let renderIndex = 0; renderIndex < renderCount; renderIndex++) {

@@ -89,8 +89,8 @@ export interface Shot {
   /** Stretches the picture so that the things fill exactly this part of it. Replaces `fill`. */
   box?: PictureArea;
   /**
-   * Shows exactly this part of the scene. Use it for parts that a page puts together, with a camera that looks
-   * straight ahead. Replaces `fill` and `box`.
+   * Shows exactly this part of the scene. Use it for parts that a page puts together, with a camera that
+   * looks straight ahead. Replaces `fill` and `box`.
    */
   frame?: SceneArea;
   /** A counter and a viewer's bubble, drawn over the photo. */

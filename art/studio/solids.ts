@@ -25,9 +25,9 @@ export type Point = readonly [number, number, number];
 export type Point2D = readonly [number, number];
 
 /**
- * Where a thing stands, how it is turned and how large it is: the last parameter of nearly every function that
- * draws. `at` is the position, `turn` the rotation about x, y and z in degrees, `size` the scale: one number,
- * or one for each axis.
+ * Where a thing stands, how it is turned and how large it is: the last parameter of nearly every function
+ * that draws. `at` is the position, `turn` the rotation about x, y and z in degrees, `size` the scale: one
+ * number, or one for each axis.
  */
 export interface Placement {
   at?: Point;

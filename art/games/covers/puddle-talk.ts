@@ -57,7 +57,9 @@ const street = (width: number, height: number) => {
   return [
     box(matte('#56708c'), 60, 1, 40, { at: [0, -1.6, -6] }),
     ...[-8, -4.4, -0.8, 2.8, 6.4].map((x, i) =>
-      withoutShadow(house(['#6a8aa8', '#7a7f9f', '#5f7f98'][i % 3], '#3a4f6a', { at: [x, -1.1, -9], size: 2.1 })),
+      withoutShadow(
+        house(['#6a8aa8', '#7a7f9f', '#5f7f98'][i % 3], '#3a4f6a', { at: [x, -1.1, -9], size: 2.1 }),
+      ),
     ),
     withoutShadow(
       group(

@@ -117,11 +117,16 @@ export const cover: Cover = {
       ...hills(),
       ball(matte('#e0a82e'), [8, 4, 6], { at: [0, -5.1, 0] }),
       tornado([-2.4, 0.4, -5], 1.25),
-      pickupTruck('#e8433a', { mood: 'strain' }, group([cargoPile(true)], { size: 0.98, turn: [0, -10, 0] }), {
-        at: [-0.2, -0.7, 0.6],
-        turn: [0, 12, 3],
-        size: 1,
-      }),
+      pickupTruck(
+        '#e8433a',
+        { mood: 'strain' },
+        group([cargoPile(true)], { size: 0.98, turn: [0, -10, 0] }),
+        {
+          at: [-0.2, -0.7, 0.6],
+          turn: [0, 12, 3],
+          size: 1,
+        },
+      ),
     ],
   }),
 };

@@ -36,6 +36,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#06251f', '#0f5a45', '#5fae5a'],
   groundColour: '#3a4a3a',
   mainColours: ['#7fd14a', '#7a3fa8', '#ffb52e', '#8a5a34', '#c9d8c0'],
-  landscapeCoverIdea: 'Pan aims a plunger gun over the sofa, three round green zombies reach for him, the moon behind',
+  landscapeCoverIdea:
+    'Pan aims a plunger gun over the sofa, three round green zombies reach for him, the moon behind',
   portraitCoverIdea: 'the barricade piled high, Pan on top with a lamp, green hands all round the foot',
 };

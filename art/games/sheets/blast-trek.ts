@@ -46,6 +46,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#4fd6b8', '#b5f2d0', '#ffeec2'],
   groundColour: '#a47be0',
   mainColours: ['#2b2d42', '#ffb52e', '#ff4d5a', '#a47be0', '#3a9d5d'],
-  landscapeCoverIdea: 'Fern wobbles along a dune ridge, the huge round bomb in her arms, the fuse sparks at her nose',
-  portraitCoverIdea: 'a zigzag path up the dunes to a crater at the top, Fern in front holds the bomb over her head',
+  landscapeCoverIdea:
+    'Fern wobbles along a dune ridge, the huge round bomb in her arms, the fuse sparks at her nose',
+  portraitCoverIdea:
+    'a zigzag path up the dunes to a crater at the top, Fern in front holds the bomb over her head',
 };

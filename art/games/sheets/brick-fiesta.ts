@@ -35,6 +35,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#3a0a4a', '#a01f8a', '#ff5fb0'],
   groundColour: '#ffc84a',
   mainColours: ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2', '#ffffff'],
-  landscapeCoverIdea: 'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
-  portraitCoverIdea: 'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
+  landscapeCoverIdea:
+    'Dott behind the brick desk with one arm up, a mirror ball above, dancers in every color',
+  portraitCoverIdea:
+    'a tower of speakers and bricks, Dott on top, the dance floor full of small guests below',
 };

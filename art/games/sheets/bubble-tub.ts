@@ -37,5 +37,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#fff0c9',
   mainColours: ['#ff4b5c', '#ffd21f', '#2f9bff', '#3fc96a', '#a35cff'],
   landscapeCoverIdea: 'Momo chases a rolling ball, the white tub overflows with colors behind him',
-  portraitCoverIdea: 'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
+  portraitCoverIdea:
+    'the tub stands high on its feet, Momo climbs it with an armful of balls, more pour from a pipe',
 };

@@ -34,6 +34,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#8f1d3f', '#c8324f', '#ff7f77'],
   groundColour: '#d8f4ff',
   mainColours: ['#d8f4ff', '#ff9a2f', '#2f6dff', '#ffffff', '#3b4a6b'],
-  landscapeCoverIdea: "Yuki's machine cuts a mirror lane through white frost, a seal slides along and salutes",
-  portraitCoverIdea: 'the rink from above, a curved shining track through the frost leads down to Yuki in front',
+  landscapeCoverIdea:
+    "Yuki's machine cuts a mirror lane through white frost, a seal slides along and salutes",
+  portraitCoverIdea:
+    'the rink from above, a curved shining track through the frost leads down to Yuki in front',
 };

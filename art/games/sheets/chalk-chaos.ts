@@ -29,6 +29,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#1d6a50', '#2c8a63', '#3fa877'],
   groundColour: '#d98b45',
   mainColours: ['#fdfdf6', '#ff4b3e', '#ffd23f', '#5cc8ff', '#d98b45'],
-  landscapeCoverIdea: 'Chip leans into a long chalk stroke as lit dynamite drops out of the cracked board beside him',
-  portraitCoverIdea: 'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
+  landscapeCoverIdea:
+    'Chip leans into a long chalk stroke as lit dynamite drops out of the cracked board beside him',
+  portraitCoverIdea:
+    'Chip climbs a pile of books to reach the top of the board, a rocket dives at him from above',
 };

@@ -39,6 +39,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#0b3fb0', '#1f7de0', '#5fd0f0'],
   groundColour: '#b08ae8',
   mainColours: ['#ffd21f', '#ff7a4a', '#1b2140', '#ffffff', '#ff8ac4'],
-  landscapeCoverIdea: 'Nibbs with a wide open mouth after a shoal, behind him the orca opens a far bigger one',
+  landscapeCoverIdea:
+    'Nibbs with a wide open mouth after a shoal, behind him the orca opens a far bigger one',
   portraitCoverIdea: 'fish below fish, each about to eat the next, the huge orca at the bottom with a smile',
 };

@@ -37,6 +37,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#3a6ea8', '#8fb8d9', '#f5d9c9'],
   groundColour: '#ffffff',
   mainColours: ['#e8433a', '#ff9a1f', '#3a4a6b', '#ffd23f', '#ffffff'],
-  landscapeCoverIdea: "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
+  landscapeCoverIdea:
+    "Rita sits on a swinging girder and waves, the tower's top beside her, a wrecking ball comes in",
   portraitCoverIdea: 'the tower pierces the clouds, Rita on the last beam hauls up a gift by rope',
 };

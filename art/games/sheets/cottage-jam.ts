@@ -37,6 +37,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#f0607a', '#ff9aa8', '#ffd0c9'],
   groundColour: '#e85a78',
   mainColours: ['#ffd23f', '#5aa0e0', '#c9704a', '#8fd04a', '#ffffff'],
-  landscapeCoverIdea: 'a crooked cottage on a meatball in the soup, Tom on the roof holds on, a huge fork comes in',
+  landscapeCoverIdea:
+    'a crooked cottage on a meatball in the soup, Tom on the roof holds on, a huge fork comes in',
   portraitCoverIdea: "down the throat falls a pickle as big as a bus, Tom's half built cottage below",
 };

@@ -26,5 +26,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#ffffff',
   mainColours: ['#3fc25a', '#ff4f4f', '#ffc21f', '#3d8bff', '#ff8ad1'],
   landscapeCoverIdea: 'Scribb in mid bounce over a row of lying crayons, an angry orange sun in the corner',
-  portraitCoverIdea: 'crayons as a ladder up the squared page, Scribb stretched long as a spring, a shark snaps below',
+  portraitCoverIdea:
+    'crayons as a ladder up the squared page, Scribb stretched long as a spring, a shark snaps below',
 };

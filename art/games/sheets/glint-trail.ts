@@ -39,6 +39,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#2450e0', '#4f86ff', '#ff9ed2'],
   groundColour: '#4a5fc4',
   mainColours: ['#ff7ac6', '#ffffff', '#ffd23f', '#8a5a34', '#37d0ff'],
-  landscapeCoverIdea: 'half a car brown with mud, half gleaming yellow, Suds slides over the roof on a huge sponge',
-  portraitCoverIdea: 'a queue of muddy cars winds up the hill, Suds in front throws a sponge, bubbles rise to the top',
+  landscapeCoverIdea:
+    'half a car brown with mud, half gleaming yellow, Suds slides over the roof on a huge sponge',
+  portraitCoverIdea:
+    'a queue of muddy cars winds up the hill, Suds in front throws a sponge, bubbles rise to the top',
 };

@@ -33,7 +33,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#0f4a5c', '#2a7f8f', '#a8d8d0'],
   groundColour: '#d9b48a',
   mainColours: ['#ff8a1f', '#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0'],
-  landscapeCoverIdea: 'Gordo squeezed to an hourglass by rainbow bands, eyes bulging, two helpers duck in hard hats',
+  landscapeCoverIdea:
+    'Gordo squeezed to an hourglass by rainbow bands, eyes bulging, two helpers duck in hard hats',
   portraitCoverIdea:
     'Gordo as high as the picture, belted like a mummy, a tiny helper on a ladder stretches the last band',
 };

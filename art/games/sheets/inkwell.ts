@@ -24,6 +24,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#3f0a1f', '#7a1f35', '#d9774a'],
   groundColour: '#6b3a24',
   mainColours: ['#7a4bd8', '#fff3d6', '#ffc83d', '#2b2d6a', '#ff6f8a'],
-  landscapeCoverIdea: 'Blot rises from the well, four quills in four arms, the open book shines under the candle',
+  landscapeCoverIdea:
+    'Blot rises from the well, four quills in four arms, the open book shines under the candle',
   portraitCoverIdea: 'the book stands like a gate, Blot on a pile of books writes at the very top',
 };

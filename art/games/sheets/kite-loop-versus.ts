@@ -27,6 +27,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#ff8a1f', '#ffb640', '#4338c9'],
   groundColour: '#2a2470',
   mainColours: ['#9a3fd0', '#3fd6a0', '#ffffff', '#ffd23f', '#8affd6'],
-  landscapeCoverIdea: 'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
-  portraitCoverIdea: 'Kite dives from the top left, Gale climbs from the bottom right, a ring of pipes between them',
+  landscapeCoverIdea:
+    'both birds beak to beak in the middle, wings spread, day behind one and night behind the other',
+  portraitCoverIdea:
+    'Kite dives from the top left, Gale climbs from the bottom right, a ring of pipes between them',
 };

@@ -36,7 +36,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#7fc9f0', '#cdeaf5', '#ffe9d0'],
   groundColour: '#b5523a',
   mainColours: ['#ff8a2a', '#9a3fd0', '#ffffff', '#3f8a8a', '#ffd23f'],
-  landscapeCoverIdea: 'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
+  landscapeCoverIdea:
+    'Kite hangs in the air over the hoop, ball high in one wing, a flowerpot already falling',
   portraitCoverIdea:
     'a deep street between red houses, hoop above, Kite leaps up from below, a piano swings on a rope',
 };

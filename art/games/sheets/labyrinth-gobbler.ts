@@ -36,6 +36,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#4a1f5c', '#a0447a', '#ffa07a'],
   groundColour: '#2f6b4a',
   mainColours: ['#fff0b8', '#a35cff', '#ff7ab8', '#ff8a3a', '#2f8a5a'],
-  landscapeCoverIdea: 'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
-  portraitCoverIdea: 'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
+  landscapeCoverIdea:
+    'Humph tears round a hedge corner with full cheeks, two skittle shaped ghosts slide after him',
+  portraitCoverIdea:
+    'the maze from above with glowing berries, Humph in front, a wide ghost fills the path behind',
 };

@@ -33,6 +33,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#ffa9c9', '#ffd6de', '#fff6e8'],
   groundColour: '#5fbf3f',
   mainColours: ['#c98a4f', '#f0f0f5', '#ff5a3f', '#3f7de0', '#ffd23f'],
-  landscapeCoverIdea: 'a giant striped ball in the middle, dog left and cat right, both push with all their might',
+  landscapeCoverIdea:
+    'a giant striped ball in the middle, dog left and cat right, both push with all their might',
   portraitCoverIdea: 'the ball towers over the fence, cats pile up on one side, dogs on the other',
 };

@@ -32,6 +32,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#9f7bf0', '#cdb8ff', '#fdf0ff'],
   groundColour: '#e5d5ff',
   mainColours: ['#ff8fb8', '#ffc83d', '#3fd0c0', '#ffffff', '#3b3f8a'],
-  landscapeCoverIdea: 'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
+  landscapeCoverIdea:
+    'Brainard swings on a golden chain from one thought cloud to the next, scissors snap behind',
   portraitCoverIdea: 'the chain hangs from the top to the bottom, Brainard climbs it and clips in a new link',
 };

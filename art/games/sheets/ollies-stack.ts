@@ -30,5 +30,6 @@ export const sheet: GameFactSheet = {
   mainColours: ['#8a5a3c', '#ff4d5a', '#ffc928', '#2f7df6', '#36c98f'],
   landscapeCoverIdea:
     'Ollie hugs a leaning tower top at the right, a hammer swings in from the left, the bay far below',
-  portraitCoverIdea: 'seen from the sand, the tower bends up and away, Ollie balances on top and reaches for a gift',
+  portraitCoverIdea:
+    'seen from the sand, the tower bends up and away, Ollie balances on top and reaches for a gift',
 };

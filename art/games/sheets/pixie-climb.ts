@@ -38,7 +38,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#4a35c9', '#a267ea', '#ffb3dc'],
   groundColour: '#fff0fa',
   mainColours: ['#7a3ff2', '#ff4f8b', '#39b54a', '#ffc83d', '#ffd9c2'],
-  landscapeCoverIdea: 'Nim leaps between two mushroom tops, arms up, a green troll foot swings in from the left',
+  landscapeCoverIdea:
+    'Nim leaps between two mushroom tops, arms up, a green troll foot swings in from the left',
   portraitCoverIdea:
     'the beanstalk winds from the lower edge to the top, Nim hangs on with one hand and stretches for a gift',
 };

@@ -14,5 +14,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#f6cf7a',
   mainColours: ['#17bcd4', '#ffc21f', '#3f7dff', '#8a5cf0', '#ffffff'],
   landscapeCoverIdea: 'Puddle drops the last block on a marble run that loops over the whole sandbox',
-  portraitCoverIdea: 'a marble run as high as the picture winds down to Puddle, who watches with both hands up',
+  portraitCoverIdea:
+    'a marble run as high as the picture winds down to Puddle, who watches with both hands up',
 };

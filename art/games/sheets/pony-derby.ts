@@ -24,6 +24,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#6fb8ff', '#c4e0ff', '#ffe5ee'],
   groundColour: '#d9487a',
   mainColours: ['#fff0d0', '#ff6fb0', '#2f8a5a', '#ffd23f', '#6a4bd8'],
-  landscapeCoverIdea: 'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
-  portraitCoverIdea: 'the track curves down from the top, Clover leaps out of the last bend toward the wreath',
+  landscapeCoverIdea:
+    'three ponies neck and neck, Clover in front with flying mane, jockeys like peas on their backs',
+  portraitCoverIdea:
+    'the track curves down from the top, Clover leaps out of the last bend toward the wreath',
 };

@@ -50,6 +50,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#1f1b45', '#4a2560', '#7a3a6a'],
   groundColour: '#b5304f',
   mainColours: ['#6fd0ff', '#ffb648', '#f7e9d0', '#b5304f', '#8f7bd6'],
-  landscapeCoverIdea: 'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
-  portraitCoverIdea: 'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
+  landscapeCoverIdea:
+    'Tilly tiptoes toward the viewer, huge ears and two round eyes rise from the dark behind her',
+  portraitCoverIdea:
+    'the corridor as a high narrow tunnel of lamps, a long shadow with ears bends over tiny Tilly',
 };

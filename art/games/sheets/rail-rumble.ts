@@ -25,5 +25,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#c4552a',
   mainColours: ['#7a2f6a', '#ffc83d', '#2f6b7a', '#ffffff', '#ff8a3a'],
   landscapeCoverIdea: 'Puff steams round the bend of the viaduct at the viewer, waving heads in every window',
-  portraitCoverIdea: 'the train climbs in loops through the valley, Puff in front with a cloud as high as the picture',
+  portraitCoverIdea:
+    'the train climbs in loops through the valley, Puff in front with a cloud as high as the picture',
 };

@@ -26,5 +26,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#5b35b8',
   mainColours: ['#ff9a1f', '#ff3f7a', '#3fe0a0', '#fff0d0', '#2f9bff'],
   landscapeCoverIdea: 'two horned cars collide head on, stars fly, drivers thrown up from their seats',
-  portraitCoverIdea: 'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
+  portraitCoverIdea:
+    'the rink from a corner, one car in front rears like a bull, a wrecking ball hangs above',
 };

@@ -40,5 +40,6 @@ export const sheet: GameFactSheet = {
   groundColour: '#e8eef2',
   mainColours: ['#ff4436', '#2fb86a', '#ffc21f', '#3f8fe0', '#8a5cf0'],
   landscapeCoverIdea: 'Leo pushes the broom with a wave of oranges, cans and balls before it',
-  portraitCoverIdea: 'shelves like a canyon, boxes rain down, Leo at the bottom leans on his broom with all his might',
+  portraitCoverIdea:
+    'shelves like a canyon, boxes rain down, Leo at the bottom leans on his broom with all his might',
 };

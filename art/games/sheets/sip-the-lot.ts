@@ -41,5 +41,6 @@ export const sheet: GameFactSheet = {
   mainColours: ['#5a8df0', '#13c4c4', '#ff4f6d', '#ffffff', '#ffcf33'],
   landscapeCoverIdea:
     "Gulp lies round as a ball at the pool's edge and sucks, a swim ring and a fish circle toward the straw",
-  portraitCoverIdea: 'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
+  portraitCoverIdea:
+    'a striped straw from the sea below to Gulp on a diving tower above, the water climbs inside',
 };

@@ -40,6 +40,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#2a1650', '#5a1f5c', '#a52f55'],
   groundColour: '#d8b45a',
   mainColours: ['#ffd23f', '#2fb6a8', '#ff4b6a', '#f6ead2', '#7a4bd8'],
-  landscapeCoverIdea: "Nico stretches one leg over a huge sleeping jester's belly, a box behind him begins to open",
+  landscapeCoverIdea:
+    "Nico stretches one leg over a huge sleeping jester's belly, a box behind him begins to open",
   portraitCoverIdea: 'jesters asleep in a heap like a hill, Nico balances on top with his lantern',
 };

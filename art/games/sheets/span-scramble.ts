@@ -25,5 +25,6 @@ export const sheet: GameFactSheet = {
   mainColours: ['#ff3b47', '#2d6cff', '#c98a4b', '#ffd23f', '#8a5433'],
   landscapeCoverIdea:
     'two half bridges reach for each other across the gorge, red left and blue right, both beavers swing hammers',
-  portraitCoverIdea: 'seen from above, two parallel plank bridges race upwards over the chasm to a golden flag',
+  portraitCoverIdea:
+    'seen from above, two parallel plank bridges race upwards over the chasm to a golden flag',
 };

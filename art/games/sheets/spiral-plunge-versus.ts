@@ -35,6 +35,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#2fb58a', '#8fe6bd', '#f2fff0'],
   groundColour: '#6fd0a0',
   mainColours: ['#14a8b8', '#ff5f4a', '#ffffff', '#3b3f8a', '#ffd23f'],
-  landscapeCoverIdea: 'two towers left and right, both balls fall in the gap between them and glare at each other',
-  portraitCoverIdea: 'the towers as two candy sticks from above, teal ahead by a floor, coral on fire right behind',
+  landscapeCoverIdea:
+    'two towers left and right, both balls fall in the gap between them and glare at each other',
+  portraitCoverIdea:
+    'the towers as two candy sticks from above, teal ahead by a floor, coral on fire right behind',
 };

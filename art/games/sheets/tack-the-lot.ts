@@ -37,6 +37,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#48b4ff', '#9ad8ff', '#ffe6bf'],
   groundColour: '#e4ad66',
   mainColours: ['#ff5a2f', '#e4ad66', '#c9d3df', '#ffd23f', '#14a3a8'],
-  landscapeCoverIdea: 'Hank at the top of his swing, a forest of fat nails before him, one looks up in horror',
+  landscapeCoverIdea:
+    'Hank at the top of his swing, a forest of fat nails before him, one looks up in horror',
   portraitCoverIdea: 'beams rise like a cathedral, a giant hammer hangs over one last crooked nail',
 };

@@ -36,7 +36,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#ff7d66', '#ffb199', '#ffe3d6'],
   groundColour: '#ffffff',
   mainColours: ['#7a45f0', '#ffd21f', '#ffffff', '#ff4b4b', '#8a4bd8'],
-  landscapeCoverIdea: 'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
+  landscapeCoverIdea:
+    'the crowd fills the road and runs at the viewer, the first one jumps over a banana skin',
   portraitCoverIdea:
     'the road winds in curves from the top to the front, packed with violet heads, a huge boulder rolls after them',
 };

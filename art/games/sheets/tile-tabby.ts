@@ -35,6 +35,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#8fb58a', '#c4d9b0', '#f6efd8'],
   groundColour: '#d99a55',
   mainColours: ['#ff9a3f', '#ffffff', '#ff4f6a', '#2f8fe0', '#ffd23f'],
-  landscapeCoverIdea: "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
+  landscapeCoverIdea:
+    "a curve of colored dominoes across the floor, Biscuit's paw a hair away from the first",
   portraitCoverIdea: 'dominoes spiral down a stack of books, Biscuit on top looks over the edge',
 };

@@ -36,5 +36,6 @@ export const sheet: GameFactSheet = {
   mainColours: ['#ff4b4b', '#14b3a8', '#ff8a1f', '#ffffff', '#3a3f7a'],
   landscapeCoverIdea:
     'an orange plow blade throws a high white wave, Sven leans out of the cab, a penguin flies along',
-  portraitCoverIdea: "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",
+  portraitCoverIdea:
+    "a snow wall as high as the picture with a car's eyes looking out, Sven digs at the foot",
 };

@@ -29,6 +29,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#0a0a38', '#2a1a78', '#7a3ad0'],
   groundColour: '#2a1a78',
   mainColours: ['#ffb52e', '#ff4b5c', '#2f9bff', '#3fd07a', '#ffffff'],
-  landscapeCoverIdea: 'Cosmo rides the comet past four planets in red, blue, yellow and green, one arm up to answer',
+  landscapeCoverIdea:
+    'Cosmo rides the comet past four planets in red, blue, yellow and green, one arm up to answer',
   portraitCoverIdea: 'a ladder of glowing rungs into space, Cosmo climbs it with the comet blazing below',
 };

@@ -28,6 +28,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#f08a8a', '#ffc0a0', '#fff0cc'],
   groundColour: '#b89a8a',
   mainColours: ['#2fb87a', '#ff5fa0', '#ffc83d', '#d8d0c8', '#3b4a6b'],
-  landscapeCoverIdea: 'a green and a pink tower side by side, two crane hooks swing slabs in, the builders race',
+  landscapeCoverIdea:
+    'a green and a pink tower side by side, two crane hooks swing slabs in, the builders race',
   portraitCoverIdea: 'both towers rise like a zip, Kit and Kat lean across and stick out their tongues',
 };

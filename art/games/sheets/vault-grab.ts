@@ -34,6 +34,8 @@ export const sheet: GameFactSheet = {
   skyColours: ['#3f4a5c', '#7f8fa0', '#d9e0e5'],
   groundColour: '#c99a2f',
   mainColours: ['#3fb86a', '#ffc83d', '#1f2433', '#ffffff', '#ff4b4b'],
-  landscapeCoverIdea: 'Silky runs out of the round vault door with a bursting sack, notes fly, a blue light flashes',
-  portraitCoverIdea: 'a mountain of green bundles in the vault, Silky on top hugs as much as his arms can hold',
+  landscapeCoverIdea:
+    'Silky runs out of the round vault door with a bursting sack, notes fly, a blue light flashes',
+  portraitCoverIdea:
+    'a mountain of green bundles in the vault, Silky on top hugs as much as his arms can hold',
 };

@@ -38,6 +38,7 @@ export const sheet: GameFactSheet = {
   skyColours: ['#c3b5ff', '#e3dcff', '#fff3e0'],
   groundColour: '#6fc04a',
   mainColours: ['#ffffff', '#ff9a1f', '#2f6dff', '#f2d3a0', '#d9443f'],
-  landscapeCoverIdea: 'Baron races off with eggs piled on his wings, a furious hen and a flying boot behind him',
+  landscapeCoverIdea:
+    'Baron races off with eggs piled on his wings, a furious hen and a flying boot behind him',
   portraitCoverIdea: 'Baron on a ladder of crates reaches into the highest nest, eggs balance on his head',
 };

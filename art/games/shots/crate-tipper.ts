@@ -69,9 +69,13 @@ export const shots: GameScreenshots = {
       ...pile(6.4, 3),
       bram(convertCornerViewToScene(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
     ],
-    // The glove hits the hero, who flies from the high pile over the low ones.
+    // The glove flies from the high pile over the low ones and hits the hero.
     drawAction: () =>
-      boxingGlove('#ff3d4f', 2.65, { at: convertCornerViewToScene(0.3, 4, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
+      boxingGlove('#ff3d4f', 2.65, {
+        at: convertCornerViewToScene(0.3, 4, 0.4),
+        turn: [0, 218.7, 0],
+        size: 1.7,
+      }),
   },
   strongest: {
     counterValue: 0,
@@ -84,7 +88,11 @@ export const shots: GameScreenshots = {
       crateWithFace('scared', { at: convertCornerViewToScene(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
       crateWithFace('dizzy', { at: convertCornerViewToScene(0.6, 0, 3.4), turn: [0, 30, -14], size: SIZE }),
       crateWithFace('wow', { at: convertCornerViewToScene(3.2, 1.4, 0.8), turn: [0, 44, -40], size: SIZE }),
-      crateWithFace('scared', { at: convertCornerViewToScene(1.8, 4.6, -1.4), turn: [10, 40, -24], size: SIZE }),
+      crateWithFace('scared', {
+        at: convertCornerViewToScene(1.8, 4.6, -1.4),
+        turn: [10, 40, -24],
+        size: SIZE,
+      }),
       crateWithFace('wow', { at: convertCornerViewToScene(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
       crate('#c98a45', { at: convertCornerViewToScene(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
     ],

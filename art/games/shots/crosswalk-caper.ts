@@ -97,7 +97,8 @@ export const shots: GameScreenshots = {
     counterValue: 0,
     counterChange: -38,
     sticker: 'meteor',
-    drawHero: () => hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', look: [-1, 0.4] } }),
+    drawHero: () =>
+      hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', look: [-1, 0.4] } }),
     drawAction: () => blast('#8a6a5a', { at: [-1, 1.8, 0.8], turn: [0, 38, 0], size: 1.5 }),
   },
 };

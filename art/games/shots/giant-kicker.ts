@@ -67,14 +67,16 @@ const roadside = (i: number): Placement & { draw: (where: Placement) => ReturnTy
     ? { draw: (where) => tree(i % 4 === 1 ? 'round' : 'pine', '#3fa04a', where), size: 1.5 }
     : { draw: (where) => house(walls[(i / 2) % 2], roofs[(i / 2) % 2], where), size: 1.7 };
 };
-/** The valley after a drive of `distance` units. It repeats every 18 units. */
+/** The valley after a drive of `drivenDistance` units. It repeats every 18 units. */
 export const valleyAtDistance = (drivenDistance = 0) => [
   box(striped(matte('#6ac85a'), '#74d163', 'layers', 4.5), 90, 1, 72, {
     at: [0, -0.5, -30 + (drivenDistance % 9)],
   }),
   withoutShadow(box(matte('#e2cd94'), 5.4, 0.04, 72, { at: [0, 0.01, -30] })),
   ...Array.from({ length: 12 }, (_, i) =>
-    withoutShadow(box(matte('#fff6dc'), 0.5, 0.04, 1.7, { at: [0, 0.04, 7 - i * 4.5 + (drivenDistance % 4.5)] })),
+    withoutShadow(
+      box(matte('#fff6dc'), 0.5, 0.04, 1.7, { at: [0, 0.04, 7 - i * 4.5 + (drivenDistance % 4.5)] }),
+    ),
   ),
   withoutShadow(ball(matte('#8fdc6a'), [26, 7, 6], { at: [-24, -1, -62] })),
   withoutShadow(ball(matte('#a8e67a'), [30, 6, 6], { at: [20, -1, -64] })),

@@ -96,6 +96,7 @@ export const shots: GameScreenshots = {
       pipe('#14a3a8', '#fff3dc', 3, { at: [0.6, -1.4, 0.4], turn: [0, 0, -24], size: 1 }),
       ...pipePair(-8, 0, 0.4, 5.9, 1.3),
     ],
-    drawAction: () => whirlpool('#5a2fd0', '#ff8fe0', { at: [2.4, 3.6, -0.4], turn: [-14, -14, 0], size: 1.9 }),
+    drawAction: () =>
+      whirlpool('#5a2fd0', '#ff8fe0', { at: [2.4, 3.6, -0.4], turn: [-14, -14, 0], size: 1.9 }),
   },
 };

@@ -43,7 +43,8 @@ export const shots: GameScreenshots = {
     tree('round', '#5f9a3a', { at: [9.6, 0.3, -1.4], size: 1.5 }),
     tree('pine', '#5f9a3a', { at: [-10, 0.3, -1.4], size: 1.5 }),
   ],
-  drawCounterIcon: () => group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { edgeRadius: 0.12 })], { turn: [30, -32, 0] }),
+  drawCounterIcon: () =>
+    group([box(gloss('#8fe8f5'), 2.2, 0.4, 2, { edgeRadius: 0.12 })], { turn: [30, -32, 0] }),
   helps: {
     counterValue: 37,
     counterChange: 25,

@@ -67,7 +67,8 @@ export const shots: GameScreenshots = {
       flying('f2', RED, [0.3, 4.3, 1], -20),
       flying('f3', RED, [2.2, 3.8, 1.4], -50),
     ],
-    drawAction: () => arrow(gloss('#ffd23f'), { at: [0.2, 3.5, 2.6], turn: [0, 0, -90], size: [0.9, 1.9, 1] }),
+    drawAction: () =>
+      arrow(gloss('#ffd23f'), { at: [0.2, 3.5, 2.6], turn: [0, 0, -90], size: [0.9, 1.9, 1] }),
     bubbleTarget: [-0.6, 3, 2],
   },
   strongest: {

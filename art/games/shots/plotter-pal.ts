@@ -53,7 +53,8 @@ export const shots: GameScreenshots = {
     counterChange: 1,
     isGood: true,
     sticker: 'gantry',
-    drawHero: () => dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
+    drawHero: () =>
+      dotty([3.6, -1.1, 1.6], -16, { pose: 'cheer', holds: {}, stance: {}, face: { mood: 'wow' } }),
     drawAction: () => [
       sheet(3, '#ff5f5f', [-1, 2.7, -1.4], 1.35),
       ...[5.9, -0.7].map((y) =>

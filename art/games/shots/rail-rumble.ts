@@ -39,7 +39,12 @@ export const shots: GameScreenshots = {
   helps: {
     counterValue: 128,
     sticker: 'standard',
-    drawHero: () => [locomotive(4.6), steam([5.8, 5, 0], 8), wagon(1, -4.6, [1, 2]), wagon(2, -8.4, [0, 3, 1])],
+    drawHero: () => [
+      locomotive(4.6),
+      steam([5.8, 5, 0], 8),
+      wagon(1, -4.6, [1, 2]),
+      wagon(2, -8.4, [0, 3, 1]),
+    ],
     drawAction: () => [wagon(0, -0.6, [3]), waves([-0.9, 1.4, 1.3], 0.8)],
     bubbleTarget: [-1, 3, 1.2],
   },
@@ -48,7 +53,12 @@ export const shots: GameScreenshots = {
     isGood: true,
     sticker: 'dome',
     bubbleSide: 'right',
-    drawHero: () => [wagon(0, 4, [0, 1]), wagon(1, -4.4, [1, 2]), wagon(3, -8.2, [0, 3]), wagon(2, 7.8, [2, 3])],
+    drawHero: () => [
+      wagon(0, 4, [0, 1]),
+      wagon(1, -4.4, [1, 2]),
+      wagon(3, -8.2, [0, 3]),
+      wagon(2, 7.8, [2, 3]),
+    ],
     drawAction: () => [
       wagon(2, -0.2, [0, 2]),
       ball(glass('#9fe4ff', 0.5), [2, 2.1, 1.5], { at: [-0.2, 3.3, 0.2] }),

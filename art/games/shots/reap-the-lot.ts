@@ -46,7 +46,9 @@ const farm = () => [
 ];
 const moon = (where: Placement) => {
   const body = group([ball(glow(matte('#dfe6ff'), 0.7), 1)]);
-  return withoutShadow(group([body, face(body, { mood: 'sleepy', mouth: 'smile', cheeks: '#a8b4ff' })], where));
+  return withoutShadow(
+    group([body, face(body, { mood: 'sleepy', mouth: 'smile', cheeks: '#a8b4ff' })], where),
+  );
 };
 
 export const shots: GameScreenshots = {

@@ -58,7 +58,8 @@ export const shots: GameScreenshots = {
       crocodile(2, { at: [4.6, 0, -2.6], turn: [0, -18, 0], size: 1.1 }),
       crocodile(2, { at: [7.6, 0, 2.4], turn: [0, -84, 0], size: 1.05 }),
     ],
-    drawAction: () => duck('#ffd91f', { mood: 'happy' }, { at: [2.9, 0.1, 2.7], turn: [0, -20, 0], size: 1.5 }),
+    drawAction: () =>
+      duck('#ffd91f', { mood: 'happy' }, { at: [2.9, 0.1, 2.7], turn: [0, -20, 0], size: 1.5 }),
   },
   hurts: {
     counterValue: 5,

@@ -90,6 +90,7 @@ export const shots: GameScreenshots = {
       cosmo([-0.6, -1.8, 0.2], { ...climbing, face: { mood: 'laugh', look: [1, 0.6] } }, [0, 24, 0]),
       meteor([3.7, 2.4, 1], -52, 0.85),
     ],
-    drawAction: () => heartShield('#2f8bff', undefined, { at: [1.5, 0.9, 1.5], turn: [0, 24, -10], size: 1.05 }),
+    drawAction: () =>
+      heartShield('#2f8bff', undefined, { at: [1.5, 0.9, 1.5], turn: [0, 24, -10], size: 1.05 }),
   },
 };

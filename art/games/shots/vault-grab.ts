@@ -5,7 +5,17 @@ import { coin } from '../../props/treasures.ts';
 import { withoutShadow } from '../../studio/mergeScene.ts';
 import { createRandom } from '../../studio/random.ts';
 import { felt, gloss, glow, gold, matte, metal, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, type Point, post, ring, type Placement } from '../../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  type Point,
+  post,
+  ring,
+  type Placement,
+} from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
 import type { GameScreenshots } from '../GameScreenshots.ts';
 

@@ -13,7 +13,8 @@ import { ball, box, group, pill, post, ring, slab, tube, type Placement } from '
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const fern = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.fern, face: { mood } })], where);
+const fern = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.fern, face: { mood } })], where);
 /** The bomb that the heroine carries, with its clock. */
 const ticking = (faceTraits: Face, where: Placement = {}) => {
   const body = group([ball('#2b2d52', 0.9)]);

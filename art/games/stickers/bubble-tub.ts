@@ -8,7 +8,8 @@ import { ball, box, group, lathe, pill, post, ring, type Placement } from '../..
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const momo = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.momo, face: { mood } })], where);
+const momo = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.momo, face: { mood } })], where);
 const tub = (where: Placement = {}) =>
   group(
     [

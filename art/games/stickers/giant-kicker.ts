@@ -12,7 +12,8 @@ import { ball, box, group, lathe, pill, post, ring, slab, type Placement } from 
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const pippa = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.pippa, face: { mood } })], where);
+const pippa = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.pippa, face: { mood } })], where);
 /** Pippa's car, with her head above the windscreen. */
 const racer = (mood: Mood, where: Placement = {}, colour = '#ff3b3b') =>
   group(

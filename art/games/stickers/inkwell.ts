@@ -3,7 +3,17 @@ import { openBook } from '../../props/openBook.ts';
 import { quill } from '../../props/quill.ts';
 import { heart, outlines, roundCorners, star, starOutline } from '../../props/shapes.ts';
 import { type Colour, gloss, gold, matte } from '../../studio/paint.ts';
-import { ball, box, group, lathe, type Point, post, slab, tube, type Placement } from '../../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  type Point,
+  post,
+  slab,
+  tube,
+  type Placement,
+} from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const VIOLET = '#8a55e8';

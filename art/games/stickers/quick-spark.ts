@@ -7,7 +7,18 @@ import { flame } from '../../props/things.ts';
 import { trophy } from '../../props/treasures.ts';
 import { face, type Face, type Mood } from '../../studio/face.ts';
 import { felt, glass, gloss, glow, gold, matte, striped } from '../../studio/paint.ts';
-import { ball, box, group, lathe, pill, post, ring, slab, tube, type Placement } from '../../studio/solids.ts';
+import {
+  ball,
+  box,
+  group,
+  lathe,
+  pill,
+  post,
+  ring,
+  slab,
+  tube,
+  type Placement,
+} from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 

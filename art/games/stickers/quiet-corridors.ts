@@ -12,7 +12,8 @@ import { ball, box, group, lathe, pill, post, ring, tube, type Placement } from 
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const tilly = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.tilly, face: { mood } })], where);
+const tilly = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.tilly, face: { mood } })], where);
 /** The head of the creature with the huge ears. */
 const listener = (faceTraits: Face) =>
   headOf({

@@ -29,7 +29,8 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const WATER = gloss('#2fb8f0');
-const gulp = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.gulp, face: { mood } })], where);
+const gulp = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.gulp, face: { mood } })], where);
 const straw = (line: readonly Point[], thickness = 0.24) =>
   tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.5), line, thickness);
 /** The pool, full to the rim. */

@@ -13,7 +13,8 @@ import { ball, box, group, pill, post, ring, slab, type Placement } from '../../
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const nico = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.nico, face: { mood } })], where);
+const nico = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.nico, face: { mood } })], where);
 const sleeper = (left: string, right: string, where: Placement = {}, mood: Mood = 'sleepy') =>
   group(
     [

@@ -12,7 +12,8 @@ import { ball, box, group, pill, post, ring, slab, type Placement } from '../../
 import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
-const jules = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.jules, face: { mood } })], where);
+const jules = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.jules, face: { mood } })], where);
 
 export const stickers: Stickers = {
   step: () =>

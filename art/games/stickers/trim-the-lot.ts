@@ -46,7 +46,8 @@ const mop = (radius: number, where: Placement = {}) =>
     ],
     where,
   );
-const bruno = (mood: Mood, where: Placement = {}) => group([headOf({ ...heroes.bruno, face: { mood } })], where);
+const bruno = (mood: Mood, where: Placement = {}) =>
+  group([headOf({ ...heroes.bruno, face: { mood } })], where);
 const comb = (colour: string, where: Placement = {}) =>
   group(
     [

@@ -21,8 +21,11 @@ const wind = (side: 1 | -1, colour: string) =>
     ];
     return tube(gloss(colour), line, [0.24, 0.26, 0.22, 0.2, 0.14]);
   });
-const otto = (mood: Parameters<typeof pickupTruck>[1], where: Placement, load?: Parameters<typeof pickupTruck>[2]) =>
-  pickupTruck('#ff3d3d', mood, load, where);
+const otto = (
+  mood: Parameters<typeof pickupTruck>[1],
+  where: Placement,
+  load?: Parameters<typeof pickupTruck>[2],
+) => pickupTruck('#ff3d3d', mood, load, where);
 
 export const stickers: Stickers = {
   tailwind: () =>

@@ -1,7 +1,14 @@
 import { POSES } from '../../figure/poses.ts';
 import { dust } from '../../props/spray.ts';
 import { trophy } from '../../props/treasures.ts';
-import { getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
+import {
+  getHopHeight,
+  getSquashedSize,
+  steps,
+  getSwingFactor,
+  getThrowPosition,
+  track,
+} from '../../studio/motion.ts';
 import { gold } from '../../studio/paint.ts';
 import { type Point } from '../../studio/solids.ts';
 import { giantLeg, pippaInCar, shots, valleyAtDistance } from '../shots/giant-kicker.ts';
@@ -149,7 +156,10 @@ function pippasCar(second: number) {
   const [first = 0, second_ = 0, third = 0] = lands;
   if (second > OUT_OF_SIGHT_TIME && second < 6.42) return [];
   const isFlying = second >= kick.hits && second <= OUT_OF_SIGHT_TIME;
-  const flattening = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * getSwingFactor(second - at, 3.2, 9), 0);
+  const flattening = lands.reduce(
+    (sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * getSwingFactor(second - at, 3.2, 9),
+    0,
+  );
   // The car bounces like a ball while it drives.
   const rolls = speed(second) / 11;
   const bounce = 0.22 * Math.min(1, rolls) * Math.abs(Math.sin(second * 4 * Math.PI));

@@ -3,7 +3,15 @@ import { jetFlame } from '../../props/jetFlame.ts';
 import { dust, spray } from '../../props/spray.ts';
 import { firework } from '../../props/things.ts';
 import { withoutShadow } from '../../studio/mergeScene.ts';
-import { interpolate, getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
+import {
+  interpolate,
+  getHopHeight,
+  getSquashedSize,
+  steps,
+  getSwingFactor,
+  getThrowPosition,
+  track,
+} from '../../studio/motion.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, type Point } from '../../studio/solids.ts';
@@ -58,10 +66,20 @@ function getPosition(second: number): Point {
   if (second < splash) return getThrowPosition([0, 0, 0], [0, 0.9, 0], 3, (second - jump) / (splash - jump));
   if (second < 1.9) return [0, bobHeight(second), 0];
   if (second < flight.from)
-    return getThrowPosition([0, 0.2, 0], getSeatPosition(flight.from), 1.5, (second - 1.9) / (flight.from - 1.9));
+    return getThrowPosition(
+      [0, 0.2, 0],
+      getSeatPosition(flight.from),
+      1.5,
+      (second - 1.9) / (flight.from - 1.9),
+    );
   if (second < flight.to) return getSeatPosition(second);
   if (second < lands)
-    return getThrowPosition(getSeatPosition(flight.to), [0.9, 0, 1.2], 0.8, (second - flight.to) / (lands - flight.to));
+    return getThrowPosition(
+      getSeatPosition(flight.to),
+      [0.9, 0, 1.2],
+      0.8,
+      (second - flight.to) / (lands - flight.to),
+    );
   if (second < 6.3) {
     const tremble = second > 5 && second < rocket.starts ? Math.sin(second * 110) * 0.07 : 0;
     return [0.9 + tremble, rocketHeight(second), 1.2];
@@ -176,7 +194,11 @@ function zipAndFlame(second: number) {
         face: { mood: getMood(second), look: second > 4.6 && second < 5.3 ? [-1, 0] : [0.3, 0] },
       },
       fuseLength(second),
-      { at, turn: getTurn(second), size: getSquashedSize(flattening).map((side) => side * 1.15) as unknown as Point },
+      {
+        at,
+        turn: getTurn(second),
+        size: getSquashedSize(flattening).map((side) => side * 1.15) as unknown as Point,
+      },
       second * 8 * Math.PI,
     ),
     ...(isRocketBurning
@@ -298,5 +320,6 @@ export const trailer: Trailer = {
       },
     },
   ],
-  getCameraShake: (second) => 0.16 * getSwingFactor(second - rocket.starts, 7, 6) - 0.2 * getSwingFactor(second - falls, 7, 9),
+  getCameraShake: (second) =>
+    0.16 * getSwingFactor(second - rocket.starts, 7, 6) - 0.2 * getSwingFactor(second - falls, 7, 9),
 };

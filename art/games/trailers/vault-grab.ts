@@ -1,7 +1,15 @@
 import { POSES, type Stance } from '../../figure/poses.ts';
 import { banknotes } from '../../props/money.ts';
 import { dust, spray } from '../../props/spray.ts';
-import { interpolate, getHopHeight, getSquashedSize, steps, getSwingFactor, getThrowPosition, track } from '../../studio/motion.ts';
+import {
+  interpolate,
+  getHopHeight,
+  getSquashedSize,
+  steps,
+  getSwingFactor,
+  getThrowPosition,
+  track,
+} from '../../studio/motion.ts';
 import type { Mood } from '../../studio/face.ts';
 import { felt } from '../../studio/paint.ts';
 import { ball, group, type Point, type Placement } from '../../studio/solids.ts';
@@ -339,5 +347,6 @@ export const trailer: Trailer = {
       getBubbleTarget: () => [2, 2, 1],
     },
   ],
-  getCameraShake: (second) => -0.3 * getSwingFactor(second - safe.lands, 7, 8) + 0.1 * getSwingFactor(second - crew.out, 7, 8),
+  getCameraShake: (second) =>
+    -0.3 * getSwingFactor(second - safe.lands, 7, 8) + 0.1 * getSwingFactor(second - crew.out, 7, 8),
 };

@@ -167,7 +167,9 @@ export const sounds: Recipes = {
 
   shield: () =>
     mix(
-      mix(...[98, 147, 196, 294].map((hz) => detunedTones(1.1, glide([0, hz * 0.8], [0.18, hz]), 'saw', 4, 14)))
+      mix(
+        ...[98, 147, 196, 294].map((hz) => detunedTones(1.1, glide([0, hz * 0.8], [0.18, hz]), 'saw', 4, 14)),
+      )
         .lowPass(ramp([0, 200], [0.16, 3600], [0.5, 1200], [1.1, 400]), 3)
         .envelope([0, 0], [0.1, 1], [0.5, 0.6], [1.1, 0]),
       strike(bodies.glass, 880, { seconds: 1.3, hardness: 0.7 }).gain(0.35).delay(0.1),
@@ -202,7 +204,13 @@ export const sounds: Recipes = {
       ),
       mix(
         ...[174.6, 207.7, 261.6].map((hz) =>
-          detunedTones(0.8, vibrato(glide([0, hz], [0.3, hz], [0.8, hz * 0.89]), 5.5, 0.012, 0.2), 'square', 3, 9),
+          detunedTones(
+            0.8,
+            vibrato(glide([0, hz], [0.3, hz], [0.8, hz * 0.89]), 5.5, 0.012, 0.2),
+            'square',
+            3,
+            9,
+          ),
         ),
       )
         .lowPass(ramp([0, 2400], [0.8, 500]))

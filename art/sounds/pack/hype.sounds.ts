@@ -118,7 +118,11 @@ export const sounds: Recipes = {
   epic_hit: () =>
     mix(
       kick(42, 0.9, 5).gain(1.2),
-      mix(...[41.2, 55, 82.4, 123.5].map((hz) => detunedTones(1.5, glide([0, hz * 1.03], [0.3, hz]), 'saw', 5, 16)))
+      mix(
+        ...[41.2, 55, 82.4, 123.5].map((hz) =>
+          detunedTones(1.5, glide([0, hz * 1.03], [0.3, hz]), 'saw', 5, 16),
+        ),
+      )
         .lowPass(ramp([0, 400], [0.06, 3800], [0.5, 1100], [1.5, 220]), 1.1)
         .envelope([0, 0], [0.01, 1], [0.5, 0.7], [1.5, 0])
         .distort(2.4)

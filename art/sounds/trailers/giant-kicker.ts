@@ -35,7 +35,13 @@ const boing = (loud: number) =>
 const [first = 0, ...others] = times.lands;
 const effects = () =>
   mix(
-    detunedTones(8, ramp([0, 92], [1.9, 96], [2.2, 190], [3.7, 200], [4.5, 70], [7.3, 62], [8, 92]), 'saw', 2, 14)
+    detunedTones(
+      8,
+      ramp([0, 92], [1.9, 96], [2.2, 190], [3.7, 200], [4.5, 70], [7.3, 62], [8, 92]),
+      'saw',
+      2,
+      14,
+    )
       .lowPass(620)
       .envelope([0, 0.2], [4.9, 0.16], [5.1, 0], [7.2, 0], [7.5, 0.2], [8, 0.2]),
     ...times.stomps.map((at) => (impact['stomp']?.() ?? noise(0.01)).normalize(0.75).delay(at)),

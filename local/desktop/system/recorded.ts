@@ -16,7 +16,7 @@ class SystemRecorder extends EventEmitter {
   beeps = 0;
   /**
    * The address of the remote desktop page, which shows the windows. Null if `startElectronReplacement`
-   * hasn't started the viewer.
+   * hasn't started its server.
    */
   remoteDesktopAddress: string | null = null;
 

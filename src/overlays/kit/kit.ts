@@ -33,8 +33,8 @@ export { coinsOf, eventKey, giftIs, giftName } from './stream/gifts.ts';
 /** A gift's name and picture, even before anybody has sent it. */
 export { type GiftInfo, onGiftInfo } from './stream/giftInfo.ts';
 /**
- * Count gifts. `combo().delta(gift)` returns how many new gifts an event stands for. Never add up `gift.count`:
- * in a streak, it is the total so far.
+ * Count gifts. `combo().delta(gift)` returns how many new gifts an event stands for. Never add up
+ * `gift.count`: in a streak, it is the total so far.
  */
 export { type ComboTracker, combo, belongsToStreak, getStreakId, getStreakKey } from './stream/combo.ts';
 export { whenComboEnds } from './stream/whenComboEnds.ts';

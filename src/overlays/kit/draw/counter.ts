@@ -3,8 +3,8 @@ import { createFrameLoop } from './frameLoop.ts';
 import { ease } from './tween.ts';
 
 /**
- * Sets a new value, and lets the shown number count up to it. With `skipsAnimation`, the value appears without
- * counting, for instance when a page restores a total that viewers have already seen.
+ * Sets a new value, and lets the shown number count up to it. With `skipsAnimation`, the value appears
+ * without counting, for instance when a page restores a total that viewers have already seen.
  */
 type CountUpTo = (value: number, skipsAnimation?: boolean) => void;
 
@@ -25,7 +25,7 @@ export const counter = (
     duration: durationMs = 480,
     from: initialValue = 0,
   }: CountUpOptions = {},
-): ((value: number, skipsAnimation?: boolean) => void) => {
+): CountUpTo => {
   let shownValue = initialValue;
   let startValue = initialValue;
   let targetValue = initialValue;
@@ -39,7 +39,8 @@ export const counter = (
     (seconds) => {
       elapsedMs += 1000 * seconds;
       const progress = Math.min(1, elapsedMs / (durationMs || 480));
-      shownValue = progress === 1 ? targetValue : startValue + (targetValue - startValue) * ease.outCubic(progress);
+      shownValue =
+        progress === 1 ? targetValue : startValue + (targetValue - startValue) * ease.outCubic(progress);
       writeNumber();
       return progress < 1;
     },

@@ -14,10 +14,14 @@ export const replay = (element: Element | null | undefined, animationClass: stri
 const classRemovalTimers = new WeakMap<Element, Map<string, number>>();
 
 /**
- * Plays the CSS animation of a class once: like `replay`, but removes the class after `removeAfterMs`. Otherwise the animation could start again later,
- * for instance when a hidden element becomes visible.
+ * Plays the CSS animation of a class once: like `replay`, but removes the class after `removeAfterMs`.
+ * Otherwise the animation could start again later, for instance when a hidden element becomes visible.
  */
-export const shot = (element: Element | null | undefined, animationClass: string, removeAfterMs: number): void => {
+export const shot = (
+  element: Element | null | undefined,
+  animationClass: string,
+  removeAfterMs: number,
+): void => {
   if (!element) return;
   replay(element, animationClass);
   const timers = classRemovalTimers.get(element) ?? new Map<string, number>();

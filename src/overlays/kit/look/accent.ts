@@ -15,7 +15,7 @@ export const applySkin = (): void => {
 
 /**
  * Sets the page's accent color and returns it: the color that the streamer has chosen, or that of the skin,
- * or the widget's own (`fallback`). The stylesheets derive lighter and darker tones from it.
+ * or the widget's own (`defaultColor`). The stylesheets derive lighter and darker tones from it.
  */
 export const accent = (defaultColor = '#ff5a8a'): string => {
   const accentColor = params.get('color') || SKINS.get(str('skin')) || defaultColor;

@@ -156,7 +156,8 @@ const sendSavedState = (isBackup: boolean): void => {
       const isTransient = state.isTransient?.() ?? false;
       if (isTransient && isBackup) return;
       const targetState = isTransient ? transientState : lastingState;
-      targetState.isBoard ||= !state.isKeptOvernight && !state.skipsOldEvents;
+      const needsAllEvents = !state.isKeptOvernight && !state.skipsOldEvents;
+      targetState.isBoard ||= needsAllEvents;
       if (state.validUntil) targetState.lastsUntil = state.validUntil();
       const settingValues = JSON.stringify(state.resetOnChangeOf ?? []);
       const savedValue = state.save(isBackup);
@@ -164,7 +165,12 @@ const sendSavedState = (isBackup: boolean): void => {
     });
   }
   const longestHiddenMs = Math.max(...persistedStates.map(({ maxHiddenMs = 0 }) => maxHiddenMs));
-  const message: FrameMessage = { __zl: 'totals', totals: lastingState, underWay: transientState, waitsMs: longestHiddenMs };
+  const message: FrameMessage = {
+    __zl: 'totals',
+    totals: lastingState,
+    underWay: transientState,
+    waitsMs: longestHiddenMs,
+  };
   try {
     postToHost(message);
   } catch (error) {

@@ -31,7 +31,10 @@ export const prizes = ({
     const prizeNumber = index + 1;
     const typedText = params.get(`t${prizeNumber}`);
     return {
-      text: typedText === null ? defaultTexts[index] || t('prize.n', { n: prizeNumber }) : translateDefaultName(typedText),
+      text:
+        typedText === null
+          ? defaultTexts[index] || t('prize.n', { n: prizeNumber })
+          : translateDefaultName(typedText),
       weight: num(`w${prizeNumber}`, 1, 0, 1000),
       action: params.get(`a${prizeNumber}`) ?? '',
       color: params.get(`c${prizeNumber}`) ?? '',

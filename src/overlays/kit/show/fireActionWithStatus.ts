@@ -8,8 +8,8 @@ export interface ActionStatusOptions extends FireActionOptions {
 }
 
 /**
- * Whether the game has run an action that follows from a result, such as the prize of a wheel. Viewers see this
- * on the IN GAME chip, a label beside the result.
+ * Whether the game has run an action that follows from a result, such as the prize of a wheel. Viewers see
+ * this on the IN GAME chip, a label beside the result.
  */
 export interface ActionStatus {
   /** Whether the launcher was asked to run the action. Only then can the IN GAME chip light up. */
@@ -27,9 +27,9 @@ export interface ActionStatus {
 const statusesByChip = new WeakMap<Element, ActionStatus>();
 
 /**
- * Requests an action of the game, and lights the IN GAME chip once the game has run the action. The launcher's
- * reply may come before `attachStatusChip`, because a result may have to wait in a queue. The chip can be
- * attached again later.
+ * Requests an action of the game, and lights the IN GAME chip once the game has run the action. The
+ * launcher's reply may come before `attachStatusChip`, because a result may have to wait in a queue. The chip
+ * can be attached again later.
  */
 export const fireActionWithStatus = (
   gameId: string,

@@ -111,7 +111,8 @@ export const createShowQueue = <T extends QueuedTrigger>({
       // If the game has yet to run the action of one of these shows, drop those whose action it has already
       // run.
       const hasUnrunAction = triggers.some(({ hasActionRun }) => !hasActionRun);
-      for (const { key, hasActionRun } of triggers) if (hasUnrunAction && hasActionRun) removePendingAction(key);
+      for (const { key, hasActionRun } of triggers)
+        if (hasUnrunAction && hasActionRun) removePendingAction(key);
       waitingTriggers = triggers.filter(({ hasActionRun }) => !hasUnrunAction || !hasActionRun);
       if (waitingTriggers.length <= MAX_WAITING) return true;
       waitingTriggers.pop();

@@ -19,6 +19,9 @@ export interface ComboTracker {
   reset(): void;
 }
 
+/** TikTok's type for gifts that a viewer can send as a streak. */
+const STREAK_GIFT_TYPE = 1;
+
 /** Returns the event's `count`, but at least 1. */
 export const getGiftCount = (gift: Pick<GiftEvent, 'count'>): number => Math.max(1, Number(gift.count) || 1);
 
@@ -26,8 +29,8 @@ export const getGiftCount = (gift: Pick<GiftEvent, 'count'>): number => Math.max
  * Returns whether the event belongs to a streak, so that a closing event will follow. Test gifts from Studio
  * look like a streak, but come as a single event.
  */
-export const belongsToStreak = (gift: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
-  gift.giftType === 1 && !gift.test;
+export const belongsToStreak = ({ giftType, test: isTest }: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
+  giftType === STREAK_GIFT_TYPE && !isTest;
 
 /** Returns a key for a viewer and a gift. All of the viewer's streaks of this gift have the same key. */
 export const getSenderGiftKey = (gift: Partial<GiftEvent>): string =>

@@ -22,16 +22,16 @@ export { registerPendingAction } from './pendingActions.ts';
 
 export interface FireActionOptions {
   /**
-   * Identifies this run of the action: the `key` of a gift trigger, or an `eventKey`. All copies of the widget
-   * must use the same one, so that the action runs only once.
+   * Identifies this run of the action: the `key` of a gift trigger, or an `eventKey`. All copies of the
+   * widget must use the same one, so that the action runs only once.
    */
   key?: string | number | null;
   /** The viewer whose gift has won. */
   sender?: string;
   /**
-   * The cooldown: the shortest time in which the widget can request the action again, in ms. Only needed if the
-   * copies of a widget number their requests themselves, so that their keys may differ. If two copies request
-   * the action within this time, the launcher runs it only once.
+   * The cooldown: the shortest time in which the widget can request the action again, in ms. Only needed if
+   * the copies of a widget number their requests themselves, so that their keys may differ. If two copies
+   * request the action within this time, the launcher runs it only once.
    */
   cool?: number;
 }
@@ -62,7 +62,11 @@ const thisWidgetCopy = passToNextPage({ id: createId(), since: Date.now() });
  * Requests an action of the running game. Returns the action's key, which `whenFired` needs. Returns
  * false if the request can't be sent: without an action or a launcher, and in previews on Studio's canvas.
  */
-export const fireAction = (gameId: string, actionId: string, options: FireActionOptions = {}): string | false => {
+export const fireAction = (
+  gameId: string,
+  actionId: string,
+  options: FireActionOptions = {},
+): string | false => {
   if (!gameId || !actionId || preview) return false;
   if (!getGameApi()?.wheelFire) return false;
 

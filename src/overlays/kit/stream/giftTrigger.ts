@@ -28,7 +28,9 @@ export interface GiftTriggerHit {
   coins: number;
   /** The gift is a test from Studio. Play the whole show, but don't run the action. */
   test: boolean;
-  /** Pass this key to `fireAction`. It is the same in every copy of the widget, so the action runs only once. */
+  /**
+   * Pass this key to `fireAction`. It is the same in every copy of the widget, so the action runs only once.
+   */
   key: string;
   /** Use these random numbers to draw the result. They are the same in every copy of the widget. */
   rng: RandomGenerator;
@@ -57,16 +59,10 @@ export type GiftTriggerListener = (hit: GiftTriggerHit) => unknown;
  * used to request the action. They only differ if the page that this one replaced has already accepted this
  * trigger, perhaps with other settings.
  */
-const createGiftTriggerHit = (
-  gift: GiftEvent,
-  actionKey: string,
-  requestKey = actionKey,
-): GiftTriggerHit => {
+const createGiftTriggerHit = (gift: GiftEvent, actionKey: string, requestKey = actionKey): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
   // the first gift of a streak what the next ones will win, and stop in time.
-  const seedText = gift.msgId
-    ? eventKey(gift, actionKey.slice(actionKey.lastIndexOf('#') + 1))
-    : actionKey;
+  const seedText = gift.msgId ? eventKey(gift, actionKey.slice(actionKey.lastIndexOf('#') + 1)) : actionKey;
   return {
     who: gift.sender ?? '',
     nick: gift.nickname || gift.sender || '',

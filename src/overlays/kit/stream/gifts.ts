@@ -31,10 +31,10 @@ export const giftIs = (
 };
 
 /**
- * Returns the key for an action that follows from a gift, such as the action of a prize. All copies of a widget
- * get the same key, so the launcher can run the action only once. If one gift leads to several actions, give
- * each its own `actionName`, a number or a word. Example: "7301#0" is action 0 of the gift with the message id
- * 7301.
+ * Returns the key for an action that follows from a gift, such as the action of a prize. All copies of a
+ * widget get the same key, so the launcher can run the action only once. If one gift leads to several
+ * actions, give each its own `actionName`, a number or a word. Example: "7301#0" is action 0 of the gift with
+ * the message id 7301.
  */
 export const eventKey = (
   gift?: Partial<Pick<GiftEvent, 'msgId' | 'sender' | 'giftId' | 'count'>> | null,

@@ -25,7 +25,11 @@ export const createLikeTotalAcrossStreams = (): ((roomLikeCount: number) => numb
     const lowCountsInARow = roomLikeCount < thisStreamLikes * NEW_STREAM_SHARE ? likes.lower + 1 : 0;
     likes =
       lowCountsInARow < LOW_COUNTS_FOR_NEW_STREAM
-        ? { before: earlierStreamsLikes, total: Math.max(thisStreamLikes, roomLikeCount), lower: lowCountsInARow }
+        ? {
+            before: earlierStreamsLikes,
+            total: Math.max(thisStreamLikes, roomLikeCount),
+            lower: lowCountsInARow,
+          }
         : { before: earlierStreamsLikes + thisStreamLikes, total: roomLikeCount, lower: 0 };
     return likes.before + likes.total;
   };

@@ -2,8 +2,8 @@ import type { WidgetFireReply } from '../../../shared/records/actions.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { instanceId, kind } from '../page/identity.ts';
 
-// Remembers pending actions: actions of the game that a widget will request when it has shown its result, such
-// as the prize of a wheel. Example:
+// Remembers pending actions: actions of the game that a widget will request when it has shown its result,
+// such as the prize of a wheel. Example:
 // 1. A gift starts the wheel. The prize is already decided, so its action is pending.
 // 2. The wheel stops at the prize. Only now does the widget request the prize's action from the launcher.
 // 3. The launcher replies whether the game has run the action.

@@ -30,8 +30,8 @@ export interface RankingOptions {
   /** How many leaders `top` returns. */
   topCount: number;
   /**
-   * Which of two viewers with equal scores ranks higher: the one who got their first points earlier, or the one
-   * who reached this score earlier.
+   * Which of two viewers with equal scores ranks higher: the one who got their first points earlier, or the
+   * one who reached this score earlier.
    */
   tieWinner?: 'joined first' | 'reached this score first';
 }

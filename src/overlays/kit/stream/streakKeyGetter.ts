@@ -15,9 +15,9 @@ import { passToNextPage } from './passToNextPage.ts';
  * The function remembers open streaks. Call it exactly once for every gift event, even for those that the
  * widget ignores.
  */
-export const createStreakKeyGetter = ({
-  ignoresStreaks = false,
-}: { ignoresStreaks?: boolean } = {}): ((gift: CountedGift) => string) => {
+export const createStreakKeyGetter = ({ ignoresStreaks = false }: { ignoresStreaks?: boolean } = {}): ((
+  gift: CountedGift,
+) => string) => {
   /**
    * `open`: the open streaks for which TikTok has sent no id, by viewer and gift. `run` is the number of such
    * a streak. `runs`: the last number that was used.

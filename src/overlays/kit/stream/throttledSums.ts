@@ -17,8 +17,8 @@ interface PendingSum {
  * Example: a viewer sends fifty gifts in two seconds. Instead of fifty labels "+1", the widget shows "+16"
  * three times.
  *
- * `onSum` gets the sums, at most once per `intervalMs` for each key. The first call comes after `firstDelayMs`,
- * to include gifts that arrive together.
+ * `onSum` gets the sums, at most once per `intervalMs` for each key. The first call comes after
+ * `firstDelayMs`, to include gifts that arrive together.
  */
 export const createThrottledSums = <K>(
   intervalMs: number,
@@ -31,7 +31,8 @@ export const createThrottledSums = <K>(
     const { amount } = pendingSum;
     pendingSum.amount = 0;
     pendingSum.lastReportedAt = performance.now();
-    // Delete the entry after the interval. Thousands of viewers take part in a stream, and would fill the memory.
+    // Delete the entry after the interval. Thousands of viewers take part in a stream, and would fill the
+    // memory.
     pendingSum.timer = setTimeout(() => pendingSums.delete(key), intervalMs);
     onSum(key, amount);
   };

@@ -40,8 +40,8 @@ export const fmtTime = (durationMs: number): string => {
 };
 
 /**
- * Formats a viewer's TikTok handle: "mia" is "@mia". Names with spaces are display names, and get no @. `displayName`
- * is used if there is no handle.
+ * Formats a viewer's TikTok handle: "mia" is "@mia". Names with spaces are display names, and get no @.
+ * `displayName` is used if there is no handle.
  */
 export const handle = (username?: string, displayName?: string): string => {
   const name = username || displayName || '';

@@ -25,7 +25,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => ({
 export const createContest = () => {
   const ranking = createRanking({ topCount: 3, tieWinner: 'reached this score first' });
   const rounds = createRounds<Bid>();
-  /** Each viewer's latest gift. The outcome's key is made from the winner's latest gift. */
+  /** Each viewer's latest gift. The action's key is made from the winner's latest gift. */
   const latestGifts = new Map<string, GiftEvent>();
 
   return {

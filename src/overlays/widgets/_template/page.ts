@@ -93,7 +93,12 @@ const clock = createCountdown({
     const row = winner && rows.get(winner.who);
     if (!row) return;
     const key = eventKey(winner.gift, `win${winner.round}`);
-    actionStatus = fireActionWithStatus(config.wg, config.act, { key, sender: winner.who, test: winner.test, cool: 4000 });
+    actionStatus = fireActionWithStatus(config.wg, config.act, {
+      key,
+      sender: winner.who,
+      test: winner.test,
+      cool: 4000,
+    });
     actionStatus.attachStatusChip(find('.wk-ingame'));
     row.element.classList.add('hot');
     crown.placeOn(row.element);

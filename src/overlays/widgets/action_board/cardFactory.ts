@@ -24,7 +24,12 @@ export interface CardFactoryOptions {
  * Returns a function that creates the element of a card, in the look that the streamer has chosen. If
  * `isMirrored` is true, the gift is on the right of the text.
  */
-export const createActionCardFactory = ({ config, hasBackground, isScrollingLayout, onSizeChange }: CardFactoryOptions) => {
+export const createActionCardFactory = ({
+  config,
+  hasBackground,
+  isScrollingLayout,
+  onSizeChange,
+}: CardFactoryOptions) => {
   const { look: cardStyle, giftpos: giftBadgePosition } = config;
   const hasBadges = giftBadgePosition !== 'off';
 

@@ -20,7 +20,9 @@ const WEEDS = [
 export const CHEST_HEIGHT =
   (CHEST.width * (CHEST_BOUNDS[3] - CHEST_BOUNDS[1])) / (CHEST_BOUNDS[2] - CHEST_BOUNDS[0]);
 
-/** The light effects of a big wave: a white flash, and a beam of light that crosses the tank with the wave. */
+/**
+ * The light effects of a big wave: a white flash, and a beam of light that crosses the tank with the wave.
+ */
 export interface WaveLight {
   /** From 0 to 1. */
   flashStrength: number;

@@ -44,19 +44,21 @@ export interface Species {
   left: boolean;
 }
 
-export const SPECIES: readonly Species[] = SPECIES_ROWS.map(([id, minCoins, width, speed, swimDepths, bodyBounds], tier) => ({
-  id,
-  tier,
-  min: minCoins,
-  name: `aquarium.${id}` as TextKey,
-  w: width,
-  h: (width * (bodyBounds[3] - bodyBounds[1])) / (bodyBounds[2] - bodyBounds[0]),
-  speed,
-  band: swimDepths,
-  bb: bodyBounds,
-  octo: id === 'octopus',
-  left: id === 'whale',
-}));
+export const SPECIES: readonly Species[] = SPECIES_ROWS.map(
+  ([id, minCoins, width, speed, swimDepths, bodyBounds], tier) => ({
+    id,
+    tier,
+    min: minCoins,
+    name: `aquarium.${id}` as TextKey,
+    w: width,
+    h: (width * (bodyBounds[3] - bodyBounds[1])) / (bodyBounds[2] - bodyBounds[0]),
+    speed,
+    band: swimDepths,
+    bb: bodyBounds,
+    octo: id === 'octopus',
+    left: id === 'whale',
+  }),
+);
 
 export const CHEST_BOUNDS = [7, 6, 248, 249] as const;
 

@@ -4,8 +4,8 @@ const TILE_SIZE = 128;
 
 /**
  * Draws caustics: the pattern of light that the sun makes on the ground of shallow water. The tile has no
- * visible edges. The light lies between random points, where the two nearest ones are equally far away. The points
- * are repeated around the tile, so that its edges match.
+ * visible edges. The light lies between random points, where the two nearest ones are equally far away. The
+ * points are repeated around the tile, so that its edges match.
  */
 export const createWaterLightTile = (): HTMLCanvasElement => {
   const tile = document.createElement('canvas');

@@ -71,7 +71,7 @@ test('a bid after the end counts in the next auction, which is a test if the bid
     auctionNumber: 1,
     test: false,
     winner: { name: 'mia', coins: 21 },
-    gift: { msgId: 'first' },
+    firstBidGift: { msgId: 'first' },
   });
   expect([bidding.bid(bid('lou', 4, { test: true }), 0), bidding.bid(bid('kim', 12), 0)]).toEqual([
     'keptForNextAuction',

@@ -25,10 +25,10 @@ export type Contender = Omit<Bid, 'gift' | 'test'>;
 export interface AuctionResult {
   winner: Contender;
   /**
-   * The auction's first bid. The outcome's key is made from it, and must be the same in all copies of the
-   * widget. A copy that has lost its connection may not know the last bid.
+   * The gift of the auction's first bid. The action's key is made from it, and must be the same in all copies
+   * of the widget. A copy that has lost its connection may not know the last bid.
    */
-  gift: GiftEvent | undefined;
+  firstBidGift: GiftEvent | undefined;
   /** How many auctions there have been since the page was opened, including this one. */
   auctionNumber: number;
   test: boolean;
@@ -110,14 +110,16 @@ export const createAuction = ({ min: minBid, snipe: overtimeSeconds }: AuctionRu
         isOpen = (leader?.score ?? 0) >= minBid;
         return isOpen ? 'opens' : 'counts';
       }
-      return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds ? 'extendsTime' : 'counts';
+      return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds
+        ? 'extendsTime'
+        : 'counts';
     },
     /** Ends the auction. Returns undefined if none is open. */
     endAuction(): AuctionResult | undefined {
       const [winner] = getLeaders();
       if (!isOpen || !winner || !rounds.end()) return undefined;
       isOpen = false;
-      return { winner, gift, auctionNumber: rounds.finishedCount(), test: rounds.isTest() };
+      return { winner, firstBidGift: gift, auctionNumber: rounds.finishedCount(), test: rounds.isTest() };
     },
     /**
      * Prepares the next auction, and returns the bids that came after the end of the last one. Pass each of

@@ -160,7 +160,7 @@ const showSoldPanel = (buyer: Contender): void => {
 
 const celebrateAuctionResult = ({
   winner: buyer,
-  gift,
+  firstBidGift: gift,
   auctionNumber: number,
   test,
 }: AuctionResult): void => {

@@ -94,7 +94,7 @@ test('a knockout names the viewers with the most damage, and the next boss start
   expect(fight.knockouts()[1]).toMatchObject({
     level: 2,
     isTest: false,
-    topDamageDealers: [{ who: 'kim', damage: 1500 }],
+    topAttackers: [{ who: 'kim', damage: 1500 }],
   });
   expect([fight.level(), fight.hp()]).toEqual([3, 2250]);
 });

@@ -62,8 +62,8 @@ let levelPopup: HTMLElement | null = null;
 const fightEventQueue = createFightEventQueue();
 const hitCollector = createHitCollector();
 /**
- * The outcome of each knockout. The game runs its action at once, although the knockout may be shown much
- * later.
+ * Whether the game has run the action of each knockout. The action is requested at once, although the
+ * knockout may be shown much later.
  */
 const actionStatuses = new WeakMap<Knockout, ActionStatus>();
 

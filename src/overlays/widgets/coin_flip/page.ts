@@ -206,7 +206,11 @@ const showWinningSide = (): void => {
   rays.classList.add('on');
   prizeCards.showWinner(toss.side);
   flipperElement.classList.remove('on');
-  actionStatus = fireActionWithStatus(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
+  actionStatus = fireActionWithStatus(config.wg, prize.action, {
+    key: hit.key,
+    sender: hit.who,
+    test: hit.test,
+  });
   const plateAt = isMotionReduced ? 0 : PLATE_DELAY_MS;
   timers.schedule(plateAt, () => showResult(hit, toss, color));
   timers.schedule(plateAt + config.hold, endShow);

@@ -9,34 +9,36 @@ const QUIET_MS = 3000;
  */
 const FORGET_MS = 60_000;
 
+type ComboState = 'running' | 'quiet' | 'ended';
+/** "" for no picture. */
+type PictureUrl = string;
+
 /**
  * A viewer's streak of one gift, or several gifts that were sent at once. Combos are passed to the page that
  * replaces this one, so never rename their fields.
  */
 export interface Combo {
+  /** How many gifts the combo has so far. */
+  count: number;
+  /** `quiet`: there was no new gift for a while, but the combo may still continue. */
+  state: ComboState;
   /**
-   * The combo's first event. The outcome's key is made from it, so it is the same in every copy of the
-   * widget.
+   * The first gift event. The action's key is made from it, so it is the same in every copy of the widget.
    */
   first: GiftEvent;
-  count: number;
-  /**
-   * The URLs of the viewer's and the gift's picture, or "". If the first event lacks a picture, a later one
-   * may have it.
-   */
-  avatar: string;
-  image: string;
-  /** `quiet`: there was no new gift for a while, but the combo may still continue. */
-  state: 'running' | 'quiet' | 'ended';
+  /** When the last gift came, in ms since 1970. */
+  lastAt: number;
+  /** The viewer's profile picture. If the first event lacks it, a later one may have it. */
+  avatar: PictureUrl;
+  /** The gift's picture. If the first event lacks it, a later one may have it. */
+  image: PictureUrl;
   /** All gifts came in a single event. */
   isBatch: boolean;
   /**
-   * When this page received its first event, the combo was already past the highest tier. It fires no action
-   * here.
+   * This page was opened too late to see the combo reach the highest tier: the count of the first event was
+   * already past it. So the combo fires no action here.
    */
   isLate: boolean;
-  /** When the last gift came, in ms since 1970. */
-  lastAt: number;
 }
 
 export interface ComboDetectorOptions {
@@ -68,16 +70,19 @@ export const createComboDetector = ({
 
   const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= minCount;
 
-  const createCombo = (firstGift: GiftEvent, now: number, isBatch: boolean): Combo => ({
-    first: firstGift,
-    count: 0,
-    avatar: '',
-    image: '',
-    state: 'running',
-    isBatch,
-    isLate: !isBatch && firstGift.count > 1 && firstGift.count >= topTierCount,
-    lastAt: now,
-  });
+  const createCombo = (firstGift: GiftEvent, now: number, isBatch: boolean): Combo => {
+    const startedBeforePageOpened = !isBatch && firstGift.count > 1;
+    return {
+      first: firstGift,
+      count: 0,
+      avatar: '',
+      image: '',
+      state: 'running',
+      isBatch,
+      isLate: startedBeforePageOpened && firstGift.count >= topTierCount,
+      lastAt: now,
+    };
+  };
 
   const updateCombo = (combo: Combo, { count, profilePicture, image }: GiftEvent): number => {
     const previousCount = combo.count;

@@ -62,7 +62,7 @@ type Phase =
   | { is: 'idle' | 'leaving' }
   | { is: 'live' | 'stamp'; combo: Combo; level: number; since: number };
 let phase: Phase = { is: 'idle' };
-/** The outcome of each combo that has reached the highest tier. */
+/** Whether the game has run the action of each combo that has reached the highest tier. */
 const actionStatuses = new WeakMap<Combo, ActionStatus>();
 
 const DEMO_COMBO: ShownCombo = {

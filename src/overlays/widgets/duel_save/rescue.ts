@@ -12,6 +12,7 @@ const RESPONSE_TIMEOUT_MS = 6000;
 const CELEBRATION_MS = preview ? 2600 : 4200;
 
 export interface RescueOptions {
+  /** The team whose tower is rescued: 0 is on the left, 1 on the right. */
   side: 0 | 1;
   /** The team's name until the game reports another one. */
   teamName: string;
@@ -20,10 +21,19 @@ export interface RescueOptions {
   teamPanel: ReturnType<typeof createTeamPanel>;
 }
 
+/**
+ * - `idle`: the tower stands, or can't be rescued any more.
+ * - `offered`: the tower is destroyed. The widget shows the gift that rescues it.
+ * - `asked`: a viewer has sent the gift, and the widget has asked the game to restore the tower.
+ * - `saved`: the game has restored the tower.
+ */
+type RescueState = 'idle' | 'offered' | 'asked' | 'saved';
+
 /** What the page that replaces this one needs to continue the rescue. */
 export interface RescueSnapshot {
-  state: 'idle' | 'offered' | 'asked' | 'saved';
+  state: RescueState;
   gift: RescueGift;
+  /** The team's name. */
   team: string;
   /** The viewer whose gift has requested the rescue. */
   sender: string;
@@ -43,7 +53,7 @@ export const createTowerRescue = ({
 }: RescueOptions) => {
   const timers = createShowTimers();
   const giftPictures = new Map<number, string>();
-  let state: 'idle' | 'offered' | 'asked' | 'saved' | 'demo' = 'idle';
+  let state: RescueState | 'demo' = 'idle';
   let gift = configuredGift;
   let currentTeamName = teamName;
   let sender = '';
@@ -51,7 +61,7 @@ export const createTowerRescue = ({
   const showGift = (): void => teamPanel.showGift(gift.image || giftPictures.get(gift.id) || '');
 
   // The launcher sends the gifts' pictures when the page opens. Keep them, because the game may choose
-  // another gift with any nuke.
+  // another gift whenever a tower is destroyed.
   on('images', (message) => {
     for (const binding of Object.values(message?.images ?? {}))
       giftPictures.set(Number(binding?.giftId), binding?.imageUrl ?? '');

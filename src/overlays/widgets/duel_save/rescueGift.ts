@@ -8,8 +8,8 @@ export interface RescueGift {
 }
 
 /**
- * Returns the gift that can rescue the tower after this nuke. The game may name one, which then stays for
- * later nukes. Before that, it is the gift in the streamer's settings.
+ * Returns the gift that can rescue the destroyed tower. The game may name a gift, which then also rescues the
+ * next towers. Before that, it is the gift in the streamer's settings.
  */
 export const chooseRescueGift = (
   currentGift: RescueGift,

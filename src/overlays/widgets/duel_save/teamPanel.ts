@@ -11,8 +11,8 @@ export interface TeamPanelOptions {
 }
 
 /**
- * Creates one team's half of the widget. It shows which gift rescues the team's tower, the remaining time,
- * and the result.
+ * Creates one team's panel, which is half of the widget. It shows which gift rescues the team's tower, the
+ * remaining time, and the result.
  */
 export const createTeamPanel = (
   element: HTMLElement,

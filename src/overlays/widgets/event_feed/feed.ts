@@ -1,18 +1,25 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { coinsOf, giftName, belongsToStreak } from '../../kit/kit.ts';
 
-/** Entries are passed to the page that replaces this one, so never rename their fields. */
+type GiftName = string;
+type PictureUrl = string;
+
+/**
+ * Something that a viewer has done. Entries are passed to the page that replaces this one, so never rename
+ * their fields.
+ */
 export interface FeedEntry {
   kind: 'gift' | 'follow' | 'like';
   /** The viewer's handle. */
   who: string;
-  /** The URL of the viewer's profile picture. */
-  face?: string;
-  /** The gift's name, and the URL of its picture. */
-  name?: string;
-  image?: string;
+  /** The viewer's profile picture. */
+  face?: PictureUrl;
+  /** How many gifts or likes. */
   count: number;
-  /** The streak hasn't ended yet. */
+  name?: GiftName;
+  /** The gift's picture. */
+  image?: PictureUrl;
+  /** The gift's streak hasn't ended yet. */
   isOpen?: boolean;
   /** An example in Studio's preview. The first real entry removes all examples. */
   isSample?: boolean;

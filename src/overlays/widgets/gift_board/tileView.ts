@@ -13,13 +13,14 @@ export interface Tile {
 
 export interface TileView {
   element: HTMLElement;
-  /** Shows another tile, with its front up. */
+  /** Shows another tile. */
   showTile(tile: Tile): void;
-  /** Turns the tile over. Its back names the viewer who has claimed it. */
+  /** Turns the tile over to its back, which names the viewer who has claimed it. */
   flipToViewer(viewerName: string): void;
-  flipToGift(): void;
-  /** Shows the back without an animation. */
+  /** The same without an animation. */
   showViewerAtOnce(viewerName: string): void;
+  /** Turns the tile over to its front. */
+  flipToGift(): void;
 }
 
 const createPicture = (className: string): HTMLImageElement => {

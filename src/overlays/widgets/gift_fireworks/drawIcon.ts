@@ -65,7 +65,8 @@ const getGlow = (color: string): HTMLCanvasElement =>
   });
 
 /**
- * Returns a glowing ball with a dark rim. The rim makes a burst's shape visible in front of a bright game.
+ * Returns a picture of an ember: a glowing ball with a dark rim. Bursts consist of embers. The rim makes a
+ * burst's shape visible in front of a bright game.
  */
 export const ember = (color: string): HTMLCanvasElement =>
   getSprite(`ember ${color}`, 40, 40, (pen) => {

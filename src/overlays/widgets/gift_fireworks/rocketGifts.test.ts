@@ -14,7 +14,9 @@ const createRocketGift = (who: string, worth: number, fields: Partial<RocketGift
 });
 const createQueue = (...gifts: RocketGift[]) => gifts.reduce<readonly RocketGift[]>(enqueue, []);
 const describeQueue = (queue: readonly RocketGift[]) =>
-  queue.map(({ who, worth, combinesDifferentGifts }) => `${who} ${worth}${combinesDifferentGifts ? ' mixed' : ''}`);
+  queue.map(
+    ({ who, worth, combinesDifferentGifts }) => `${who} ${worth}${combinesDifferentGifts ? ' mixed' : ''}`,
+  );
 const createRoses = (count: number, worth = 1) =>
   Array.from({ length: count }, () => createRocketGift('mia', worth));
 

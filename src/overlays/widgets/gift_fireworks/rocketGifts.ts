@@ -25,7 +25,10 @@ export interface RocketGift {
 
 const MAX_ROCKETS_PER_EVENT = 4;
 const MAX_QUEUE_LENGTH = 8;
-/** From this worth on, in diamonds, a gift is launched before cheaper ones that are already in the queue. */
+/**
+ * A gift that is worth at least this many diamonds jumps the queue: it is launched before cheaper gifts that
+ * are already waiting.
+ */
 export const JUMP = 100;
 
 /**
@@ -56,7 +59,8 @@ const combineGifts = (first: RocketGift, second: RocketGift): RocketGift => ({
   ...(second.worth > first.worth ? second : first),
   worth: first.worth + second.worth,
   count: Math.max(first.count, second.count),
-  combinesDifferentGifts: first.combinesDifferentGifts || second.combinesDifferentGifts || first.key !== second.key,
+  combinesDifferentGifts:
+    first.combinesDifferentGifts || second.combinesDifferentGifts || first.key !== second.key,
 });
 
 /** Makes the queue shorter by one: combines the two cheapest rockets. */

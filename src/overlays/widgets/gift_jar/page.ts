@@ -165,7 +165,12 @@ const celebrateFullJar = (gift: GiftEvent, slot: string): void => {
   const { sender, test } = gift;
   // The key may differ between the copies of the widget, because each copy counts from when it was opened.
   // With `cool`, the launcher takes their requests for duplicates.
-  const actionStatus = fireActionWithStatus(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
+  const actionStatus = fireActionWithStatus(config.wg, config.fa, {
+    key: eventKey(gift, slot),
+    sender,
+    test,
+    cool: 2500,
+  });
   actionStatus.attachStatusChip(find('.wk-ingame'));
   setTimeout(actionStatus.detachStatusChip, INGAME_CHIP_MS);
 };

@@ -72,7 +72,7 @@ export const createFinishCard = (box: ScaledBox, particleField: ParticleField, a
   };
 
   return {
-    show({ outcome: actionStatus, ...finish }: RaceResult & { outcome: ActionStatus }, onOpen: () => void) {
+    show({ actionStatus, ...finish }: RaceResult & { actionStatus: ActionStatus }, onOpen: () => void) {
       timers.clear();
       timers.schedule(prefersReducedMotion() ? 0 : CARD_DELAY_MS, () => {
         onOpen();

@@ -123,7 +123,9 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   replay(find('.flash'), 'on');
   shot(find('.flag'), 'waves', 2000);
   track.celebrateWinner(lane);
-  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), outcome: actionStatus }, () => track.jumpToPosition(lane));
+  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), actionStatus }, () =>
+    track.jumpToPosition(lane),
+  );
   resultTimer.start(config.gap * 1000);
   header.updateStatus();
 };

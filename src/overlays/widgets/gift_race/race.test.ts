@@ -18,7 +18,11 @@ test('the first viewers get the lanes, the others wait, and a gift moves a viewe
     (who) => race.handleLike(viewer(who), 5, 0).lane,
   );
   expect(lanes).toEqual([0, 1, 0, -1, -1, -1]);
-  expect(race.handleGift(viewer('kim'), 50, 0)).toMatchObject({ lane: -1, effect: 'banked', distance: 25 });
+  expect(race.handleGift(viewer('kim'), 50, 0)).toMatchObject({
+    lane: -1,
+    effect: 'savedForNextRace',
+    distance: 25,
+  });
   expect(race.waiting().map(({ who }) => who)).toEqual(['kim', '__proto__']);
 });
 
@@ -44,7 +48,7 @@ test('the first racer at the goal wins, and then nobody moves', () => {
   race.handleGift(viewer('mia'), 500, 0);
   expect([race.phase(), race.winner(), race.order()]).toEqual(['done', 0, [0, 1]]);
   expect(race.handleLike(viewer('lou'), 25, 0).effect).toBe('none');
-  expect(race.handleGift(viewer('lou'), 10, 0).effect).toBe('banked');
+  expect(race.handleGift(viewer('lou'), 10, 0).effect).toBe('savedForNextRace');
 });
 
 test('in the next race, waiting viewers come first, then the last racers in their order, with their head starts', () => {

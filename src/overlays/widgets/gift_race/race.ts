@@ -6,17 +6,23 @@ export interface Viewer {
   avatar: string;
 }
 
+/** The unit of all distances in this file is the same as that of the track's length. */
+type Distance = number;
+/** Counts all moves of all racers, over all races. */
+type MoveNumber = number;
+/** The index of a lane; -1 for none. */
+type Lane = number;
+
 /** A viewer in the race. The page that replaces this one gets the racers: don't rename the fields. */
 export interface Racer extends Viewer {
   /** The position: how far the racer has run. */
-  at: number;
-  /** The distance that the racer jumps when the race starts. */
-  headStart: number;
+  at: Distance;
+  /** How far the racer jumps when the race starts. */
+  headStart: Distance;
   /**
-   * The number of the racer's last move, counted over all races. Of two racers at the same position, the
-   * one with the lower number was there first.
+   * The racer's last move. Of two racers at the same position, the one with the lower number was there first.
    */
-  moved: number;
+  moved: MoveNumber;
   /**
    * When the racer moved last, in ms since 1970. Before the first move, this is when the racer got the lane
    * or when the race started.
@@ -25,11 +31,12 @@ export interface Racer extends Viewer {
 }
 
 export interface RaceRules {
+  /** How many viewers can race. */
   lanes: number;
-  /** The length of the track. All distances in this file have the same unit. */
-  goal: number;
+  /** The length of the track. */
+  goal: Distance;
   /** How far one like or gift event can move a racer. */
-  cap: number;
+  cap: Distance;
 }
 
 /**
@@ -43,29 +50,33 @@ export type RacePhase = 'lobby' | 'count' | 'race' | 'done';
 /** What a like or a gift has done for its viewer. */
 export interface MoveResult {
   /** The viewer's lane. -1 if all lanes are taken: the viewer then waits for the next race. */
-  lane: number;
+  lane: Lane;
   /** Whether the viewer has just got this lane. */
   hasJustJoined: boolean;
   /**
    * - `moved`: the racer has run.
    * - `headStart`: the race hasn't started yet, so the racer will start further ahead.
-   * - `banked`: the viewer will start further ahead in the next race.
+   * - `savedForNextRace`: the viewer will start further ahead in the next race.
    * - `none`: nothing has changed.
    */
-  effect: 'moved' | 'headStart' | 'banked' | 'none';
-  /** The distance of the move or the head start. */
-  distance: number;
+  effect: 'moved' | 'headStart' | 'savedForNextRace' | 'none';
+  /** How far the racer has moved, or the length of the head start. */
+  distance: Distance;
 }
 
-/** The state for the page that replaces this one. */
+/** The state for the page that replaces this one. Don't rename the fields. */
 export interface SavedRace {
   phase: RacePhase;
+  /** By lane. */
   racers: readonly (Racer | undefined)[];
   waiting: readonly Viewer[];
-  headStarts: ReadonlyMap<string, number>;
-  moves: number;
+  /** The viewers' head starts in the next race. */
+  headStarts: ReadonlyMap<string, Distance>;
+  winner: Lane;
+  /** The number of this race: 1 for the first one. */
   number: number;
-  winner: number;
+  /** How many moves there were in all races. */
+  moves: number;
 }
 
 /** The largest head start, as a share of the track. It is small, so that nobody wins at the start. */
@@ -97,7 +108,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
 
   const getLane = (who: string): number => racers.findIndex((racer) => racer?.who === who);
 
-  const bankHeadStart = (who: string, distance: number): void => {
+  const saveHeadStart = (who: string, distance: number): void => {
     const headStart = Math.min(maxHeadStart, (headStarts.get(who) ?? 0) + distance);
     headStarts.delete(who);
     headStarts.set(who, headStart);
@@ -142,7 +153,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
     if (lane >= 0) {
       const previousRacer = racers[lane];
       // Keep the previous racer's distance as a head start, because that viewer may have paid for it.
-      if (previousRacer) bankHeadStart(previousRacer.who, previousRacer.at);
+      if (previousRacer) saveHeadStart(previousRacer.who, previousRacer.at);
       assignLane(viewer, lane, now);
       return { lane, hasJustJoined: true };
     }
@@ -201,18 +212,22 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
       const cappedDistance = Math.min(maxMoveDistance, distance);
       const racer = racers[joined.lane];
       if (!racer) {
-        if (cappedDistance > 0) bankHeadStart(viewer.who, cappedDistance);
+        if (cappedDistance > 0) saveHeadStart(viewer.who, cappedDistance);
         waitingViewers = [viewer, ...waitingViewers.filter(({ who }) => who !== viewer.who)].slice(
           0,
           MAX_WAITING,
         );
-        return { ...joined, effect: 'banked', distance: cappedDistance };
+        return { ...joined, effect: 'savedForNextRace', distance: cappedDistance };
       }
       if (phase === 'race' || !(cappedDistance > 0))
         return { ...joined, ...moveInLane(joined.lane, cappedDistance, now) };
-      if (phase === 'done') bankHeadStart(viewer.who, cappedDistance);
+      if (phase === 'done') saveHeadStart(viewer.who, cappedDistance);
       else racer.headStart = Math.min(maxHeadStart, racer.headStart + cappedDistance);
-      return { ...joined, effect: phase === 'done' ? 'banked' : 'headStart', distance: cappedDistance };
+      return {
+        ...joined,
+        effect: phase === 'done' ? 'savedForNextRace' : 'headStart',
+        distance: cappedDistance,
+      };
     },
     /** Call this when the countdown 3, 2, 1 begins. */
     startCountdown() {

@@ -154,7 +154,11 @@ export const createRaceTrack = (
     },
     showGiftText({ lane, distance, effect }: MoveResult, { image }: GiftEvent): void {
       const suffix =
-        effect === 'headStart' ? t('gift_race.headStart') : effect === 'banked' ? t('gift_race.banked') : '';
+        effect === 'headStart'
+          ? t('gift_race.headStart')
+          : effect === 'savedForNextRace'
+            ? t('gift_race.banked')
+            : '';
       const text = distance > 0 ? `+${formatDistance(distance)} ${suffix}`.trim() : '♥';
       const { x, y } = getPoint(lane, 0.7, 0.05);
       const picture = new Image();

@@ -19,15 +19,20 @@ const HOLD_MS = 2600;
 const SHORT_HOLD_MS = 1500;
 const LEAVE_MS = 320;
 
+type GiftName = string;
+type PictureUrl = string;
+
 /** What the banner shows: a large gift and its sender. */
 export interface NamePop {
   /** The sender's handle. */
   who: string;
   /** The sender's display name. */
   nick: string;
-  avatar: string;
-  gift: string;
-  picture: string;
+  /** The sender's profile picture. */
+  avatar: PictureUrl;
+  gift: GiftName;
+  /** The gift's picture. */
+  picture: PictureUrl;
   /** The worth of a single gift, in diamonds. */
   coins: number;
 }

@@ -15,9 +15,9 @@ export interface Contribution {
    * supporter.
    */
   viewer?: Supporter | undefined;
-  /** The gift event. The first one of a round becomes the key of the round's outcome. A demo has none. */
+  /** The gift event. The first one of a round becomes the key of the round's action. A demo has none. */
   gift?: GiftEvent;
-  /** The gift is a test or a demo. The round then ends as usual, but its outcome runs no action. */
+  /** The gift is a test or a demo. The round then ends as usual, but the game runs no action. */
   test?: boolean | undefined;
 }
 
@@ -30,7 +30,9 @@ type ContributionNumber = number;
  */
 interface Side {
   score: number;
-  /** The latest contribution, which brought the side to its score. Of two equal scores, the earlier one leads. */
+  /**
+   * The latest contribution, which brought the side to its score. Of two equal scores, the earlier one leads.
+   */
   reached: ContributionNumber;
   /** The side's supporters. */
   fans: SupporterRanking;

@@ -160,9 +160,9 @@ const vote = (i: number, points: number, gift?: GiftEvent): void => {
     points,
     test: gift?.test ?? !gift,
     ...(gift && { gift }),
-    // Only pass on the viewer if this gift can make them the winner's top supporter, whom the outcome names.
-    // Polls without a time limit have no outcome, and gifts that come while a result is shown belong to the
-    // next poll.
+    // Only pass on the viewer if this gift can make them the winner's top supporter, whose name the action
+    // gets. Polls without a time limit run no action, and gifts that come while a result is shown belong to
+    // the next poll.
     ...(sender &&
       config.secs > 0 &&
       poll.getPhase() !== 'over' && { viewer: { who: sender, name: gift?.nickname || sender, avatar: '' } }),

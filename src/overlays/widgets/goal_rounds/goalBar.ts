@@ -65,9 +65,8 @@ export const createGoalBar = (bar: HTMLElement) => {
 
 /**
  * Returns a function that enlarges the count for a moment, unless it did so shortly before. The function
- * returns whether it did. `gainShare` is what
- * the event has added, as a share of the target. For small events such as likes, this happens less often:
- * once in `smallGainGapMs` instead of `gapMs`.
+ * returns whether it did. `gainShare` is what the event has added, as a share of the target. For small events
+ * such as likes, this happens less often: once in `smallGainGapMs` instead of `gapMs`.
  */
 export const createCountPulse = (
   countElement: HTMLElement,

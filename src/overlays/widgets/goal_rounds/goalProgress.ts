@@ -17,7 +17,7 @@ export type GoalMode = 'restart' | 'grow' | 'static';
 export interface GoalProgress {
   /**
    * The number of the current round, from 1. It is the same in all copies of the widget, so it is used in the
-   * key of the round's outcome.
+   * key of the round's action.
    */
   getRoundNumber(): number;
   /** How much must be counted in this round. */

@@ -21,7 +21,7 @@ const CELEBRATION_MS = 1800;
  */
 const SKIPPED_ROUND_MS = 200;
 /**
- * How many reached rounds are registered as pending outcomes at most. They are registered before their
+ * How many reached rounds are registered as pending actions at most. They are registered before their
  * celebration, because another copy of the widget may celebrate them minutes earlier.
  */
 const MAX_PENDING_ROUNDS = 50;
@@ -62,12 +62,12 @@ export const createGoalRounds = ({
   let removeInGameChip = (): void => {};
   /** The celebration that waits until the bar has reached the goal. */
   let celebrationAfterBarMove: (() => void) | undefined;
-  /** The last round that is registered as a pending outcome. */
+  /** The last round that is registered as a pending action. */
   let lastRegisteredRound = 0;
   /** The last round that was reached before this page was open. */
   let lastMissedRound = 0;
 
-  const getOutcomeKey = (round: number): string => `goal${round}`;
+  const getActionKey = (round: number): string => `goal${round}`;
   const registerReachedRounds = (): void => {
     const lastReachedRound =
       progress.getRoundNumber() - 1 + Math.min(progress.countReachedGoals(), MAX_PENDING_ROUNDS);
@@ -75,13 +75,13 @@ export const createGoalRounds = ({
       lastRegisteredRound = Math.max(lastRegisteredRound, progress.getRoundNumber() - 1);
       lastRegisteredRound < lastReachedRound;
     )
-      registerPendingAction(getOutcomeKey(++lastRegisteredRound), { isCounted: true });
+      registerPendingAction(getActionKey(++lastRegisteredRound), { isCounted: true });
   };
 
   const startCelebration = (delay: number): void => {
     isCelebrating = true;
     const test = !progress.canRunAction();
-    const key = getOutcomeKey(progress.getRoundNumber());
+    const key = getActionKey(progress.getRoundNumber());
     const showCelebration = (): void => {
       celebrationAfterBarMove = undefined;
       celebrate();
@@ -123,8 +123,8 @@ export const createGoalRounds = ({
   };
 
   /**
-   * Shows progress that didn't come from a new event, and celebrates nothing. Returns whether a static goal has
-   * been reached that way.
+   * Shows progress that didn't come from a new event, and celebrates nothing. Returns whether a static goal
+   * has been reached that way.
    */
   const updateSilently = (): boolean => {
     if (isCelebrating && mode !== 'static') finishRound();

@@ -37,7 +37,10 @@ export const createHypeEffects = (
 
   const getMascotHeight = (): number => view.mascot.offsetHeight;
 
-  /** Returns where a text appears: above the burning end of the filled part, in the free space beside the mascot. */
+  /**
+   * Returns where a text appears: above the burning end of the filled part, in the free space beside the
+   * mascot.
+   */
   const getTextPosition = (size: number) => {
     const fillEnd = getCenter(view.fillEnd);
     const textBounds = textArea.getBoundingClientRect();

@@ -122,8 +122,8 @@ export const createHypeEnergy = (
     },
 
     /**
-     * Adds points. Returns a `MeterFullEvent` if they fill the meter. While it is full, points are kept and added
-     * afterwards.
+     * Adds points. Returns a `MeterFullEvent` if they fill the meter. While it is full, points are kept and
+     * added afterwards.
      */
     add(points: number, isTest: boolean, now: number): MeterFullEvent | undefined {
       if (fullPeriod) {

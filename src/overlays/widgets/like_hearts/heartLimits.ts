@@ -23,8 +23,8 @@ export const getHeartCount = (likes: number, density: number): number =>
 
 /**
  * Creates a function that limits the hearts per second. It returns how many of the `wantedHearts` may appear
- * now; the others are dropped. After a pause, `maxHeartsAtOnce` are available. Each heart that appears reduces
- * this number by 1, and it rises by `heartsPerSecond` each second.
+ * now; the others are dropped. After a pause, `maxHeartsAtOnce` are available. Each heart that appears
+ * reduces this number by 1, and it rises by `heartsPerSecond` each second.
  */
 export const createHeartRateLimit = (
   { maxHeartsAtOnce, heartsPerSecond }: { maxHeartsAtOnce: number; heartsPerSecond: number },

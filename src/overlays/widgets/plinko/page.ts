@@ -191,8 +191,8 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const now = performance.now();
   hitPegsUntil(drop.landsAt, now);
   const { key, test, who: sender } = hit;
-  const firedOutcome = fireActionWithStatus(config.wg, bucket.action, { key, test, sender });
-  actionStatus = firedOutcome;
+  const firedActionStatus = fireActionWithStatus(config.wg, bucket.action, { key, test, sender });
+  actionStatus = firedActionStatus;
 
   const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt);
   ball.squash(1, -Math.PI / 2, now);
@@ -215,14 +215,14 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const thump = sfx('plinko_land', { vol: 0.9 });
   timers.schedule(110, () => board.highlightBucket(drop.bucket));
   timers.schedule(PRIZE_DELAY_MS, () => {
-    celebrate(hit, bucket, firedOutcome);
+    celebrate(hit, bucket, firedActionStatus);
     if (!bucket.action) return;
     fadeOut(thump, 160);
     sfx('prize_win', { vol: 0.85 });
   });
   timers.schedule(PRIZE_DELAY_MS + config.hold, () => {
     winner.classList.remove('up');
-    firedOutcome.detachStatusChip();
+    firedActionStatus.detachStatusChip();
     ball.hide();
     shows.finishShow();
   });

@@ -6,7 +6,8 @@ export const MOUTH_SHAPES = ['A', 'E', 'I', 'O', 'U', 'M', 'F', 'L', '_'] as con
 export type MouthShape = (typeof MOUTH_SHAPES)[number];
 
 /**
- * A shape of the mouth, and the second of the line in which it starts. The mouth keeps it until the next shape starts.
+ * A shape of the mouth, and the second of the line in which it starts. The mouth keeps it until the next
+ * shape starts.
  */
 export type TimedMouthShape = readonly [seconds: number, shape: string];
 
@@ -27,8 +28,8 @@ function getMouthShape(letter: string): MouthShape {
 }
 
 /**
- * Creates the shapes of the mouth from the text, for a line that comes without `marks`. `msPerLetter` is how long each letter takes
- * if `durationMs` is missing.
+ * Creates the shapes of the mouth from the text, for a line that comes without `marks`. `msPerLetter` is how
+ * long each letter takes if `durationMs` is missing.
  */
 export function marksFromText(
   text: string,

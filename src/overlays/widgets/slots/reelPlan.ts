@@ -1,7 +1,7 @@
 // Plans how a reel turns, before it starts. A plan is a list of segments:
 // - Most reels swing back a little, accelerate, turn at full speed, brake and stop. Then they settle.
-// - The last reel may keep viewers waiting: it brakes early, turns slowly to its symbol, hangs just before the
-//   payline, and then drops onto it.
+// - The last reel may keep viewers waiting: it brakes early, turns slowly to its symbol, hangs just before
+//   the payline, and then drops onto it.
 //
 // The speeds are chosen so that the reel reaches exactly its symbol, without a correction at the end.
 // Positions are in symbols on the drum, times in ms since the start of the reel.
@@ -203,7 +203,9 @@ export interface SpinTiming {
   durationFactor: number;
 }
 
-/** How long the last reel turns slowly for each rarity, in ms. The rarer the prize, the longer the suspense. */
+/**
+ * How long the last reel turns slowly for each rarity, in ms. The rarer the prize, the longer the suspense.
+ */
 const SLOW_TURN_MS = [520, 660, 820, 980] as const;
 const JACKPOT_SLOW_TURN_MS = 1350;
 

@@ -35,8 +35,8 @@ export interface TimerState {
   likes: number;
   likeTotal: number;
   /**
-   * The settings with which the timer was started: its first seconds, and a tag that changes when the streamer
-   * starts the timer anew.
+   * The settings with which the timer was started: its first seconds, and a tag that changes when the
+   * streamer starts the timer anew.
    */
   start: number;
   tag: string;

@@ -251,8 +251,8 @@ export const createThroneAnimationQueue = () => {
       if (events.length > MAX_WAITING_ANIMATIONS) events.shift();
     },
     /**
-     * Returns what to show next, and a factor for the length of its animation. The more animations are waiting,
-     * the shorter each one is.
+     * Returns what to show next, and a factor for the length of its animation. The more animations are
+     * waiting, the shorter each one is.
      */
     takeNext(): { event: ThroneEvent; durationFactor: number } | undefined {
       const event = events.shift();

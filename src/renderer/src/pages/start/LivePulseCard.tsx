@@ -6,7 +6,7 @@ import { IconTile } from '../../ui/IconTile.tsx';
 import { HomeCard } from './HomeCard.tsx';
 import { useRecentStreamStats, type LivePulse } from './homeStats.ts';
 
-/** The figures that the card may show. A figure below `minimum` is left out, because it would say little. */
+/** The statistics that the card may show. Numbers below `minimum` are left out: they say little. */
 const STREAM_STATS = [
   { field: 'streamers', minimum: 5, icon: 'signal', text: 'home.live.streamers' },
   { field: 'gifters', minimum: 5, icon: 'gift', text: 'home.live.gifters' },

@@ -18,7 +18,7 @@ import { copyLink, getLinkErrorToShow, useStreamSurfaces } from './streamSurface
 
 /**
  * The sidebar of Studio: the status of TikTok LIVE and of the game, the navigation, and the start button of
- * the chosen capture mode.
+ * the selected surface.
  */
 export function StudioRail({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();

@@ -3,11 +3,11 @@ import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
 import type { StreamSurfaces } from './streamSurfaces.ts';
 
-/** The text keys and the icon with which Studio describes a capture mode. */
+/** The text keys and the icon with which Studio describes a surface. */
 interface CaptureTexts {
   icon: IconName;
   title: TextKey;
-  /** The capture mode's name for the middle of a sentence, such as "the capture window". */
+  /** The surface's name for the middle of a sentence, such as "the capture window". */
   name: TextKey;
   startLabel: TextKey;
   stopLabel: TextKey;

@@ -80,7 +80,7 @@ function openLauncher(folder: string) {
     isActive: () => true,
     start: async () => status,
     getStatus: () => status,
-    getDropped: () => [],
+    getDroppedElements: () => [],
     forward() {},
     setScene: createSetScene('link'),
   } as unknown as HostedLink;
@@ -140,7 +140,7 @@ test('after each of many random edits, canvas, saved scenes and surfaces show th
   const launcher = openLauncher(folder);
   const { shownElements, scenes, game, startGame, callMain } = launcher;
   /**
-   * The expected scenes by game and capture mode, such as "cube-meld link". Each edit is also applied to this
+   * The expected scenes by game and surface, such as "cube-meld link". Each edit is also applied to this
    * model.
    */
   const model = new Map<string, EditedElement[]>();

@@ -13,7 +13,7 @@ interface SurfaceTexts {
   stop: TextKey;
 }
 
-/** The text keys and the icon with which the page for going live describes each capture mode. */
+/** The text keys and the icon with which the page for going live describes each surface. */
 export const SURFACE_TEXTS: Record<CaptureMode, SurfaceTexts> = {
   window: {
     icon: 'camera',

@@ -23,8 +23,8 @@ const MODE_LABELS = {
 } as const satisfies Record<CaptureMode, TextKey>;
 
 /**
- * The controls in the page's header. They choose the capture mode and the scene, and open the gift layouts,
- * the library and the setup guide.
+ * The controls in the page's header. They choose the surface and the scene, and open the ready-made action
+ * boards, the library and the setup guide.
  */
 export function OverlayHeaderControls() {
   const t = useTranslator();

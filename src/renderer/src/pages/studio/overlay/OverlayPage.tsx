@@ -32,7 +32,7 @@ export function OverlayPage() {
   );
 }
 
-/** Below the canvas: the settings of the chosen capture mode, or hints about editing. */
+/** Below the canvas: the settings of the selected surface, or hints about editing. */
 function CanvasFooter() {
   const t = useTranslator();
   const mode = useStreamSurfaces((state) => state.selectedSurface);

@@ -24,7 +24,7 @@ const element = (id: string, x = 0): SceneElement => ({
 });
 
 /**
- * The simulated main process. `savedScenes`: by game and capture mode, such as "cube-meld link".
+ * The simulated main process. `savedScenes`: by game and surface, such as "cube-meld link".
  * `sentMessages`: what Studio's page has sent, in short form. While `areRepliesHeld` is true, requests for
  * scenes wait in `pendingReplies`.
  */
@@ -36,7 +36,7 @@ let areRepliesHeld: boolean;
 let announceSavedScene: (key: string, ids: string[]) => void;
 /** The URL that Studio's page has set for itself. After a reload, the page would open with it. */
 let pageUrl: string;
-/** The game whose scene viewers see, by capture mode. For "game", the running game. */
+/** The game whose scene viewers see, by surface. For "game", the running game. */
 let gamesOnStream: Partial<Record<CaptureMode, string | null>>;
 
 const describeElements = (layout: readonly SceneElement[]) =>
@@ -101,7 +101,7 @@ async function openStudio() {
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 const describeOpenScene = ({ getScene }: Studio) => describeElements(getScene().elements);
-/** Chooses a capture mode. Returns the game whose scene is then open. */
+/** Chooses a surface. Returns the game whose scene is then open. */
 const openMode = async (studio: Studio, mode: CaptureMode) => {
   await studio.setCaptureMode(mode);
   await studio.waitUntilLoaded();
@@ -114,7 +114,7 @@ beforeEach(() => {
   [savedScenes, sentMessages, pendingReplies, areRepliesHeld, gamesOnStream] = [new Map(), [], [], false, {}];
 });
 
-test('each game has a scene of its own for each capture mode', async () => {
+test('each game has a scene of its own for each surface', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 1)]);
@@ -157,7 +157,7 @@ test('Studio opens the scene that viewers see or, if the surface is off, the sce
   expect(await openMode(reopenedStudio, 'window')).toBe('kite-loop');
 });
 
-test('if Studio is opened for a game, each capture mode opens the scene of this game, even after a reload', async () => {
+test('if Studio is opened for a game, each surface opens the scene of this game, even after a reload', async () => {
   location.hash = '#/studio?gameId=cube-meld&window=custom';
   let studio = await openStudio();
   await studio.waitUntilLoaded();

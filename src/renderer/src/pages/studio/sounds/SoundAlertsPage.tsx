@@ -93,7 +93,7 @@ export function SoundAlertsPage() {
 
 function CaptureStatus() {
   const t = useTranslator();
-  // If the surface of the selected capture mode is off, show one that is on: viewers hear the sounds there.
+  // If the selected surface is off, show one that is on: viewers hear the sounds there.
   const mode = useStreamSurfaces(
     (surfaces) =>
       [surfaces.selectedSurface, ...SURFACE_IDS].find((captureMode) => surfaces[captureMode].isOn) ??

@@ -52,7 +52,8 @@ export interface SkinPoints {
   quads: readonly Quad[];
   /** The position of each point on the base model, where every person's nose is at the same place. */
   baseModelPoints: Points;
-  light: PointValues;
+  /** How much light reaches each point, from 0 to 1. */
+  receivedLight: PointValues;
   /** How far above the hairline each point lies, in decimetres. Negative values are bare skin. */
   heightsAboveHairline: PointValues;
 }
@@ -109,7 +110,7 @@ export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): I
               interpolate(skin.baseModelPoints, 1, 3),
               interpolate(skin.baseModelPoints, 2, 3),
             ],
-            light: clamp(interpolate(skin.light)),
+            light: clamp(interpolate(skin.receivedLight)),
             heightAboveHairline: interpolate(skin.heightsAboveHairline),
             isOnChest,
           });
@@ -179,7 +180,10 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   const uneven = 1 + 0.4 * variation * (noise(px / 130, py / 110) + noise(px / 45, py / 45));
   const flush = (share: number) => tint(1.03, 0.83, isEven ? 0.87 : 0.8, blush * uneven * share * faceShare);
   flush(
-    0.85 * bellCurve(aside - 0.42, 0.2) * bellCurve(y - 6.95 - 0.12 * (aside - 0.42), 0.17) * smoothstep(0.8, 1.2, z),
+    0.85 *
+      bellCurve(aside - 0.42, 0.2) *
+      bellCurve(y - 6.95 - 0.12 * (aside - 0.42), 0.17) *
+      smoothstep(0.8, 1.2, z),
   );
   flush(0.8 * bellCurve(x, 0.13) * bellCurve(y - 6.93, 0.12) * smoothstep(1.4, 1.6, z));
   flush(0.35 * bellCurve(x, 0.16) * bellCurve(y - 6.36, 0.1) * smoothstep(1.2, 1.4, z));
@@ -238,11 +242,12 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     const grain = 0.55 + fine * 0.9 * noise(px / 3, py / 4);
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
-  // The lids' rims are pink as far as the lashes, which grow in a fine dark line.
+  // The eyelids' rims are pink as far as the lashes, which grow in a fine dark line.
   const depth = z - getEyelidRimZ(aside);
   const [upper, lower] = getEyelidEdgeHeights(aside);
   const along = smoothstep(0.185, 0.2, aside) * smoothstep(0.46, 0.44, aside) * faceShare;
-  const corner = smoothstep(0.225, 0.208, aside) * smoothstep(0.178, 0.186, aside) * bellCurve(y - 7.274, 0.011);
+  const corner =
+    smoothstep(0.225, 0.208, aside) * smoothstep(0.178, 0.186, aside) * bellCurve(y - 7.274, 0.011);
   const rimmed =
     faceShare *
     Math.max(along * smoothstep(0.014, 0.006, depth), corner * smoothstep(0.036, 0.026, depth)) *
@@ -250,7 +255,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     smoothstep(upper + 0.03, upper + 0.02, y);
   tint(1.03, 0.88, 0.9, rimmed);
   tint(0.82, 0.76, 0.78, rimmed * corner);
-  // The rim of the upper lid lies in the lid's own shadow.
+  // The rim of the upper eyelid lies in the eyelid's own shadow.
   tint(0.5, 0.38, 0.37, rimmed * smoothstep(7.28, 7.31, y) * smoothstep(0.23, 0.29, aside));
   const line = person.lashes.lidLine ?? 0.3;
   const rooted = along * smoothstep(0.21, 0.25, aside) * bellCurve(depth - 0.021, 0.008);
@@ -268,11 +273,12 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // A closed mouth has dark corners. Brighten them, because an open mouth would stretch them into stains.
   const mouthCorner = bellCurve(aside - 0.29, 0.07) * bellCurve(y - 6.61, 0.06) * faceShare;
-  // Also brighten the upper lids. They are folded and dark while the eyes are open, and a blink would stretch
-  // the dark folds into stains.
+  // Also brighten the upper eyelids. They are folded and dark while the eyes are open, and a blink would
+  // stretch the dark folds into stains.
   const folded = 0.7 * bellCurve(aside - 0.325, 0.13) * bellCurve(y - 7.345, 0.04) * faceShare;
   // Brighten the nostrils: the cheeks and the upper lip reflect light to them.
-  const nostrils = 0.8 * bellCurve(x, 0.22) * bellCurve(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * faceShare;
+  const nostrils =
+    0.8 * bellCurve(x, 0.22) * bellCurve(y - 6.82, 0.07) * smoothstep(1.15, 1.35, z) * faceShare;
   // Make shadows on skin reddish: light that passes through skin is red.
   const shade =
     0.3 +
