@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { BindingCounters } from '../src/main/gifts/bindingCounters.ts';
-import { normaliseGiftList, openGiftCatalogue } from '../src/main/gifts/giftCatalogue.ts';
+import { normaliseGiftList, openGiftCatalogueStore } from '../src/main/gifts/giftCatalogue.ts';
 import { createGiftFamilyIndex } from '../src/main/gifts/giftFamilies.ts';
 import { openSettingsStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
@@ -69,7 +69,7 @@ try {
     families.familyById(1);
   });
 
-  const store = openGiftCatalogue(stores);
+  const store = openGiftCatalogueStore(stores);
   const rawGifts = Array.from({ length: 5000 }, (_, n) => ({
     id: n + 1,
     name: `Gift ${(n * 7919) % 5000}`,

@@ -27,10 +27,10 @@ const REQUIRED_SERVICES = ['siteUrl', 'realtimeUrl', 'accountsUrl', 'accountsKey
 /** Reads the addresses of the services from the environment variables, and checks them. */
 async function readRelease() {
   const { module } = await runnerImport('./src/main/services.ts');
-  const { liveClient, ...variables } = module.SERVICE_VARIABLES;
+  const { liveClientUrl, ...variables } = module.SERVICE_VARIABLES;
   const environment = isCheckOnly
     ? Object.fromEntries(Object.values(variables).map((name) => [name, 'https://release.invalid']))
-    : { ...process.env, [liveClient]: undefined };
+    : { ...process.env, [liveClientUrl]: undefined };
   const release = module.readServices(environment, {});
   const missing = REQUIRED_SERVICES.filter((key) => release[key] === '').map((key) => variables[key]);
   if (missing.length > 0) {

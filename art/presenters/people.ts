@@ -35,8 +35,8 @@ export interface Person {
   /** Chooses the base model's version of the facial expressions. */
   race: 'african' | 'asian' | 'caucasian';
   /**
-   * The base model's morph targets for the shape of body and face. The weights of those in `macrodetails` add up to
-   * 1.
+   * The base model's morph targets for the shape of body and face. The weights of those in `macrodetails`
+   * add up to 1.
    */
   shape: MorphTargetWeights;
   faceShape?: FaceShapeWeights;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getDevelopmentVariables, readServices } from './services.ts';
+import { getEnvironmentUnlessRelease, readServices } from './services.ts';
 
 const environment = {
   ZANDERLOOP_SITE_URL: 'http://elsewhere.test/',
@@ -10,7 +10,7 @@ const environment = {
 test('a release uses its built-in settings and ignores the environment', () => {
   const release = { siteUrl: 'https://site.test', liveClient: '' };
   expect(readServices(environment, release)).toMatchObject({ siteUrl: 'https://site.test', liveClient: '' });
-  expect(getDevelopmentVariables(environment, release)).toEqual({});
+  expect(getEnvironmentUnlessRelease(environment, release)).toEqual({});
 });
 
 test('any other build reads the settings from the environment', () => {

@@ -3,7 +3,7 @@ import type { Clock } from '../../src/main/clock.ts';
 import { type AccountSyncCallbacks, createAccountSync } from '../../src/main/stores/accountSync.ts';
 import type { Disk } from '../../src/main/stores/disk.ts';
 import { createGameSettings, type GameSettings } from '../../src/main/stores/gameSettings.ts';
-import { createPagePreferences, type PagePreferences } from '../../src/main/stores/pagePreferences.ts';
+import { createStudioAndAppPreferences, type StudioAndAppPreferences } from '../../src/main/stores/studioAndAppPreferences.ts';
 import { createSoundLibrary, type SoundLibrary } from '../../src/main/stores/soundLibrary.ts';
 import { openSettingsStores } from '../../src/main/stores/stores.ts';
 import { createOverlayLayouts, type OverlayLayouts } from '../../src/main/studio/overlayLayouts.ts';
@@ -22,7 +22,7 @@ export interface SettingsModules {
   games: GameSettings;
   sounds: SoundLibrary;
   scenes: OverlayLayouts;
-  preferences: PagePreferences;
+  preferences: StudioAndAppPreferences;
   getUserId(): string | null;
 }
 
@@ -137,7 +137,7 @@ export function createSimulatedComputer(
       games,
       sounds: createSoundLibrary(stores, '/nowhere'),
       scenes: createOverlayLayouts(stores),
-      preferences: createPagePreferences(stores),
+      preferences: createStudioAndAppPreferences(stores),
       getUserId: () => stores.currentUserId,
     };
 
@@ -186,8 +186,8 @@ export function createSimulatedComputer(
       onLocalChange: ({ key }) => tableSync?.upload(key),
       onSyncedFromAccount: (key) =>
         void reloadPageLater((setting) => setting.key === key || isGameSetting(setting)),
-      onAccountOpened: (account) => (stores.currentUserId = account),
-      async closeAccountPages() {
+      onAccountSwitched: (account) => (stores.currentUserId = account),
+      async closePagesOfPreviousAccount() {
         await new Promise<void>((resolve) => void computerClock.after(random.integer(0, 2000), resolve));
         // Sometimes change a setting now: a page that is closed saves what the streamer was just changing.
         if (random.next() < 0.5) changeSetting(random.pick(SETTING_NAMES), false);
@@ -218,7 +218,7 @@ export function createSimulatedComputer(
       changeSetting,
       getPageDocument,
       endLauncher(closedOrKilled: 'closed' | 'killed') {
-        if (closedOrKilled === 'closed') stores.flush();
+        if (closedOrKilled === 'closed') stores.saveBeforeExit();
         isRunning = false;
         return signedInAccount;
       },

@@ -8,7 +8,10 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 import { CORAL, paintRoller } from '../../props/paintRoller.ts';
 
-/** A grey house front with a face, standing at height 0. It has two windows, `eyeDistance` units from its middle. */
+/**
+ * A grey house front with a face, standing at height 0. It has two windows, `eyeDistance` units from its
+ * middle.
+ */
 const house = (width: number, height: number, faceTraits: Face, eyeDistance: number, at: Point) => {
   const wall = group([
     box(matte('#a9b0bd'), width, height, 2, { at: [0, height / 2, 0], edgeRadius: 0.14 }),

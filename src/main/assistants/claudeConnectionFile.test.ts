@@ -24,11 +24,11 @@ const openLauncher = (key: string) => {
 
 test('after one of two launchers has closed, the file contains the key of the other one', () => {
   const firstFile = openLauncher('first');
-  openLauncher('second').restoreOtherLauncherContent();
+  openLauncher('second').restoreContentOfOtherInstance();
   expect(readSavedKey()).toBe('first');
   firstFile.write('http://127.0.0.1:1/mcp', 'first, renewed');
   const third = openLauncher('third');
-  firstFile.restoreOtherLauncherContent();
+  firstFile.restoreContentOfOtherInstance();
   expect(readSavedKey()).toBe('third');
   third.remove();
   expect(readSavedKey()).toBeNull();

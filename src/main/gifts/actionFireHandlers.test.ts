@@ -18,14 +18,14 @@ beforeEach(() => ([messages, bindings, customs] = [[], {}, []]));
 
 function play(gameId: string) {
   const game = createRunningGame();
-  const surfaces = {
+  const windows = {
     sendToOverlays: (...message: unknown[]) => messages.push(['overlays', ...message]),
     sendToStudio: (...message: unknown[]) => messages.push(['studio', ...message]),
   } as never;
   let change: BindingsListener = () => {};
   const playActionSound = (actionId: string) => messages.push(['sound', actionId]);
   const actions = createLikeAndFollowActions(
-    { game, surfaces },
+    { game, windows },
     {
       gameSettings: {
         getBindings: () => bindings as never,
@@ -39,7 +39,7 @@ function play(gameId: string) {
   );
   const clock = createTestClock();
   const actionHandlers = createActionFireHandlers(
-    { game, surfaces, log: { log() {}, flush() {} } },
+    { game, windows, log: { log() {}, flush() {} } },
     { ...actions, playActionSound },
     clock,
   );

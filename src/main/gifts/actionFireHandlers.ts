@@ -45,7 +45,7 @@ function createTestGift(giftId: number, rawCount: unknown, time: number): GiftEv
  * buttons.
  */
 export function createActionFireHandlers(
-  { game, surfaces, log }: Pick<Launcher, 'game' | 'surfaces' | 'log'>,
+  { game, windows, log }: Pick<Launcher, 'game' | 'windows' | 'log'>,
   {
     resolveActionId,
     playActionSound,
@@ -76,30 +76,34 @@ export function createActionFireHandlers(
 
   const fire: Handlers['wheel:fire'] = (requester, request) => {
     const { isFromHostedLink } = requester;
-    const { ok, reason, gameId, actionId, gameActionId, key, sender, src, reply } = decideFire(
+    const { ok, reason, gameId, actionId, actionIdInGame, key, sender, src, reply } = decideFire(
       request,
       isFromHostedLink,
     );
     if (ok) {
-      game.send('actions:test-fire', { actionId: gameActionId, source: 'widget', ...(sender && { sender }) });
+      game.send('actions:test-fire', {
+        actionId: actionIdInGame,
+        source: 'widget',
+        ...(sender && { sender }),
+      });
       playActionSound(actionId);
     }
     // Don't keep requests from the hosted link: a stranger could fill the memory with them.
     if (reason === 'no-game' && canReopen(gameId) && !isFromHostedLink)
       closedGame.pendingRequests.push(() => fire(requester, request));
     if (!ok && reason !== 'not-now' && isFromHostedLink && !mayReplyToHostedLink()) return;
-    if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
+    if (reply) forwardToOverlays(windows, 'widget:fired', reply);
     if (reason === 'not-now') return;
     if (reason !== 'duplicate') {
       const runningGameId = game.id;
-      surfaces.sendToStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });
+      windows.sendToStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });
     }
     log.log('widget-fire', {
       ok,
       reason,
       gameId,
       actionId,
-      ...(ok && gameActionId !== actionId && { sent: gameActionId }),
+      ...(ok && actionIdInGame !== actionId && { sent: actionIdInGame }),
       running: game.id,
       src,
       keyed: key !== '',
@@ -123,14 +127,14 @@ export function createActionFireHandlers(
         game.send('actions:test-fire', { actionId: resolveActionId(game.id, actionId), test: true });
         playActionSound(actionId);
         if (game.id === 'pixie-climb' && actionId === 'lightning')
-          forwardToOverlays(surfaces, 'lightning:strike');
+          forwardToOverlays(windows, 'lightning:strike');
         return;
       }
       const giftId = Number.parseInt(String(rawGiftId), 10);
       if (!(giftId > 0)) return;
       const gift = createTestGift(giftId, count, clock.now());
       game.send('tiktok:gift', gift);
-      surfaces.sendToOverlays('tiktok:gift', { ...gift, at: clock.now() });
+      windows.sendToOverlays('tiktok:gift', { ...gift, at: clock.now() });
     },
   };
 }

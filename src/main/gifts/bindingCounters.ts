@@ -26,10 +26,10 @@ const countKeyOf = (actionId: string, { type, threshold }: CountTrigger) =>
  */
 export class BindingCounters {
   /** The counts, by `countKeyOf` and then by viewer. The viewer "" stands for all viewers together. */
-  readonly #counts = new Map<string, Map<string, number>>();
+  readonly #likeAndFollowCounts = new Map<string, Map<string, number>>();
 
   reset(): void {
-    this.#counts.clear();
+    this.#likeAndFollowCounts.clear();
   }
 
   /**
@@ -43,11 +43,12 @@ export class BindingCounters {
         return binding && 'threshold' in binding ? countKeyOf(actionId, binding) : '';
       }),
     );
-    for (const key of this.#counts.keys()) if (!currentKeys.has(key)) this.#counts.delete(key);
+    for (const key of this.#likeAndFollowCounts.keys())
+      if (!currentKeys.has(key)) this.#likeAndFollowCounts.delete(key);
   }
 
-  onLike(bindings: Bindings, count: unknown, sender: string): ReachedThreshold[] {
-    const likes = Math.max(1, Math.floor(Number(count)) || 1);
+  onLike(bindings: Bindings, likeCount: unknown, sender: string): ReachedThreshold[] {
+    const likes = Math.max(1, Math.floor(Number(likeCount)) || 1);
     const viewer = sender.trim() || 'anon';
     return findReachedThresholds(bindings, (actionId, binding) => {
       if (binding?.type === 'likes') return this.#addToCount(actionId, binding, '', likes);
@@ -68,8 +69,8 @@ export class BindingCounters {
    */
   #addToCount(actionId: string, binding: CountTrigger, viewer: string, added: number): number {
     const key = countKeyOf(actionId, binding);
-    const counts = this.#counts.get(key) ?? new Map<string, number>();
-    this.#counts.set(key, counts);
+    const counts = this.#likeAndFollowCounts.get(key) ?? new Map<string, number>();
+    this.#likeAndFollowCounts.set(key, counts);
     const sum = (counts.get(viewer) ?? 0) + added;
     const remainder = sum % binding.threshold;
     // Delete counts of 0 to save memory: thousands of viewers may like a stream.

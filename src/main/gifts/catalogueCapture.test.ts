@@ -107,7 +107,7 @@ test('a room’s gift list is saved if it has at least 200 gifts, at most every 
   enterRoom(ids(200));
   await vi.waitFor(() => expect(getUploadedIds()).toEqual(ids(199, 2)));
   expect(readCapturedGiftCatalog().gifts).toHaveLength(200);
-  stores.flush();
+  stores.saveBeforeExit();
   expect(openCapture().handlers['gifts:get-captured']({} as never)).toMatchObject({
     gifts: readCapturedGiftCatalog().gifts,
     capturedAt: '1970-01-01T06:00:00.000Z',

@@ -53,7 +53,7 @@ export function validateGiftDefaults(raw: unknown): GiftDefaults | null {
 
 const NO_FAMILIES: GiftFamilies = { families: [], keys: [] };
 
-export const openGiftFamilies = (stores: SettingsStores) =>
+export const openGiftFamiliesStore = (stores: SettingsStores) =>
   stores.openSettingsStore('gift-families', (raw) => {
     const { families, defaults } = asRecord(raw);
     return {
@@ -62,6 +62,10 @@ export const openGiftFamilies = (stores: SettingsStores) =>
     };
   });
 
+/** A gift family, e.g. [11, 12, 13] for a rose. */
+export type IdsOfSameGift = readonly number[];
+type GiftIdsByActionId = Readonly<Record<string, number>>;
+
 /**
  * Gift families and default gifts.
  *
@@ -69,11 +73,11 @@ export const openGiftFamilies = (stores: SettingsStores) =>
  * rose. A default gift fires an action that the streamer hasn't bound to anything.
  */
 export interface GiftFamilyIndex {
-  familyById(giftId: number): readonly number[] | undefined;
+  familyById(giftId: number): IdsOfSameGift | undefined;
   /** Finds a family by the gift's name, price and picture: see `giftFamilyKey`. */
-  familyByKey(key: string): readonly number[] | undefined;
-  /** The default gift of each action of a game, by action id. */
-  defaultGiftsOf(gameId: string): Readonly<Record<string, number>>;
+  familyByKey(nameAndPictureKey: string): IdsOfSameGift | undefined;
+  /** Returns the default gift of each action of a game. */
+  getDefaultGifts(gameId: string): GiftIdsByActionId;
   handlers: Pick<Handlers, 'gifts:families' | 'gifts:defaults'>;
 }
 
@@ -82,10 +86,10 @@ export interface GiftFamilyIndex {
  * may arrive before the page has loaded.
  */
 export function createGiftFamilyIndex(stores: SettingsStores): GiftFamilyIndex {
-  const store = openGiftFamilies(stores);
+  const store = openGiftFamiliesStore(stores);
   let indexedFamilies: GiftFamilies = NO_FAMILIES;
-  let familiesById = new Map<number, readonly number[]>();
-  let familiesByKey = new Map<string, readonly number[]>();
+  let familiesById = new Map<number, IdsOfSameGift>();
+  let familiesByKey = new Map<string, IdsOfSameGift>();
 
   const applyGiftFamilies = (newFamilies: GiftFamilies) => {
     indexedFamilies = newFamilies;
@@ -112,11 +116,11 @@ export function createGiftFamilyIndex(stores: SettingsStores): GiftFamilyIndex {
       refreshIndexes();
       return familiesById.get(giftId);
     },
-    familyByKey(key) {
+    familyByKey(nameAndPictureKey) {
       refreshIndexes();
-      return familiesByKey.get(key);
+      return familiesByKey.get(nameAndPictureKey);
     },
-    defaultGiftsOf(gameId) {
+    getDefaultGifts(gameId) {
       const { defaults } = store.get();
       return (Object.hasOwn(defaults, gameId) && defaults[gameId]) || {};
     },

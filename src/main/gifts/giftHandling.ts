@@ -1,14 +1,14 @@
 import type { FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
-import { createDynamicActions } from '../playground/dynamicActions.ts';
+import { createPlaygroundActions } from '../playground/playgroundActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import { createActionFireHandlers } from './actionFireHandlers.ts';
 import { createGiftCatalogueCapture } from './catalogueCapture.ts';
 import { createGiftFamilyIndex } from './giftFamilies.ts';
-import { createGiftMatching } from './giftMatching.ts';
+import { createGiftIdConverter } from './giftIdConverter.ts';
 import { createLikeAndFollowActions, type LikeAndFollowActionsDeps } from './likeAndFollowActions.ts';
-import { createStreamReports } from './reports/streamReports.ts';
+import { createStreamReportsToAccount } from './reports/streamReports.ts';
 import type { CountedStreak } from './reports/unsentFile.ts';
 
 /**
@@ -16,23 +16,23 @@ import type { CountedStreak } from './reports/unsentFile.ts';
  * `live/liveRouting.ts` calls these functions.
  */
 export interface StreamEventHandlers {
-  /** Returns the gift with the id that the running game expects (see `giftMatching.ts`). */
-  matchGift(gift: GiftEvent): GiftEvent;
+  /** Returns the gift with the id that the running game expects (see `giftIdConverter.ts`). */
+  convertGiftForGame(gift: GiftEvent): GiftEvent;
   /** Reports the gift to the streamer's account. */
-  ingestGift(gift: GiftEvent): void;
+  ingestGift(giftToReport: GiftEvent): void;
   /**
    * Calls the listener with streaks that another launcher process had counted before it ended. They may
    * continue in this process. A streak is one gift that a viewer sends repeatedly.
    */
-  onStreaksTakenOver(listener: (streaks: readonly CountedStreak[]) => void): void;
+  onStreaksFromEndedLaunchers(listener: (streaks: readonly CountedStreak[]) => void): void;
   /** Adds the gift to the catalogue, if it is missing there. */
-  learnLiveGift(gift: GiftEvent): void;
+  learnLiveGift(giftForCatalogue: GiftEvent): void;
   /**
-   * Fires actions for likes. `isFiredByServer`: the realtime server fires them instead, and the launcher only
-   * plays their sounds.
+   * Fires actions for likes. `doesServerFireActions`: the realtime server fires them instead, and the
+   * launcher only plays their sounds.
    */
-  countLike(like: LikeEvent, isFiredByServer: boolean): void;
-  countFollow(follow: FollowEvent, isFiredByServer: boolean): void;
+  countLike(like: LikeEvent, doesServerFireActions: boolean): void;
+  countFollow(follow: FollowEvent, doesServerFireActions: boolean): void;
   /** Reports the number of viewers to the streamer's account. */
   setSessionViewers(count: number): void;
 }
@@ -45,14 +45,14 @@ export function createGiftHandling(
   }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionsDeps, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
-  const dynamicActions = createDynamicActions(launcher);
+  const dynamicActions = createPlaygroundActions(launcher);
   const giftFamilies = createGiftFamilyIndex(launcher.stores);
-  const deps = { families: giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
+  const deps = { giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
   const actions = createLikeAndFollowActions(launcher, deps);
   const catalogue = createGiftCatalogueCapture(launcher, clock);
-  const reports = createStreamReports(launcher, clock);
-  const { matchGift } = createGiftMatching(deps, clock);
-  const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, matchGift };
+  const reports = createStreamReportsToAccount(launcher, clock);
+  const { convertGiftForGame } = createGiftIdConverter(deps, clock);
+  const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, convertGiftForGame };
   return {
     eventHandlers,
     dynamicActions,

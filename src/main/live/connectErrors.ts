@@ -13,6 +13,7 @@ export type ConnectErrorKind =
 /** The step that failed while connecting. */
 export type FailedConnectStep = 'room-id' | 'sign' | 'websocket' | 'room-info' | 'unknown';
 
+/** What kind of error it was, and in which step. The class isn't a JavaScript class. */
 export interface ConnectErrorClass {
   kind: ConnectErrorKind;
   hop: FailedConnectStep;

@@ -16,20 +16,20 @@ const DUPLICATE_MS = 1_500;
  * reads only the messages that it needs itself.
  */
 export function createGameMessageHandlers(
-  { surfaces, game }: Pick<Launcher, 'surfaces' | 'game'>,
+  { windows, game }: Pick<Launcher, 'windows' | 'game'>,
   now: () => number,
 ): Pick<Handlers, keyof GameMessages | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
   const forward = (channel: keyof GameMessages, payload: unknown) => {
     // Not validated here: the game and the widgets validate what they receive.
     const messageArgs = [payload] as unknown as GameMessages[typeof channel];
     game.send(channel, ...messageArgs);
-    forwardToOverlays(surfaces, channel, ...messageArgs);
+    forwardToOverlays(windows, channel, ...messageArgs);
   };
   const forwardAlways = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) =>
     forward(channel, payload);
 
   const forwardWhileOverlayShown = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) => {
-    if (surfaces.isOverlayActive()) forward(channel, payload);
+    if (windows.isAnySurfaceOpen()) forward(channel, payload);
   };
 
   const lastSentAt = new Map<string, number>();
@@ -49,7 +49,7 @@ export function createGameMessageHandlers(
   const forwardTowerReport =
     (channel: 'tower:goal' | 'tower:goalLost', stands: boolean) => (_sender: unknown, payload: unknown) => {
       tower = { gameId: game.id, stands };
-      if (surfaces.isOverlayActive()) forward(channel, payload);
+      if (windows.isAnySurfaceOpen()) forward(channel, payload);
     };
   const forwardRoundEnd =
     (channel: 'tower:win' | 'tower:reset') =>
@@ -63,7 +63,7 @@ export function createGameMessageHandlers(
       const hasWon =
         channel === 'tower:win' || now() - (lastSentAt.get('tower:win') ?? -Infinity) < DUPLICATE_MS;
       if (isFromHostedLink && !hasWon) return;
-      if (!mayTowerStand || !surfaces.isOverlayActive() || isDuplicate(channel)) return;
+      if (!mayTowerStand || !windows.isAnySurfaceOpen() || isDuplicate(channel)) return;
       if (channel === 'tower:reset') tower = null;
       forward(channel, payload);
     };
@@ -71,7 +71,7 @@ export function createGameMessageHandlers(
   return {
     'lightning:strike'() {
       game.send('lightning:strike');
-      surfaces.sendToCapture('studio:forward', 'lightning:strike', null);
+      windows.sendToCaptureWindow('studio:forward', 'lightning:strike', null);
     },
     'inventory:use': (_sender, item) => game.send('inventory:use', item),
     'bindings:get-images': () => ({}),
@@ -97,7 +97,7 @@ export function createGameMessageHandlers(
     'tower:reset': forwardRoundEnd('tower:reset'),
     'duel:save'(_sender, payload) {
       const side = isRecord(payload) ? payload.side : null;
-      if ((side !== 0 && side !== 1) || !surfaces.isOverlayActive()) return;
+      if ((side !== 0 && side !== 1) || !windows.isAnySurfaceOpen()) return;
       if (!GAMES_BY_ID.get(game.id ?? '')?.hasTowerDuel || isDuplicate(`duel:save ${side}`)) return;
       forward('duel:save', { side });
     },

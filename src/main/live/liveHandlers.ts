@@ -8,7 +8,7 @@ import type { LiveClient } from './liveClient.ts';
 import type { LiveListener } from './liveListener.ts';
 import { createLiveRouting } from './liveRouting.ts';
 import { createLiveSession } from './liveSession.ts';
-import { createRecentGifts } from './recentGifts.ts';
+import { createGiftHandover } from './giftHandover.ts';
 import { createRelayedEventHandler } from './relayedEvents.ts';
 import { openRealtimeSocket } from '../realtime/realtimeSocket.ts';
 import { createRoutePolicy } from './routePolicy.ts';
@@ -36,11 +36,11 @@ export function createLiveHandlers(
     Launcher,
     | 'services'
     | 'getFeatureFlags'
-    | 'surfaces'
+    | 'windows'
     | 'log'
     | 'game'
     | 'stream'
-    | 'streamRoom'
+    | 'eveningTracker'
     | 'session'
     | 'locale'
   >,
@@ -55,11 +55,18 @@ export function createLiveHandlers(
   },
   loadClient: typeof loadLiveClient = loadLiveClient,
 ): Pick<Handlers, 'tiktok:connect' | 'tiktok:disconnect' | 'tiktok:get-status'> {
-  const { services, log, game, session, surfaces } = launcher;
+  const { services, log, game, session, windows } = launcher;
   const clock = systemClock;
   const eventGate = createAdmissionGate(clock);
-  const recentGifts = createRecentGifts(clock.now);
-  const routing = createLiveRouting({ ...launcher, eventHandlers, eventGate, recentGifts, listeners, clock });
+  const giftHandover = createGiftHandover(clock.now);
+  const routing = createLiveRouting({
+    ...launcher,
+    eventHandlers,
+    eventGate,
+    giftHandover,
+    listeners,
+    clock,
+  });
   const relay = createServerRelay({
     openSocket: openRealtimeSocket,
     serverUrl: services.realtimeUrl,
@@ -67,20 +74,20 @@ export function createLiveHandlers(
     requestToken: session.requestTokenRefresh,
     onEvent: createRelayedEventHandler({ routing, eventGate, game, clock }),
     onStatus: (state) => liveSession.handleRelayState(state),
-    getSeed: recentGifts.getDeliveredGiftsForRelay,
+    getSeed: giftHandover.getDeliveredGiftsForRelay,
     log,
     clock,
   });
   const liveSession = createLiveSession({
     ...launcher,
-    loadClient: () => loadClient(services.liveClient),
+    loadClient: () => loadClient(services.liveClientUrl),
     relay,
     routePolicy: createRoutePolicy(),
     // The relay is allowed unless this flag is `false`. So it also works if the web service doesn't respond.
     serverFallbackAllowed: async () => (await launcher.getFeatureFlags()).tiktokServerFallback !== false,
     routing,
     eventGate,
-    recentGifts,
+    giftHandover,
     clock,
   });
 
@@ -102,7 +109,7 @@ export function createLiveHandlers(
     }
     // Stay connected if the game has crashed or is being replaced by another one: viewers go on sending
     // gifts.
-    if (!previous || previous.hasCrashed || previous.wasClosedByLauncher || surfaces.isOverlayActive())
+    if (!previous || previous.hasCrashed || previous.wasClosedByLauncher || windows.isAnySurfaceOpen())
       return;
     liveSession.end();
     // Studio shows the connection's status even without a game. Without this, it would go on showing

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
-import { streakKeyOf } from './streakCloser.ts';
+import { streakKeyOf } from './streakCompleter.ts';
 import { gift, type TestLive, openTestLive } from './testLive.ts';
 
 let live: TestLive;

@@ -2,7 +2,7 @@ import { type UnknownRecord, asRecord, isRecord, convertToNumber } from '../../s
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
-import type { LiveEventGate } from './admissionGate.ts';
+import type { LiveEventAdmissionGate } from './admissionGate.ts';
 import { readNumber, readText } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import type { RelayedEvent } from './serverRelay.ts';
@@ -42,7 +42,7 @@ export function createRelayedEventHandler({
   clock,
 }: {
   routing: LiveRouting;
-  eventGate: LiveEventGate;
+  eventGate: LiveEventAdmissionGate;
   game: Pick<RunningGame, 'id' | 'send'>;
   clock: Clock;
 }): (event: RelayedEvent, payload: unknown) => void {

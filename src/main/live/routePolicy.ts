@@ -1,5 +1,7 @@
 import type { ConnectErrorClass, ConnectErrorKind } from './connectErrors.ts';
-import type { LiveSource } from './admissionGate.ts';
+import type { LiveEventSource } from './admissionGate.ts';
+
+type MaxFailuresInARow = number;
 
 /**
  * After this many failed direct connections in a row, the relay takes over: the realtime server joins the
@@ -7,15 +9,15 @@ import type { LiveSource } from './admissionGate.ts';
  */
 export interface DirectFailureLimits {
   /** Network errors, if a direct connection to this streamer has worked before. */
-  networkAfterWorked: number;
+  networkAfterWorked: MaxFailuresInARow;
   /**
    * Errors of any kind except `NO_ROOM_ERRORS`, if a direct connection to this streamer has worked before.
    */
-  anyAfterWorked: number;
+  anyAfterWorked: MaxFailuresInARow;
   /** Network errors, if no direct connection to this streamer has worked yet. */
-  networkNeverWorked: number;
+  networkNeverWorked: MaxFailuresInARow;
   /** Errors of any kind except `NO_ROOM_ERRORS`, if no direct connection to this streamer has worked yet. */
-  anyNeverWorked: number;
+  anyNeverWorked: MaxFailuresInARow;
 }
 
 const DEFAULT_LIMITS: DirectFailureLimits = {
@@ -30,30 +32,33 @@ const NETWORK_ERRORS = new Set<ConnectErrorKind>(['network', 'blocked', 'sign', 
 /** With these errors, the streamer has no open room. The relay can't help. */
 const NO_ROOM_ERRORS = new Set<ConnectErrorKind>(['offline', 'invalid-user']);
 
-interface FailureCounts {
+type NetworkFailuresInARow = number;
+type FailuresInARow = number;
+
+interface DirectFailureCounts {
   /** The streamer's TikTok name in lower case. The counts start at 0 for another streamer. */
   user: string;
   /** Whether a direct connection to this streamer has worked. */
   worked: boolean;
   /** The number of network errors in a row. */
-  netStreak: number;
+  netStreak: NetworkFailuresInARow;
   /** The number of errors in a row, except `NO_ROOM_ERRORS`. */
-  anyStreak: number;
+  anyStreak: FailuresInARow;
 }
 
 /** Decides after each failed direct connection whether to try it again or to use the relay. */
-export interface RoutePolicy {
+export interface DirectOrRelayPolicy {
   /** Call this when a direct connection from the launcher to TikTok works. It resets the counts of errors. */
   localSucceeded(username: string): void;
   /** Returns "server" if the relay should take over, and "local" if the launcher should try again. */
-  localFailed(username: string, error: ConnectErrorClass): LiveSource;
+  localFailed(username: string, error: ConnectErrorClass): LiveEventSource;
   /** Returns the current counts for the event log. */
-  snapshot(): FailureCounts;
+  snapshot(): DirectFailureCounts;
 }
 
-export function createRoutePolicy(limitOverrides: Partial<DirectFailureLimits> = {}): RoutePolicy {
+export function createRoutePolicy(limitOverrides: Partial<DirectFailureLimits> = {}): DirectOrRelayPolicy {
   const limits = { ...DEFAULT_LIMITS, ...limitOverrides };
-  const createFailureCounts = (user: string): FailureCounts => ({
+  const createFailureCounts = (user: string): DirectFailureCounts => ({
     user,
     worked: false,
     netStreak: 0,

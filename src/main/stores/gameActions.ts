@@ -73,7 +73,7 @@ export const createActionHandlers = (
   onChange: () => void,
 ): Pick<Handlers, 'gameactions:get' | 'gameactions:set' | 'gameactions:reset'> => ({
   'gameactions:get': (_sender, gameId) =>
-    typeof gameId === 'string' ? actionsStore.readLatest(gameId) : normalizeGameActions(null),
+    typeof gameId === 'string' ? actionsStore.readLatestFromDisk(gameId) : normalizeGameActions(null),
   'gameactions:set'(_sender, rawGameId, rawActions, previousActions) {
     const gameId = asText(rawGameId);
     if (!gameId) return false;
@@ -82,7 +82,7 @@ export const createActionHandlers = (
         ? mergeGameSettingChanges(
             'game-actions',
             gameId,
-            { ...actionsStore.readLatest(gameId) },
+            { ...actionsStore.readLatestFromDisk(gameId) },
             previousActions,
             asRecord(rawActions),
           )

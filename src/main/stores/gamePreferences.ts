@@ -23,7 +23,7 @@ export const createPreferenceHandlers = (
       preferencesStore.set(gameId, rawPreferences, getUserIdAtLaunch(gameId));
   },
   'gameprefs:get-for': (_sender, gameId) =>
-    typeof gameId === 'string' ? preferencesStore.readLatest(gameId) : {},
+    typeof gameId === 'string' ? preferencesStore.readLatestFromDisk(gameId) : {},
   'gameprefs:set-for'(_sender, gameId, rawPreferences) {
     if (typeof gameId !== 'string' || !GAME_ID.test(gameId) || !isRecord(rawPreferences)) return null;
     preferencesStore.set(gameId, rawPreferences);

@@ -23,7 +23,7 @@ const open = (runningGameId: string | null = 'cube-meld') => {
     id: runningGameId,
     send: (channel, ...args) => sentMessages.push([channel, ...args]),
   });
-  return { ...settings, quit: () => stores.flush() };
+  return { ...settings, quit: () => stores.saveBeforeExit() };
 };
 
 test('bindings are validated, saved and sent to the running game', () => {
@@ -104,7 +104,7 @@ test('preferences belong to the game that sends them, and the running game gets 
   expect(handlers['gameprefs:set-for'](page, 'Cube_Meld', {})).toBeNull();
   expect(handlers['gameprefs:set-for'](page, 'cube-meld', [])).toBeNull();
   sentMessages = [];
-  accountSyncedStores['game-prefs']?.file.replaceAllEntries({ 'cube-meld': { speed: 3 } });
+  accountSyncedStores['game-prefs']?.file.replaceWithCompleteCopy({ 'cube-meld': { speed: 3 } });
   accountSyncedStores['game-prefs']?.onSyncedFromAccount?.(['cube-meld']);
   expect(sentMessages).toEqual([['gameprefs:updated', { speed: 3 }]]);
   expect(handlers['gameprefs:get-for'](page, 'constructor')).toEqual({});

@@ -26,7 +26,7 @@ export const createBindingHandlers = (
   sendToGame: SendToGame,
   onChange: BindingsListener,
 ): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
-  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindingsStore.readLatest(gameId) : {}),
+  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindingsStore.readLatestFromDisk(gameId) : {}),
   'bindings:set'(_sender, rawGameId, rawBindings, previousBindings) {
     const gameId = asText(rawGameId);
     if (!gameId || !isRecord(rawBindings)) return false;
@@ -35,7 +35,7 @@ export const createBindingHandlers = (
         ? mergeGameSettingChanges(
             'gift-bindings',
             gameId,
-            bindingsStore.readLatest(gameId),
+            bindingsStore.readLatestFromDisk(gameId),
             previousBindings,
             rawBindings,
           )
@@ -54,7 +54,7 @@ export const createBindingHandlers = (
           mergeGameSettingChanges(
             'gift-bindings',
             gameId,
-            bindingsStore.readLatest(gameId),
+            bindingsStore.readLatestFromDisk(gameId),
             previousBindings,
             {},
           ),

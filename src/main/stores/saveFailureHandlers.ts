@@ -7,8 +7,8 @@ import type { Launcher } from '../launcher.ts';
  */
 export function createSaveFailureHandlers({
   stores,
-  surfaces,
-}: Pick<Launcher, 'stores' | 'surfaces'>): Pick<Handlers, 'settings:get-stuck'> {
-  stores.isSaveFailing.subscribe((isFailing) => surfaces.sendToAllWindows('settings:stuck', isFailing));
+  windows,
+}: Pick<Launcher, 'stores' | 'windows'>): Pick<Handlers, 'settings:get-stuck'> {
+  stores.isSaveFailing.subscribe((isFailing) => windows.sendToAllWindows('settings:stuck', isFailing));
   return { 'settings:get-stuck': () => stores.isSaveFailing.value };
 }

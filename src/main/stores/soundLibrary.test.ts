@@ -20,8 +20,8 @@ afterEach(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }));
 function open(library?: unknown[], rules: unknown[] = []) {
   const stores = openSettingsStores(folder);
   const { handlers, accountSyncedStores } = createSoundLibrary(stores, folder);
-  if (library) accountSyncedStores['sound-effects']?.file.replaceAllEntries({ library, rules });
-  return { ...handlers, quit: () => stores.flush() };
+  if (library) accountSyncedStores['sound-effects']?.file.replaceWithCompleteCopy({ library, rules });
+  return { ...handlers, quit: () => stores.saveBeforeExit() };
 }
 
 test('a renamed sound keeps its name after a restart, and is deleted with its rules and its file', async () => {
@@ -59,7 +59,7 @@ test('if two accounts have the same sound, its file is deleted with the last one
   const { handlers, accountSyncedStores } = createSoundLibrary(stores, folder);
   const { file: otherFile } = accountSyncedStores['sound-effects'] ?? {};
   const library = [{ id: 'a', name: 'Boing', file: 'boing.mp3' }];
-  otherFile?.replaceAllEntries({
+  otherFile?.replaceWithCompleteCopy({
     '#account': { owner: 'leo' },
     '#account/leo/library': library,
     '#account/mia/library': library,

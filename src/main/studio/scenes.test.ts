@@ -31,7 +31,7 @@ const open = () =>
       gamesFolder,
       publishLightningMode: () => calls.push('lightning'),
       isCohostOffered: async () => false,
-      actionBoards: { updateActionBoardUrl: (address) => address, onChange: () => {} },
+      actionBoardGifts: { setCurrentGiftsInUrl: (address) => address, onGiftsChanged: () => {} },
     },
     { after: (ms, run) => (run(), calls.push(ms), () => {}) },
   );

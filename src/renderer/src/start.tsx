@@ -11,10 +11,10 @@ import {
 } from './i18n/index.ts';
 import { AppShell } from './app/AppShell.tsx';
 import { detectFirstRunLocale } from './app/detectFirstRunLocale.ts';
-import { forwardLocale } from './app/forwardLocale.ts';
+import { keepLanguageInSync } from './app/keepLanguageInSync.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
-import { syncWhenSettingsCheckIsDue } from './data/settings/settingsSync.ts';
+import { syncSettingsOnStreamerReturn } from './data/settings/settingsSync.ts';
 import { CaptureWindowPage } from './pages/capture/CaptureWindowPage.tsx';
 import { syncStoredTheme } from './styles/launcherThemes.ts';
 
@@ -26,9 +26,9 @@ const isCapture = readWindowRoute(location.hash).window === 'capture';
 if (!isCapture) {
   syncStoredTheme();
   detectFirstRunLocale();
-  forwardLocale();
+  keepLanguageInSync();
   pauseAnimationsWhileHidden();
-  syncWhenSettingsCheckIsDue();
+  syncSettingsOnStreamerReturn();
 }
 // Load the startup texts and the fonts before the first render, so that neither changes later. The texts
 // about games follow afterwards. If something can't be loaded, the page shows text keys or another font

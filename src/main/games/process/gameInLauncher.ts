@@ -69,7 +69,7 @@ export async function openGameInLauncher(
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => focusWindow(window),
     showOverlay: createInGameOverlaySetter(window),
-    showCohost: cohost.setPlacement,
+    showCohost: cohost.showAt,
   };
   window.once('closed', () => {
     closePackage();

@@ -73,14 +73,14 @@ export async function openPlayablePackage(file: string): Promise<GamePackage> {
 }
 
 let shownGamePackage: GamePackage | null = null;
-let openOtherGamePackage: (gameId?: string) => Promise<GamePackage | null> = async () => null;
+let openGamePackageForWidgets: (gameId?: string) => Promise<GamePackage | null> = async () => null;
 
 /**
  * Sets the function that opens the packages of other games, i.e. games that this process doesn't show. The
  * widgets on the stream may load pages from them.
  */
-export function setOtherGamePackageOpener(openPackage: typeof openOtherGamePackage): void {
-  openOtherGamePackage = openPackage;
+export function setWidgetGamePackageOpener(openPackage: typeof openGamePackageForWidgets): void {
+  openGamePackageForWidgets = openPackage;
 }
 
 /**
@@ -88,7 +88,7 @@ export function setOtherGamePackageOpener(openPackage: typeof openOtherGamePacka
  * that this process shows. If it shows none, `openOtherGamePackage` chooses the game.
  */
 export const getGamePackage = async (gameId?: string): Promise<GamePackage | null> =>
-  gameId === undefined ? (shownGamePackage ?? (await openOtherGamePackage())) : openOtherGamePackage(gameId);
+  gameId === undefined ? (shownGamePackage ?? (await openGamePackageForWidgets())) : openGamePackageForWidgets(gameId);
 
 /**
  * Makes this the package of the game that this process shows. Returns a function that closes the package,

@@ -38,7 +38,7 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
   return function startGameProcess(
     executable: string,
     preparedGame: PreparedGame,
-    continueInLauncher: () => void,
+    reopenInLauncher: () => void,
   ): GameProcess | null {
     const logLine = (line: string) => log.log('game-child', { gameId: preparedGame.gameId, line });
     const pipe = openChildPipe('game');
@@ -48,15 +48,15 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
         spawn,
         onMessage: receive,
         log: logLine,
-        onEnded(endedGame, { continueInLauncherReason, code }) {
+        onEnded(endedGame, { reopenInLauncherBecause, code }) {
           pipes.delete(pipe);
-          if (continueInLauncherReason === null) return game.clear(endedGame);
+          if (reopenInLauncherBecause === null) return game.clear(endedGame);
           logLine(
-            continueInLauncherReason === 'early'
+            reopenInLauncherBecause === 'early'
               ? `exited code=${code} in under 2s: in-process fallback`
               : 'handing the game to the launcher process (it could not finish loading)',
           );
-          continueInLauncher();
+          reopenInLauncher();
         },
       });
       pipes.add(pipe);

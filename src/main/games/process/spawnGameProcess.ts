@@ -4,7 +4,7 @@ import type { SendChannel } from '../../../shared/channels.ts';
 import type { Clock } from '../../clock.ts';
 import type { Sender } from '../../ipc/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
-import { createForwardedChannelCheck } from '../../pipe/forwardedChannels.ts';
+import { createChildProcessChannelCheck } from '../../pipe/channelsFromChildProcess.ts';
 import { removeGameSettingsFromUrl } from '../launch/gameUrl.ts';
 import { GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
 import type { GameProcess, GameHandle } from '../runningGame.ts';
@@ -13,7 +13,7 @@ import type { GameProcess, GameHandle } from '../runningGame.ts';
 const MIN_RUN_MS = 2_000;
 const MAX_LOGGED_LINES = 40;
 
-const isForwardedChannel = createForwardedChannelCheck('game-child');
+const isForwardedChannel = createChildProcessChannelCheck('game-child');
 
 export interface GameProcessOptions {
   executable: string;
@@ -35,7 +35,7 @@ export interface GameProcessExit {
    * game can't have started. `hand-over`: the launcher has closed this process in order to move the game.
    * Null if the game is over.
    */
-  continueInLauncherReason: 'early' | 'hand-over' | null;
+  reopenInLauncherBecause: 'early' | 'hand-over' | null;
 }
 
 export interface GameProcessDeps {
@@ -80,7 +80,7 @@ export function spawnGameProcess(
   createInterface(child.stdout).on('line', (line) => {
     if (line === 'READY') isLoading = false;
     // If the launcher isn't closing the window for a hand-over, the streamer has closed it.
-    if (line === 'CLOSED' && state !== 'closing') isClosedForGood = true;
+    if (line === 'CLOSED' && state !== 'closing') isClosedWithoutReopening = true;
   });
   let loggedLines = 0;
   createInterface(child.stderr).on('line', (line) => {
@@ -88,7 +88,7 @@ export function spawnGameProcess(
     if (text.startsWith('[game-child]') && loggedLines++ < MAX_LOGGED_LINES) deps.log(text.slice(0, 300));
   });
 
-  let isClosedForGood = false;
+  let isClosedWithoutReopening = false;
   let hasCrashed = false;
   let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
   const cancelStartTimer = deps.clock.after(MIN_RUN_MS, () => {
@@ -99,15 +99,15 @@ export function spawnGameProcess(
   const whenEnded = new Promise<void>((resolve) => (resolveEnded = resolve));
   const handleExit = (code: number | null) => {
     if (state === 'ended') return;
-    const continueInLauncherReason = isClosedForGood
+    const reopenInLauncherBecause = isClosedWithoutReopening
       ? null
       : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
-    hasCrashed = continueInLauncherReason === null && !isClosedForGood && code !== 0;
+    hasCrashed = reopenInLauncherBecause === null && !isClosedWithoutReopening && code !== 0;
     cancelStartTimer();
     cancelKillTimer();
     pipe.close();
-    deps.onEnded(handle, { continueInLauncherReason, code } as GameProcessExit);
+    deps.onEnded(handle, { reopenInLauncherBecause, code } as GameProcessExit);
     resolveEnded();
   };
   child.on('exit', handleExit);
@@ -122,8 +122,8 @@ export function spawnGameProcess(
     send(channel, ...args) {
       if (state !== 'ended') pipe.send(channel, ...args);
     },
-    get isClosedForGood() {
-      return isClosedForGood;
+    get isClosedWithoutReopening() {
+      return isClosedWithoutReopening;
     },
     get isLoading() {
       return isLoading;
@@ -131,8 +131,8 @@ export function spawnGameProcess(
     get hasCrashed() {
       return hasCrashed;
     },
-    close(reason) {
-      if (reason !== 'hand-over') isClosedForGood = true;
+    close(reopenInLauncher) {
+      if (reopenInLauncher !== 'hand-over') isClosedWithoutReopening = true;
       if (state === 'ended' || state === 'closing') return;
       state = 'closing';
       pipe.send('__control__', { cmd: 'quit' });

@@ -14,10 +14,10 @@
 import { type UnknownRecord, asText } from '../../../shared/fields.ts';
 import type { GameSettingsStore } from '../../stores/stores.ts';
 import {
-  LAST_USER_ENTRY_ID,
+  LAST_SIGNED_IN_USER_ENTRY_ID,
   type CountedStreak,
   MAX_ENTRY_AGE_MS,
-  type GiftOrigin,
+  type GiftSession,
   type IngestedGift,
   type LauncherProcess,
   BATCH_SIZE,
@@ -37,7 +37,7 @@ const COMPARE_DELAY_MS = 10_000;
 const MAX_STREAK_PAUSE_MS = 600_000;
 
 /** What this launcher has taken over from ended launchers. */
-export interface TakenOverGifts {
+export interface GiftsOfEndedLaunchers {
   /** Gifts that this launcher has to send now. */
   batches: UnsentBatch[];
   /** Streaks that may still continue, with the count that each had reached. */
@@ -45,12 +45,12 @@ export interface TakenOverGifts {
   /** Those of the `openStreaks` whose gifts so far have been sent, or are in `batches`. */
   openStreaksAlreadySent: CountedStreak[];
   /** The user who was signed in last, in any launcher. */
-  userId: string | null;
+  lastUserId: string | null;
 }
 
 /** A streak that an ended launcher had counted. */
 interface EndedLauncherStreak extends CountedStreak {
-  from: GiftOrigin | null;
+  giftSession: GiftSession | null;
   /** The streak is too old to continue. */
   hasExpired: boolean;
   /**
@@ -65,8 +65,8 @@ interface EndedLauncherStreak extends CountedStreak {
  */
 const launcherIdOf = (entryId: string) => entryId.slice(0, entryId.lastIndexOf('-'));
 
-interface GiftWithOrigin {
-  from: GiftOrigin;
+interface GiftWithSession {
+  giftSession: GiftSession;
   gift: IngestedGift;
 }
 
@@ -74,19 +74,20 @@ interface GiftWithOrigin {
  * Groups gifts into batches of up to 500. Each batch contains gifts of one stream and one game. The order of
  * the gifts stays the same.
  */
-function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
+function groupIntoBatches(gifts: GiftWithSession[]): UnsentBatch[] {
   const batches: UnsentBatch[] = [];
-  for (const { from: origin, gift } of gifts) {
+  for (const { giftSession, gift } of gifts) {
     const lastBatch = batches.at(-1);
-    const isSameOrigin = lastBatch?.from.id === origin.id && lastBatch.from.gameId === origin.gameId;
-    if (lastBatch && isSameOrigin && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
-    else batches.push({ from: origin, gifts: [gift] });
+    const isSameSession =
+      lastBatch?.giftSession.id === giftSession.id && lastBatch.giftSession.gameId === giftSession.gameId;
+    if (lastBatch && isSameSession && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
+    else batches.push({ giftSession, gifts: [gift] });
   }
   return batches;
 }
 
 /** Finds the entries of ended launchers in the file of unsent gifts, and takes them over. */
-export function createGiftTakeover(
+export function createTakeoverFromEndedLaunchers(
   store: Pick<GameSettingsStore<UnsentFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
   /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
   ownLauncherId: string,
@@ -100,10 +101,10 @@ export function createGiftTakeover(
    */
   const isFromEndedLauncher = (entryId: string) => {
     if (!isFromOtherLauncher(entryId)) return false;
-    const ownerPid = parseInt(entryId, 10);
+    const launcherPid = parseInt(entryId, 10);
     return (
-      ownerPid === pid ||
-      !isRunning(ownerPid) ||
+      launcherPid === pid ||
+      !isRunning(launcherPid) ||
       getWallClockTime() - store.get(entryId).savedAt >= MAX_ENTRY_AGE_MS
     );
   };
@@ -114,16 +115,16 @@ export function createGiftTakeover(
   const findHighestCounts = (fileContent: UnknownRecord) => {
     const highestCounts = new Map<string, { count: number; launcherId: string }>();
     for (const entryId of Object.keys(fileContent)) {
-      const { from: origin, streaks } = store.get(entryId);
-      if (!origin) continue;
+      const { from: giftSession, streaks } = store.get(entryId);
+      if (!giftSession) continue;
       for (const { streak, count, gift } of streaks) {
-        const highestCount = highestCounts.get(`${origin.userId} ${streak}`)?.count ?? 0;
+        const highestCount = highestCounts.get(`${giftSession.userId} ${streak}`)?.count ?? 0;
         // If two counts are equal, prefer a launcher that still runs, or that has already sent the whole
         // streak (no `gift`).
         const isHigher =
           count > highestCount || (count === highestCount && (!gift || !isFromEndedLauncher(entryId)));
         if (isHigher)
-          highestCounts.set(`${origin.userId} ${streak}`, { count, launcherId: launcherIdOf(entryId) });
+          highestCounts.set(`${giftSession.userId} ${streak}`, { count, launcherId: launcherIdOf(entryId) });
       }
     }
     return highestCounts;
@@ -144,7 +145,7 @@ export function createGiftTakeover(
     const entriesWithoutGifts = otherIds
       .map((entryId) => store.get(entryId))
       .filter(({ gifts }) => gifts.length === 0);
-    return new Set(entriesWithoutGifts.map(({ from: origin }) => origin?.username));
+    return new Set(entriesWithoutGifts.map(({ from: giftSession }) => giftSession?.username));
   };
   /**
    * Returns the ended launchers whose counts can't be compared yet. Another launcher in the same room still
@@ -153,10 +154,10 @@ export function createGiftTakeover(
   const findLaunchersToCompareLater = (fileContent: UnknownRecord, endedIds: string[]) => {
     const roomsOfOthers = findRoomsOfOtherLaunchers(fileContent);
     const idsToCompareLater = endedIds.filter((entryId) => {
-      const { from: origin, savedAt } = store.get(entryId);
+      const { from: giftSession, savedAt } = store.get(entryId);
       return (
-        origin &&
-        roomsOfOthers.has(origin.username) &&
+        giftSession &&
+        roomsOfOthers.has(giftSession.username) &&
         Math.abs(getWallClockTime() - savedAt) < COMPARE_DELAY_MS
       );
     });
@@ -165,8 +166,8 @@ export function createGiftTakeover(
 
   return {
     /** Whether another running launcher counts gifts in the same room. */
-    isOtherLauncherInRoom: ({ username }: GiftOrigin) =>
-      findRoomsOfOtherLaunchers(store.file.readLatest()).has(username),
+    isOtherLauncherInRoom: ({ username }: GiftSession) =>
+      findRoomsOfOtherLaunchers(store.file.readLatestFromDisk()).has(username),
     /**
      * Takes over the gifts and streaks of all ended launchers. If two launchers do this at the same time,
      * both send the same gifts. The account recognises these gifts by their message ids, and counts them
@@ -175,8 +176,8 @@ export function createGiftTakeover(
      * `retryAfterMs`: call this again after this time, because some counts can't be compared yet. 0 if all
      * have been compared.
      */
-    takeOverFromEndedLaunchers(): TakenOverGifts & { retryAfterMs: number } {
-      const fileContent = store.file.readLatest();
+    takeOverFromEndedLaunchers(): GiftsOfEndedLaunchers & { retryAfterMs: number } {
+      const fileContent = store.file.readLatestFromDisk();
       const endedIds = Object.keys(fileContent).filter(isFromEndedLauncher);
       const hasNewEntries = endedIds.some((entryId) => !takenOverIds.has(entryId));
       const highestCounts: ReturnType<typeof findHighestCounts> = hasNewEntries
@@ -190,7 +191,7 @@ export function createGiftTakeover(
        */
       const endedLauncherStreaks = new Map<string, EndedLauncherStreak>();
       for (const entryId of endedIds) {
-        const { from: origin, gifts, streaks, savedAt } = store.get(entryId);
+        const { from: giftSession, gifts, streaks, savedAt } = store.get(entryId);
         const hasExpired = getWallClockTime() - savedAt >= MAX_STREAK_PAUSE_MS;
         if (takenOverIds.has(entryId)) {
           if (hasExpired) store.remove(entryId);
@@ -200,25 +201,27 @@ export function createGiftTakeover(
         const mustCompareLater = launchersToCompareLater.has(launcherId);
         const entryStreaks = streaks.map((entry) => {
           const hasHighestCount =
-            origin && highestCounts.get(`${origin.userId} ${entry.streak}`)?.launcherId === launcherId;
-          const isSentByThisLauncher = !origin || !entry.gift || (hasHighestCount && !mustCompareLater);
-          return { ...entry, from: origin, hasExpired, isLeftToOtherLauncher: !isSentByThisLauncher };
+            giftSession &&
+            highestCounts.get(`${giftSession.userId} ${entry.streak}`)?.launcherId === launcherId;
+          const isSentByThisLauncher = !giftSession || !entry.gift || (hasHighestCount && !mustCompareLater);
+          return { ...entry, giftSession, hasExpired, isLeftToOtherLauncher: !isSentByThisLauncher };
         });
         for (const entry of entryStreaks) endedLauncherStreaks.set(`${launcherId} ${entry.streak}`, entry);
         if (mustCompareLater && entryStreaks.length > 0) continue;
         takenOverIds.add(entryId);
-        if (origin && gifts.length > 0) foundBatches.push({ from: origin, gifts });
+        if (giftSession && gifts.length > 0) foundBatches.push({ giftSession, gifts });
         // Keep the counts in the file. This launcher may never connect to the stream, and then the next
         // launcher needs them.
         const remainingCounts = entryStreaks
           .filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher)
           .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
         if (hasExpired || remainingCounts.length === 0) store.remove(entryId);
-        else if (origin) store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
+        else if (giftSession)
+          store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
       }
       const allStreaks = [...endedLauncherStreaks.values()];
-      const unsentStreaks = allStreaks.flatMap(({ from: origin, gift, isLeftToOtherLauncher }) =>
-        origin && gift && !isLeftToOtherLauncher ? [{ from: origin, gift }] : [],
+      const unsentStreaks = allStreaks.flatMap(({ giftSession, gift, isLeftToOtherLauncher }) =>
+        giftSession && gift && !isLeftToOtherLauncher ? [{ giftSession, gift }] : [],
       );
       foundBatches.push(...groupIntoBatches(unsentStreaks));
       const openStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
@@ -226,7 +229,7 @@ export function createGiftTakeover(
         batches: foundBatches,
         openStreaks,
         openStreaksAlreadySent: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
-        userId: asText(fileContent[LAST_USER_ENTRY_ID]),
+        lastUserId: asText(fileContent[LAST_SIGNED_IN_USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };
     },

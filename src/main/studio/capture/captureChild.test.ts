@@ -3,7 +3,7 @@ import { EventEmitter } from 'node:events';
 import { beforeEach, expect, test } from 'vitest';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { createTestClock, type TestClock } from '../../testClock.ts';
-import type { CaptureHandle } from '../../windows/surfaces.ts';
+import type { CaptureHandle } from '../../windows/windowRegistry.ts';
 import { spawnCaptureChild } from './captureChild.ts';
 
 let clock: TestClock;

@@ -1,4 +1,4 @@
-import type { CaptureHandle } from '../../windows/surfaces.ts';
+import type { CaptureHandle } from '../../windows/windowRegistry.ts';
 import { sendToPage } from '../../windows/sendToPage.ts';
 import {
   type CaptureWindowDeps,

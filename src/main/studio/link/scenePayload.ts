@@ -3,7 +3,7 @@ import { getGameIdFromPackageUrl } from '../../../shared/scenes/widgetUrl.ts';
 import { getPathInGameFolder } from '../overlayUrls.ts';
 
 /** What the URLs of a link's pages contain. `pathPrefix` is put before every path: "" or "/k/<token>". */
-export interface LinkUrlOptions {
+export interface LinkServerUrlOptions {
   pathPrefix: string;
   token: string;
 }
@@ -12,18 +12,20 @@ export interface LinkUrlOptions {
  * Converts an element's URL to one on the link's server: "file:///C:/…/overlays/goal.html?n=3" becomes
  * "/w/goal.html?n=3&t=<token>". Pages on the web keep their URL.
  */
-export function rewriteUrl(url: string, { pathPrefix, token }: LinkUrlOptions): string {
-  if (/^https?:/i.test(url)) return url;
-  const [, urlWithoutQuery = '', query = '', hash = ''] = /^([^?#]*)(\?[^#]*)?(.*)$/s.exec(url) ?? [];
-  const toServedUrl = (path: string) => `${pathPrefix}${path}${query}${query ? '&' : '?'}t=${token}${hash}`;
+export function rewriteUrl(elementUrl: string, { pathPrefix, token }: LinkServerUrlOptions): string {
+  if (/^https?:/i.test(elementUrl)) return elementUrl;
+  const [, urlWithoutQuery = '', query = '', hash = ''] = /^([^?#]*)(\?[^#]*)?(.*)$/s.exec(elementUrl) ?? [];
+  const toLinkServerUrl = (path: string) =>
+    `${pathPrefix}${path}${query}${query ? '&' : '?'}t=${token}${hash}`;
 
   const widgetPath = /\/overlays\/(.*)$/s.exec(urlWithoutQuery)?.[1];
-  if (widgetPath !== undefined) return toServedUrl(`/w/${widgetPath}`);
+  if (widgetPath !== undefined) return toLinkServerUrl(`/w/${widgetPath}`);
   const packageGameId = getGameIdFromPackageUrl(urlWithoutQuery);
-  if (packageGameId !== null) return toServedUrl(`/o/${packageGameId}${new URL(urlWithoutQuery).pathname}`);
+  if (packageGameId !== null)
+    return toLinkServerUrl(`/o/${packageGameId}${new URL(urlWithoutQuery).pathname}`);
   const gameFilePath =
     /^zlgame:\/\/game\/(.*)$/s.exec(urlWithoutQuery)?.[1] ?? getPathInGameFolder(urlWithoutQuery);
-  return gameFilePath === null ? url : toServedUrl(`/g/${gameFilePath}`);
+  return gameFilePath === null ? elementUrl : toLinkServerUrl(`/g/${gameFilePath}`);
 }
 
 /**

@@ -12,11 +12,11 @@ import { PageContainer } from './PageContainer.tsx';
 import { PageErrorBoundary } from './PageErrorBoundary.tsx';
 import './registerPages.ts';
 import { ComponentList } from './ComponentList.tsx';
-import { SideRail } from './SideRail.tsx';
+import { LauncherSidebar } from './LauncherSidebar.tsx';
 import { CORNER_CARDS, DIALOGS, BANNERS, TIPS } from './layoutComponents.ts';
 import { TopBar } from './TopBar.tsx';
 import { useLauncherEffects } from './useLauncherEffects.ts';
-import { usePrerenderedPages } from './usePrerenderedPages.ts';
+import { usePrerenderedStorePage } from './usePrerenderedStorePage.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 
 /** The launcher's main window while a streamer is signed in. */
@@ -34,7 +34,7 @@ export function LauncherApp() {
   const pages = useAvailablePages();
   // The open page may become unavailable, for example when the web service disables a feature.
   const page = pages.get(pageId) ?? [...pages.values()][0];
-  const prerenderedPages = usePrerenderedPages(isLoading ? undefined : page?.id);
+  const prerenderedPages = usePrerenderedStorePage(isLoading ? undefined : page?.id);
   if (isLoading) return <LoadingScreen logo={logo} note={isUnreachable && t('store.error.connecting')} />;
   if (!page) return null;
   return (
@@ -43,7 +43,7 @@ export function LauncherApp() {
         <ComponentList components={BANNERS} />
       </div>
       <div className="flex min-h-0 flex-1">
-        <SideRail currentPage={openGameId ? null : page.id} />
+        <LauncherSidebar currentPage={openGameId ? null : page.id} />
         <div className="flex min-w-0 flex-1 flex-col">
           <TopBar page={page} openGameId={openGameId} />
           <div className="relative flex min-h-0 flex-1 flex-col">
@@ -68,7 +68,7 @@ export function LauncherApp() {
                 </PageErrorBoundary>
               </PageContainer>
             )}
-            <FloatingCards tips={TIPS} cornerCards={CORNER_CARDS} />
+            <FloatingCards topCards={TIPS} bottomCards={CORNER_CARDS} />
           </div>
         </div>
         <ComponentList components={DIALOGS} />

@@ -1,7 +1,7 @@
 import { useTranslator } from '../i18n/index.ts';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
 import { selectTab, type PageId, type PageTab, useSelectedTabs } from './navigation.ts';
-import { useAvailableItems } from './useAvailableItems.ts';
+import { useAvailableMenuEntries } from './useAvailableMenuEntries.ts';
 
 const useZero = () => 0;
 const useTabCount = ({ useBadgeCount = useZero }: PageTab) => useBadgeCount();
@@ -11,7 +11,7 @@ export function PageTabs({ page, tabs }: { page: PageId; tabs: readonly PageTab[
   const t = useTranslator();
   const selectedId = useSelectedTabs()[page];
   const counts = tabs.map(useTabCount);
-  const availableTabs = useAvailableItems(tabs);
+  const availableTabs = useAvailableMenuEntries(tabs);
   const selectedTab = availableTabs.find(({ id }) => id === selectedId) ?? availableTabs[0];
   if (!selectedTab || availableTabs.length < 2) return null;
   return (

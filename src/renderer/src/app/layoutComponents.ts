@@ -6,13 +6,13 @@ import { StreakRecapHost } from '../pages/progress/recap/StreakRecapHost.tsx';
 import { LauncherCoachCue } from './CoachCueToast.tsx';
 import { RoomDialogs } from '../pages/room/RoomDialogs.tsx';
 import { GameFailureBanners } from './GameFailureBanners.tsx';
-import { PlaygroundRailItem } from './PlaygroundRailItem.tsx';
+import { PlaygroundSidebarItem } from './PlaygroundSidebarItem.tsx';
 import { LauncherUpdateBanner } from './LauncherUpdateBanner.tsx';
 import { LauncherUpdateToast } from './LauncherUpdateToast.tsx';
 import { NoticeBanner } from './NoticeBanner.tsx';
 import { NotificationBell } from './NotificationBell.tsx';
 import { UnsavedSettingsBanner } from './UnsavedSettingsBanner.tsx';
-import { StudioRailItem } from './StudioRailItem.tsx';
+import { StudioSidebarItem } from './StudioSidebarItem.tsx';
 import { TokenBalance } from './TokenBalance.tsx';
 import { TokenEarnedToast } from './TokenEarnedToast.tsx';
 import { GiftBoxButton } from './giftBoxes/GiftBoxButton.tsx';
@@ -21,7 +21,7 @@ import { SetupTourCard } from './onboarding/SetupTourCard.tsx';
 import { TourPickDialog } from './onboarding/TourPickDialog.tsx';
 import { WelcomeDialog } from './onboarding/WelcomeDialog.tsx';
 import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
-import { PaletteButton } from './palette/PaletteButton.tsx';
+import { CommandPaletteButton } from './palette/CommandPaletteButton.tsx';
 
 /* The components around the pages, in the order in which they are shown. When two branches add lines to
    this file, Git keeps both (see `.gitattributes`). */
@@ -52,14 +52,14 @@ export const CORNER_CARDS: Components = {
 };
 
 /** Below the pages' entries in the rail. */
-export const RAIL_BOTTOM: Components = {
-  StudioRailItem,
-  PlaygroundRailItem,
+export const SIDEBAR_BOTTOM: Components = {
+  StudioSidebarItem,
+  PlaygroundSidebarItem,
 };
 
 /** At the right of the top bar, before the pages' buttons. */
 export const TOP_BAR_BEFORE_PAGES: Components = {
-  PaletteButton,
+  CommandPaletteButton,
   ProgressChips,
   TokenBalance,
 };

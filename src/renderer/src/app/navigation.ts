@@ -3,7 +3,7 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { getStoreGames } from '../data/games/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
-import { type ConditionalItem, useAvailableItems } from './useAvailableItems.ts';
+import { type ConditionalMenuEntry, useAvailableMenuEntries } from './useAvailableMenuEntries.ts';
 
 /** The ids of all pages, in the order of the rail and the top bar. Links may contain them. */
 export const PAGE_IDS = [
@@ -32,20 +32,20 @@ export interface PageTabIds {
   progress: 'streak' | 'league';
 }
 
-export interface PageTab<Id extends string = string> extends ConditionalItem {
+export interface PageTab<Id extends string = string> extends ConditionalMenuEntry {
   id: Id;
   title: TextKey;
   /** A number after the tab's title, such as unread messages. Hidden if 0. */
   useBadgeCount?: () => number;
 }
 
-interface CommonPageFields extends ConditionalItem {
+interface CommonPageFields extends ConditionalMenuEntry {
   title: TextKey;
   Page: ComponentType;
   /** The icon of the page's entry in the rail. Pages without an icon have no entry. */
-  railIcon?: IconName;
+  sidebarIcon?: IconName;
   /** Shows a number on the rail's entry. */
-  RailBadge?: ComponentType;
+  SidebarBadge?: ComponentType;
   /** The icon of the page's button in the top bar. Pages without an icon have no button. */
   topBarIcon?: IconName;
   /**
@@ -78,11 +78,11 @@ export const PAGES = new Map<PageId, LauncherPage>();
  * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
  * `usePageIntent` or `useScrollToSectionRef`.
  */
-export interface PageIntent {
+export interface PageOpenRequest {
   /** For the page with the lessons: the id of the lesson to open. */
   lesson?: string;
   /** For the community: opens the form for a new idea or ticket. */
-  compose?: 'idea' | 'ticket';
+  newEntryForm?: 'idea' | 'ticket';
   /** Scrolls to the part of the page that has this name. */
   section?: 'language' | 'assistants' | 'verify-handle';
 }
@@ -90,7 +90,7 @@ export interface PageIntent {
 export interface NavigationState {
   page: PageId;
   tabs: PageTabIds;
-  intent: PageIntent | null;
+  openRequest: PageOpenRequest | null;
   /** The id of the game whose page covers `page`. */
   openGameId: string | null;
   searchText: string;
@@ -99,17 +99,17 @@ export interface NavigationState {
    */
   tabBeforeSearch: PageTabIds['home'] | null;
   /** The streamer has selected a tab during a search. That tab stays selected when the search is cleared. */
-  isTabSelectedInSearch: boolean;
+  hasSelectedTabDuringSearch: boolean;
 }
 
 const INITIAL_STATE: NavigationState = {
   page: 'start',
   tabs: { home: 'discover', community: 'chat', analytics: 'overview', progress: 'streak' },
-  intent: null,
+  openRequest: null,
   openGameId: null,
   searchText: '',
   tabBeforeSearch: null,
-  isTabSelectedInSearch: false,
+  hasSelectedTabDuringSearch: false,
 };
 
 /** The element that contains the open page, set by `PageContainer`. */
@@ -125,9 +125,9 @@ export const getNavigationState = navigation.get;
  */
 export const isFullHeightPageOpen = ({ page, openGameId }: NavigationState) =>
   !openGameId && PAGES.get(page)?.isFullHeight === true;
-export const clearPageIntent = () => navigation.change({ intent: null });
+export const clearPageOpenRequest = () => navigation.change({ openRequest: null });
 
-type PageTarget<Page extends PageId> = PageIntent & {
+type PageOpenOptions<Page extends PageId> = PageOpenRequest & {
   tab?: Page extends keyof PageTabIds ? PageTabIds[Page] : never;
 };
 
@@ -135,8 +135,8 @@ type PageTarget<Page extends PageId> = PageIntent & {
  * Opens a page, and optionally one of its tabs or a `PageIntent`. Examples: `goToPage('library')`,
  * `goToPage('progress', { tab: 'league' })`.
  */
-export function goToPage<Page extends PageId>(page: Page, { tab, ...intent }: PageTarget<Page> = {}) {
-  navigation.change({ page, openGameId: null, intent });
+export function goToPage<Page extends PageId>(page: Page, { tab, ...openRequest }: PageOpenOptions<Page> = {}) {
+  navigation.change({ page, openGameId: null, openRequest });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.
   else applySearchText(navigation.get().searchText);
@@ -144,12 +144,12 @@ export function goToPage<Page extends PageId>(page: Page, { tab, ...intent }: Pa
 
 /** Only the tabs in the top bar call this. All others use `goToPage`. */
 export function selectTab(page: PageId, tab: string) {
-  const { tabs, searchText, isTabSelectedInSearch } = navigation.get();
+  const { tabs, searchText, hasSelectedTabDuringSearch } = navigation.get();
   navigation.change({ tabs: { ...tabs, [page]: tab } });
   if (page === 'home') {
     navigation.change({
       tabBeforeSearch: null,
-      isTabSelectedInSearch: isTabSelectedInSearch || searchText.trim() !== '',
+      hasSelectedTabDuringSearch: hasSelectedTabDuringSearch || searchText.trim() !== '',
     });
   }
 }
@@ -163,7 +163,7 @@ const NO_TABS: readonly PageTab[] = [];
 /** Returns the page's selected tab. If that tab isn't available any more, returns the page's first tab. */
 export function useSelectedTab<Page extends keyof PageTabIds>(page: Page): PageTabIds[Page] {
   const selectedTab = useStore(navigation, ({ tabs }) => tabs[page]);
-  const availableTabs: readonly PageTab[] = useAvailableItems(PAGES.get(page)?.tabs ?? NO_TABS);
+  const availableTabs: readonly PageTab[] = useAvailableMenuEntries(PAGES.get(page)?.tabs ?? NO_TABS);
   return availableTabs.some(({ id }) => id === selectedTab) ? selectedTab : INITIAL_STATE.tabs[page];
 }
 
@@ -184,17 +184,17 @@ export const goBack = () => (navigation.get().openGameId ? closeGamePage() : goT
  */
 export function applySearchText(searchText: string) {
   navigation.change({ searchText });
-  const { page, tabs, tabBeforeSearch, isTabSelectedInSearch } = navigation.get();
-  const { home } = tabs;
-  if (page !== 'home' || (home === 'community' && !tabBeforeSearch)) return;
+  const { page, tabs, tabBeforeSearch, hasSelectedTabDuringSearch } = navigation.get();
+  const { home: homeTab } = tabs;
+  if (page !== 'home' || (homeTab === 'community' && !tabBeforeSearch)) return;
   if (searchText.trim() === '') {
     navigation.change({
-      tabs: { ...tabs, home: tabBeforeSearch ?? home },
+      tabs: { ...tabs, home: tabBeforeSearch ?? homeTab },
       tabBeforeSearch: null,
-      isTabSelectedInSearch: false,
+      hasSelectedTabDuringSearch: false,
     });
-  } else if (!tabBeforeSearch && !isTabSelectedInSearch) {
-    navigation.change({ tabs: { ...tabs, home: 'browse' }, tabBeforeSearch: home });
+  } else if (!tabBeforeSearch && !hasSelectedTabDuringSearch) {
+    navigation.change({ tabs: { ...tabs, home: 'browse' }, tabBeforeSearch: homeTab });
   }
 }
 

@@ -5,16 +5,16 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createStore, useStore } from '../data/createStore.ts';
 import { canOpenActionLink, openActionLink } from './actionLinks.ts';
 import { resetNavigation, getNavigationState, goToPage, PAGES, useSelectedTab } from './navigation.ts';
-import { usePageIntent } from './usePageIntent.ts';
+import { usePageOpenRequest } from './usePageOpenRequest.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 import { openFeedbackForm } from './openFeedbackForm.ts';
 
 const hasCommunity = createStore(false);
-const handledIntents: string[] = [];
+const handledRequests: string[] = [];
 
 function Launcher() {
   useAvailablePages();
-  usePageIntent('compose', (kind) => void handledIntents.push(kind));
+  usePageOpenRequest('newEntryForm', (kind) => void handledRequests.push(kind));
   return useSelectedTab('community');
 }
 
@@ -48,9 +48,9 @@ test('links ignore unavailable pages, and feedback goes to another page if the c
   act(() => goToPage('community', { tab: 'moderation' }));
   expect(container.textContent).toBe('chat');
   // An open page handles each new intent exactly once, even if it is the same as the one before.
-  handledIntents.length = 0;
+  handledRequests.length = 0;
   act(() => openFeedbackForm('ticket'));
   act(() => openFeedbackForm('ticket'));
   act(() => goToPage('community'));
-  expect(handledIntents).toEqual(['ticket', 'ticket']);
+  expect(handledRequests).toEqual(['ticket', 'ticket']);
 });

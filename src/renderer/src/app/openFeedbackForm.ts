@@ -1,5 +1,5 @@
 import { getCommunityClient } from '../data/community/community.ts';
-import { type PageIntent, goToPage, type PageId } from './navigation.ts';
+import { type PageOpenRequest, goToPage, type PageId } from './navigation.ts';
 import { getAvailablePages, useAvailablePages } from './useAvailablePages.ts';
 
 /**
@@ -17,7 +17,7 @@ const findFeedbackPage = (pages: { has: (id: PageId) => boolean }) => {
 export const useCanSendFeedback = () => findFeedbackPage(useAvailablePages()) !== undefined;
 
 /** Opens the form for an idea, or for a ticket that reports a problem. */
-export function openFeedbackForm(kind: NonNullable<PageIntent['compose']>) {
+export function openFeedbackForm(kind: NonNullable<PageOpenRequest['newEntryForm']>) {
   const page = findFeedbackPage(getAvailablePages());
-  if (page) goToPage(page, { compose: kind });
+  if (page) goToPage(page, { newEntryForm: kind });
 }

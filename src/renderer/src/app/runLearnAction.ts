@@ -2,7 +2,7 @@ import type { LaunchStudioRequest } from '../../../shared/records/studio.ts';
 import { openPlayground } from './launchGame.ts';
 import { goToPage } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
-import { setTourPickerOpen } from './onboarding/setupTour.ts';
+import { setTourGamePickerOpen } from './onboarding/setupTour.ts';
 import { hasTourGames } from './onboarding/tourGames.ts';
 
 /** What the button at the end of a lesson opens. */
@@ -15,7 +15,7 @@ const openStore = () => goToPage('home', { tab: 'discover' });
 export function runLearnAction(action: LearnAction) {
   switch (action.kind) {
     case 'tour':
-      return hasTourGames() ? setTourPickerOpen(true) : openStore();
+      return hasTourGames() ? setTourGamePickerOpen(true) : openStore();
     case 'games':
       return openStore();
     case 'studio': {

@@ -1,5 +1,5 @@
 import { type LauncherPage, PAGES, type PageId } from './navigation.ts';
-import { useAvailableItems } from './useAvailableItems.ts';
+import { useAvailableMenuEntries } from './useAvailableMenuEntries.ts';
 
 type Pages = ReadonlyMap<PageId, LauncherPage>;
 
@@ -13,7 +13,7 @@ function reuseIfUnchanged(pages: readonly LauncherPage[]): Pages {
 }
 
 /** The pages that this streamer can open now, in the order of `PAGE_IDS`. */
-export const useAvailablePages = (): Pages => reuseIfUnchanged(useAvailableItems([...PAGES.values()]));
+export const useAvailablePages = (): Pages => reuseIfUnchanged(useAvailableMenuEntries([...PAGES.values()]));
 
 /** The result of the latest `useAvailablePages`, for code outside of components. */
 export const getAvailablePages = () => availablePages;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useStreamer } from '../data/account/accountSession.ts';
 import { getCommunityClient, keepCommunityConnected } from '../data/community/community.ts';
-import { usePlaygroundState } from './launchGame.ts';
+import { usePlaygroundButtonState } from './launchGame.ts';
 import { goToPage } from './navigation.ts';
 
 /**
@@ -10,10 +10,10 @@ import { goToPage } from './navigation.ts';
  */
 export function useCommunityConnection() {
   const { userId } = useStreamer();
-  const hasCommunity = usePlaygroundState() !== null;
+  const isPlaygroundInStore = usePlaygroundButtonState() !== null;
   useEffect(
-    () => (hasCommunity && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),
-    [hasCommunity, userId],
+    () => (isPlaygroundInStore && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),
+    [isPlaygroundInStore, userId],
   );
   useEffect(
     () =>

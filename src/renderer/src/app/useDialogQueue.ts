@@ -4,7 +4,7 @@ import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
 interface DialogQueue {
   /** The dialogs that want to open, in the order in which they have joined the queue. */
-  waitingDialogs: readonly { id: string; mustWait: boolean }[];
+  waitingDialogs: readonly { id: string; isHeldBack: boolean }[];
   /** The dialog that may be shown now. */
   openDialogId: string | null;
 }
@@ -13,7 +13,7 @@ const queue = createStore<DialogQueue>({ waitingDialogs: [], openDialogId: null 
 
 function openNextDialog() {
   const { waitingDialogs, openDialogId } = queue.get();
-  const nextDialog = waitingDialogs.find(({ mustWait }) => !mustWait);
+  const nextDialog = waitingDialogs.find(({ isHeldBack }) => !isHeldBack);
   if (nextDialog && openDialogId === null && openDialogCount.get() === 0)
     queue.change({ openDialogId: nextDialog.id });
 }
@@ -27,11 +27,11 @@ openDialogCount.subscribe(openNextDialog);
  * - `mustWait` to become false.
  * Once `wantsToOpen` is false, the next dialog in the queue opens.
  */
-export function useDialogQueue(wantsToOpen: boolean, mustWait = false): boolean {
+export function useDialogQueue(wantsToOpen: boolean, isHeldBack = false): boolean {
   const dialogId = useId();
   useEffect(() => {
     if (!wantsToOpen) return;
-    queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id: dialogId, mustWait: true }] });
+    queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id: dialogId, isHeldBack: true }] });
     return () => {
       const { waitingDialogs, openDialogId } = queue.get();
       queue.set({
@@ -44,9 +44,9 @@ export function useDialogQueue(wantsToOpen: boolean, mustWait = false): boolean 
   useEffect(() => {
     const waitingDialogs = queue
       .get()
-      .waitingDialogs.map((dialog) => (dialog.id === dialogId ? { id: dialogId, mustWait } : dialog));
+      .waitingDialogs.map((dialog) => (dialog.id === dialogId ? { id: dialogId, isHeldBack } : dialog));
     queue.change({ waitingDialogs });
     openNextDialog();
-  }, [wantsToOpen, mustWait, dialogId]);
+  }, [wantsToOpen, isHeldBack, dialogId]);
   return useStore(queue, ({ openDialogId }) => openDialogId === dialogId);
 }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { pollGiftBoxes } from '../data/account/giftBoxes.ts';
-import { keepLauncherStatusFresh } from '../data/launcher/launcherStatus.ts';
-import { subscribeToHandleClaims } from '../data/progress/handleVerification.ts';
+import { keepPollingLauncherStatus } from '../data/launcher/launcherStatus.ts';
+import { subscribeToTikTokNameClaims } from '../data/progress/handleVerification.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { startStreamRecaps } from '../pages/progress/recap/streamRecap.ts';
@@ -10,24 +10,24 @@ import { resetNavigation } from './navigation.ts';
 import { useCommunityConnection } from './useCommunityConnection.ts';
 import { useGiftDataSync } from './useGiftDataSync.ts';
 import { useStreakReminder } from './useStreakReminder.ts';
-import { useWalletTheme } from './useWalletTheme.ts';
+import { useApplyChosenTheme } from './useApplyChosenTheme.ts';
 
 /**
  * What the launcher does in the background while a streamer is signed in, whatever page is open. When two
  * branches add lines to this file, Git keeps both (see `.gitattributes`).
  */
 export function useLauncherEffects() {
-  useEffect(keepLauncherStatusFresh, []);
+  useEffect(keepPollingLauncherStatus, []);
   useEffect(handleBrokenImages, []);
   useGiftDataSync();
   useMcpHandlers();
   // The in-game overlay can be shown without Studio ever having been opened, so the volume is sent from here.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => resetNavigation, []);
-  useEffect(subscribeToHandleClaims, []);
+  useEffect(subscribeToTikTokNameClaims, []);
   useEffect(startStreamRecaps, []);
   useStreakReminder();
   useCommunityConnection();
-  useWalletTheme();
+  useApplyChosenTheme();
   useEffect(pollGiftBoxes, []);
 }

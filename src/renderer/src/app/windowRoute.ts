@@ -8,7 +8,7 @@ export interface WindowRoute {
   query: URLSearchParams;
 }
 
-const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
+const WINDOWS_BY_PATH = new Map<string | undefined, WindowRoute['window']>([
   ['/studio', 'studio'],
   ['/studio-overlay', 'capture'],
 ]);
@@ -16,5 +16,5 @@ const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
 export function readWindowRoute(hash: string): WindowRoute {
   const [path, queryText = ''] = hash.replace(/^#/, '').split('?');
   const query = new URLSearchParams(queryText);
-  return { window: WINDOWS.get(path) ?? 'launcher', gameId: query.get('gameId') ?? '', query };
+  return { window: WINDOWS_BY_PATH.get(path) ?? 'launcher', gameId: query.get('gameId') ?? '', query };
 }

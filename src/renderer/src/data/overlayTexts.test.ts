@@ -4,7 +4,7 @@ import ja from '../../../overlays/kit/texts/ja.json' with { type: 'json' };
 import {
   isOverlayDefault,
   loadOverlayCatalogs,
-  onOverlayCatalogsLoaded,
+  onOverlayTextsLoaded,
   overlayWord,
 } from './overlayTexts.ts';
 
@@ -34,8 +34,8 @@ test('a default text is recognised in every language, but only if it matches exa
 test('listeners are called once when the texts have been loaded', async () => {
   const listener = vi.fn();
   const cancelledListener = vi.fn();
-  onOverlayCatalogsLoaded(listener);
-  onOverlayCatalogsLoaded(cancelledListener)();
+  onOverlayTextsLoaded(listener);
+  onOverlayTextsLoaded(cancelledListener)();
   await loadOverlayCatalogs();
   await loadOverlayCatalogs();
   expect([listener.mock.calls.length, cancelledListener.mock.calls.length]).toEqual([1, 0]);

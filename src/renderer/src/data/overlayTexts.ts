@@ -6,8 +6,8 @@ import { loadScript } from './loadScript.ts';
  */
 type TextsByLanguage = Readonly<Record<string, Readonly<Record<string, string>> | undefined>>;
 
-let loading: Promise<void> | undefined;
-const loadListeners = new Set<() => void>();
+let textsRequest: Promise<void> | undefined;
+const textsLoadedListeners = new Set<() => void>();
 
 /** Returns the widgets' built-in texts. Null until `loadOverlayCatalogs` has loaded them. */
 export function overlayCatalogs(): TextsByLanguage | null {
@@ -19,17 +19,17 @@ export function overlayCatalogs(): TextsByLanguage | null {
  * Loads the texts when it is first called. Also resolves if that fails: `overlayWord` then returns the keys.
  */
 export function loadOverlayCatalogs(): Promise<void> {
-  loading ??= (overlayCatalogs() ? Promise.resolve() : loadScript('overlays/_i18n.js')).then(() => {
-    for (const listener of loadListeners) listener();
-    loadListeners.clear();
+  textsRequest ??= (overlayCatalogs() ? Promise.resolve() : loadScript('overlays/_i18n.js')).then(() => {
+    for (const listener of textsLoadedListeners) listener();
+    textsLoadedListeners.clear();
   });
-  return loading;
+  return textsRequest;
 }
 
 /** Calls `listener` once when the texts have been loaded. Returns a function that cancels this. */
-export function onOverlayCatalogsLoaded(listener: () => void): () => void {
-  loadListeners.add(listener);
-  return () => void loadListeners.delete(listener);
+export function onOverlayTextsLoaded(listener: () => void): () => void {
+  textsLoadedListeners.add(listener);
+  return () => void textsLoadedListeners.delete(listener);
 }
 
 /**
@@ -37,11 +37,11 @@ export function onOverlayCatalogsLoaded(listener: () => void): () => void {
  */
 export function overlayWord(
   locale: string,
-  key: string,
+  textKey: string,
   placeholderValues: Readonly<Record<string, string | number>> = {},
 ): string {
-  const catalogs = overlayCatalogs();
-  const text = catalogs?.[locale]?.[key] ?? catalogs?.en?.[key] ?? key;
+  const textsByLanguage = overlayCatalogs();
+  const text = textsByLanguage?.[locale]?.[textKey] ?? textsByLanguage?.en?.[textKey] ?? textKey;
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
     Object.hasOwn(placeholderValues, name) ? String(placeholderValues[name]) : placeholder,
   );
@@ -51,8 +51,8 @@ export function overlayWord(
  * Whether `text` is the default text for `key` in any language. Default texts aren't stored in a widget's
  * settings, so that the widget shows them in the language of its surface.
  */
-export const isOverlayDefault = (key: string, text: string): boolean =>
-  Object.values(overlayCatalogs() ?? {}).some((texts) => texts?.[key] === text);
+export const isOverlayDefault = (textKey: string, text: string): boolean =>
+  Object.values(overlayCatalogs() ?? {}).some((texts) => texts?.[textKey] === text);
 
 // Load the texts early: Studio needs them for its first frame.
 if (typeof document !== 'undefined') void loadOverlayCatalogs();

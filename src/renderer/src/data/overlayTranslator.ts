@@ -1,7 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { type DefaultNameKey, createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
-import { isOverlayDefault, onOverlayCatalogsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
+import { isOverlayDefault, onOverlayTextsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
 /** Translates the widgets' built-in texts into the launcher's language, for Studio's fields. */
 export interface OverlayTranslator {
@@ -10,21 +10,21 @@ export interface OverlayTranslator {
    * Translates a name that Studio has filled in by itself, such as the prize "Free skip", from any language
    * into the launcher's. Other names are returned unchanged.
    */
-  stock(nameFromStudio: string): string;
+  stock(defaultOrCustomName: string): string;
   /**
    * The text to show in a field: `defaultFieldText` if `storedText` is the default text in any language,
    * otherwise `storedText`.
    */
-  toFieldText(key: string | undefined, storedText: string, defaultFieldText: string): string;
+  getFieldText(key: string | undefined, storedText: string, defaultFieldText: string): string;
   /**
    * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
    * shows the default in the language of its surface.
    */
-  toStoredText(key: string | undefined, fieldText: string): string | null;
+  getTextToStore(key: string | undefined, fieldText: string): string | null;
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
-let findDefaultName: ((name: string) => DefaultNameKey | undefined) | undefined;
+let findDefaultNameKey: ((name: string) => DefaultNameKey | undefined) | undefined;
 
 export function createOverlayTranslator(locale: string): OverlayTranslator {
   const translate = (key: string, vars?: Readonly<Record<string, string | number>>) =>
@@ -32,16 +32,16 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
   const isDefault = (key: string | undefined, text: string) =>
     key !== undefined && text !== '' && isOverlayDefault(key, text);
   return Object.assign(translate, {
-    stock(nameFromStudio: string) {
-      const catalogs = overlayCatalogs();
-      if (!catalogs || nameFromStudio === '') return nameFromStudio;
-      findDefaultName ??= createDefaultNameKeyFinder(Object.values(catalogs), catalogs.en);
-      const { key, n = '' } = findDefaultName(nameFromStudio) ?? {};
-      return key === undefined ? nameFromStudio : translate(key, { n });
+    stock(defaultOrCustomName: string) {
+      const textsByLanguage = overlayCatalogs();
+      if (!textsByLanguage || defaultOrCustomName === '') return defaultOrCustomName;
+      findDefaultNameKey ??= createDefaultNameKeyFinder(Object.values(textsByLanguage), textsByLanguage.en);
+      const { key, n = '' } = findDefaultNameKey(defaultOrCustomName) ?? {};
+      return key === undefined ? defaultOrCustomName : translate(key, { n });
     },
-    toFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>
+    getFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>
       isDefault(key, storedText) ? defaultFieldText : storedText,
-    toStoredText: (key: string | undefined, fieldText: string) =>
+    getTextToStore: (key: string | undefined, fieldText: string) =>
       isDefault(key, fieldText) ? null : fieldText,
   });
 }
@@ -49,7 +49,7 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
 /** Renders the component again when the widgets' texts have been loaded. */
 export function useOverlayTranslator(): OverlayTranslator {
   const { locale } = useTranslator();
-  const catalogs = useSyncExternalStore(onOverlayCatalogsLoaded, overlayCatalogs);
+  const overlayTexts = useSyncExternalStore(onOverlayTextsLoaded, overlayCatalogs);
   // oxlint-disable-next-line react/exhaustive-deps -- a new translator is needed when `catalogs` changes
-  return useMemo(() => createOverlayTranslator(locale), [locale, catalogs]);
+  return useMemo(() => createOverlayTranslator(locale), [locale, overlayTexts]);
 }

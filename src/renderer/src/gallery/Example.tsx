@@ -3,7 +3,7 @@ import { Card } from '../ui/Card.tsx';
 import { SectionLabel } from '../ui/SectionLabel.tsx';
 
 /** A group of related controls. The rail scrolls to it by its id. */
-export const Chapter = ({ id, title, children }: { id: string; title: string; children: ReactNode }) => (
+export const GallerySection = ({ id, title, children }: { id: string; title: string; children: ReactNode }) => (
   <section id={id} aria-label={title} className="scroll-mt-6">
     <h3 className="mb-3 font-display text-base font-semibold text-white">{title}</h3>
     <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">{children}</div>

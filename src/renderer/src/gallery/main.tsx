@@ -2,9 +2,9 @@ import { createRoot } from 'react-dom/client';
 import '../styles/app.css';
 import { loadAllTexts } from '../i18n/index.ts';
 import { syncStoredTheme } from '../styles/launcherThemes.ts';
-import { Gallery } from './Gallery.tsx';
+import { ComponentGallery } from './ComponentGallery.tsx';
 
 syncStoredTheme();
 await loadAllTexts('en');
 const root = document.getElementById('root');
-if (root) createRoot(root).render(<Gallery />);
+if (root) createRoot(root).render(<ComponentGallery />);

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
-import type { PickerGift } from '../data/gifts/buildGiftCatalog.ts';
+import type { GiftWithAliases } from '../data/gifts/buildGiftCatalog.ts';
 import { pluralText, useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';
@@ -11,9 +11,9 @@ import { GiftPicture } from './GiftPicture.tsx';
 const INITIAL_GIFTS = 24;
 
 interface GiftGridProps {
-  gifts: readonly PickerGift[];
+  gifts: readonly GiftWithAliases[];
   selectedGiftId: number | null;
-  onPick: (gift: PickerGift) => void;
+  onPick: (gift: GiftWithAliases) => void;
   /** A note below the gifts. */
   children?: ReactNode;
 }
@@ -22,7 +22,7 @@ export function GiftGrid({ gifts, selectedGiftId, onPick, children }: GiftGridPr
   const t = useTranslator();
   const scrollAreaRef = useRef<HTMLDivElement>(null);
   /** The list that the streamer has scrolled. Only this list is rendered completely. */
-  const [fullyRenderedGifts, setFullyRenderedGifts] = useState<readonly PickerGift[]>();
+  const [fullyRenderedGifts, setFullyRenderedGifts] = useState<readonly GiftWithAliases[]>();
   const numberFormat = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
   useLayoutEffect(() => {
     if (scrollAreaRef.current) scrollAreaRef.current.scrollTop = 0;

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useState, type KeyboardEvent } from 'react';
-import { searchGifts, type PickerGift } from '../data/gifts/buildGiftCatalog.ts';
+import { searchGifts, type GiftWithAliases } from '../data/gifts/buildGiftCatalog.ts';
 import { useGiftCatalog } from '../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { NestedModal } from '../ui/NestedModal.tsx';
@@ -12,19 +12,19 @@ interface GiftPickerProps {
   /** The id of the selected gift, which is highlighted. */
   selectedGiftId?: number | null;
   /** Called with the gift that the streamer has clicked. The caller closes the picker. */
-  onPick: (gift: PickerGift) => void;
+  onPick: (gift: GiftWithAliases) => void;
   onClose: () => void;
 }
 
 /** A dialog to select one of TikTok's gifts. Render it to open it. */
 export function GiftPicker({ selectedGiftId, onPick, onClose }: GiftPickerProps) {
   const t = useTranslator();
-  const { gifts, familyIdsByGiftId } = useGiftCatalog();
+  const { gifts, idsOfSameGift } = useGiftCatalog();
   const [searchText, setSearchText] = useState('');
   // The search field updates at once. The list of gifts follows when React has time.
   const query = useDeferredValue(searchText.trim());
   const matches = useMemo(() => searchGifts(gifts, query, MAX_GIFTS), [gifts, query]);
-  const shownGiftId = selectedGiftId ? (familyIdsByGiftId.get(selectedGiftId)?.[0] ?? selectedGiftId) : null;
+  const shownGiftId = selectedGiftId ? (idsOfSameGift.get(selectedGiftId)?.[0] ?? selectedGiftId) : null;
   return (
     <NestedModal
       onClose={onClose}

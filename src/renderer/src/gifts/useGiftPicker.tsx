@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import type { PickerGift } from '../data/gifts/buildGiftCatalog.ts';
+import type { GiftWithAliases } from '../data/gifts/buildGiftCatalog.ts';
 import { GiftPicker } from './GiftPicker.tsx';
 
 /**
@@ -8,7 +8,7 @@ import { GiftPicker } from './GiftPicker.tsx';
  */
 export function useGiftPicker(
   selectedGiftId: number | null | undefined,
-  onPick: (gift: PickerGift) => void,
+  onPick: (gift: GiftWithAliases) => void,
 ): [picker: ReactNode, open: () => void] {
   const [isPicking, setPicking] = useState(false);
   const picker = isPicking && (

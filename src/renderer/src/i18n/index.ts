@@ -17,7 +17,7 @@ export type { Message } from './message.ts';
 export { joinSentences } from './joinSentences.ts';
 export type { TextKey } from './textKeys.ts';
 export {
-  areGameTextsLoaded,
+  areAllTextsLoaded,
   loadAllTexts,
   loadStartupTexts,
   loadAllTextsWithFallback,

@@ -18,6 +18,6 @@ export type ListKey = PathsTo<readonly unknown[], EnglishTexts>;
  * The type of keys for `t.has`, `t.list` and `t.items`, which accept keys that may not exist. A template such
  * as `league.tiers.${tier}` is allowed if at least one existing key matches it. A misspelt key isn't.
  */
-export type CheckableKey<Key extends string, Existing extends string> = [Key & Existing] extends [never]
+export type PossiblyMissingKey<Key extends string, Existing extends string> = [Key & Existing] extends [never]
   ? Existing
   : Key;

@@ -38,7 +38,7 @@ export async function loadAllTexts(code: LocaleCode): Promise<void> {
  * Whether the texts of single games have been loaded, such as the names of their actions. Until then, a page
  * would show text keys in their place.
  */
-export const areGameTextsLoaded = (locale: string): boolean =>
+export const areAllTextsLoaded = (locale: string): boolean =>
   [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && completeLocales.has(code));
 
 /**

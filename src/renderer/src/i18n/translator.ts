@@ -1,5 +1,5 @@
 import { lookupKey, mergedLocaleTable } from './mergedLocaleTable.ts';
-import type { CheckableKey, ListKey, TextKey } from './textKeys.ts';
+import type { PossiblyMissingKey, ListKey, TextKey } from './textKeys.ts';
 
 export type TextValues = Readonly<Record<string, string | number>>;
 
@@ -7,16 +7,16 @@ export interface Translator {
   /** Returns the text at `key` with its placeholders filled in. Returns the key if there is no text. */
   (key: TextKey, values?: TextValues): string;
   /** The texts of a list, with their placeholders filled in. Empty if there is no such list. */
-  list<Key extends string>(key: CheckableKey<Key, ListKey>, values?: TextValues): string[];
+  list<Key extends string>(key: PossiblyMissingKey<Key, ListKey>, values?: TextValues): string[];
   /** The entries of a list, which may be objects. Empty if there is no such list. */
-  items<Key extends string>(key: CheckableKey<Key, ListKey>): unknown[];
+  items<Key extends string>(key: PossiblyMissingKey<Key, ListKey>): unknown[];
   /**
    * Whether there is a text, list or group at a key. Check this before calling `t` with a key that contains
    * an id from a web service.
    */
   has<Key extends string>(
-    key: CheckableKey<Key, TextKey | ListKey>,
-  ): key is CheckableKey<Key, TextKey | ListKey> & TextKey;
+    key: PossiblyMissingKey<Key, TextKey | ListKey>,
+  ): key is PossiblyMissingKey<Key, TextKey | ListKey> & TextKey;
   readonly locale: string;
 }
 

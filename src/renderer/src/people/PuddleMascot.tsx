@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { classes } from '../ui/classes.ts';
 
-export type PuddleMood = 'wave' | 'fire' | 'trophy' | 'worried' | 'cheer' | 'sleepy' | 'idle';
+export type MascotMood = 'wave' | 'fire' | 'trophy' | 'worried' | 'cheer' | 'sleepy' | 'idle';
 
 interface PuddleMascotProps {
-  mood: PuddleMood;
+  mood: MascotMood;
   /** In pixels. */
   size?: number;
   /** Moves slightly up and down all the time. */

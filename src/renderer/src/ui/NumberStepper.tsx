@@ -1,5 +1,5 @@
 import { useTranslator } from '../i18n/index.ts';
-import { StepperInput } from './StepperInput.tsx';
+import { NumberStepperInput } from './NumberStepperInput.tsx';
 import { parseNumber } from './parseNumber.ts';
 import { StepperFrame } from './StepperFrame.tsx';
 
@@ -42,15 +42,15 @@ export function NumberStepper({
       disabled={disabled}
       className={className}
     >
-      <StepperInput
+      <NumberStepperInput
         value={value}
-        text={String(value)}
+        formattedValue={String(value)}
         maxLength={MAX_TEXT_LENGTH}
         parse={(typedText) => {
           const number = parseNumber(typedText, Infinity, min);
           return Number.isNaN(number) ? undefined : number;
         }}
-        onNumber={(number, isFinal) => {
+        onNumberTyped={(number, isFinal) => {
           if (!isFinal && (commitsOnBlur || number < min || number > max)) return;
           if (clamp(number) !== value) onChange(clamp(number));
         }}

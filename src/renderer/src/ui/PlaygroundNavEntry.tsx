@@ -5,10 +5,10 @@ import { useTranslator } from '../i18n/index.ts';
  * "get": not installed. "update": an update can be installed. "open": ready to be opened. "down": under
  * maintenance.
  */
-export type PlaygroundState = 'down' | 'running' | 'opening' | 'update' | 'open' | 'get';
+export type PlaygroundButtonState = 'down' | 'running' | 'opening' | 'update' | 'open' | 'get';
 
 /** The button in the rail that opens the Playground. */
-export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundState; onClick?: () => void }) {
+export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundButtonState; onClick?: () => void }) {
   const t = useTranslator();
   const isOpening = state === 'opening';
   return (

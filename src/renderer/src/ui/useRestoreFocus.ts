@@ -4,9 +4,9 @@ import { useLayoutEffect, useState, type RefObject } from 'react';
  * The elements to which the focus may return, by open dialog. The first one had the focus when the dialog was
  * opened. If the dialog was opened from another dialog, the elements of that one follow.
  */
-const focusCandidatesByDialog = new WeakMap<Element, readonly Element[]>();
+const elementsToRefocusByDialog = new WeakMap<Element, readonly Element[]>();
 
-const getFocusCandidates = (focusedElement: Element | null): readonly Element[] => {
+const getElementsToRefocus = (focusedElement: Element | null): readonly Element[] => {
   if (!focusedElement) return [];
   // A chat message shows its buttons only while it has the focus. When the dialog closes, the button is gone,
   // but the message can be focused.
@@ -15,7 +15,7 @@ const getFocusCandidates = (focusedElement: Element | null): readonly Element[] 
   return [
     focusedElement,
     ...(message ? [message] : []),
-    ...((outerDialog && focusCandidatesByDialog.get(outerDialog)) ?? []),
+    ...((outerDialog && elementsToRefocusByDialog.get(outerDialog)) ?? []),
   ];
 };
 
@@ -23,7 +23,7 @@ const getFocusCandidates = (focusedElement: Element | null): readonly Element[] 
  * Set while a dialog closes: the elements to which the focus may return. If another dialog opens at the same
  * moment, that dialog returns the focus to them later.
  */
-let closingDialogFocusCandidates: readonly Element[] = [];
+let elementsToRefocusAfterClosingDialog: readonly Element[] = [];
 
 const tryFocus = (element: Element) => {
   if (element instanceof HTMLElement) element.focus();
@@ -45,28 +45,28 @@ const tryFocusRowButton = (element: Element) => {
  * `focusCandidates`, or to the page's main area.
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
-  const [focusCandidates] = useState(() =>
+  const [elementsToRefocus] = useState(() =>
     document.activeElement === document.body
-      ? closingDialogFocusCandidates
-      : getFocusCandidates(document.activeElement),
+      ? elementsToRefocusAfterClosingDialog
+      : getElementsToRefocus(document.activeElement),
   );
   useLayoutEffect(() => {
-    if (dialog.current) focusCandidatesByDialog.set(dialog.current, focusCandidates);
+    if (dialog.current) elementsToRefocusByDialog.set(dialog.current, elementsToRefocus);
     return () => {
-      closingDialogFocusCandidates = focusCandidates;
+      elementsToRefocusAfterClosingDialog = elementsToRefocus;
       const restoreFocus = () => {
         if (document.activeElement !== document.body) return;
-        if (focusCandidates.some(tryFocus) || focusCandidates.some(tryFocusRowButton)) return;
+        if (elementsToRefocus.some(tryFocus) || elementsToRefocus.some(tryFocusRowButton)) return;
         document.querySelector<HTMLElement>('main, [role="main"]')?.focus({ preventScroll: true });
       };
       // Wait until React has finished the update. Another dialog may close or open at the same time.
       queueMicrotask(() => {
-        closingDialogFocusCandidates = [];
+        elementsToRefocusAfterClosingDialog = [];
         restoreFocus();
       });
       // Check again in the next frame. If the streamer has deleted something, the row with the button may
       // only be removed then.
       requestAnimationFrame(restoreFocus);
     };
-  }, [dialog, focusCandidates]);
+  }, [dialog, elementsToRefocus]);
 }

@@ -54,11 +54,11 @@ function parseWaitMs(raw: unknown): number {
 export async function launchForAssistant(
   gameId: string,
   waitMs: unknown,
-  driver: McpLaunchDriver,
+  gameLauncher: McpLaunchDriver,
 ): Promise<McpLaunchResult> {
-  const deadline = driver.now() + parseWaitMs(waitMs);
-  const isTimedOut = () => driver.now() >= deadline;
-  const getSnapshot = () => driver.snapshot(gameId);
+  const deadline = gameLauncher.now() + parseWaitMs(waitMs);
+  const isTimedOut = () => gameLauncher.now() >= deadline;
+  const getSnapshot = () => gameLauncher.snapshot(gameId);
   const isRunning = ({ runningGameId }: McpGameSnapshot) => runningGameId === gameId;
 
   const initialSnapshot = getSnapshot();
@@ -86,7 +86,7 @@ export async function launchForAssistant(
   async function download() {
     let snapshot = initialSnapshot;
     let hasStarted = snapshot.downloadPercent !== undefined;
-    if (!hasStarted) driver.startDownload(gameId);
+    if (!hasStarted) gameLauncher.startDownload(gameId);
     for (;;) {
       if (isTimedOut()) {
         const percent =
@@ -96,7 +96,7 @@ export async function launchForAssistant(
             'and it will start.',
         );
       }
-      await driver.wait(POLL_INTERVAL_MS);
+      await gameLauncher.wait(POLL_INTERVAL_MS);
       snapshot = getSnapshot();
       if (snapshot.downloadError)
         throw new McpUserError(`${title} failed to download: ${snapshot.downloadError}`);
@@ -110,19 +110,19 @@ export async function launchForAssistant(
   }
 
   async function launch(): Promise<McpLaunchResult> {
-    const snapshotBefore = getSnapshot();
+    const initialLaunchSnapshot = getSnapshot();
     const isLaunching = ({ launchingGameId }: McpGameSnapshot) => launchingGameId === gameId;
-    let wasLaunching = isLaunching(snapshotBefore);
+    let wasLaunching = isLaunching(initialLaunchSnapshot);
     if (!wasLaunching) {
-      driver.launch(gameId);
+      gameLauncher.launch(gameId);
       wasLaunching = isLaunching(getSnapshot());
     }
     while (!isTimedOut()) {
-      await driver.wait(POLL_INTERVAL_MS);
+      await gameLauncher.wait(POLL_INTERVAL_MS);
       const snapshot = getSnapshot();
       if (isRunning(snapshot)) return createResult(true);
       const { blocked } = snapshot;
-      if (blocked && blocked !== snapshotBefore.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
+      if (blocked && blocked !== initialLaunchSnapshot.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
         throw new McpUserError(launchBlockedText(blocked, title));
       }
       if (isLaunching(snapshot)) wasLaunching = true;

@@ -50,14 +50,14 @@ type GiftLookup = (id: number) => Pick<GiftCatalogEntry, 'name' | 'coins'> | und
  * gift.
  */
 export function describeTrigger(
-  storedBinding: unknown,
+  storedTrigger: unknown,
   defaultGiftId: number | null,
-  defaultBinding: BindingValue | null | undefined,
+  defaultTrigger: BindingValue | null | undefined,
   findGift: GiftLookup,
   fallbackGiftName: string | null = null,
 ): McpTrigger {
-  if (isBindingOff(storedBinding)) return { type: 'off' };
-  const { type, giftId, threshold } = resolveBinding(storedBinding, defaultGiftId, defaultBinding);
+  if (isBindingOff(storedTrigger)) return { type: 'off' };
+  const { type, giftId, threshold } = resolveBinding(storedTrigger, defaultGiftId, defaultTrigger);
   if (type === 'follow') return { type };
   if (type !== 'gift') return { type, count: threshold };
   const gift = giftId ? findGift(giftId) : undefined;
@@ -72,16 +72,16 @@ export function describeTrigger(
 /**
  * Returns `candidateSet` if it is a valid set of actions and belongs to this game. Otherwise returns null.
  */
-export function dynamicSetFor(candidateSet: unknown, gameId: string): DynamicActionSet | null {
-  const { gameId: ownerGameId, docId, actions } = asRecord(candidateSet);
-  return ownerGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
-    ? (candidateSet as DynamicActionSet)
+export function dynamicSetFor(runningGameActions: unknown, gameId: string): DynamicActionSet | null {
+  const { gameId: runningGameId, docId, actions } = asRecord(runningGameActions);
+  return runningGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
+    ? (runningGameActions as DynamicActionSet)
     : null;
 }
 
 export const teamNumber = (side: unknown): 1 | 2 | undefined => (side === 0 ? 1 : side === 1 ? 2 : undefined);
 
-const isEdited = (storedBinding: unknown) => storedBinding !== undefined && !isBindingOff(storedBinding);
+const isEdited = (storedTrigger: unknown) => storedTrigger !== undefined && !isBindingOff(storedTrigger);
 
 interface ListActionsDeps {
   t: Translator;
@@ -104,29 +104,29 @@ export async function listActionsForAssistant(
         : `${title} has no Studio actions.`,
     );
   }
-  const [bindings, gameActions, playgroundActionSet] = await Promise.all([
+  const [rawStoredTriggers, streamerActions, runningGameActions] = await Promise.all([
     readOrNull(window.api?.getGiftBindings(gameId)),
     hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
     isPlayground ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
-  const storedBindings = asRecord(bindings) as GiftBindings;
+  const storedTriggers = asRecord(rawStoredTriggers) as GiftBindings;
   if (isPlayground) {
-    const candidateSet = dynamicSetFor(playgroundActionSet, gameId);
-    if (candidateSet)
-      return candidateSet.actions.map((action) =>
-        describePlaygroundAction(t, action, storedBindings[action.id], findGift),
+    const playgroundActions = dynamicSetFor(runningGameActions, gameId);
+    if (playgroundActions)
+      return playgroundActions.actions.map((action) =>
+        describePlaygroundAction(t, action, storedTriggers[action.id], findGift),
       );
     throw new McpUserError(
       'No Playground game is open, so there are no actions yet. Open a game in the Playground editor first ' +
         '(playground_open).',
     );
   }
-  const { customs } = asRecord(gameActions);
+  const { customs } = asRecord(streamerActions);
   const customActions = asList(customs).filter(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [
-    ...listBuiltInActions(t, gameId, storedBindings, findGift),
+    ...listBuiltInActions(t, gameId, storedTriggers, findGift),
     ...customActions.map((action) => describeCustomAction(t, gameId, action, findGift)),
   ];
 }
@@ -137,24 +137,24 @@ const readOrNull = async <T>(request: Promise<T> | undefined): Promise<T | null>
 function describePlaygroundAction(
   t: Translator,
   action: DynamicAction,
-  storedBindings: BindingValue | undefined,
+  storedTrigger: BindingValue | undefined,
   findGift: GiftLookup,
 ): McpAction {
   const { type, giftName } = action.trigger;
-  const defaultGiftName = storedBindings === undefined && type === 'gift' ? (giftName ?? null) : null;
+  const defaultGiftName = storedTrigger === undefined && type === 'gift' ? (giftName ?? null) : null;
   return {
     id: action.id,
     label: dynamicActionLabel(t, action),
     kind: action.kind,
     source: 'rule',
     trigger: describeTrigger(
-      storedBindings,
+      storedTrigger,
       dynamicDefaultGiftId(action),
       dynamicDefaultBinding(action),
       findGift,
       defaultGiftName,
     ),
-    edited: isEdited(storedBindings),
+    edited: isEdited(storedTrigger),
     description: describeDynamicAction(t, action),
   };
 }
@@ -162,18 +162,18 @@ function describePlaygroundAction(
 const listBuiltInActions = (
   t: Translator,
   gameId: string,
-  storedBinding: GiftBindings,
+  storedTriggers: GiftBindings,
   findGift: GiftLookup,
 ): McpAction[] =>
-  (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger: defaultBinding }) => {
+  (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger }) => {
     const team = isTeamGame(gameId) ? teamNumber(teamOfActionId(id)) : undefined;
     return {
       id,
       label: actionLabel(t, gameId, { id }) + teamSuffix(t, gameId, id),
       kind: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
       source: 'builtin',
-      trigger: describeTrigger(storedBinding[id], defaultGiftId, defaultBinding, findGift),
-      edited: isEdited(storedBinding[id]),
+      trigger: describeTrigger(storedTriggers[id], defaultGiftId, defaultTrigger, findGift),
+      edited: isEdited(storedTriggers[id]),
       description: actionDescription(t, gameId, { id }),
       ...(team && { team }),
     };

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
+import type { GiftWithAliases } from '../../data/gifts/buildGiftCatalog.ts';
 import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchForAssistant.ts';
 import { describeTrigger } from './listActionsForAssistant.ts';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
@@ -165,7 +165,7 @@ test('unexpected errors are reported to the assistant, with at most 600 characte
   ]);
 });
 
-const gift = (id: number, name: string, coins: number, aliasIds?: number[]): PickerGift => ({
+const gift = (id: number, name: string, coins: number, aliasIds?: number[]): GiftWithAliases => ({
   id,
   name,
   coins,

@@ -17,11 +17,11 @@ export interface LauncherSnapshot {
 }
 
 export interface McpHandlerDeps {
-  getSnapshot(): LauncherSnapshot;
+  getStoreState(): LauncherSnapshot;
   /** Also loads the texts of single games, such as the names of their actions. */
   loadTranslator(): Promise<Translator>;
   getGiftCatalog(): Pick<GiftCatalog, 'gifts' | 'byId'>;
-  driver: McpLaunchDriver;
+  gameLauncher: McpLaunchDriver;
 }
 
 export interface McpGameSummary {
@@ -35,14 +35,14 @@ export interface McpGameSummary {
 
 /** Creates the functions that handle requests of AI assistants while a streamer is signed in. */
 export function createMcpHandlers({
-  getSnapshot,
+  getStoreState,
   loadTranslator,
   getGiftCatalog,
-  driver,
+  gameLauncher,
 }: McpHandlerDeps): McpHandlers {
   const pendingLaunches = new Map<string, Promise<McpLaunchResult>>();
-  const getReadySnapshot = () => {
-    const current = getSnapshot();
+  const getLoadedStoreState = () => {
+    const current = getStoreState();
     if (!current.ready)
       throw new McpUserError('Zanderloop is still loading its store. Try again in a few seconds.');
     return current;
@@ -51,8 +51,8 @@ export function createMcpHandlers({
 
   return {
     games: (): McpGameSummary[] =>
-      getReadySnapshot().games.map(({ id, title, status }) => {
-        const { installed, updateVersion, runningGameId } = driver.snapshot(id);
+      getLoadedStoreState().games.map(({ id, title, status }) => {
+        const { installed, updateVersion, runningGameId } = gameLauncher.snapshot(id);
         return {
           id,
           title: title || id,
@@ -63,18 +63,18 @@ export function createMcpHandlers({
         };
       }),
     launch({ gameId, waitMs }) {
-      getReadySnapshot();
+      getLoadedStoreState();
       const id = parseGameId(gameId);
       if (id === '')
         throw new McpUserError('Say which game to launch: a game id from zanderloop_list_games.');
       const pendingLaunch = pendingLaunches.get(id);
       if (pendingLaunch) return pendingLaunch;
-      const launch = launchForAssistant(id, waitMs, driver).finally(() => pendingLaunches.delete(id));
+      const launch = launchForAssistant(id, waitMs, gameLauncher).finally(() => pendingLaunches.delete(id));
       pendingLaunches.set(id, launch);
       return launch;
     },
     async actions({ gameId }) {
-      const { games, runningGameId } = getSnapshot();
+      const { games, runningGameId } = getStoreState();
       const id = parseGameId(gameId) || runningGameId;
       if (!id) {
         throw new McpUserError(

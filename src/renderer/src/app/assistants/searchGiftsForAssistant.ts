@@ -1,4 +1,4 @@
-import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
+import type { GiftWithAliases } from '../../data/gifts/buildGiftCatalog.ts';
 
 const DEFAULT_RESULTS = 20;
 const MAX_RESULTS = 50;
@@ -20,7 +20,7 @@ export const normalizeGiftName = (name: string): string =>
  * Without a query, returns the cheapest gifts.
  */
 export function searchGiftsForAssistant(
-  gifts: readonly PickerGift[],
+  gifts: readonly GiftWithAliases[],
   { query: rawQuery, limit: rawLimit }: Readonly<Record<string, unknown>>,
 ) {
   const limit = Math.trunc(Number(rawLimit));
@@ -29,7 +29,7 @@ export function searchGiftsForAssistant(
   const query = isText ? normalizeGiftName(String(rawQuery)) : '';
   const id = /^\d+$/.test(query) ? Number(query) : null;
   const words = query.split(' ');
-  const getRank = (gift: PickerGift) => {
+  const getRank = (gift: GiftWithAliases) => {
     const name = normalizeGiftName(gift.name);
     if (name === query || (id !== null && (gift.id === id || gift.aliasIds?.includes(id)))) return 0;
     if (name.startsWith(query)) return 1;

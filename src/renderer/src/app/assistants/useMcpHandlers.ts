@@ -43,7 +43,7 @@ export function useMcpHandlers() {
       sendGiftImagesOnBindingChange(),
       installMcpBridge(
         createMcpHandlers({
-          getSnapshot() {
+          getStoreState() {
             const { running } = getLocalGames();
             return {
               ready: !getGameListState().isLoading,
@@ -56,7 +56,7 @@ export function useMcpHandlers() {
             return createTranslator(getLocale());
           },
           getGiftCatalog,
-          driver: {
+          gameLauncher: {
             snapshot: getGameSnapshot,
             startDownload: downloadGame,
             launch: (gameId) => launchGame(gameId),

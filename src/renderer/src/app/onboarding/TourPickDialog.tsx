@@ -4,13 +4,13 @@ import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { GameGridPicker } from './GameGridPicker.tsx';
 import { openGameInStore } from './openGameInStore.ts';
-import { setTourPickerOpen, startSetupTour, useIsTourPickerOpen } from './setupTour.ts';
+import { setTourGamePickerOpen, startSetupTour, useIsTourGamePickerOpen } from './setupTour.ts';
 import { useTourGames } from './tourGames.ts';
 
-const close = () => setTourPickerOpen(false);
+const close = () => setTourGamePickerOpen(false);
 
 /** Lets the streamer select a game for a new setup tour. */
-export const TourPickDialog = () => useIsTourPickerOpen() && <OpenDialog />;
+export const TourPickDialog = () => useIsTourGamePickerOpen() && <OpenDialog />;
 
 function OpenDialog() {
   const t = useTranslator();

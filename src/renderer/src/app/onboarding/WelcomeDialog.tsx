@@ -35,20 +35,20 @@ export function WelcomeDialog() {
 function Welcome({ onClose }: { onClose: () => void }) {
   const { data: streak, isLoading } = useStreak();
   const { openGameId } = useNavigationState();
-  const [isTimedOut, setIsTimedOut] = useState(false);
+  const [isStreakWaitOver, setIsStreakWaitOver] = useState(false);
   /**
    * The first step, decided when the dialog opens. If the streak is loaded later, the visible step must not
    * change.
    */
   const [firstStep, setFirstStep] = useState<Step | null>(null);
-  const isPostponed = openGameId !== null && firstStep === null;
-  const canShow = useDialogQueue(!isPostponed && (streak !== null || isTimedOut));
+  const isWaitingForGamePage = openGameId !== null && firstStep === null;
+  const canShow = useDialogQueue(!isWaitingForGamePage && (streak !== null || isStreakWaitOver));
 
   useEffect(() => {
-    if (streak || isPostponed) return;
-    const timer = setTimeout(() => setIsTimedOut(true), STREAK_TIMEOUT_MS);
+    if (streak || isWaitingForGamePage) return;
+    const timer = setTimeout(() => setIsStreakWaitOver(true), STREAK_TIMEOUT_MS);
     return () => clearTimeout(timer);
-  }, [streak, isLoading, isPostponed]);
+  }, [streak, isLoading, isWaitingForGamePage]);
 
   if (!canShow) return null;
   if (firstStep === null) setFirstStep(streak && streak.totalDays > 0 ? 'goal' : 'hello');

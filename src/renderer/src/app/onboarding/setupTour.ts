@@ -77,7 +77,7 @@ export function markTourStepDone(step: TourStep) {
 }
 
 /** Whether the dialog is open in which the streamer selects a game for a new tour. */
-const isPickerOpen = createStore(false);
-export const useIsTourPickerOpen = () => useStore(isPickerOpen);
-export const setTourPickerOpen = isPickerOpen.set;
-clearOnAccountChange(() => setTourPickerOpen(false));
+const isGamePickerOpen = createStore(false);
+export const useIsTourGamePickerOpen = () => useStore(isGamePickerOpen);
+export const setTourGamePickerOpen = isGamePickerOpen.set;
+clearOnAccountChange(() => setTourGamePickerOpen(false));

@@ -4,17 +4,17 @@ import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
 import { openRoomBrowser, openRoomEditor } from '../../pages/room/roomDialogs.ts';
-import { openPlayground, usePlaygroundState } from '../launchGame.ts';
+import { openPlayground, usePlaygroundButtonState } from '../launchGame.ts';
 import { goToPage, type PageId } from '../navigation.ts';
 import { openStudio } from '../openStudio.ts';
-import type { ConditionalItem } from '../useAvailableItems.ts';
+import type { ConditionalMenuEntry } from '../useAvailableMenuEntries.ts';
 import { useCanSendFeedback, openFeedbackForm } from '../openFeedbackForm.ts';
 
 /**
  * An entry of the command palette that opens a page or runs an action. `usePaletteCommands` translates its
  * texts, and adds the entries for games.
  */
-export interface PaletteEntryDefinition extends ConditionalItem {
+export interface PaletteEntryDefinition extends ConditionalMenuEntry {
   id: string;
   icon: IconName;
   title: TextKey;
@@ -207,7 +207,7 @@ export const ACTION_ENTRIES: readonly PaletteEntryDefinition[] = [
     id: 'act-playground-open',
     icon: 'play',
     ...getTexts('community.palette.playground'),
-    useIsAvailable: () => usePlaygroundState() !== null,
+    useIsAvailable: () => usePlaygroundButtonState() !== null,
     run: openPlayground,
   },
 ];

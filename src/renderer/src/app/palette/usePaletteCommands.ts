@@ -6,7 +6,7 @@ import { type TextKey, type Translator, useTranslator } from '../../i18n/index.t
 import { launchGame } from '../launchGame.ts';
 import { openGamePage } from '../navigation.ts';
 import { useAvailablePages } from '../useAvailablePages.ts';
-import { useAvailableItems } from '../useAvailableItems.ts';
+import { useAvailableMenuEntries } from '../useAvailableMenuEntries.ts';
 import { ACTION_ENTRIES, NAVIGATION_ENTRIES, type PaletteEntryDefinition } from './entries.ts';
 import type { PaletteCommand } from './findCommands.ts';
 
@@ -31,7 +31,7 @@ export function usePaletteCommands(): readonly PaletteCommand[] {
 function useCommands(entries: readonly PaletteEntryDefinition[], group: TextKey): readonly PaletteCommand[] {
   const t = useTranslator();
   const pages = useAvailablePages();
-  const availableEntries = useAvailableItems(entries);
+  const availableEntries = useAvailableMenuEntries(entries);
   return useMemo(
     () =>
       availableEntries

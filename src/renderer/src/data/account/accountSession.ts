@@ -1,7 +1,7 @@
 import { isAuthRetryableFetchError, type Session } from '@supabase/supabase-js';
 import { createStore, useStore } from '../createStore.ts';
 import { clearAccountData } from './clearOnAccountChange.ts';
-import { endLocalSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
+import { forgetSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
 
 const RESEND_TOKEN_MS = 600_000;
 const UNREACHABLE_AFTER_MS = 4_000;
@@ -176,6 +176,6 @@ async function renewOnce(refusedToken: string): Promise<RenewalResult> {
   if (await hasNewerToken()) return 'renewed';
   // Remove the session. If the computer's clock is slow, the library would otherwise go on using the refused
   // token until it expires by that clock.
-  await endLocalSession();
+  await forgetSession();
   return 'ended';
 }

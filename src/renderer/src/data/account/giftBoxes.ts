@@ -1,6 +1,6 @@
 import { asRecord, asRecords, asText } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { createAccountRecord, useAccountRecord } from './accountRecord.ts';
+import { createAccountDataStore, useAccountData } from './accountDataStore.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 import { clearOnAccountChange } from './clearOnAccountChange.ts';
 import { getWallet, loadWallet, type Wallet } from './wallet.ts';
@@ -49,7 +49,7 @@ function readGiftBoxes(reply: unknown): GiftBox[] | null {
     .filter(({ id, rewards }) => id !== '' && rewards.length > 0);
 }
 
-const giftBoxesRecord = createAccountRecord<readonly GiftBox[]>({
+const giftBoxesRecord = createAccountDataStore<readonly GiftBox[]>({
   path: () => PATH,
   maxAgeMs: 60_000,
   parseReply: (reply, { status }) => (status === 404 ? [] : readGiftBoxes(reply)),
@@ -73,7 +73,7 @@ clearOnAccountChange(() => openingAttempts.set({ handledIds: [], unconfirmedBoxe
  * streamer has seen their rewards.
  */
 export function useGiftBoxes(): readonly GiftBox[] {
-  const listedBoxes = useAccountRecord(giftBoxesRecord).data ?? [];
+  const listedBoxes = useAccountData(giftBoxesRecord).data ?? [];
   const { handledIds, unconfirmedBoxes } = useStore(openingAttempts);
   const unlistedBoxes = unconfirmedBoxes.filter(({ id }) => !listedBoxes.some((box) => box.id === id));
   return [...unlistedBoxes, ...listedBoxes].filter(({ id }) => !handledIds.includes(id));

@@ -67,6 +67,6 @@ test('two windows that renew the session at the same time both stay signed in, u
 
   await signIn();
   const pendingSession = second.getCurrentSession();
-  await first.endLocalSession();
+  await first.forgetSession();
   expect(await pendingSession).toBeNull();
 });

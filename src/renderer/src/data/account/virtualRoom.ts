@@ -1,7 +1,7 @@
 // The streamer's virtual room, which other streamers can visit and like. It isn't a TikTok LIVE room.
 
 import { asNonNegativeInteger, asRecord, isRecord, asText } from '../../../../shared/fields.ts';
-import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
+import { createAccountDataStore, useAccountData, type PostResult } from './accountDataStore.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 
 /** The positions for items in a room, in the order in which the editor shows them. */
@@ -73,7 +73,7 @@ export function readRoomList(reply: unknown): readonly RoomListEntry[] | null {
     .filter(({ handle }) => handle !== '');
 }
 
-const ownRoom = createAccountRecord<RoomRecord>({
+const ownRoomStore = createAccountDataStore<RoomRecord>({
   path: () => '/api/room',
   maxAgeMs: 120_000,
   parseReply: readVirtualRoom,
@@ -81,7 +81,7 @@ const ownRoom = createAccountRecord<RoomRecord>({
 
 /** The signed-in streamer's room. */
 export function useRoom(): { room: RoomRecord | null; isLoading: boolean } {
-  const { data, isLoading } = useAccountRecord(ownRoom);
+  const { data, isLoading } = useAccountData(ownRoomStore);
   return { room: data, isLoading };
 }
 
@@ -89,7 +89,7 @@ export function useRoom(): { room: RoomRecord | null; isLoading: boolean } {
  * Loads the streamer's room again after something else may have changed it. Does nothing if the room was
  * never loaded.
  */
-export const reloadOwnRoom = () => void (ownRoom.get().data && ownRoom.load(true));
+export const reloadOwnRoom = () => void (ownRoomStore.get().data && ownRoomStore.load(true));
 
 function setLayoutItem(layout: RoomLayout, slot: RoomSlot, item: string | null): RoomLayout {
   const { [slot]: _previous, ...others } = layout;
@@ -98,7 +98,7 @@ function setLayoutItem(layout: RoomLayout, slot: RoomSlot, item: string | null):
 
 /** Puts an item into the room. Null leaves the position empty. The change is shown at once. */
 export async function placeRoomItem(slot: RoomSlot, item: string | null): Promise<PostResult> {
-  const result = await ownRoom.post(
+  const result = await ownRoomStore.post(
     { action: 'place', slot, item },
     {
       preview: (room) => ({ ...room, layout: setLayoutItem(room.layout, slot, item) }),
@@ -106,7 +106,7 @@ export async function placeRoomItem(slot: RoomSlot, item: string | null): Promis
     },
   );
   // The web service has refused the change, so the room shown here may be outdated.
-  if (!result.ok) void ownRoom.load(true);
+  if (!result.ok) void ownRoomStore.load(true);
   return result;
 }
 

@@ -1,7 +1,7 @@
 import { asNonNegativeNumber, asRecord, asNumber, asRecords, asText } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { writeStoredText } from '../storedText.ts';
-import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
+import { createAccountDataStore, useAccountData, type PostResult } from './accountDataStore.ts';
 import { clearOnAccountChange } from './clearOnAccountChange.ts';
 
 export type ItemKind = 'name' | 'title' | 'frame' | 'theme' | 'skin' | 'room';
@@ -145,7 +145,7 @@ function notifyOtherWindow(earned: readonly Reward[] = []) {
 window.addEventListener('storage', ({ key, newValue }) => {
   if (key !== UPDATE_KEY || newValue === null) return;
   addRewards(readRewards(JSON.parse(newValue)));
-  if (getWallet()) void walletRecord.load(true);
+  if (getWallet()) void walletStore.load(true);
 });
 
 /**
@@ -159,22 +159,22 @@ function handleEarnedRewards(reply: unknown) {
   notifyOtherWindow(earned);
 }
 
-const walletRecord = createAccountRecord({
+const walletStore = createAccountDataStore({
   path: () => '/api/wallet',
   maxAgeMs: 120_000,
   parseReply: readWallet,
   onParsedReply: handleEarnedRewards,
 });
 
-const walletOrNull = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);
+const getOpenShopWallet = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);
 
 /** `wallet` is null while the shop is closed, and until the wallet has been loaded. */
-export function useWallet(): { wallet: Wallet | null; isClosed: boolean; isLoading: boolean } {
-  const { data, isLoading } = useAccountRecord(walletRecord);
-  return { wallet: walletOrNull(data), isClosed: data === 'closed', isLoading };
+export function useWallet(): { wallet: Wallet | null; isShopClosed: boolean; isLoading: boolean } {
+  const { data, isLoading } = useAccountData(walletStore);
+  return { wallet: getOpenShopWallet(data), isShopClosed: data === 'closed', isLoading };
 }
 
-export const getWallet = () => walletOrNull(walletRecord.get().data);
+export const getWallet = () => getOpenShopWallet(walletStore.get().data);
 
 /**
  * Loads the wallet if it is too old. With `force`, it is loaded in any case, in all windows. Use this after
@@ -182,14 +182,14 @@ export const getWallet = () => walletOrNull(walletRecord.get().data);
  */
 export function loadWallet(force = false): Promise<boolean> {
   if (force) notifyOtherWindow();
-  return walletRecord.load(force);
+  return walletStore.load(force);
 }
 
 /** Buys an item. The error code is "funds" if the streamer has too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
-  const getOwnedCount = (data: Wallet | 'closed' | null) => walletOrNull(data)?.ownedCounts.get(id) ?? 0;
-  const countBefore = getOwnedCount(walletRecord.get().data);
-  const result = await walletRecord.post(
+  const getOwnedCount = (data: Wallet | 'closed' | null) => getOpenShopWallet(data)?.ownedCounts.get(id) ?? 0;
+  const countBefore = getOwnedCount(walletStore.get().data);
+  const result = await walletStore.post(
     { action: 'buy', item: id },
     { isApplied: (data) => getOwnedCount(data) > countBefore },
   );
@@ -199,12 +199,12 @@ export async function buyItem({ id }: ShopItem): Promise<PostResult> {
 
 /** Puts an item on. Null takes off the item in this slot. */
 export const equipItem = (slot: EquipSlot, itemId: string | null): Promise<PostResult> =>
-  walletRecord.post(
+  walletStore.post(
     { action: 'equip', slot, item: itemId },
     {
       preview: (data) =>
         data === 'closed' ? data : { ...data, wornItems: { ...data.wornItems, [slot]: itemId } },
-      isApplied: (data) => walletOrNull(data)?.wornItems[slot] === itemId,
+      isApplied: (data) => getOpenShopWallet(data)?.wornItems[slot] === itemId,
     },
   );
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { createBoardModel } from './board.ts';
+import { createIdeaBoard } from './board.ts';
 import type { AckResult } from './chatProtocol.ts';
 import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
-import { createTicketsModel, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
+import { createSupportTickets, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
 
 const post = (id: string, fields: object = {}) => ({
   id,
@@ -15,7 +15,7 @@ const ids = (list: readonly { id: string }[] | null | undefined) => list?.map(({
 
 async function openBoard(posts: object[] = [post('a'), post('b')]) {
   const service = createFakeCommunityClient();
-  const board = createBoardModel(service.client);
+  const board = createIdeaBoard(service.client);
   board.start();
   await service.respond('post:list', { ok: true, posts, hasMore: true });
   return { ...service, board, now: () => board.state.get() };
@@ -76,16 +76,16 @@ test('a post that is sent again has the same nonce, and a changed post has a new
   expect(new Set(nonces).size).toBe(2);
   expect(nonces[1]).toBe(nonces[2]);
 
-  expect(getState().opened).toMatchObject({ id: 'mine', post: { title: 'Post mine' }, replies: null });
+  expect(getState().openEntry).toMatchObject({ id: 'mine', post: { title: 'Post mine' }, replies: null });
   const reply = { id: 'r1', postId: 'mine', body: 'hi' };
   sendEvent('post:reply', reply);
   await respond('post:get', { ok: true, post: post('mine'), replies: [] });
   const sent = board.reply('hi');
   await respond('post:reply', { ok: true, reply });
   expect(await sent).toBe(true);
-  expect(ids(getState().opened?.replies)).toEqual(['r1']);
+  expect(ids(getState().openEntry?.replies)).toEqual(['r1']);
   sendEvent('post:removed', { id: 'mine' });
-  expect(getState().opened).toBeNull();
+  expect(getState().openEntry).toBeNull();
   expect(ids(getState().posts)).toEqual(['a', 'b']);
 });
 
@@ -101,7 +101,7 @@ const ticket = (id: string, status: string, daysAgo: number, fields: object = {}
 
 test('staff see all tickets and can close those that were answered a week ago', async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient({ admin: true });
-  const tickets = createTicketsModel(client, () => NOW);
+  const tickets = createSupportTickets(client, () => NOW);
   tickets.start();
   const getState = () => tickets.state.get();
   await respond('ticket:list', {
@@ -130,16 +130,16 @@ test('staff see all tickets and can close those that were answered a week ago', 
 
 test("a user's own list contains only tickets that match its filter", async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient();
-  const tickets = createTicketsModel(client, () => NOW);
+  const tickets = createSupportTickets(client, () => NOW);
   tickets.start();
   await respond('ticket:list', { ok: true, tickets: [] });
-  tickets.setListOptions({ filter: 'active' });
+  tickets.setListOptions({ ownTicketsFilter: 'active' });
   const createOwnTicket = (status: string) => ticket('1', status, 0, { userId: undefined });
   await respond('ticket:list', { ok: true, tickets: [createOwnTicket('open')] });
   sendEvent('ticket:updated', { ticket: ticket('2', 'open', 0) });
-  expect(ids(tickets.state.get().mine)).toEqual(['1']);
+  expect(ids(tickets.state.get().ownTickets)).toEqual(['1']);
   sendEvent('ticket:updated', { ticket: createOwnTicket('closed') });
-  expect(tickets.state.get().mine).toEqual([]);
+  expect(tickets.state.get().ownTickets).toEqual([]);
 });
 
 test('a request that the server postpones is repeated after the requested time, up to five times', async () => {

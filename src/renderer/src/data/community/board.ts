@@ -2,10 +2,10 @@ import { asRecord, isRecord, asList, asNumber } from '../../../../shared/fields.
 import { createStore } from '../createStore.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import type { BoardEvent } from './boardConnection.ts';
+import type { BoardOrTicketEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createChangeReplayingLoader } from './createChangeReplayingLoader.ts';
-import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
+import { createLoaderKeepingNewerChanges } from './createLoaderKeepingNewerChanges.ts';
+import { createRetrySafeSender, type RequestFailure } from './createRetrySafeSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const boardPostStatuses = ['open', 'planned', 'progress', 'done', 'declined'] as const;
@@ -84,7 +84,7 @@ export const removeById = <Entry extends { id: string }>(list: readonly Entry[],
 export const appendIfMissing = <Entry extends { id: string }>(list: readonly Entry[], entry: Entry) =>
   list.some(({ id }) => id === entry.id) ? list : [...list, entry];
 
-export interface BoardState {
+export interface IdeaBoardState {
   sort: BoardSort;
   filter: BoardPostStatus | 'all';
   /** Null until the server has responded. */
@@ -95,9 +95,9 @@ export interface BoardState {
    * Increases each time that the list is loaded or the streamer closes a post. Only then do pages change the
    * order of the list, so that posts don't move under the pointer.
    */
-  listOrderVersion: number;
+  reorderCount: number;
   /** The post that the streamer is reading. */
-  opened: OpenPost | null;
+  openEntry: OpenPost | null;
   /** Whether the form for a new post is open. */
   isFormOpen: boolean;
 }
@@ -113,57 +113,57 @@ type Vote = Pick<BoardPost, 'votes' | 'voted'>;
  * The board, where users suggest ideas and vote for them. `start` connects it to the server and returns a
  * function that disconnects it.
  */
-export function createBoardModel(client: CommunityClient) {
+export function createIdeaBoard(client: CommunityClient) {
   const { boardCall } = client;
-  const state = createStore<BoardState>({
+  const state = createStore<IdeaBoardState>({
     sort: 'top',
     filter: 'all',
     posts: null,
     hasMore: false,
     failure: null,
-    listOrderVersion: 0,
-    opened: null,
+    reorderCount: 0,
+    openEntry: null,
     isFormOpen: false,
   });
-  const postsLoader = createChangeReplayingLoader<readonly BoardPost[]>();
-  const repliesLoader = createChangeReplayingLoader<readonly BoardReply[]>();
-  const sendPost = createIdempotentSender(client);
-  const sendReply = createIdempotentSender(client);
+  const postsLoader = createLoaderKeepingNewerChanges<readonly BoardPost[]>();
+  const repliesLoader = createLoaderKeepingNewerChanges<readonly BoardReply[]>();
+  const sendPost = createRetrySafeSender(client);
+  const sendReply = createRetrySafeSender(client);
   /**
    * Votes that the server hasn't confirmed, by the post's id. `confirmedVote` is the server's latest state,
    * and `clickCount` the number of clicks without a response.
    */
   const pendingVotes = new Map<string, { confirmedVote: Vote; clickCount: number }>();
-  const nextListOrderVersion = () => state.get().listOrderVersion + 1;
+  const getNextReorderCount = () => state.get().reorderCount + 1;
 
   const changePosts = (change: (posts: readonly BoardPost[]) => readonly BoardPost[]) => {
     postsLoader.recordChange(change);
     const { posts } = state.get();
     if (posts) state.change({ posts: change(posts) });
   };
-  const changeOpened = (change: Partial<OpenPost>) => {
-    const { opened } = state.get();
-    if (opened) state.change({ opened: { ...opened, ...change } });
+  const changeOpenPost = (change: Partial<OpenPost>) => {
+    const { openEntry: openPost } = state.get();
+    if (openPost) state.change({ openEntry: { ...openPost, ...change } });
   };
   const changeReplies = (change: (replies: readonly BoardReply[]) => readonly BoardReply[]) => {
     repliesLoader.recordChange(change);
-    const currentReplies = state.get().opened?.replies;
-    if (currentReplies) changeOpened({ replies: change(currentReplies) });
+    const currentReplies = state.get().openEntry?.replies;
+    if (currentReplies) changeOpenPost({ replies: change(currentReplies) });
   };
   const changePost = (id: string, change: Partial<BoardPost>) => {
     const patch = (post: BoardPost) => (post.id === id ? { ...post, ...change } : post);
     changePosts((posts) => posts.map(patch));
-    const post = state.get().opened?.post;
-    if (post) changeOpened({ post: patch(post) });
+    const post = state.get().openEntry?.post;
+    if (post) changeOpenPost({ post: patch(post) });
   };
   const findPost = (id: string) => {
-    const { opened, posts } = state.get();
-    return opened?.post?.id === id ? opened.post : posts?.find((post) => post.id === id);
+    const { openEntry: openPost, posts } = state.get();
+    return openPost?.post?.id === id ? openPost.post : posts?.find((post) => post.id === id);
   };
   /** Shows an error in the open post, or above the list if none is open. */
   const showFailure = (requestFailure: RequestFailure | null) =>
-    state.get().opened
-      ? changeOpened({ failure: requestFailure })
+    state.get().openEntry
+      ? changeOpenPost({ failure: requestFailure })
       : state.change({ failure: requestFailure });
 
   const load = async (offset = 0) => {
@@ -172,53 +172,53 @@ export function createBoardModel(client: CommunityClient) {
       boardCall('post:list', { sort, offset, ...(filter !== 'all' && { status: filter }) }),
     );
     if (!result) return;
-    const { response, replay } = result;
+    const { response, applyNewerChanges } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
     const page = asList(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const previousPosts = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
-      posts: replay(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
+      posts: applyNewerChanges(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
       hasMore: response.hasMore === true,
       failure: null,
-      listOrderVersion: nextListOrderVersion(),
+      reorderCount: getNextReorderCount(),
     });
   };
 
-  const loadOpened = async () => {
-    const id = state.get().opened?.id;
+  const loadOpenPost = async () => {
+    const id = state.get().openEntry?.id;
     const result = id === undefined ? null : await repliesLoader.load(boardCall('post:get', { id }));
     if (!result) return;
-    const { response, replay } = result;
+    const { response, applyNewerChanges } = result;
     const post = response.ok ? parseBoardPost(response.post) : null;
     if (!post) {
-      return changeOpened({
+      return changeOpenPost({
         failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
       });
     }
     const loadedReplies = asList(response.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
-    changeOpened({ post, replies: replay(loadedReplies), failure: null });
+    changeOpenPost({ post, replies: applyNewerChanges(loadedReplies), failure: null });
     changePost(post.id, post);
   };
   /** Closes the post that the streamer is reading. */
   const close = () => {
-    if (!state.get().opened) return;
+    if (!state.get().openEntry) return;
     repliesLoader.cancel();
     if (client.getState().conn === 'online') void boardCall('post:close', {});
-    state.change({ opened: null, listOrderVersion: nextListOrderVersion() });
+    state.change({ openEntry: null, reorderCount: getNextReorderCount() });
   };
   const open = (id: string) => {
     close();
-    state.change({ opened: { id, post: findPost(id) ?? null, replies: null, failure: null } });
-    if (client.getState().conn === 'online') void loadOpened();
+    state.change({ openEntry: { id, post: findPost(id) ?? null, replies: null, failure: null } });
+    if (client.getState().conn === 'online') void loadOpenPost();
   };
   const removePost = (id: string) => {
     changePosts((posts) => removeById(posts, id));
-    if (state.get().opened?.id === id) close();
+    if (state.get().openEntry?.id === id) close();
   };
 
-  const handleEvent = (event: BoardEvent, raw: unknown) => {
+  const handleEvent = (event: BoardOrTicketEvent, raw: unknown) => {
     const fields = asRecord(raw);
-    const { sort, filter, opened } = state.get();
+    const { sort, filter, openEntry: openPost } = state.get();
     if (event === 'post:new') {
       const post = parseBoardPost(raw);
       const belongsInList = post && sort !== 'top' && (filter === 'all' || filter === post.status);
@@ -235,9 +235,9 @@ export function createBoardModel(client: CommunityClient) {
       removePost(fields.id);
     } else if (event === 'post:reply') {
       const reply = parseBoardReply(raw);
-      if (reply && reply.postId === opened?.id)
+      if (reply && reply.postId === openPost?.id)
         changeReplies((currentReplies) => appendIfMissing(currentReplies, reply));
-    } else if (event === 'post:replyRemoved' && fields.postId === opened?.id) {
+    } else if (event === 'post:replyRemoved' && fields.postId === openPost?.id) {
       changeReplies((currentReplies) => removeById(currentReplies, fields.id));
     }
   };
@@ -254,7 +254,7 @@ export function createBoardModel(client: CommunityClient) {
       const unsubscribers = [
         onCommunityOnline(client, () => {
           void load();
-          void loadOpened();
+          void loadOpenPost();
         }),
         client.onBoardEvent(handleEvent),
       ];
@@ -263,7 +263,7 @@ export function createBoardModel(client: CommunityClient) {
         close();
       };
     },
-    setListOptions(options: Partial<Pick<BoardState, 'sort' | 'filter'>>) {
+    setListOptions(options: Partial<Pick<IdeaBoardState, 'sort' | 'filter'>>) {
       state.change(options);
       if (client.getState().conn === 'online') void load();
     },
@@ -306,16 +306,16 @@ export function createBoardModel(client: CommunityClient) {
     },
     /** Returns whether the reply has been sent. */
     async reply(body: string): Promise<boolean> {
-      const id = state.get().opened?.id;
+      const id = state.get().openEntry?.id;
       if (id === undefined) return false;
-      changeOpened({ failure: null });
+      changeOpenPost({ failure: null });
       const result = await sendReply('post:reply', { id, body }, ({ reply }) => parseBoardReply(reply));
-      const isStillOpen = state.get().opened?.id === id;
+      const isStillOpen = state.get().openEntry?.id === id;
       if ('created' in result) {
         if (isStillOpen) changeReplies((currentReplies) => appendIfMissing(currentReplies, result.created));
         return true;
       }
-      if (isStillOpen) changeOpened({ failure: result });
+      if (isStillOpen) changeOpenPost({ failure: result });
       return false;
     },
 
@@ -341,4 +341,4 @@ export function createBoardModel(client: CommunityClient) {
     },
   };
 }
-export type BoardModel = ReturnType<typeof createBoardModel>;
+export type BoardModel = ReturnType<typeof createIdeaBoard>;

@@ -14,14 +14,14 @@ const BOARD_EVENTS = [
   'ticket:message',
   'ticket:count',
 ] as const;
-export type BoardEvent = (typeof BOARD_EVENTS)[number];
-type BoardListener = (event: BoardEvent, payload: unknown) => void;
+export type BoardOrTicketEvent = (typeof BOARD_EVENTS)[number];
+type BoardListener = (event: BoardOrTicketEvent, payload: unknown) => void;
 
 /**
  * Sends the requests of the board and the support tickets, and passes on the server's messages about them.
  * Uses the chat's connection.
  */
-export function createBoardConnection(connection: Pick<ChatConnection, 'request'>) {
+export function createBoardAndTicketConnection(connection: Pick<ChatConnection, 'request'>) {
   const listeners = createListeners<Parameters<BoardListener>>();
   return {
     pageApi: {

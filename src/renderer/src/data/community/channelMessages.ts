@@ -46,12 +46,12 @@ function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): 
  */
 export function mergeJoinPage(
   { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
-  latestMessages: readonly ChatMessage[],
+  latestMessagesAtJoin: readonly ChatMessage[],
   serverMayHaveOlderMessages: boolean,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
   const unconfirmedMessages = getUnconfirmedMessages(messages);
   const knownMessages = getConfirmedMessages(messages);
-  const sortedLatestMessages = orderMessages(latestMessages);
+  const sortedLatestMessages = orderMessages(latestMessagesAtJoin);
   if (!serverMayHaveOlderMessages)
     return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
   const [oldestLatestMessage] = sortedLatestMessages;
@@ -121,29 +121,29 @@ export interface ChannelMessages {
 
 /** Changes the messages of all channels that were opened. */
 export function createChannelMessages({ state, getView, setView }: ChatContext): ChannelMessages {
-  const changeRecordings = new Set<{ channel: string; changes: MessagesChange[] }>();
+  const runningRequests = new Set<{ channel: string; changes: MessagesChange[] }>();
   let isReadingOlderMessages = false;
 
   /**
    * Changes the messages in the state and adds the change to all recordings. Applies to all channels, or to
    * `onlyChannel`.
    */
-  const applyChange = (change: MessagesChange, onlyChannel?: string) => {
-    for (const recording of changeRecordings)
-      if (onlyChannel === undefined || onlyChannel === recording.channel) recording.changes.push(change);
+  const applyToChannels = (change: MessagesChange, onlyInChannel?: string) => {
+    for (const runningRequest of runningRequests)
+      if (onlyInChannel === undefined || onlyInChannel === runningRequest.channel) runningRequest.changes.push(change);
     const { views } = state.get();
     for (const [channel, { messages }] of Object.entries(views)) {
-      if (onlyChannel !== undefined && onlyChannel !== channel) continue;
+      if (onlyInChannel !== undefined && onlyInChannel !== channel) continue;
       const changed = change(messages);
       if (changed !== messages) setView(channel, { messages: changed });
     }
   };
   const changeMessage = (id: string, change: (message: ChatMessage) => ChatMessage) =>
-    applyChange((messages) =>
+    applyToChannels((messages) =>
       mapMatching(messages, (message) => isConfirmed(message) && message.id === id, change),
     );
   const changeQuotes = (id: string, change: (reply: ChatReply) => ChatReply) =>
-    applyChange((messages) =>
+    applyToChannels((messages) =>
       mapMatching(
         messages,
         ({ reply }) => reply?.id === id,
@@ -163,7 +163,7 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       changeMessage(id, (message) => withoutUndefinedFields({ ...message, ...patch(message) })),
     add(message) {
       const { channel, id } = message;
-      applyChange(
+      applyToChannels(
         (messages) =>
           messages.some((other) => other.id === id) ? messages : insertMessage(messages, message),
         channel,
@@ -175,7 +175,7 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       changeQuotes(id, (reply) => (reply.gone ? reply : { ...reply, text: quotePreview(text) }));
     },
     remove(id) {
-      applyChange((messages) => {
+      applyToChannels((messages) => {
         const remaining = messages.filter((message) => message.id !== id);
         return remaining.length === messages.length ? messages : remaining;
       });
@@ -183,11 +183,11 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
     },
     setReadingOlderMessages: (isReading) => void (isReadingOlderMessages = isReading),
     recordChangesDuringRequest(channel) {
-      const recording = { channel, changes: [] as MessagesChange[] };
-      changeRecordings.add(recording);
+      const runningRequest = { channel, changes: [] as MessagesChange[] };
+      runningRequests.add(runningRequest);
       return {
-        replay: (messages) => recording.changes.reduce((changed, change) => change(changed), messages),
-        stop: () => void changeRecordings.delete(recording),
+        replay: (messages) => runningRequest.changes.reduce((changed, change) => change(changed), messages),
+        stop: () => void runningRequests.delete(runningRequest),
       };
     },
   };

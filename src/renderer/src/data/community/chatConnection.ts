@@ -23,7 +23,7 @@ export interface ChatConnectionDeps {
    * one. Returns null or rejects if the accounts service can't be reached.
    */
   getToken(options: { refresh: boolean }): Promise<string | null>;
-  connect(url: string, provideAuth: (sendAuth: (auth: object) => void) => void): ChatSocket;
+  connect(url: string, provideToken: (sendToken: (auth: object) => void) => void): ChatSocket;
   /** How long to wait for the response to a request, in ms. */
   ackTimeoutMs: number;
 }
@@ -70,7 +70,7 @@ export interface ChatConnection {
   /** Connects at once if the next attempt is still pending. Called when the computer is online again. */
   nudge(): void;
   /** Connects again after another launcher has taken over the connection. */
-  reconnectIfReplaced(): void;
+  reconnectIfTakenOver(): void;
   /**
    * Called when the server has sent its first message. Sends unanswered requests again, unless the account
    * has changed.
@@ -198,7 +198,7 @@ export function createChatConnection(
       return handleRefusal(code, message, code === 'staged' ? SLOW_RECONNECT_MS : null);
     }
     const isReplaced = asRecord(raw).code === 'replaced';
-    state.change({ conn: getWaitingState(), isReplacedByOtherLauncher: isReplaced, ...NO_PRESENCE });
+    state.change({ conn: getWaitingState(), isTakenOverByOtherLauncher: isReplaced, ...NO_PRESENCE });
     // Wait longer each time. If both launchers reconnected quickly, they would take the connection from each
     // other all evening.
     reconnectAfter(
@@ -221,14 +221,14 @@ export function createChatConnection(
     closeSocket();
     const { conn, refusal } = state.get();
     state.change({
-      isReplacedByOtherLauncher: false,
+      isTakenOverByOtherLauncher: false,
       retryAt: null,
       ...(!(isAutomaticRetry && conn === 'refused') && {
         conn: getWaitingState(),
         refusal: refusal?.code === 'unavailable' ? refusal : null,
       }),
     });
-    const provideAuth = (sendAuth: (auth: object) => void) => {
+    const provideToken = (sendToken: (auth: object) => void) => {
       const shouldRenewToken = needsNewToken;
       needsNewToken = false;
       void getToken({ refresh: shouldRenewToken })
@@ -237,14 +237,14 @@ export function createChatConnection(
           if (socket !== newSocket) return;
           // The accounts service can't be reached, so there is no token. Try again later instead of
           // connecting now: the server would refuse the connection as if the streamer had no account.
-          if (token) return sendAuth({ token, proto: PROTOCOL_VERSION });
+          if (token) return sendToken({ token, proto: PROTOCOL_VERSION });
           needsNewToken = shouldRenewToken;
           closeAndReconnect();
         });
     };
     let newSocket: ChatSocket;
     try {
-      newSocket = connect(`${serverUrl.replace(/\/+$/, '')}/community`, provideAuth);
+      newSocket = connect(`${serverUrl.replace(/\/+$/, '')}/community`, provideToken);
     } catch {
       return reconnectAfter(getNextRetryDelayMs());
     }
@@ -320,8 +320,8 @@ export function createChatConnection(
     nudge() {
       if (isRunning && cancelRetryTimer && !['online', 'refused'].includes(state.get().conn)) openSocket();
     },
-    reconnectIfReplaced() {
-      if (!state.get().isReplacedByOtherLauncher) return;
+    reconnectIfTakenOver() {
+      if (!state.get().isTakenOverByOtherLauncher) return;
       takeoverCount = 0;
       openSocket();
     },

@@ -8,7 +8,7 @@ import {
   type FilterLists,
   parseBannedUser,
   parseFilterLists,
-  parsePlaygroundRecent,
+  parseRecentPlaygroundGames,
   parseChatReport,
   type PlaygroundRecent,
   type ReportReason,
@@ -169,7 +169,7 @@ export function createChatModeration(
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
       const response = await sendAdminRequest('chat:pgRecent');
-      return response.ok ? { ok: true, ...parsePlaygroundRecent(response) } : toRequestFailure(response);
+      return response.ok ? { ok: true, ...parseRecentPlaygroundGames(response) } : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
       const response = await sendAdminRequest('chat:pgTakedown', {

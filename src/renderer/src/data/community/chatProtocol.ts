@@ -413,7 +413,7 @@ export function parseFilterLists(raw: unknown): FilterLists {
     }),
   };
 }
-export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
+export function parseRecentPlaygroundGames(raw: unknown): PlaygroundRecent {
   const { recent, waiting: waitingGameCount, reports: reportCount } = asRecord(raw);
   return {
     recent: asList(recent).flatMap((entry) => {

@@ -79,7 +79,7 @@ export interface ChatState {
   /** Whether the server refused the last connection. Stays true while no page shows the community. */
   wasConnectionRefused: boolean;
   /** Whether another launcher with the same account has taken over the connection. */
-  isReplacedByOtherLauncher: boolean;
+  isTakenOverByOtherLauncher: boolean;
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
@@ -124,7 +124,7 @@ export const createInitialChatState = (
   conn: 'idle',
   refusal: null,
   retryAt: null,
-  isReplacedByOtherLauncher: false,
+  isTakenOverByOtherLauncher: false,
   me: null,
   channels: DEFAULT_CHANNELS,
   limits: DEFAULT_CHAT_LIMITS,

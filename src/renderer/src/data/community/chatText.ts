@@ -51,21 +51,21 @@ export function quotePreview(text: string): string {
     : line;
 }
 
-const isMaskedCopy = (sentText: string, maskedText: string) =>
-  sentText === maskedText ||
-  /^\*+$/.test(maskedText) ||
-  (sentText.length === maskedText.length &&
-    Array.from(maskedText).every(
+const isSameOrCensored = (sentText: string, censoredText: string) =>
+  sentText === censoredText ||
+  /^\*+$/.test(censoredText) ||
+  (sentText.length === censoredText.length &&
+    Array.from(censoredText).every(
       (character, index) => character === '*' || character === Array.from(sentText)[index],
     ));
 
 /** Whether `maskedText` is the sent text, in which the server may have replaced words by asterisks. */
-export function sameMaskedText(sentText: string, maskedText: string): boolean {
-  if (sentText === maskedText) return true;
+export function sameMaskedText(sentText: string, censoredText: string): boolean {
+  if (sentText === censoredText) return true;
   const sentWords = collapseSpaces(sentText).split(' ');
-  const maskedWords = collapseSpaces(maskedText).split(' ');
+  const censoredWords = collapseSpaces(censoredText).split(' ');
   return (
-    sentWords.length === maskedWords.length &&
-    sentWords.every((word, index) => isMaskedCopy(word, maskedWords[index] ?? ''))
+    sentWords.length === censoredWords.length &&
+    sentWords.every((word, index) => isSameOrCensored(word, censoredWords[index] ?? ''))
   );
 }

@@ -6,7 +6,7 @@ type TimeValue = string | number;
 const FORMATS = {
   clock: { hour: 'numeric', minute: '2-digit' },
   day: { weekday: 'long', month: 'long', day: 'numeric' },
-  dayOfYear: { year: 'numeric', month: 'long', day: 'numeric' },
+  dayWithYear: { year: 'numeric', month: 'long', day: 'numeric' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>;
 
 /** Creating a formatter is slow, so keep one for each format and language. */
@@ -48,7 +48,7 @@ export function dayLabel(
   const daysAgo = Math.round((getMidnight(currentDate) - getMidnight(date)) / 86_400_000);
   if (daysAgo === 0) return todayText;
   if (daysAgo === 1) return yesterdayText;
-  return formatTime(time, locale, date.getFullYear() === currentDate.getFullYear() ? 'day' : 'dayOfYear');
+  return formatTime(time, locale, date.getFullYear() === currentDate.getFullYear() ? 'day' : 'dayWithYear');
 }
 
 /** How many seconds a countdown shows. Never 0: the last number is 1. */

@@ -1,4 +1,4 @@
-import { createBoardConnection } from './boardConnection.ts';
+import { createBoardAndTicketConnection } from './boardConnection.ts';
 import { createChannelMessages } from './channelMessages.ts';
 import { type ChatConnectionDeps, createChatConnection } from './chatConnection.ts';
 import { createChatModeration, loadBlocked } from './chatModeration.ts';
@@ -15,9 +15,9 @@ import {
 } from './chatState.ts';
 import { createChatTyping } from './chatTyping.ts';
 import { type ChatHello, parseBanDetails, parseChatFeatures, parseChatHello } from './chatProtocol.ts';
-import { createGameCards } from './gameCards.ts';
+import { createGameCardLoader } from './createGameCardLoader.ts';
 import { createEditsAndReactions } from './editsAndReactions.ts';
-import { createIncomingMessages } from './incomingMessages.ts';
+import { createIncomingMessageHandlers } from './createIncomingMessageHandlers.ts';
 import { CURRENT_CHANNEL_KEY, createChannelSwitcher } from './channelSwitcher.ts';
 import { createBanSetter } from './createBanSetter.ts';
 import { createChatNameChoice } from './nameChoice.ts';
@@ -88,7 +88,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     startCooldown: sending.startCooldown,
     applyBan,
   });
-  const incomingMessages = createIncomingMessages(context, {
+  const incomingMessages = createIncomingMessageHandlers(context, {
     channelMessages,
     unreadCounter,
     typing,
@@ -101,8 +101,8 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     sending,
     stopClient: () => stop(),
   });
-  const gameCards = createGameCards(context, connection);
-  const boardConnection = createBoardConnection(connection);
+  const gameCards = createGameCardLoader(context, connection);
+  const boardConnection = createBoardAndTicketConnection(connection);
   const moderation = createChatModeration(context, {
     connection,
     removeMessage: incomingMessages.removeMessage,
@@ -186,7 +186,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     start: connection.start,
     retryNow: connection.retryNow,
     nudge: connection.nudge,
-    reconnectIfReplaced: connection.reconnectIfReplaced,
+    reconnectIfReplaced: connection.reconnectIfTakenOver,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
     setReadingOlderMessages: channelMessages.setReadingOlderMessages,

@@ -9,8 +9,8 @@ import { normalizeTickets, parseSupportTicket } from './tickets.ts';
  * replies. For staff, it includes all tickets that wait for an answer.
  */
 export function createTicketBadgeCount(client: CommunityClient) {
-  let waitingForStaffCount = 0;
-  let unreadById = new Map<string, boolean>();
+  let openTicketCountForStaff = 0;
+  let isUnreadByTicketId = new Map<string, boolean>();
   const badgeCount = createStore(0, () => {
     const unsubscribers = [
       onCommunityOnline(
@@ -21,10 +21,10 @@ export function createTicketBadgeCount(client: CommunityClient) {
       client.subscribe(recount),
       client.onBoardEvent((event, payload) => {
         const fields = asRecord(payload);
-        if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaffCount = fields.open;
+        if (event === 'ticket:count' && typeof fields.open === 'number') openTicketCountForStaff = fields.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
         const isOwnTicket = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
-        if (ticket && isOwnTicket) unreadById.set(ticket.id, ticket.unread);
+        if (ticket && isOwnTicket) isUnreadByTicketId.set(ticket.id, ticket.unread);
         recount();
       }),
     ];
@@ -34,13 +34,13 @@ export function createTicketBadgeCount(client: CommunityClient) {
   });
   function recount() {
     const { me, features } = client.getState();
-    const ownUnreadCount = [...unreadById.values()].filter(Boolean).length;
-    badgeCount.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaffCount : 0) : 0);
+    const ownUnreadCount = [...isUnreadByTicketId.values()].filter(Boolean).length;
+    badgeCount.set(features.tickets ? ownUnreadCount + (me?.admin ? openTicketCountForStaff : 0) : 0);
   }
   async function load() {
     const response = await client.boardCall('ticket:list', {});
     if (!response.ok) return;
-    unreadById = new Map(
+    isUnreadByTicketId = new Map(
       normalizeTickets(response.tickets).map(({ id, unread: isUnread }) => [id, isUnread]),
     );
     recount();

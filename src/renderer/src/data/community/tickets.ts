@@ -4,10 +4,10 @@ import { appendIfMissing, removeById } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
-import type { BoardEvent } from './boardConnection.ts';
+import type { BoardOrTicketEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createChangeReplayingLoader } from './createChangeReplayingLoader.ts';
-import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
+import { createLoaderKeepingNewerChanges } from './createLoaderKeepingNewerChanges.ts';
+import { createRetrySafeSender, type RequestFailure } from './createRetrySafeSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const ticketCategories = ['bug', 'account', 'billing', 'game', 'other'] as const;
@@ -115,22 +115,22 @@ export async function setTicketStatusRetrying(
 /** One week. */
 const STALE_AFTER_MS = 604_800_000;
 
-export interface TicketsState {
+export interface SupportTicketsState {
   /**
    * Whose tickets are shown. Staff can choose between all tickets and their own. Null until they have chosen.
    */
-  scope: 'all' | 'mine' | null;
-  filter: TicketFilter;
+  listedTickets: 'all' | 'mine' | null;
+  ownTicketsFilter: TicketFilter;
   /** The selected tab in the staff's list of tickets. */
-  tab: TicketStatus;
-  /** The streamer's own tickets. This list, `inbox` and `closed` are null until the server has responded. */
-  mine: readonly SupportTicket[] | null;
+  staffTab: TicketStatus;
+  /** The streamer's own tickets. This list and the staff's lists are null until the server has responded. */
+  ownTickets: readonly SupportTicket[] | null;
   /** For staff: all tickets that aren't closed. */
-  inbox: readonly SupportTicket[] | null;
-  /** When `inbox` was loaded, in ms. */
-  inboxLoadedAt: number;
+  staffInbox: readonly SupportTicket[] | null;
+  /** When `staffInbox` was loaded, in ms. */
+  staffInboxLoadedAt: number;
   /** For staff: all closed tickets. */
-  closed: readonly SupportTicket[] | null;
+  staffClosedTickets: readonly SupportTicket[] | null;
   /** Set while all stale tickets are being closed: ticket number `n` of `of`. */
   closingProgress: { n: number; of: number } | null;
   failure: RequestFailure | null;
@@ -138,9 +138,9 @@ export interface TicketsState {
    * Increases each time that a list is loaded or the streamer changes one. Only then do pages change the
    * order of the list, so that tickets don't move under the pointer.
    */
-  listOrderVersion: number;
+  reorderCount: number;
   /** The ticket that the streamer is reading. */
-  opened: OpenTicket | null;
+  openEntry: OpenTicket | null;
   /** Whether the form for a new ticket is open. */
   isFormOpen: boolean;
 }
@@ -150,12 +150,12 @@ interface OpenTicket {
   messages: readonly TicketMessage[] | null;
   failure: RequestFailure | null;
 }
-type ListName = 'mine' | 'inbox' | 'closed';
+type ListName = 'ownTickets' | 'staffInbox' | 'staffClosedTickets';
 
 /** Tickets that were answered at least a week ago, without any message since. */
-export const getStaleTickets = ({ inbox, inboxLoadedAt }: Pick<TicketsState, 'inbox' | 'inboxLoadedAt'>) =>
-  (inbox ?? []).filter(
-    (ticket) => ticket.status === 'answered' && getUpdateTime(ticket) <= inboxLoadedAt - STALE_AFTER_MS,
+export const getStaleTickets = ({ staffInbox, staffInboxLoadedAt }: Pick<SupportTicketsState, 'staffInbox' | 'staffInboxLoadedAt'>) =>
+  (staffInbox ?? []).filter(
+    (ticket) => ticket.status === 'answered' && getUpdateTime(ticket) <= staffInboxLoadedAt - STALE_AFTER_MS,
   );
 
 /**
@@ -163,11 +163,11 @@ export const getStaleTickets = ({ inbox, inboxLoadedAt }: Pick<TicketsState, 'in
  * authors have waited longest. Other tabs begin with the newest.
  */
 export function getStaffTickets(
-  { inbox, closed }: Pick<TicketsState, 'inbox' | 'closed'>,
+  { staffInbox, staffClosedTickets }: Pick<SupportTicketsState, 'staffInbox' | 'staffClosedTickets'>,
   tab: TicketStatus,
 ) {
-  if (tab === 'closed') return closed?.toSorted(byUpdatedDesc) ?? null;
-  const ticketsInTab = inbox?.filter(({ status }) => status === tab).toSorted(byUpdatedDesc);
+  if (tab === 'closed') return staffClosedTickets?.toSorted(byUpdatedDesc) ?? null;
+  const ticketsInTab = staffInbox?.filter(({ status }) => status === tab).toSorted(byUpdatedDesc);
   return (tab === 'open' ? ticketsInTab?.toReversed() : ticketsInTab) ?? null;
 }
 
@@ -178,34 +178,34 @@ const matchesFilter = (filter: TicketFilter, { status }: SupportTicket) =>
  * The streamer's support tickets. For staff, also those of all users. `start` connects to the server and
  * returns a function that disconnects.
  */
-export function createTicketsModel(client: CommunityClient, now = Date.now) {
+export function createSupportTickets(client: CommunityClient, now = Date.now) {
   const { boardCall } = client;
-  const state = createStore<TicketsState>({
-    scope: null,
-    filter: 'all',
-    tab: 'open',
-    mine: null,
-    inbox: null,
-    inboxLoadedAt: 0,
-    closed: null,
+  const state = createStore<SupportTicketsState>({
+    listedTickets: null,
+    ownTicketsFilter: 'all',
+    staffTab: 'open',
+    ownTickets: null,
+    staffInbox: null,
+    staffInboxLoadedAt: 0,
+    staffClosedTickets: null,
     closingProgress: null,
     failure: null,
-    listOrderVersion: 0,
-    opened: null,
+    reorderCount: 0,
+    openEntry: null,
     isFormOpen: false,
   });
   const listLoaders = {
-    mine: createChangeReplayingLoader<readonly SupportTicket[]>(),
-    inbox: createChangeReplayingLoader<readonly SupportTicket[]>(),
-    closed: createChangeReplayingLoader<readonly SupportTicket[]>(),
+    ownTickets: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
+    staffInbox: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
+    staffClosedTickets: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
   };
-  const messagesLoader = createChangeReplayingLoader<readonly TicketMessage[]>();
-  const sendTicket = createIdempotentSender(client);
-  const sendReply = createIdempotentSender(client);
+  const messagesLoader = createLoaderKeepingNewerChanges<readonly TicketMessage[]>();
+  const sendTicket = createRetrySafeSender(client);
+  const sendReply = createRetrySafeSender(client);
   const isOnline = () => client.getState().conn === 'online';
   const isStaff = () => client.getState().me?.admin === true;
-  const getScope = () => (isStaff() ? (state.get().scope ?? 'all') : 'mine');
-  const nextListOrderVersion = () => ({ listOrderVersion: state.get().listOrderVersion + 1 });
+  const getListedTickets = () => (isStaff() ? (state.get().listedTickets ?? 'all') : 'mine');
+  const getReorderChange = () => ({ reorderCount: state.get().reorderCount + 1 });
 
   const changeList = (
     name: ListName,
@@ -215,27 +215,27 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     const list = state.get()[name];
     if (list) state.change({ [name]: change(list) });
   };
-  const changeOpened = (change: Partial<OpenTicket>) => {
-    const { opened } = state.get();
-    if (opened) state.change({ opened: { ...opened, ...change } });
+  const changeOpenTicket = (change: Partial<OpenTicket>) => {
+    const { openEntry: openTicket } = state.get();
+    if (openTicket) state.change({ openEntry: { ...openTicket, ...change } });
   };
   const addMessage = (message: TicketMessage) => {
     const add = (messages: readonly TicketMessage[]) => appendIfMissing(messages, message);
     messagesLoader.recordChange(add);
-    const messages = state.get().opened?.messages;
-    if (messages) changeOpened({ messages: add(messages) });
+    const messages = state.get().openEntry?.messages;
+    if (messages) changeOpenTicket({ messages: add(messages) });
   };
 
   const updateStaffLists = (ticket: SupportTicket) => {
     const isClosed = ticket.status === 'closed';
     const placeIn = (belongsHere: boolean) => (list: readonly SupportTicket[]) =>
       belongsHere ? [ticket, ...removeById(list, ticket.id)] : removeById(list, ticket.id);
-    changeList('inbox', placeIn(!isClosed));
-    changeList('closed', placeIn(isClosed));
+    changeList('staffInbox', placeIn(!isClosed));
+    changeList('staffClosedTickets', placeIn(isClosed));
   };
   const updateOwnList = (ticket: SupportTicket) => {
-    const { filter } = state.get();
-    changeList('mine', (list) => [
+    const { ownTicketsFilter: filter } = state.get();
+    changeList('ownTickets', (list) => [
       ...(matchesFilter(filter, ticket) ? [ticket] : []),
       ...removeById(list, ticket.id),
     ]);
@@ -244,68 +244,68 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
   const loadList = async (name: ListName, query: object) => {
     const result = await listLoaders[name].load(boardCall('ticket:list', query));
     if (!result) return;
-    const { response, replay } = result;
+    const { response, applyNewerChanges } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
     state.change({
-      [name]: replay(normalizeTickets(response.tickets)),
-      ...(name === 'inbox' && { inboxLoadedAt: now() }),
+      [name]: applyNewerChanges(normalizeTickets(response.tickets)),
+      ...(name === 'staffInbox' && { staffInboxLoadedAt: now() }),
       failure: null,
-      ...nextListOrderVersion(),
+      ...getReorderChange(),
     });
   };
   const load = () => {
     if (!isOnline()) return;
-    const { filter, tab } = state.get();
-    if (getScope() === 'mine') {
-      void loadList('mine', { scope: 'mine', ...(filter !== 'all' && { status: filter }) });
+    const { ownTicketsFilter: filter, staffTab: tab } = state.get();
+    if (getListedTickets() === 'mine') {
+      void loadList('ownTickets', { scope: 'mine', ...(filter !== 'all' && { status: filter }) });
       return;
     }
-    void loadList('inbox', { scope: 'all', status: 'active' });
-    if (tab === 'closed') void loadList('closed', { scope: 'all', status: 'closed' });
+    void loadList('staffInbox', { scope: 'all', status: 'active' });
+    if (tab === 'closed') void loadList('staffClosedTickets', { scope: 'all', status: 'closed' });
   };
 
-  const loadOpened = async () => {
-    const id = state.get().opened?.id;
+  const loadOpenTicket = async () => {
+    const id = state.get().openEntry?.id;
     const result = id === undefined ? null : await messagesLoader.load(boardCall('ticket:get', { id }));
     if (!result) return;
-    const { response, replay } = result;
+    const { response, applyNewerChanges } = result;
     const ticket = response.ok ? parseSupportTicket(response.ticket) : null;
     if (!ticket) {
-      return changeOpened({
+      return changeOpenTicket({
         failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
       });
     }
     const messages = asList(response.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
-    changeOpened({ ticket, messages: replay(messages), failure: null });
+    changeOpenTicket({ ticket, messages: applyNewerChanges(messages), failure: null });
   };
   const open = (id: string) => {
-    state.change({ opened: { id, ticket: null, messages: null, failure: null } });
-    if (isOnline()) void loadOpened();
+    state.change({ openEntry: { id, ticket: null, messages: null, failure: null } });
+    if (isOnline()) void loadOpenTicket();
   };
   const leave = () => {
-    if (!state.get().opened) return;
+    if (!state.get().openEntry) return;
     messagesLoader.cancel();
-    state.change({ opened: null });
+    state.change({ openEntry: null });
     load();
   };
 
-  const handleEvent = (event: BoardEvent, raw: unknown) => {
+  const handleEvent = (event: BoardOrTicketEvent, raw: unknown) => {
     const fields = asRecord(raw);
-    const { opened } = state.get();
-    if (event === 'ticket:message' && fields.ticketId === opened?.id) {
+    const { openEntry: openTicket } = state.get();
+    if (event === 'ticket:message' && fields.ticketId === openTicket?.id) {
       const message = parseTicketMessage(fields.message);
-      const isNewMessage = message && !opened?.messages?.some(({ id }) => id === message.id);
+      const isNewMessage = message && !openTicket?.messages?.some(({ id }) => id === message.id);
       if (message) addMessage(message);
       // The streamer has the ticket open and so has read the message. Loading the ticket again marks it as
       // read on the server.
-      if (isNewMessage && message.staff === (opened?.ticket?.userId === undefined)) void loadOpened();
+      if (isNewMessage && message.staff === (openTicket?.ticket?.userId === undefined)) void loadOpenTicket();
     }
     const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
     if (!ticket) return;
     const { id, userId, status } = ticket;
     if (userId !== undefined) updateStaffLists(ticket);
     if (userId === undefined || userId === client.getState().me?.id) updateOwnList(ticket);
-    if (opened?.ticket && opened.id === id) changeOpened({ ticket: { ...opened.ticket, status } });
+    if (openTicket?.ticket && openTicket.id === id) changeOpenTicket({ ticket: { ...openTicket.ticket, status } });
   };
 
   /** Returns null on success, otherwise the error. */
@@ -316,17 +316,17 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     if (!ticket) return { ok: false, code: 'generic' };
     if (ticket.userId !== undefined) {
       updateStaffLists(ticket);
-      state.change(nextListOrderVersion());
+      state.change(getReorderChange());
     }
     return null;
   };
-  const setOpenedStatus = async (status: 'open' | 'closed') => {
-    const { opened } = state.get();
-    if (!opened?.ticket) return false;
-    const requestFailure = await setStatus(opened.id, status);
-    const current = state.get().opened;
-    if (current?.id !== opened.id || !current.ticket) return false;
-    changeOpened(
+  const setOpenTicketStatus = async (status: 'open' | 'closed') => {
+    const { openEntry: openTicket } = state.get();
+    if (!openTicket?.ticket) return false;
+    const requestFailure = await setStatus(openTicket.id, status);
+    const current = state.get().openEntry;
+    if (current?.id !== openTicket.id || !current.ticket) return false;
+    changeOpenTicket(
       requestFailure ? { failure: requestFailure } : { failure: null, ticket: { ...current.ticket, status } },
     );
     return requestFailure === null;
@@ -338,7 +338,7 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
       const unsubscribers = [
         onCommunityOnline(client, () => {
           load();
-          void loadOpened();
+          void loadOpenTicket();
         }),
         client.onBoardEvent(handleEvent),
       ];
@@ -346,9 +346,9 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
         for (const stop of unsubscribers) stop();
       };
     },
-    setListOptions(options: Partial<Pick<TicketsState, 'scope' | 'filter' | 'tab'>>) {
+    setListOptions(options: Partial<Pick<SupportTicketsState, 'listedTickets' | 'ownTicketsFilter' | 'staffTab'>>) {
       // Remove the list, because it doesn't match the new filter.
-      state.change({ ...options, ...(options.filter && { mine: null }), ...nextListOrderVersion() });
+      state.change({ ...options, ...(options.ownTicketsFilter && { ownTickets: null }), ...getReorderChange() });
       load();
     },
     open,
@@ -368,7 +368,7 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
       if (!('created' in result)) return result;
       const createdTicket = result.created;
       state.change({
-        mine: [createdTicket, ...removeById(state.get().mine ?? [], createdTicket.id)],
+        ownTickets: [createdTicket, ...removeById(state.get().ownTickets ?? [], createdTicket.id)],
         isFormOpen: false,
       });
       open(createdTicket.id);
@@ -376,28 +376,28 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     },
     /** Returns whether the reply has been sent. */
     async reply(body: string, { shouldClose = false } = {}): Promise<boolean> {
-      const id = state.get().opened?.id;
+      const id = state.get().openEntry?.id;
       if (id === undefined) return false;
-      changeOpened({ failure: null });
+      changeOpenTicket({ failure: null });
       const result = await sendReply('ticket:reply', { id, body }, ({ message, ticket }) => {
         const sentMessage = parseTicketMessage(message);
         return sentMessage && { sent: sentMessage, status: parseSupportTicket(ticket)?.status };
       });
-      const { opened } = state.get();
-      const isStillOpen = opened?.id === id;
+      const { openEntry: openTicket } = state.get();
+      const isStillOpen = openTicket?.id === id;
       if (!('created' in result)) {
-        if (isStillOpen) changeOpened({ failure: result });
+        if (isStillOpen) changeOpenTicket({ failure: result });
         return false;
       }
       const { sent: sentMessage, status } = result.created;
       if (isStillOpen) {
         addMessage(sentMessage);
-        if (status && opened.ticket) changeOpened({ ticket: { ...opened.ticket, status } });
-        if (shouldClose && (await setOpenedStatus('closed'))) leave();
+        if (status && openTicket.ticket) changeOpenTicket({ ticket: { ...openTicket.ticket, status } });
+        if (shouldClose && (await setOpenTicketStatus('closed'))) leave();
       }
       return true;
     },
-    setOpenedStatus,
+    setOpenTicketStatus,
     async setStatus(id: string, status: 'open' | 'closed') {
       state.change({ failure: await setStatus(id, status) });
     },
@@ -417,4 +417,4 @@ export function createTicketsModel(client: CommunityClient, now = Date.now) {
     },
   };
 }
-export type TicketsModel = ReturnType<typeof createTicketsModel>;
+export type SupportTickets = ReturnType<typeof createSupportTickets>;

@@ -25,11 +25,11 @@ export interface StoreGame {
 const GAME_ID = /^[a-z0-9][a-z0-9-]{0,40}$/;
 export const isGameId = (raw: unknown): raw is string => typeof raw === 'string' && GAME_ID.test(raw);
 
-type FlaggedGame = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
+type GameWithFlags = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
 
-const isUnadvertisedGame = (game: FlaggedGame) =>
+const isUnadvertisedGame = (game: GameWithFlags) =>
   game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
-export const isRetiredGame = (game: FlaggedGame) =>
+export const isRetiredGame = (game: GameWithFlags) =>
   game.retired === true || GAMES_BY_ID.get(game.id)?.retired === true;
 export const withoutQuietGames = (games: readonly StoreGame[]) =>
   games.filter((game) => !isUnadvertisedGame(game));
@@ -37,7 +37,7 @@ export const isGameUnavailable = (game: Pick<StoreGame, 'status'>) => game.statu
 
 /** Moves quiet games to the end. Returns the same list if nothing changes. */
 export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[] {
-  const sorted = [
+  const advertisedGamesFirst = [
     ...withoutQuietGames(games),
     ...games
       .filter(isUnadvertisedGame)
@@ -47,7 +47,7 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
           : { ...game, quiet: true, isNew: false, featured: false },
       ),
   ];
-  return sorted.every((game, index) => game === games[index]) ? games : sorted;
+  return advertisedGamesFirst.every((game, index) => game === games[index]) ? games : advertisedGamesFirst;
 }
 
 /** Sorts games by their release, newest first. Games without a date follow, then quiet games. */

@@ -5,13 +5,13 @@ import type { GiftCatalogEntry, GiftFamilies } from '../../../../shared/records/
 import { toSearchText } from '../toSearchText.ts';
 
 /** A gift as the gift pickers show it. */
-export interface PickerGift extends GiftCatalogEntry {
+export interface GiftWithAliases extends GiftCatalogEntry {
   /** The other ids under which TikTok sends this gift. */
   aliasIds?: readonly number[];
 }
 
 /** From a gift's id to all ids of its family. */
-type FamilyIdsByGiftId = ReadonlyMap<number, readonly number[]>;
+type IdsOfSameGift = ReadonlyMap<number, readonly number[]>;
 
 /**
  * All known TikTok gifts. TikTok may send the same gift under several ids, which form a gift family. When the
@@ -19,14 +19,14 @@ type FamilyIdsByGiftId = ReadonlyMap<number, readonly number[]>;
  */
 export interface GiftCatalog {
   /** Each gift once, sorted by price and name. */
-  gifts: readonly PickerGift[];
+  gifts: readonly GiftWithAliases[];
   /** One entry for each id, in the same order. Gifts with several ids have several entries. */
-  giftsOfAllIds: readonly GiftCatalogEntry[];
+  giftsIncludingAliases: readonly GiftCatalogEntry[];
   /** The gift for each id. */
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
   /** All ids of a gift family, by each of its ids. Gifts with a single id are missing here. */
-  familyIdsByGiftId: FamilyIdsByGiftId;
+  idsOfSameGift: IdsOfSameGift;
 }
 
 function isGift(raw: unknown): raw is GiftCatalogEntry {
@@ -57,7 +57,7 @@ export function isValidGiftList(raw: unknown): raw is GiftCatalogEntry[] {
   );
 }
 
-function findFamilies(gifts: readonly GiftCatalogEntry[]): GiftFamilies {
+function findGiftsWithSeveralIds(gifts: readonly GiftCatalogEntry[]): GiftFamilies {
   const idsByKey = new Map<string, number[]>();
   for (const { id, name, coins, imageUrl } of gifts) {
     const key = id > 0 ? giftFamilyKey(name, coins, imageUrl) : null;
@@ -68,37 +68,37 @@ function findFamilies(gifts: readonly GiftCatalogEntry[]): GiftFamilies {
   }
   // Put the ids that the games' default bindings use first. The first id represents the family.
   const getRank = (id: number) => (builtInGiftIds.has(id) ? 0 : 1);
-  const foundGifts = [...idsByKey]
+  const giftsWithSeveralIds = [...idsByKey]
     .filter(([, ids]) => ids.length > 1)
     .map(([key, ids]) => ({ key, ids: ids.toSorted((a, b) => getRank(a) - getRank(b) || a - b) }))
     .toSorted((a, b) => (a.ids[0] ?? 0) - (b.ids[0] ?? 0));
-  return { families: foundGifts.map(({ ids }) => ids), keys: foundGifts.map(({ key }) => key) };
+  return { families: giftsWithSeveralIds.map(({ ids }) => ids), keys: giftsWithSeveralIds.map(({ key }) => key) };
 }
 
-const indexGiftFamilies = ({ families }: GiftFamilies): FamilyIdsByGiftId =>
+const indexIdsOfSameGift = ({ families }: GiftFamilies): IdsOfSameGift =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
 /** Keeps only the entry that represents each gift family. */
-const collapseGiftFamilies = (
+const listEachGiftOnce = (
   gifts: readonly GiftCatalogEntry[],
-  familyIdsByGiftId: FamilyIdsByGiftId,
-): PickerGift[] =>
+  idsOfSameGift: IdsOfSameGift,
+): GiftWithAliases[] =>
   gifts.flatMap((gift) => {
-    const [first, ...aliasIds] = familyIdsByGiftId.get(gift.id) ?? [];
-    if (first === undefined) return [gift];
-    return first === gift.id ? [{ ...gift, aliasIds }] : [];
+    const [representativeId, ...aliasIds] = idsOfSameGift.get(gift.id) ?? [];
+    if (representativeId === undefined) return [gift];
+    return representativeId === gift.id ? [{ ...gift, aliasIds }] : [];
   });
 
 /** `entries` must be sorted by price and name. */
 export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCatalog {
-  const families = findFamilies(entries);
-  const familyIdsByGiftId = indexGiftFamilies(families);
+  const families = findGiftsWithSeveralIds(entries);
+  const idsOfSameGift = indexIdsOfSameGift(families);
   return {
-    gifts: collapseGiftFamilies(entries, familyIdsByGiftId),
-    giftsOfAllIds: entries,
+    gifts: listEachGiftOnce(entries, idsOfSameGift),
+    giftsIncludingAliases: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
-    familyIdsByGiftId,
+    idsOfSameGift,
   };
 }
 
@@ -117,22 +117,22 @@ export const areGiftListsEqual = (
     );
   });
 
-function matches({ id, name, aliasIds = [] }: PickerGift, query: string): boolean {
+function matches({ id, name, aliasIds = [] }: GiftWithAliases, query: string): boolean {
   if (toSearchText(name).includes(query)) return true;
   return /^\d+$/.test(query) && [id, ...aliasIds].some((giftId) => String(giftId).includes(query));
 }
 
 /** Returns the first `maxCount` gifts whose name contains the text. Digits also find gifts by their ids. */
 export function searchGifts(
-  gifts: readonly PickerGift[],
+  gifts: readonly GiftWithAliases[],
   searchText: string,
   maxCount: number,
-): PickerGift[] {
+): GiftWithAliases[] {
   const query = toSearchText(searchText.trim());
-  const foundGifts: PickerGift[] = [];
+  const giftsWithSeveralIds: GiftWithAliases[] = [];
   for (const gift of gifts) {
-    if (foundGifts.length === maxCount) break;
-    if (matches(gift, query)) foundGifts.push(gift);
+    if (giftsWithSeveralIds.length === maxCount) break;
+    if (matches(gift, query)) giftsWithSeveralIds.push(gift);
   }
-  return foundGifts;
+  return giftsWithSeveralIds;
 }

@@ -3,7 +3,7 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GiftBindings } from '../../../../shared/records/bindings.ts';
-import { bindAction, useGameBindings } from './gameActions.ts';
+import { setActionTrigger, useGameBindings } from './gameActions.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
@@ -54,7 +54,7 @@ test('a response that was requested before a change does not undo the change', a
   const page = openPage('kite-loop');
   await act(async () => readRequests[0]?.respond({ bubble: 1 }));
   act(() => notifyBindingsChanged({ gameId: 'kite-loop' }));
-  act(() => bindAction('kite-loop', 'train', 2));
+  act(() => setActionTrigger('kite-loop', 'train', 2));
   await act(async () => readRequests[1]?.respond({ bubble: 1 }));
   expect(page.text()).toBe('{"bubble":1,"train":2}');
 
@@ -72,7 +72,7 @@ test('bindings of another account are not saved with the next change', async () 
   // The new account has no bindings for this game, so there is no event for it.
   act(() => notifySettingsApplied());
   await act(async () => readRequests[1]?.respond({}));
-  act(() => bindAction('cube-meld', 'ours', 2));
+  act(() => setActionTrigger('cube-meld', 'ours', 2));
   expect(savedBindings).toEqual([{ ours: 2 }]);
   page.close();
 });
@@ -81,11 +81,11 @@ test('bindings that could not be read are requested again, and cannot be overwri
   vi.useFakeTimers();
   const page = openPage('wire-snip');
   await act(async () => readRequests[0]?.fail(new Error('busy')));
-  act(() => bindAction('wire-snip', 'ice', 1));
+  act(() => setActionTrigger('wire-snip', 'ice', 1));
   expect([page.text(), savedBindings]).toEqual(['loading', []]);
   await act(() => vi.advanceTimersByTimeAsync(1_000));
   await act(async () => readRequests[1]?.respond({ slap: 4 }));
-  act(() => bindAction('wire-snip', 'ice', 1));
+  act(() => setActionTrigger('wire-snip', 'ice', 1));
   expect(savedBindings).toEqual([{ slap: 4, ice: 1 }]);
   page.close();
   vi.useRealTimers();

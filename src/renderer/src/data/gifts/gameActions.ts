@@ -4,10 +4,10 @@ import type {
   GameActionsRecord,
 } from '../../../../shared/records/actions.ts';
 import type { BindingValue, GiftBindings } from '../../../../shared/records/bindings.ts';
-import { createPerGameStores } from './perGameStores.ts';
+import { createGameDataStores } from './createGameDataStores.ts';
 import { pushGiftImages } from './giftImages.ts';
 
-const bindings = createPerGameStores<GiftBindings>({
+const bindings = createGameDataStores<GiftBindings>({
   emptyData: {},
   readStoredData: (gameId) => window.api?.getGiftBindings(gameId),
   saveData(gameId, data, previous) {
@@ -28,12 +28,12 @@ export const useGameBindings = bindings.useGameData;
 export const changeGameBindings = bindings.change;
 
 /** Sets what fires an action. Null restores the default. */
-export const bindAction = (gameId: string, actionId: string, newBinding: BindingValue | null) =>
+export const setActionTrigger = (gameId: string, actionId: string, newBinding: BindingValue | null) =>
   bindings.change(gameId, ({ [actionId]: _previous, ...otherBindings }) =>
     newBinding === null ? otherBindings : { ...otherBindings, [actionId]: newBinding },
   );
 
-const actions = createPerGameStores<GameActionsRecord>({
+const actions = createGameDataStores<GameActionsRecord>({
   emptyData: { customs: [], overrides: {} },
   readStoredData: (gameId) => window.api?.getGameActions(gameId),
   saveData: (gameId, data, previous) =>

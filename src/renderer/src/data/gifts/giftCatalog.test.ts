@@ -50,7 +50,7 @@ async function openCatalog(serverResponses: unknown[], captured?: TikTokGiftCata
     },
   });
   const store = await import('./giftCatalog.ts');
-  const stop = store.keepGiftCatalogFresh();
+  const stop = store.keepGiftCatalogUpdated();
   await vi.waitFor(() => expect(families).not.toEqual([]));
   await store.refreshServerGifts();
   return { ...store, families, fetched: fetchMock, heard: listeners, stop };

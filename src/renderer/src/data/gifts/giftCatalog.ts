@@ -18,28 +18,28 @@ const REFRESH_EVERY_MS = 6 * 3_600_000;
 const RESPONSE_TIMEOUT_MS = 15_000;
 
 /** Reads a list of gifts, as sent by the web service and stored by the launcher. Null if it isn't valid. */
-function readServerList(raw: unknown): GiftCatalogEntry[] | null {
+function readGiftList(raw: unknown): GiftCatalogEntry[] | null {
   const { gifts } = asRecord(raw);
   return isValidGiftList(gifts) ? gifts : null;
 }
 
 function readStoredList(): GiftCatalogEntry[] | null {
   try {
-    const gifts = readServerList(JSON.parse(readStoredText(STORAGE_KEY) ?? 'null'));
+    const gifts = readGiftList(JSON.parse(readStoredText(STORAGE_KEY) ?? 'null'));
     return gifts && gifts.length >= builtInGifts.length ? gifts : null;
   } catch {
     return null;
   }
 }
 
-let serverGifts = readStoredList() ?? [];
+let webServiceGifts = readStoredList() ?? [];
 /** Gifts from the lists that TikTok LIVE rooms have sent. */
 let roomGifts: GiftCatalogEntry[] = [];
 /** Gifts that were missing in the rooms' lists and became known when a viewer sent them. */
 let learnedGifts: GiftCatalogEntry[] = [];
 
 /** Later lists replace earlier ones: a room's list is the most accurate. */
-const mergeAllGifts = () => mergeGiftLists(builtInGifts, learnedGifts, serverGifts, roomGifts);
+const mergeAllGifts = () => mergeGiftLists(builtInGifts, learnedGifts, webServiceGifts, roomGifts);
 
 const catalog = createStore<GiftCatalog>(buildGiftCatalog(mergeAllGifts()), connectRoomGifts);
 export const getGiftCatalog = catalog.get;
@@ -53,32 +53,32 @@ export function useGiftCatalog(): GiftCatalog {
 export const giftById = (id: number | null | undefined): GiftCatalogEntry | null =>
   catalog.get().byId.get(id ?? 0) ?? null;
 
-let lastSentFamilies = '';
+let lastSentFamiliesJson = '';
 
 /**
  * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
  * actions.
  */
-const sendKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsOfAllIds);
+const sendGiftsToMainProcess = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsIncludingAliases);
 
 /**
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
  * another id of the same gift.
  */
-function sendGiftFamilies() {
+function sendGiftFamiliesToMainProcess() {
   const { families } = catalog.get();
   const text = JSON.stringify(families);
-  if (text === lastSentFamilies || !window.api) return;
+  if (text === lastSentFamiliesJson || !window.api) return;
   window.api.setGiftFamilies(families);
-  lastSentFamilies = text;
+  lastSentFamiliesJson = text;
 }
 
 function updateCatalog() {
   const mergedGifts = mergeAllGifts();
-  if (areGiftListsEqual(mergedGifts, catalog.get().giftsOfAllIds)) return;
+  if (areGiftListsEqual(mergedGifts, catalog.get().giftsIncludingAliases)) return;
   catalog.set(buildGiftCatalog(mergedGifts));
-  sendKnownGifts();
-  sendGiftFamilies();
+  sendGiftsToMainProcess();
+  sendGiftFamiliesToMainProcess();
 }
 
 let pendingRefresh: Promise<void> | undefined;
@@ -88,22 +88,22 @@ let lastRefreshAt = -Infinity;
 export function refreshServerGifts(): Promise<void> | undefined {
   if (pendingRefresh || Date.now() - lastRefreshAt < REFRESH_EVERY_MS) return pendingRefresh;
   lastRefreshAt = Date.now();
-  pendingRefresh = loadServerGifts()
+  pendingRefresh = loadGiftsFromWebService()
     .catch(() => {})
     .finally(() => (pendingRefresh = undefined));
   return pendingRefresh;
 }
 
-async function loadServerGifts() {
+async function loadGiftsFromWebService() {
   const { ok, body } = await callWebService('/api/gifts', { timeoutMs: RESPONSE_TIMEOUT_MS });
-  const gifts = ok ? readServerList(body) : null;
+  const gifts = ok ? readGiftList(body) : null;
   if (!gifts) return;
-  serverGifts = gifts;
+  webServiceGifts = gifts;
   writeStoredText(STORAGE_KEY, JSON.stringify({ gifts, updatedAt: asText(asRecord(body).updatedAt) }));
   updateCatalog();
 }
 
-function applyCapturedGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
+function applyRoomGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
   if (!isValidGiftList(gifts)) return;
   const isLearned = new Set(learnedIds);
   roomGifts = gifts.filter(({ id }) => !isLearned.has(id));
@@ -112,20 +112,20 @@ function applyCapturedGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
 }
 
 function connectRoomGifts() {
-  const stop = window.api?.onGiftCatalog(applyCapturedGifts);
+  const stop = window.api?.onGiftCatalog(applyRoomGifts);
   void window.api
     ?.getCapturedGiftCatalog()
-    .then(applyCapturedGifts)
+    .then(applyRoomGifts)
     .catch(() => {})
     // Send the gift families only after the stored gifts have been read. Until then, the main process uses
     // those from the launcher's last run, which are more complete.
-    .then(sendGiftFamilies)
-    .then(sendKnownGifts);
+    .then(sendGiftFamiliesToMainProcess)
+    .then(sendGiftsToMainProcess);
   return () => stop?.();
 }
 
 /** Keeps the catalog up to date while the launcher is open. Returns a function that ends this. */
-export const keepGiftCatalogFresh = () => {
+export const keepGiftCatalogUpdated = () => {
   void refreshServerGifts();
   return catalog.subscribe(() => {});
 };

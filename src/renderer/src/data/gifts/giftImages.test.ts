@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { BINDING_OFF } from '../../../../shared/storedTriggers.ts';
 import type { GiftImagesMessage } from '../../../../shared/records/bindings.ts';
-import { sendGiftImagesAfterStart } from './giftImages.ts';
+import { sendGiftImagesToStartedGame } from './giftImages.ts';
 
 test("the images of the gifts that fire actions are sent twice after a game's start, unless this is cancelled", async () => {
   vi.useFakeTimers();
@@ -17,7 +17,7 @@ test("the images of the gifts that fire actions are sent twice after a game's st
     api: { getGiftBindings: () => Promise.resolve(bindings) },
     desktop: { ipc: { send } },
   });
-  const stop = sendGiftImagesAfterStart('crosswalk-caper');
+  const stop = sendGiftImagesToStartedGame('crosswalk-caper');
   await vi.advanceTimersByTimeAsync(20_000);
   const images = { bird: 'Rose', boulder: 'Finger Heart', train: 'Boxing Gloves' };
   expect(sentImages).toEqual([
@@ -25,7 +25,7 @@ test("the images of the gifts that fire actions are sent twice after a game's st
     [12_000, images],
   ]);
   stop();
-  sendGiftImagesAfterStart('crosswalk-caper')();
+  sendGiftImagesToStartedGame('crosswalk-caper')();
   await vi.advanceTimersByTimeAsync(20_000);
   expect(sentImages).toHaveLength(2);
   vi.useRealTimers();

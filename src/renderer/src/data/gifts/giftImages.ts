@@ -7,7 +7,7 @@ import { giftById } from './giftCatalog.ts';
  * The gift whose image represents an action. Actions that are fired by likes or follows keep the image of
  * their default gift.
  */
-const getGiftId = (gameId: string, actionId: string, storedBinding: BindingValue | undefined) =>
+const getTriggerGiftId = (gameId: string, actionId: string, storedBinding: BindingValue | undefined) =>
   parseGiftId(storedBinding) ?? defaultGiftIdOf(gameId, actionId);
 
 /**
@@ -17,7 +17,7 @@ const getGiftId = (gameId: string, actionId: string, storedBinding: BindingValue
 export function actionGiftImages(gameId: string, bindings: GiftBindings): Record<string, ActionGiftImage> {
   return Object.fromEntries(
     (builtInActions.get(gameId) ?? []).flatMap(({ id }) => {
-      const gift = giftById(getGiftId(gameId, id, bindings[id]));
+      const gift = giftById(getTriggerGiftId(gameId, id, bindings[id]));
       return gift ? [[id, { giftId: gift.id, imageUrl: gift.imageUrl, name: gift.name }]] : [];
     }),
   );
@@ -33,14 +33,14 @@ export function pushGiftImages(gameId: string, bindings: GiftBindings) {
  * How long after the game's start to send the images, in ms. They are sent twice, because some pages load
  * slowly.
  */
-const SEND_DELAYS_MS = [4_000, 12_000];
+const DELAYS_AFTER_START_MS = [4_000, 12_000];
 
 /** Sends the images of a game that has just started. Returns a function that cancels this. */
-export function sendGiftImagesAfterStart(gameId: string): () => void {
-  const send = async () => {
+export function sendGiftImagesToStartedGame(gameId: string): () => void {
+  const sendImages = async () => {
     const bindings = await window.api?.getGiftBindings(gameId);
     pushGiftImages(gameId, bindings ?? {});
   };
-  const timers = SEND_DELAYS_MS.map((ms) => setTimeout(() => void send().catch(() => {}), ms));
+  const timers = DELAYS_AFTER_START_MS.map((ms) => setTimeout(() => void sendImages().catch(() => {}), ms));
   return () => timers.forEach(clearTimeout);
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { keepLauncherStatusFresh, readFeatureFlags, readLauncherStatus } from './launcherStatus.ts';
+import { keepPollingLauncherStatus, readFeatureFlags, readLauncherStatus } from './launcherStatus.ts';
 
 test.for([
   { response: { banner: null }, changes: { banner: null } },
@@ -39,7 +39,7 @@ test('a launcher that is older than required looks for an update, once for each 
   );
   const checkForLauncherUpdate = vi.fn(() => Promise.resolve());
   Object.assign(window, { api: { getAppVersion: () => Promise.resolve('1.9.5'), checkForLauncherUpdate } });
-  const stop = keepLauncherStatusFresh();
+  const stop = keepPollingLauncherStatus();
   const checks: number[] = [];
   for (let poll = 0; poll < 6; poll++) {
     await vi.advanceTimersByTimeAsync(poll === 0 ? 0 : 90_000);

@@ -58,7 +58,7 @@ export function useLauncherStatus<Part>(select?: (status: LauncherStatus) => Par
  * Keeps the status up to date while the launcher is open, even if no component uses it. The web service may
  * require a newer launcher at any time.
  */
-export const keepLauncherStatusFresh = () => launcherStatus.subscribe(() => {});
+export const keepPollingLauncherStatus = () => launcherStatus.subscribe(() => {});
 
 function readNotice(raw: unknown): LauncherNotice | null {
   if (!isRecord(raw)) return null;

@@ -4,7 +4,7 @@ import { createStore, useStore } from '../createStore.ts';
 
 interface LauncherUpdate {
   /** The message about an update that the streamer sees, until they close it. */
-  shownStatus: LauncherUpdateStatus | null;
+  shownUpdateStatus: LauncherUpdateStatus | null;
   /** The version that is ready to be installed. */
   downloadedVersion: string | null;
   /** The version for which the streamer has clicked on "Later". */
@@ -12,19 +12,19 @@ interface LauncherUpdate {
 }
 
 const updateState = createStore<LauncherUpdate>(
-  { shownStatus: null, downloadedVersion: null, postponedVersion: null },
+  { shownUpdateStatus: null, downloadedVersion: null, postponedVersion: null },
   connectUpdates,
 );
 
-export const useLauncherUpdateStatus = () => useStore(updateState, ({ shownStatus }) => shownStatus);
+export const useLauncherUpdateStatus = () => useStore(updateState, ({ shownUpdateStatus }) => shownUpdateStatus);
 
 /**
  * The version that should be offered for installation. Null if there is none, if the streamer has postponed
  * it, or if `shownStatus` already shows a message about it.
  */
-export const useOfferedLauncherVersion = () =>
-  useStore(updateState, ({ shownStatus, downloadedVersion, postponedVersion }) =>
-    downloadedVersion === postponedVersion || (shownStatus && shownStatus.status !== 'error')
+export const useLauncherVersionToOffer = () =>
+  useStore(updateState, ({ shownUpdateStatus, downloadedVersion, postponedVersion }) =>
+    downloadedVersion === postponedVersion || (shownUpdateStatus && shownUpdateStatus.status !== 'error')
       ? null
       : downloadedVersion,
   );
@@ -34,25 +34,25 @@ export const useDownloadedLauncherVersion = () =>
   useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
-let ownCheckCount = 0;
+let checksByThisPageCount = 0;
 /**
  * Whether the running check was started by the main process. It also looks for updates when a game is
  * launched.
  */
-let isMainProcessCheck = false;
+let isAutomaticCheck = false;
 
 /**
  * Returns whether to show the status to the streamer. If a check that the main process has started finds
  * nothing or fails, they needn't know.
  */
 function trackCheckAndGetVisibility({ status }: LauncherUpdateStatus): boolean {
-  const wasMainProcessCheck = isMainProcessCheck;
-  isMainProcessCheck = status === 'checking' && ownCheckCount === 0;
-  return !isMainProcessCheck && !(wasMainProcessCheck && (status === 'not-available' || status === 'error'));
+  const wasAutomaticCheck = isAutomaticCheck;
+  isAutomaticCheck = status === 'checking' && checksByThisPageCount === 0;
+  return !isAutomaticCheck && !(wasAutomaticCheck && (status === 'not-available' || status === 'error'));
 }
 
 function handleStatus(status: LauncherUpdateStatus) {
-  if (!status.background && trackCheckAndGetVisibility(status)) updateState.change({ shownStatus: status });
+  if (!status.background && trackCheckAndGetVisibility(status)) updateState.change({ shownUpdateStatus: status });
   if (status.status === 'downloaded' && status.version)
     updateState.change({ downloadedVersion: status.version });
   if (status.failure === 'changed') updateState.change({ downloadedVersion: null });
@@ -74,17 +74,17 @@ function connectUpdates() {
   return () => {
     unsubscribers.forEach((stop) => stop());
     // Remove the message, so that the next streamer who signs in doesn't see it.
-    updateState.change({ shownStatus: null });
+    updateState.change({ shownUpdateStatus: null });
   };
 }
 
 /** Looks for an update. `useLauncherUpdateStatus` shows the result. */
 export async function checkForLauncherUpdate() {
-  ownCheckCount += 1;
+  checksByThisPageCount += 1;
   try {
     return await window.api?.checkForLauncherUpdate();
   } finally {
-    ownCheckCount -= 1;
+    checksByThisPageCount -= 1;
   }
 }
 
@@ -93,6 +93,6 @@ export const installLauncherUpdate = () => window.api?.installLauncherUpdate();
 export const postponeLauncherUpdate = () =>
   updateState.change({ postponedVersion: updateState.get().downloadedVersion });
 export function closeLauncherUpdateMessage() {
-  if (updateState.get().shownStatus?.status === 'downloaded') postponeLauncherUpdate();
-  updateState.change({ shownStatus: null });
+  if (updateState.get().shownUpdateStatus?.status === 'downloaded') postponeLauncherUpdate();
+  updateState.change({ shownUpdateStatus: null });
 }

@@ -24,7 +24,7 @@ const pageState: {
 } = {};
 function Page() {
   pageState.state = handleVerification.useHandleVerify();
-  pageState.claim = handleVerification.useHandleClaim();
+  pageState.claim = handleVerification.useTikTokNameClaim();
   return null;
 }
 const root = createRoot(document.createElement('div'));
@@ -36,7 +36,7 @@ beforeEach(async () => {
   vi.useFakeTimers();
   Object.assign(server, { requestCount: 0, reply: { ok: true, verified: [], pending: null } });
   act(() => root.render(createElement(Page)));
-  handleVerification.subscribeToHandleClaims();
+  handleVerification.subscribeToTikTokNameClaims();
   await advanceTime(0);
 });
 afterEach(() => {
@@ -75,11 +75,11 @@ test('a cancelled verification does not appear again if a reply has no `pending`
 
 test('missing fields of a reply keep their values, and null removes them', () => {
   const previous = { verified: ['mia'], pending: createPending('waiting') };
-  expect(handleVerification.readTikTokHandleVerification({ ok: true }, previous)).toEqual(previous);
+  expect(handleVerification.readTikTokNameVerification({ ok: true }, previous)).toEqual(previous);
   expect(
-    handleVerification.readTikTokHandleVerification({ ok: true, pending: null }, previous)?.pending,
+    handleVerification.readTikTokNameVerification({ ok: true, pending: null }, previous)?.pending,
   ).toBeNull();
-  expect(handleVerification.readTikTokHandleVerification({ ok: false, code: 'rate' }, previous)).toBeNull();
+  expect(handleVerification.readTikTokNameVerification({ ok: false, code: 'rate' }, previous)).toBeNull();
 });
 
 test('a closed report about the name stays closed when it is repeated, and disappears when the name is verified', async () => {

@@ -5,7 +5,7 @@ import { useEffect } from 'react';
 import { asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import type { HandleClaim } from '../../../../shared/records/live.ts';
 import { parseTikTokName } from '../../../../shared/tiktokName.ts';
-import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
+import { createAccountDataStore, type PostResult } from '../account/accountDataStore.ts';
 import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
 import { reloadOwnRoom } from '../account/virtualRoom.ts';
 import { REALTIME_URL } from '../account/webService.ts';
@@ -23,7 +23,7 @@ export interface PendingVerification {
   state: string;
 }
 
-export interface TikTokHandleVerification {
+export interface TikTokNameVerification {
   /** The verified TikTok names. */
   verified: readonly string[];
   pending: PendingVerification | null;
@@ -31,7 +31,7 @@ export interface TikTokHandleVerification {
 
 const POLL_MS = 4_000;
 export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
-export const normalizeTikTokHandle = (text: string) => parseTikTokName(text).toLowerCase();
+export const normalizeTikTokName = (text: string) => parseTikTokName(text).toLowerCase();
 
 const RUNNING_STATES = ['waiting', 'listening', 'saving'];
 /** Whether the server is still waiting for the code. */
@@ -46,10 +46,10 @@ function readPending(raw: unknown): PendingVerification | null {
 }
 
 /** Reads the server's reply. Fields that are missing in it keep their previous values. */
-export function readTikTokHandleVerification(
+export function readTikTokNameVerification(
   reply: unknown,
-  previous: TikTokHandleVerification | null,
-): TikTokHandleVerification | null {
+  previous: TikTokNameVerification | null,
+): TikTokNameVerification | null {
   const { ok, verified, pending } = asRecord(reply);
   if (ok !== true) return null;
   return {
@@ -60,10 +60,10 @@ export function readTikTokHandleVerification(
   };
 }
 
-const verificationRecord = createAccountRecord<TikTokHandleVerification>({
+const tiktokNameVerification = createAccountDataStore<TikTokNameVerification>({
   path: () => `${REALTIME_URL}/tiktok/verify`,
   maxAgeMs: 0,
-  parseReply: (reply, { previous }) => readTikTokHandleVerification(reply, previous),
+  parseReply: (reply, { previous }) => readTikTokNameVerification(reply, previous),
 });
 
 let pollTimer: ReturnType<typeof setTimeout> | undefined;
@@ -76,14 +76,14 @@ clearOnAccountChange(stopPolling);
  */
 function schedulePoll() {
   stopPolling();
-  if (isVerificationRunning(verificationRecord.get().data?.pending))
+  if (isVerificationRunning(tiktokNameVerification.get().data?.pending))
     pollTimer = setTimeout(() => void pollVerification(), POLL_MS);
 }
 
 async function pollVerification() {
-  const wasRunning = isVerificationRunning(verificationRecord.get().data?.pending);
-  await verificationRecord.load();
-  if (wasRunning && verificationRecord.get().data?.pending?.state === 'verified') {
+  const wasRunning = isVerificationRunning(tiktokNameVerification.get().data?.pending);
+  await tiktokNameVerification.load();
+  if (wasRunning && tiktokNameVerification.get().data?.pending?.state === 'verified') {
     // The league and the streamer's room need a verified name, so load them again.
     void loadLeague(true);
     reloadOwnRoom();
@@ -99,21 +99,21 @@ export function useHandleVerify() {
     window.addEventListener('focus', load);
     return () => window.removeEventListener('focus', load);
   }, []);
-  const { data, isUnreachable } = useStore(verificationRecord);
+  const { data, isUnreachable } = useStore(tiktokNameVerification);
   return { verified: data?.verified ?? [], pending: data?.pending ?? null, isUnreachable };
 }
 
 /** Starts a verification. Its code is then in `pending`. */
-export async function startHandleVerify(handle: string): Promise<PostResult> {
-  const isApplied = ({ pending }: TikTokHandleVerification) =>
-    pending?.handle === handle && isVerificationRunning(pending);
-  const result = await verificationRecord.post({ handle }, { isApplied });
+export async function startHandleVerify(tiktokName: string): Promise<PostResult> {
+  const isApplied = ({ pending }: TikTokNameVerification) =>
+    pending?.handle === tiktokName && isVerificationRunning(pending);
+  const result = await tiktokNameVerification.post({ handle: tiktokName }, { isApplied });
   schedulePoll();
   return result;
 }
 
 export async function cancelHandleVerify(): Promise<void> {
-  await verificationRecord.post(
+  await tiktokNameVerification.post(
     { cancel: true },
     { preview: (data) => ({ ...data, pending: null }), isApplied: ({ pending }) => pending === null },
   );
@@ -125,31 +125,31 @@ export async function cancelHandleVerify(): Promise<void> {
  * service repeats this report every minute. `dismissedClaimJson` is the report that the streamer has closed,
  * so that it isn't shown again.
  */
-const handleClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
+const tiktokNameClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
   claimByOtherAccount: null,
   dismissedClaimJson: '',
 });
-clearOnAccountChange(() => handleClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
+clearOnAccountChange(() => tiktokNameClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
 
 /** Receives the report that a stream isn't counted, because its TikTok name belongs to another account. */
-export const subscribeToHandleClaims = () =>
+export const subscribeToTikTokNameClaims = () =>
   window.api?.onLiveClaim(({ code, username }) => {
     const claimByOtherAccount = { code, username: username.toLowerCase() };
-    const { claimByOtherAccount: previousClaim } = handleClaims.get();
+    const { claimByOtherAccount: previousClaim } = tiktokNameClaims.get();
     if (JSON.stringify(claimByOtherAccount) !== JSON.stringify(previousClaim))
-      handleClaims.change({ claimByOtherAccount });
+      tiktokNameClaims.change({ claimByOtherAccount });
   });
 
 export const dismissHandleClaim = () =>
-  handleClaims.change({ dismissedClaimJson: JSON.stringify(handleClaims.get().claimByOtherAccount) });
+  tiktokNameClaims.change({ dismissedClaimJson: JSON.stringify(tiktokNameClaims.get().claimByOtherAccount) });
 
 /**
  * The report that the running stream's TikTok name belongs to another account. Null if the streamer has
  * closed the report or has verified the name.
  */
-export function useHandleClaim(): HandleClaim | null {
-  const { claimByOtherAccount, dismissedClaimJson } = useStore(handleClaims);
-  const { data: verification } = useStore(verificationRecord);
+export function useTikTokNameClaim(): HandleClaim | null {
+  const { claimByOtherAccount, dismissedClaimJson } = useStore(tiktokNameClaims);
+  const { data: verification } = useStore(tiktokNameVerification);
   if (
     !claimByOtherAccount ||
     JSON.stringify(claimByOtherAccount) === dismissedClaimJson ||

@@ -1,6 +1,6 @@
 import { asNonNegativeNumber, asRecord, isRecord, asList, asRecords, asText } from '../../../../shared/fields.ts';
 import type { TextKey, Translator } from '../../i18n/index.ts';
-import { createAccountRecord, useAccountRecord } from '../account/accountRecord.ts';
+import { createAccountDataStore, useAccountData } from '../account/accountDataStore.ts';
 
 /** A streamer in the same league group. */
 export interface LeagueMember {
@@ -15,7 +15,7 @@ export interface LeagueMember {
 }
 
 /** The streamer's result in last week's league. */
-export interface LeagueResult {
+export interface LastWeekResult {
   /** The week's id. */
   week: string;
   result: 'promoted' | 'demoted' | 'stayed';
@@ -55,7 +55,7 @@ export interface LeagueRecord {
     promoteTokens: number;
   };
   /** Last week's result. */
-  last: LeagueResult | null;
+  last: LastWeekResult | null;
 }
 
 const STATUSES = ['joined', 'not-yet', 'unverified', 'optout'] as const;
@@ -63,7 +63,7 @@ const RESULTS = ['promoted', 'demoted', 'stayed'] as const;
 const findOption = <Option extends string>(options: readonly Option[], raw: unknown) =>
   options.find((option) => option === raw);
 
-function readResult(raw: unknown): LeagueResult | null {
+function readResult(raw: unknown): LastWeekResult | null {
   const { week, result, rank, tier, newTier, xp, tokens } = asRecord(raw);
   const knownResult = findOption(RESULTS, result);
   const name = asText(week);
@@ -115,20 +115,20 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   };
 }
 
-const leagueRecord = createAccountRecord({
+const leagueStore = createAccountDataStore({
   path: () => '/api/league',
   maxAgeMs: 120_000,
   parseReply: readLeague,
 });
 
 /** The streamer's league. `data` is null until it has been loaded. */
-export const useLeague = () => useAccountRecord(leagueRecord);
-export const loadLeague = leagueRecord.load;
+export const useLeague = () => useAccountData(leagueStore);
+export const loadLeague = leagueStore.load;
 
 /** Leaves the league or joins it again. Returns whether that worked. */
-export async function setLeagueMembership(shouldLeave: boolean): Promise<boolean> {
-  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === shouldLeave;
-  return (await leagueRecord.post({ action: shouldLeave ? 'optout' : 'optin' }, { isApplied })).ok;
+export async function setLeagueMembership(isOptedOut: boolean): Promise<boolean> {
+  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === isOptedOut;
+  return (await leagueStore.post({ action: isOptedOut ? 'optout' : 'optin' }, { isApplied })).ok;
 }
 
 /** The translated name of a tier, e.g. "Bronze". */
@@ -142,7 +142,7 @@ export function leagueTierName(t: Translator, tierIds: readonly string[], tierIn
 export function leagueResultLine(
   t: Translator,
   tierIds: readonly string[],
-  lastResult: LeagueResult,
+  lastResult: LastWeekResult,
 ): string {
   const previousTierName = leagueTierName(t, tierIds, lastResult.tier);
   const newTierName = leagueTierName(t, tierIds, lastResult.newTier);

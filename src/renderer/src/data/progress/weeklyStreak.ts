@@ -2,7 +2,7 @@
 
 import { isCalendarDay, toLocalDay, getMondayOfWeek } from '../../../../shared/days.ts';
 import { asNonNegativeNumber, asRecord, isRecord, asRecords, asText } from '../../../../shared/fields.ts';
-import { createAccountRecord, useAccountRecord, type PostResult } from '../account/accountRecord.ts';
+import { createAccountDataStore, useAccountData, type PostResult } from '../account/accountDataStore.ts';
 import { loadWallet } from '../account/wallet.ts';
 
 /** The current week, from Monday to Sunday in the streamer's time zone. */
@@ -111,25 +111,25 @@ export function streakTimeZone(): string {
   }
 }
 
-const streakRecord = createAccountRecord({
+const streakStore = createAccountDataStore({
   path: () => `/api/streak?tz=${encodeURIComponent(streakTimeZone())}`,
   maxAgeMs: 300_000,
   parseReply: readStreak,
 });
 
 /** The streamer's streak. `data` is null until it has been loaded. */
-export const useStreak = () => useAccountRecord(streakRecord);
-export const currentStreak = () => streakRecord.get().data;
+export const useStreak = () => useAccountData(streakStore);
+export const currentStreak = () => streakStore.get().data;
 
 /** Loads the streak if it is too old, or in any case with `force`. Returns whether it is up to date. */
-export const loadStreak = streakRecord.load;
+export const loadStreak = streakStore.load;
 
 /**
  * Changes the weekly goal. The new goal is shown at once, and the old one again if saving fails. The streamer
  * gets tokens for setting the first goal, so the wallet is loaded again.
  */
 export async function setStreakGoal(days: number): Promise<PostResult> {
-  const result = await streakRecord.post(
+  const result = await streakStore.post(
     { action: 'goal', days, tz: streakTimeZone() },
     {
       preview: (data) => ({

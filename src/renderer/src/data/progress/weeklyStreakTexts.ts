@@ -1,5 +1,5 @@
 import { pluralText, localeInfo, type Translator } from '../../i18n/index.ts';
-import type { PuddleMood } from '../../people/PuddleMascot.tsx';
+import type { MascotMood } from '../../people/PuddleMascot.tsx';
 import type { StreakRecord } from './weeklyStreak.ts';
 
 /** From this many weeks on, the mascot Puddle is shown on fire. */
@@ -20,7 +20,7 @@ export function streakNeed({ week: { goal, days, daysLeft } }: StreakRecord) {
 }
 
 /** The mood in which the mascot Puddle is shown. */
-export function streakMood(weeklyStreak: StreakRecord | null): PuddleMood {
+export function streakMood(weeklyStreak: StreakRecord | null): MascotMood {
   if (!weeklyStreak) return 'wave';
   const { streak, week } = weeklyStreak;
   const isHot = streak >= HOT_STREAK_WEEKS;

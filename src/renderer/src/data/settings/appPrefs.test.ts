@@ -2,13 +2,13 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { useAppPrefs } from './appPrefs.ts';
+import { useAppSwitches } from './appPrefs.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('a page shows preferences that another window has changed while the page was closed', () => {
   const host = document.createElement('div');
-  const Page = () => String(useAppPrefs().autoUpdate);
+  const Page = () => String(useAppSwitches().autoUpdate);
   const open = () => {
     const root = createRoot(host);
     act(() => root.render(createElement(Page)));

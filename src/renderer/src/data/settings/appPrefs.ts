@@ -41,7 +41,7 @@ const appSwitches = createStore<AppSwitches>(readStoredSwitches(), () => {
   return () => window.removeEventListener('storage', applyStoredSwitches);
 });
 
-export const useAppPrefs = (): AppSwitches => useStore(appSwitches);
+export const useAppSwitches = (): AppSwitches => useStore(appSwitches);
 export const getAppPrefs = (): AppPrefs => ({ ...readStoredSwitches(), locale: getLocale() });
 
 /** Stores the preferences on this computer and applies them. */

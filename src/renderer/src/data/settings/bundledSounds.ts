@@ -23,17 +23,17 @@ interface SoundScripts {
   ZLPack?: { LIST: readonly BundledSound[]; file(id: string): string | null };
   ZLSynth?: { LIST: readonly BundledSound[]; play(id: string, volume: number): boolean };
 }
-const scripts = globalThis as SoundScripts;
+const soundScripts = globalThis as SoundScripts;
 
 let loading: Promise<unknown> | undefined;
-const loadScripts = () =>
+const loadSoundScripts = () =>
   (loading ??= Promise.all([loadScript('overlays/sfx_pack.js'), loadScript('overlays/sfx_synth.js')]));
 
 const bundledSounds = createStore<BundledSounds>({ recordedSounds: [], synthesizedSounds: [] }, () => {
-  void loadScripts().then(() =>
+  void loadSoundScripts().then(() =>
     bundledSounds.set({
-      recordedSounds: scripts.ZLPack?.LIST ?? [],
-      synthesizedSounds: scripts.ZLSynth?.LIST ?? [],
+      recordedSounds: soundScripts.ZLPack?.LIST ?? [],
+      synthesizedSounds: soundScripts.ZLSynth?.LIST ?? [],
     }),
   );
   return () => {};
@@ -43,11 +43,11 @@ export const useBundledSounds = () => useStore(bundledSounds);
 
 /** Plays a sound in this window, not on the stream. `volume` goes from 0 to 100. */
 export async function previewSound(soundId: string, volume = 100) {
-  await loadScripts();
-  const [, set, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
-  if (set === 'builtin') return void scripts.ZLSynth?.play(id, volume / 100);
-  const file = set && scripts.ZLPack?.file(id);
-  const url = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
+  await loadSoundScripts();
+  const [, soundKind, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
+  if (soundKind === 'builtin') return void soundScripts.ZLSynth?.play(id, volume / 100);
+  const file = soundKind && soundScripts.ZLPack?.file(id);
+  const url = soundKind ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
   // Missing or damaged files are silent.
   if (!url) return;
   const sound = new Audio(url);

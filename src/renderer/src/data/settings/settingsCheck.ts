@@ -54,9 +54,9 @@ function onCheckMessage(step: 'wanted' | 'done', listener: () => void) {
  * For the launcher's window: calls `check` when the streamer comes back to this computer, also if Studio has
  * noticed it.
  */
-export function onSettingsCheckDue(check: () => Promise<void>) {
-  onReturnAfterIdle(() => void check());
-  onCheckMessage('wanted', () => void check().finally(() => sendCheckMessage('done')));
+export function onStreamerReturn(checkSettings: () => Promise<void>) {
+  onReturnAfterIdle(() => void checkSettings());
+  onCheckMessage('wanted', () => void checkSettings().finally(() => sendCheckMessage('done')));
 }
 
 /**

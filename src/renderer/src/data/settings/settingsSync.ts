@@ -5,13 +5,13 @@ import type { PagePrefs } from '../../../../shared/records/launcher.ts';
 import { supabaseClient } from '../account/supabaseClient.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { type SettingsTableSync, createSettingsTableSync } from './settingsTableSync.ts';
-import { onSettingsCheckDue } from './settingsCheck.ts';
+import { onStreamerReturn } from './settingsCheck.ts';
 import { getAppPrefs, saveAndApplyAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
 import { openSettingsTable } from './settingsTable.ts';
 import {
-  applyStudioPrefsFromAccount,
+  mergeStudioPrefsFromAccount,
   readStudioPrefs,
-  replaceStudioPrefsAfterSignIn,
+  overwriteStudioPrefsAfterSignIn,
 } from './studioPrefs.ts';
 
 interface SyncState {
@@ -31,7 +31,7 @@ export const useAreSettingsReady = (userId: string | undefined) =>
 
 function applyPrefs({ 'app-prefs': app, 'studio-prefs': studio }: PagePrefs) {
   if (app) saveAndApplyAppPrefs(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
-  if (studio) applyStudioPrefsFromAccount(studio);
+  if (studio) mergeStudioPrefsFromAccount(studio);
 }
 
 const runAfter = (ms: number, run: () => void) => {
@@ -50,7 +50,7 @@ export const syncSettings = (): Promise<void> => tableSync?.syncAll() ?? Promise
  * in the capture window: it has no connection to the account, so it would tell Studio too early that the
  * check is done.
  */
-export const syncWhenSettingsCheckIsDue = () => onSettingsCheckDue(async () => tableSync?.syncIfChanged());
+export const syncSettingsOnStreamerReturn = () => onStreamerReturn(async () => tableSync?.syncIfChanged());
 
 function startTableSync(userId: string) {
   const ipc = window.desktop?.ipc;
@@ -89,7 +89,7 @@ export async function startSettingsSync(userId: string) {
   if (syncState.get().userId !== userId) return;
   if (prefs) {
     saveAndApplyAppPrefs(normaliseAppPrefs(prefs['app-prefs']));
-    replaceStudioPrefsAfterSignIn(prefs['studio-prefs']);
+    overwriteStudioPrefsAfterSignIn(prefs['studio-prefs']);
   }
   syncState.change({ areSettingsReady: true });
   startTableSync(userId);

@@ -49,26 +49,26 @@ function normaliseStudioPrefs(raw: unknown): StudioPrefs {
  * Replaces the preferences by those of the account that has signed in. Doesn't change the volume of widgets
  * that are already on stream.
  */
-export function replaceStudioPrefsAfterSignIn(raw: unknown) {
+export function overwriteStudioPrefsAfterSignIn(raw: unknown) {
   const { volume, tiktokUsername = null } = normaliseStudioPrefs(raw);
   writeStoredText(VOLUME_KEY, volume === undefined ? null : String(volume));
   writeStoredText(USERNAME_KEY, tiktokUsername);
 }
 
 /** Applies preferences that have arrived from the account, and notifies Studio. */
-export function applyStudioPrefsFromAccount(raw: unknown) {
-  const detail = normaliseStudioPrefs(raw);
-  saveStudioPrefs(detail);
-  if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
-  window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
+export function mergeStudioPrefsFromAccount(raw: unknown) {
+  const changedPrefs = normaliseStudioPrefs(raw);
+  saveStudioPrefs(changedPrefs);
+  if (changedPrefs.volume !== undefined) sendOverlayVolume(changedPrefs.volume);
+  window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail: changedPrefs }));
 }
 
 /**
  * Calls `listener` with preferences that have arrived from the account. This window or another one may have
  * received them.
  */
-export function onStudioPrefsFromAccount(listener: (prefs: StudioPrefs) => void): () => void {
-  const handleEvent = ({ detail }: CustomEvent<StudioPrefs>) => listener(detail);
+export function onStudioPrefsChangedElsewhere(listener: (prefs: StudioPrefs) => void): () => void {
+  const handleEvent = ({ detail: changedPrefs }: CustomEvent<StudioPrefs>) => listener(changedPrefs);
   const handleStorage = ({ key }: StorageEvent) => {
     const { volume = 100, tiktokUsername = '' } = readStudioPrefs();
     if (key === VOLUME_KEY) listener({ volume });

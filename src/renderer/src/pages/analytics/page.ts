@@ -11,5 +11,5 @@ export const page: LauncherPage = {
     { id: 'earnings', title: 'common.nav.earnings' },
     { id: 'coach', title: 'coach.title', useIsAvailable: () => useFeatureFlags().coach },
   ],
-  railIcon: 'navAnalytics',
+  sidebarIcon: 'navAnalytics',
 };

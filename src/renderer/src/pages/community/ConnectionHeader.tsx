@@ -9,7 +9,7 @@ import { useNow } from './useNow.ts';
 /** Shows the streamer's chat name, or why the chat isn't connected. */
 export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const t = useTranslator();
-  const { conn, me, refusal, retryAt, isReplacedByOtherLauncher: isReplaced } = useChatState();
+  const { conn, me, refusal, retryAt, isTakenOverByOtherLauncher: isReplaced } = useChatState();
   const client = getCommunityClient();
   const isUnavailable = refusal?.code === 'unavailable' && conn !== 'online';
   const now = useNow(isUnavailable && retryAt !== null ? 1_000 : null);

@@ -14,7 +14,7 @@ export interface ListPaneProps {
 }
 
 interface ListPaneModel {
-  state: ReadableStore<{ opened: { id: string } | null }>;
+  state: ReadableStore<{ openEntry: { id: string } | null }>;
   /** Connects the list to the server. Returns a function that disconnects it. */
   start(): () => void;
   setFormOpen(isOpen: boolean): void;
@@ -36,7 +36,7 @@ export function ListPane<Model extends ListPaneModel>({
   renderEntry,
 }: ListPaneProps & ListPaneOptions<Model>) {
   const [model] = useState(() => createModel(getCommunityClient()));
-  const openedId = useStore(model.state, ({ opened }) => opened?.id ?? null);
+  const openEntryId = useStore(model.state, ({ openEntry }) => openEntry?.id ?? null);
   useEffect(() => model.start(), [model]);
 
   const openForm = useEffectEvent(() => {
@@ -49,9 +49,9 @@ export function ListPane<Model extends ListPaneModel>({
 
   return (
     // With this key, the list and each open entry have their own scroll position.
-    <div key={openedId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
+    <div key={openEntryId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
       <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
-        {openedId === null ? renderList(model) : renderEntry(model, openedId)}
+        {openEntryId === null ? renderList(model) : renderEntry(model, openEntryId)}
       </div>
     </div>
   );

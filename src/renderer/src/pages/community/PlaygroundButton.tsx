@@ -1,11 +1,11 @@
-import { openPlayground, usePlaygroundState } from '../../app/launchGame.ts';
+import { openPlayground, usePlaygroundButtonState } from '../../app/launchGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 
 /** Opens the Playground, where streamers build games. Installs or updates it first, if necessary. */
 export function PlaygroundButton() {
   const t = useTranslator();
-  const state = usePlaygroundState() ?? 'down';
+  const state = usePlaygroundButtonState() ?? 'down';
   return (
     <Button
       variant="primary"

@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/launchGame.ts';
+import { usePlaygroundButtonState } from '../../app/launchGame.ts';
 import { clockTime } from '../../data/community/chatTimes.ts';
 import { getCommunityClient, useChatState } from '../../data/community/community.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
@@ -18,7 +18,7 @@ const ICONS = {
 export function RefusedScreen() {
   const t = useTranslator();
   const { refusal, retryAt } = useChatState();
-  const isPlaygroundDown = usePlaygroundState() === 'down';
+  const isPlaygroundDown = usePlaygroundButtonState() === 'down';
   const playground = useStoreGames().find(({ id }) => id === 'playground');
   const code = refusal?.code === 'unavailable' ? 'auth' : (refusal?.code ?? 'auth');
   const variant = code === 'staged' && isPlaygroundDown ? 'maintenance' : code;

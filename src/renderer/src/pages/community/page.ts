@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/launchGame.ts';
+import { usePlaygroundButtonState } from '../../app/launchGame.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
 import { useChatState } from '../../data/community/community.ts';
 import { CommunityBadge } from './CommunityBadge.tsx';
@@ -10,7 +10,7 @@ export const page: LauncherPage = {
   Page: CommunityPage,
   // The community is about games that streamers build in the Playground. Without the Playground, hide the
   // page.
-  useIsAvailable: () => usePlaygroundState() !== null,
+  useIsAvailable: () => usePlaygroundButtonState() !== null,
   tabs: [
     { id: 'chat', title: 'community.tabs.chat' },
     {
@@ -20,7 +20,7 @@ export const page: LauncherPage = {
       useBadgeCount: () => useChatState(({ reportsOpen }) => reportsOpen ?? 0),
     },
   ],
-  railIcon: 'community',
-  RailBadge: CommunityBadge,
+  sidebarIcon: 'community',
+  SidebarBadge: CommunityBadge,
   isFullHeight: true,
 };

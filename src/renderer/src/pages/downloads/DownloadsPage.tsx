@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useFrozenUntilIdle } from '../../app/useFrozenWhileInUse.ts';
+import { useFrozenUntilIdle } from '../../app/useFrozenWhilePageInUse.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';

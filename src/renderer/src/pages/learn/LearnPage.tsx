@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { usePlaygroundState } from '../../app/launchGame.ts';
-import { usePageIntent } from '../../app/usePageIntent.ts';
+import { usePlaygroundButtonState } from '../../app/launchGame.ts';
+import { usePageOpenRequest } from '../../app/usePageOpenRequest.ts';
 import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -25,12 +25,12 @@ const getSearchText = (t: Translator, { id }: Lesson) =>
 export function LearnPage() {
   const t = useTranslator();
   const lessonsDone = useLearnDone();
-  const hasPlayground = usePlaygroundState() !== null;
+  const hasPlayground = usePlaygroundButtonState() !== null;
   const [chosenGroup, setGroup] = useState<LessonGroup | 'all'>('all');
   const [typedSearch, setSearch] = useState('');
   const [openLessonId, setOpenLessonId] = useState<string | null>(null);
   const lessons = lessonCatalogue.filter(({ requires }) => !requires || hasPlayground);
-  usePageIntent('lesson', setOpenLessonId);
+  usePageOpenRequest('lesson', setOpenLessonId);
 
   const availableGroups = lessonGroups.filter((id) => lessons.some((lesson) => lesson.group === id));
   const selectedGroup = availableGroups.find((id) => id === chosenGroup) ?? 'all';

@@ -5,6 +5,6 @@ export const page: LauncherPage = {
   id: 'library',
   title: 'common.nav.library',
   Page: LibraryPage,
-  railIcon: 'navLibrary',
+  sidebarIcon: 'navLibrary',
   hasSearch: true,
 };

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { BackHeader } from '../../app/BackHeader.tsx';
 import { ResultMessage } from '../../app/ResultMessage.tsx';
-import { useScrollToSectionRef } from '../../app/usePageIntent.ts';
+import { useScrollToSectionRef } from '../../app/usePageOpenRequest.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
-import { setAppPrefs, useAppPrefs } from '../../data/settings/appPrefs.ts';
-import { setCoachCues, useAreCoachCuesOn } from '../../data/settings/coachCueSetting.ts';
+import { setAppPrefs, useAppSwitches } from '../../data/settings/appPrefs.ts';
+import { setCoachCues, useCoachTipsEnabled } from '../../data/settings/coachTipsSetting.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
 import { PLATFORM } from '../../data/launcher/diagnostics.ts';
 import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
@@ -38,9 +38,9 @@ function LastResult() {
 }
 
 function GeneralSection() {
-  const { autoUpdate, notifications, streakReminders } = useAppPrefs();
+  const { autoUpdate, notifications, streakReminders } = useAppSwitches();
   const { startsAtLogin } = useSettings();
-  const areCoachCuesOn = useAreCoachCuesOn();
+  const areCoachCuesOn = useCoachTipsEnabled();
   const { coach } = useFeatureFlags();
   const pages = useAvailablePages();
   const languageElement = useScrollToSectionRef<HTMLDivElement>('language');

@@ -13,12 +13,12 @@ import { ShopItemGrid } from './ShopItemGrid.tsx';
 /** The page on which streamers spend the tokens that they have earned. */
 export function ShopPage() {
   const t = useTranslator();
-  const { wallet, isClosed, isLoading } = useWallet();
+  const { wallet, isShopClosed, isLoading } = useWallet();
   if (wallet) return <OpenShop wallet={wallet} />;
   if (isLoading) return <Card className="h-44 animate-pulse" />;
   return (
     <Card>
-      {isClosed ? (
+      {isShopClosed ? (
         <EmptyState icon="coin" title={t('shop.disabled')} />
       ) : (
         <EmptyState icon="coin" title={t('shop.unavailable')}>

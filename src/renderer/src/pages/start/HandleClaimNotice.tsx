@@ -1,8 +1,8 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useFrozenUntilIdle } from '../../app/useFrozenWhileInUse.ts';
+import { useFrozenUntilIdle } from '../../app/useFrozenWhilePageInUse.ts';
 import {
   dismissHandleClaim,
-  useHandleClaim,
+  useTikTokNameClaim,
   useHandleVerify,
 } from '../../data/progress/handleVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
@@ -17,7 +17,7 @@ import { Button } from '../../ui/Button.tsx';
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
-  const takenName = useHandleClaim();
+  const takenName = useTikTokNameClaim();
   // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
   // the claim is gone, the notice disappears at once.
   const canAppear = useFrozenUntilIdle(takenName !== null);

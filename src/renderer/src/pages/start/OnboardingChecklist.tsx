@@ -3,13 +3,13 @@ import { goToPage } from '../../app/navigation.ts';
 import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onboardingFlag.ts';
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
-import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
+import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
 import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
 import { useStreak } from '../../data/progress/weeklyStreak.ts';
-import { onStudioPrefsFromAccount, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
+import { onStudioPrefsChangedElsewhere, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -30,7 +30,7 @@ const DEFAULT_QUALIFY_MINUTES = 20;
  */
 export function OnboardingChecklist() {
   const [isHidden, setIsHidden] = useState(() => readOnboardingFlag(HIDDEN_KEY));
-  const isTourActive = useFrozenWhileInUse(useSetupTour() !== null);
+  const isTourActive = useFrozenWhilePageInUse(useSetupTour() !== null);
   const hide = () => {
     setOnboardingFlag(HIDDEN_KEY);
     setIsHidden(true);
@@ -45,7 +45,7 @@ function useHasTikTokName(): boolean {
   const [hasTikTokName, setHasTikTokName] = useState(() => isFilled(readStudioPrefs().tiktokUsername));
   useEffect(
     () =>
-      onStudioPrefsFromAccount(
+      onStudioPrefsChangedElsewhere(
         (prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername)),
       ),
     [],

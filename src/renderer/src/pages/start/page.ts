@@ -5,5 +5,5 @@ export const page: LauncherPage = {
   id: 'start',
   title: 'common.nav.home',
   Page: HomePage,
-  railIcon: 'navHomeMask',
+  sidebarIcon: 'navHomeMask',
 };

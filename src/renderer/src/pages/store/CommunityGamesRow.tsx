@@ -1,4 +1,4 @@
-import { openPlayground, usePlaygroundState } from '../../app/launchGame.ts';
+import { openPlayground, usePlaygroundButtonState } from '../../app/launchGame.ts';
 import { goToPage } from '../../app/navigation.ts';
 import { CardCarousel } from '../../cards/CardCarousel.tsx';
 import { loadPopularGames, usePopularGames } from '../../data/games/communityGames.ts';
@@ -11,7 +11,7 @@ const CARD_CLASSES = 'w-[240px] shrink-0 snap-start';
 
 /** The row with the most played games that streamers have built. */
 export function CommunityGamesRow() {
-  const hasPlayground = usePlaygroundState() !== null;
+  const hasPlayground = usePlaygroundButtonState() !== null;
   return hasPlayground && <PopularGames />;
 }
 

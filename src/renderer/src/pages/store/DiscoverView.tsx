@@ -1,8 +1,8 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useFrozenWhileInUse } from '../../app/useFrozenWhileInUse.ts';
+import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useRenderSteps } from '../../cards/useRenderSteps.ts';
+import { useGradualRenderStep } from '../../cards/useGradualRenderStep.ts';
 import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import {
   browseCategoriesOf,
@@ -34,7 +34,7 @@ const getNewestGames = (games: readonly StoreGame[]) => sortByRelease(withoutQui
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useFrozenWhileInUse(useGameIdsToContinue());
+  const continueIds = useFrozenWhilePageInUse(useGameIdsToContinue());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">
@@ -76,10 +76,10 @@ function FurtherRows({
   onBrowse,
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
-  const renderStep = useRenderSteps(6);
+  const renderStep = useGradualRenderStep(6);
   const { topGames: topEarningGames, isBasedOnEarnings } = getTopEarningGames(
     games,
-    useFrozenWhileInUse(useWeeklyEarnings()),
+    useFrozenWhilePageInUse(useWeeklyEarnings()),
   );
   const categories = browseCategoriesOf(games);
   return (

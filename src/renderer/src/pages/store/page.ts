@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/launchGame.ts';
+import { usePlaygroundButtonState } from '../../app/launchGame.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
 import { StorePage } from './StorePage.tsx';
 
@@ -10,8 +10,8 @@ export const page: LauncherPage = {
     { id: 'discover', title: 'store.tabs.discover' },
     { id: 'browse', title: 'store.tabs.browse' },
     // Community games run in the Playground, so the tab is hidden without it.
-    { id: 'community', title: 'store.tabs.community', useIsAvailable: () => usePlaygroundState() !== null },
+    { id: 'community', title: 'store.tabs.community', useIsAvailable: () => usePlaygroundButtonState() !== null },
   ],
-  railIcon: 'navGames',
+  sidebarIcon: 'navGames',
   hasSearch: true,
 };

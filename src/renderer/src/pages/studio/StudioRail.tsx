@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
-import { useAvailableItems } from '../../app/useAvailableItems.ts';
+import { useAvailableMenuEntries } from '../../app/useAvailableMenuEntries.ts';
 import { useAppVersion } from '../../data/launcher/appVersion.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -23,7 +23,7 @@ import { copyLink, getLinkErrorToShow, useStreamSurfaces } from './streamSurface
 export function StudioRail({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
   const version = useAppVersion();
-  const pages = useAvailableItems(STUDIO_PAGES);
+  const pages = useAvailableMenuEntries(STUDIO_PAGES);
   return (
     <Rail className="max-xl:w-[208px]">
       <RailHeader className="flex flex-col gap-1 px-3 py-2">

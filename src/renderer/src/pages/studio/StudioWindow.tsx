@@ -1,9 +1,9 @@
 import { Activity, useEffect } from 'react';
 import { FloatingCards } from '../../app/FloatingCards.tsx';
 import { ComponentList } from '../../app/ComponentList.tsx';
-import { useAvailableItems } from '../../app/useAvailableItems.ts';
+import { useAvailableMenuEntries } from '../../app/useAvailableMenuEntries.ts';
 import { loadWallet } from '../../data/account/wallet.ts';
-import { keepGiftCatalogFresh } from '../../data/gifts/giftCatalog.ts';
+import { keepGiftCatalogUpdated } from '../../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { MainPane } from '../../ui/MainPane.tsx';
@@ -29,11 +29,11 @@ export function StudioWindow() {
   const pageId = useStudioNavigation(({ page }) => page);
   const isLoaded = useStreamSurfaces((surfaces) => surfaces.isLoaded);
   // Load the gift catalogue right away, because test gifts and new action boards need its pictures.
-  useEffect(keepGiftCatalogFresh, []);
+  useEffect(keepGiftCatalogUpdated, []);
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker
   // would appear in an open settings dialog and move the fields below.
   useEffect(() => void loadWallet(), []);
-  const pages = useAvailableItems(STUDIO_PAGES);
+  const pages = useAvailableMenuEntries(STUDIO_PAGES);
   const currentPage = pages.find(({ id }) => id === pageId) ?? pages[0];
   if (!currentPage) return null;
   const { id, Subtitle, HeaderControls } = currentPage;
@@ -64,7 +64,7 @@ export function StudioWindow() {
                 </div>
               </Activity>
             ))}
-            <FloatingCards tips={STUDIO_TIPS} cornerCards={STUDIO_CORNER_CARDS} />
+            <FloatingCards topCards={STUDIO_TIPS} bottomCards={STUDIO_CORNER_CARDS} />
           </div>
         </MainPane>
       </div>

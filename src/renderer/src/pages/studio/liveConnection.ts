@@ -4,7 +4,7 @@ import { createStore, useStore } from '../../data/createStore.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
   changeStudioPrefs,
-  onStudioPrefsFromAccount,
+  onStudioPrefsChangedElsewhere,
   readStudioPrefs,
   sendOverlayVolume,
 } from '../../data/settings/studioPrefs.ts';
@@ -75,7 +75,7 @@ function connectStore() {
     connection.change({ status: status ?? DISCONNECTED });
   });
   // The streamer has changed these settings on another computer with the same account, or in another window.
-  const unsubscribePrefs = onStudioPrefsFromAccount(({ volume, tiktokUsername }) => {
+  const unsubscribePrefs = onStudioPrefsChangedElsewhere(({ volume, tiktokUsername }) => {
     if (tiktokUsername !== undefined && !connection.get().isUsernameBeingTyped)
       connection.change({ typedUsername: tiktokUsername });
     if (volume !== undefined) connection.change({ volume });

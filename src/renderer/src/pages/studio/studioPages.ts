@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { ConditionalItem } from '../../app/useAvailableItems.ts';
+import type { ConditionalMenuEntry } from '../../app/useAvailableMenuEntries.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { STUDIO_PAGE_IDS, type StudioPageId } from './studioNavigation.ts';
 
@@ -7,7 +7,7 @@ import { STUDIO_PAGE_IDS, type StudioPageId } from './studioNavigation.ts';
  * A page of Studio. Each page has a folder with a file `studioPage.tsx`, which exports it as `studioPage`.
  * The page's text keys begin with `studio.pages.<id>`.
  */
-export interface StudioPage extends ConditionalItem {
+export interface StudioPage extends ConditionalMenuEntry {
   id: StudioPageId;
   icon: IconName;
   /** The page's color in the navigation, such as "#7abbff". */

@@ -22,7 +22,7 @@ import { VoteButton } from './VoteButton.tsx';
 /** A suggestion with its replies. */
 export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
   const t = useTranslator();
-  const openedPost = useStore(board.state, (state) => state.opened);
+  const openedPost = useStore(board.state, (state) => state.openEntry);
   const { me, conn } = useChatState();
   const isOnline = conn === 'online';
   const isAdmin = me?.admin === true;

@@ -1,10 +1,10 @@
-import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
 import {
   type BoardModel,
   type BoardPost,
   boardPostStatuses,
   boardSorts,
-  createBoardModel,
+  createIdeaBoard,
 } from '../../../data/community/board.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -25,7 +25,7 @@ import { VoteButton } from './VoteButton.tsx';
 export const SuggestionsBoard = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    createModel={createBoardModel}
+    createModel={createIdeaBoard}
     renderList={(board) => <PostList board={board} />}
     renderEntry={(board, id) => <PostDetail board={board} id={id} />}
   />
@@ -33,9 +33,9 @@ export const SuggestionsBoard = (props: ListPaneProps) => (
 
 function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
-  const { sort, filter, posts, hasMore, failure, listOrderVersion, isFormOpen } = useStore(board.state);
+  const { sort, filter, posts, hasMore, failure, reorderCount, isFormOpen } = useStore(board.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
-  const visiblePosts = useFrozenRowOrder(posts, listOrderVersion);
+  const visiblePosts = useFrozenRowOrder(posts, reorderCount);
   return (
     <>
       <ListHeader

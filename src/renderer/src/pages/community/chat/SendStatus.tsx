@@ -16,7 +16,7 @@ type StatusLine = [tone: keyof typeof TONE_CLASSES, text: string];
 function getStatusLine(
   t: Translator,
   reasonNotToSend: SendGate,
-  { conn, isReplacedByOtherLauncher: isReplaced }: ChatState,
+  { conn, isTakenOverByOtherLauncher: isReplaced }: ChatState,
   channel: string,
   now: number,
 ): StatusLine {

@@ -3,7 +3,7 @@ import { banLengths } from '../../../data/community/chatModeration.ts';
 import { codePointLength, truncateToCodePoints } from '../../../data/community/chatText.ts';
 import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
-import type { RequestFailure } from '../../../data/community/createIdempotentSender.ts';
+import type { RequestFailure } from '../../../data/community/createRetrySafeSender.ts';
 import { type Message, translateMessage, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
-import type { SupportTicket, TicketMessage, TicketsModel } from '../../../data/community/tickets.ts';
+import type { SupportTicket, TicketMessage, SupportTickets } from '../../../data/community/tickets.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -11,9 +11,9 @@ import { AuthorAvatar, FailureLine, LoadingPlaceholders, ReplyBox } from '../Sha
 /**
  * A support ticket as a conversation. The reader's own messages are on the right, for staff and users alike.
  */
-export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: string }) {
+export function TicketThread({ tickets, id }: { tickets: SupportTickets; id: string }) {
   const t = useTranslator();
-  const openedTicket = useStore(tickets.state, (state) => state.opened);
+  const openedTicket = useStore(tickets.state, (state) => state.openEntry);
   const isOnline = useChatState(({ conn }) => conn === 'online');
   const { ticket = null, messages = null, failure = null } = openedTicket ?? {};
   const isStaffView = ticket?.userId !== undefined;
@@ -55,7 +55,7 @@ export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: strin
 }
 
 interface StatusButtonProps {
-  tickets: TicketsModel;
+  tickets: SupportTickets;
   ticket: SupportTicket;
   isStaffView: boolean;
   isOnline: boolean;
@@ -66,7 +66,7 @@ function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonPr
   const [isBusy, setIsBusy] = useState(false);
   const setStatus = async (status: 'open' | 'closed') => {
     setIsBusy(true);
-    const hasChanged = await tickets.setOpenedStatus(status);
+    const hasChanged = await tickets.setOpenTicketStatus(status);
     setIsBusy(false);
     if (hasChanged && isStaffView && status === 'closed') tickets.leave();
   };
@@ -155,7 +155,7 @@ function Bubble({ message, isOwn }: { message: TicketMessage; isOwn: boolean }) 
 }
 
 interface ComposerProps {
-  tickets: TicketsModel;
+  tickets: SupportTickets;
   id: string;
   isStaffView: boolean;
   isOnline: boolean;

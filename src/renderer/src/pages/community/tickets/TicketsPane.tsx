@@ -1,12 +1,12 @@
-import { useFrozenRowOrder } from '../../../app/useFrozenWhileInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import {
-  createTicketsModel,
+  createSupportTickets,
   getStaleTickets,
   getStaffTickets,
   ticketFilters,
-  type TicketsState,
-  type TicketsModel,
+  type SupportTicketsState,
+  type SupportTickets,
   ticketStatuses,
 } from '../../../data/community/tickets.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -24,29 +24,29 @@ import { TicketThread } from './TicketThread.tsx';
 export const TicketsPane = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    createModel={createTicketsModel}
+    createModel={createSupportTickets}
     renderList={(tickets) => <TicketList tickets={tickets} />}
     renderEntry={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
   />
 );
 
-const EMPTY_LIST_TEXTS: Readonly<Record<TicketsState['tab'], TextKey>> = {
+const EMPTY_LIST_TEXTS: Readonly<Record<SupportTicketsState['staffTab'], TextKey>> = {
   open: 'community.tickets.emptyInbox',
   answered: 'community.tickets.emptyWaiting',
   closed: 'community.tickets.emptyDone',
 };
 
-function TicketList({ tickets }: { tickets: TicketsModel }) {
+function TicketList({ tickets }: { tickets: SupportTickets }) {
   const t = useTranslator();
   const state = useStore(tickets.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
   const isStaff = useChatState(({ me }) => me?.admin === true);
-  const scope = isStaff ? (state.scope ?? 'all') : 'mine';
+  const scope = isStaff ? (state.listedTickets ?? 'all') : 'mine';
   const isInbox = scope === 'all';
-  const { tab, filter, inbox, failure, closingProgress, listOrderVersion, isFormOpen } = state;
+  const { staffTab: tab, ownTicketsFilter: filter, staffInbox: inbox, failure, closingProgress, reorderCount, isFormOpen } = state;
   const rows = useFrozenRowOrder(
-    isInbox ? getStaffTickets(state, tab) : state.mine,
-    `${scope} ${listOrderVersion}`,
+    isInbox ? getStaffTickets(state, tab) : state.ownTickets,
+    `${scope} ${reorderCount}`,
   );
 
   return (
@@ -64,7 +64,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         {isStaff && (
           <SegmentedControl
             value={scope}
-            onChange={(choice) => tickets.setListOptions({ scope: choice })}
+            onChange={(choice) => tickets.setListOptions({ listedTickets: choice })}
             options={[
               { value: 'all', label: t('community.tickets.inbox') },
               { value: 'mine', label: t('community.tickets.mine') },
@@ -74,7 +74,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         {isInbox ? (
           <SegmentedControl
             value={tab}
-            onChange={(choice) => tickets.setListOptions({ tab: choice })}
+            onChange={(choice) => tickets.setListOptions({ staffTab: choice })}
             options={ticketStatuses.map((status) => {
               // This tab shows many tickets, while `staffStatus` describes a single one. Some languages need
               // a plural: "Cerrados" instead of "Cerrado".
@@ -87,7 +87,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         ) : (
           <SegmentedControl
             value={filter}
-            onChange={(choice) => tickets.setListOptions({ filter: choice })}
+            onChange={(choice) => tickets.setListOptions({ ownTicketsFilter: choice })}
             options={ticketFilters.map((option) => ({
               value: option,
               label: t(`community.tickets.show.${option}`),
@@ -122,8 +122,8 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
 }
 
 interface StaleTicketsBarProps {
-  tickets: TicketsModel;
-  state: TicketsState;
+  tickets: SupportTickets;
+  state: SupportTicketsState;
   isOnline: boolean;
 }
 

@@ -8,7 +8,7 @@ import {
   setLeagueMembership,
   useLeague,
 } from '../../../data/progress/league.ts';
-import { useFrozenWhileInUse } from '../../../app/useFrozenWhileInUse.ts';
+import { useFrozenWhilePageInUse } from '../../../app/useFrozenWhilePageInUse.ts';
 import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
@@ -28,7 +28,7 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 export function LeaguePage() {
   const { data: latestLeague, ...state } = useLeague();
   // When the streamer joins or leaves the league, show that at once.
-  const shownLeague = useFrozenWhileInUse(latestLeague, latestLeague && latestLeague.status === 'optout');
+  const shownLeague = useFrozenWhilePageInUse(latestLeague, latestLeague && latestLeague.status === 'optout');
   if (!shownLeague)
     return <ProgressPlaceholder {...state} icon="trophy" textKey="league.unavailable" onRetry={loadLeague} />;
   return (

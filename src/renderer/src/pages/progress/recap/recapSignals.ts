@@ -1,6 +1,6 @@
 import { addDays } from '../../../../../shared/days.ts';
 import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
-import type { PuddleMood } from '../../../people/PuddleMascot.tsx';
+import type { MascotMood } from '../../../people/PuddleMascot.tsx';
 import type { StreakRecap } from './streamRecap.ts';
 
 /** From this number of weeks on, the mascot Puddle celebrates a streak with flames. */
@@ -28,7 +28,7 @@ interface StreakChanges {
    * stream ended before midnight.
    */
   short: number;
-  mood: PuddleMood;
+  mood: MascotMood;
 }
 
 /** Compares the streak before and after a stream. */
@@ -61,8 +61,8 @@ export function recapSignals({
     (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, streakAfterStream));
   const hasLiveDay = week.liveToday || hasNewLiveDay;
   const hasEndedYesterday = recordFromYesterday !== null && week.todayMinutes === 0;
-  const happyMood: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
-  const mood: PuddleMood = hasMetGoal ? 'trophy' : hasLiveDay ? happyMood : 'idle';
+  const happyMood: MascotMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
+  const mood: MascotMood = hasMetGoal ? 'trophy' : hasLiveDay ? happyMood : 'idle';
   const missingMinutes =
     hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes);
   return {

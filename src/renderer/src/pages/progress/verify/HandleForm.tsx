@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react';
 import {
   HANDLE_PATTERN,
-  normalizeTikTokHandle,
+  normalizeTikTokName,
   startHandleVerify,
 } from '../../../data/progress/handleVerification.ts';
 import { readStudioPrefs } from '../../../data/settings/studioPrefs.ts';
@@ -34,7 +34,7 @@ export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleForm
   );
   const [isStarting, setIsStarting] = useState(false);
   const [errorKey, setErrorKey] = useState<TextKey | null>(null);
-  const handle = normalizeTikTokHandle(text);
+  const handle = normalizeTikTokName(text);
   const canStart = HANDLE_PATTERN.test(handle) && !isStarting;
 
   const startVerification = async (event: FormEvent) => {

@@ -1,10 +1,10 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { useScrollToSectionRef } from '../../../app/usePageIntent.ts';
+import { useScrollToSectionRef } from '../../../app/usePageOpenRequest.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
   type PendingVerification,
-  useHandleClaim,
+  useTikTokNameClaim,
   useHandleVerify,
 } from '../../../data/progress/handleVerification.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -24,7 +24,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
   const t = useTranslator();
   const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
-  const takenName = useHandleClaim();
+  const takenName = useTikTokNameClaim();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
       <ProgressCard
@@ -133,7 +133,7 @@ function VerificationStateLine({ pending }: { pending: PendingVerification }) {
 function VerifiedHandles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
-  const takenName = useHandleClaim();
+  const takenName = useTikTokNameClaim();
   const [isFormOpen, setIsFormOpen] = useState(false);
   return (
     <>

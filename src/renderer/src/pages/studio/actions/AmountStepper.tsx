@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { DEFAULT_AMOUNT_CAP } from '../../../../../shared/actions/amountCaps.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { StepperInput } from '../../../ui/StepperInput.tsx';
+import { NumberStepperInput } from '../../../ui/NumberStepperInput.tsx';
 import { StepperFrame } from '../../../ui/StepperFrame.tsx';
 import { amountStepOf, parseAmount } from './amounts.ts';
 
@@ -58,12 +58,12 @@ export function AmountStepper({
         onStep={step}
         skipsButtonsOnTab
       >
-        <StepperInput
+        <NumberStepperInput
           value={value}
-          text={sign + value.toLocaleString(t.locale)}
+          formattedValue={sign + value.toLocaleString(t.locale)}
           maxLength={MAX_INPUT_LENGTH}
           parse={(typedText) => parseAmount(typedText) ?? undefined}
-          onNumber={(amount, isFinal) => {
+          onNumberTyped={(amount, isFinal) => {
             if (isFinal) updateMaxAmountNote(amount > max);
             commit(amount);
           }}

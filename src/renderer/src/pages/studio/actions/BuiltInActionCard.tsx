@@ -13,7 +13,7 @@ import {
 import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
-import { bindAction, changeGameActions } from '../../../data/gifts/gameActions.ts';
+import { setActionTrigger, changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
@@ -55,7 +55,7 @@ export function BuiltInActionCard({
       return { customs, overrides: newOverride ? { ...overrides, [id]: newOverride } : overrides };
     });
   const restore = () => {
-    if (storedBinding !== undefined) bindAction(gameId, id, null);
+    if (storedBinding !== undefined) setActionTrigger(gameId, id, null);
     if (amountOverride && actionDefaults?.baseAmount !== undefined)
       changeAmountSettings({ fixedAmount: actionDefaults.baseAmount });
   };
@@ -78,7 +78,7 @@ export function BuiltInActionCard({
     >
       <TriggerField
         trigger={resolveBinding(storedBinding, defaultGiftId, defaultTrigger)}
-        onChange={(next) => bindAction(gameId, id, toBindingValue(next))}
+        onChange={(next) => setActionTrigger(gameId, id, toBindingValue(next))}
       />
       <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">

@@ -12,7 +12,7 @@ import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
 import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
-import { FilledText } from '../../../i18n/FilledText.tsx';
+import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
@@ -78,7 +78,7 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
     <>
       <Card className="flex flex-wrap items-center gap-4 p-4 shadow-none!">
         <p className="min-w-60 flex-1 text-xs leading-relaxed text-gray-300">
-          <FilledText
+          <TextWithElements
             text={t('actions.panel.intro')}
             elements={{ test: <strong className="text-white">{t('actions.panel.test.label')}</strong> }}
           />

@@ -7,7 +7,7 @@ import {
 import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
-import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { setActionTrigger, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
@@ -88,7 +88,7 @@ function BindingCard({ gameId, action, storedBinding, onSwitch }: BindingCardPro
           disabledReason={
             isGift ? undefined : t('gifts.binding.notGiftTrigger', { trigger: label.toLowerCase() })
           }
-          onSelect={(giftId) => bindAction(gameId, id, giftId)}
+          onSelect={(giftId) => setActionTrigger(gameId, id, giftId)}
         />
       }
       isOff={isOff}
@@ -101,7 +101,7 @@ function BindingCard({ gameId, action, storedBinding, onSwitch }: BindingCardPro
         )
       }
     >
-      <TriggerPicker trigger={trigger} onChange={(next) => bindAction(gameId, id, toBindingValue(next))} />
+      <TriggerPicker trigger={trigger} onChange={(next) => setActionTrigger(gameId, id, toBindingValue(next))} />
       <p className="line-clamp-3 min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
         {isGift ? <GiftInfo gift={gift} /> : hint}
       </p>
@@ -113,7 +113,7 @@ function BindingCard({ gameId, action, storedBinding, onSwitch }: BindingCardPro
       <RestoreDefaultsButton
         title={t('gifts.binding.restoreDefault')}
         hasChanges={isEdited}
-        onClick={() => bindAction(gameId, id, null)}
+        onClick={() => setActionTrigger(gameId, id, null)}
       />
     </ActionCard>
   );

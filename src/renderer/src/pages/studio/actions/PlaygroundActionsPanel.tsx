@@ -7,9 +7,9 @@ import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import type { DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
 import { useDynamicActions } from '../../../data/gifts/dynamicActions.ts';
-import { bindAction, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { setActionTrigger, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
-import { FilledText } from '../../../i18n/FilledText.tsx';
+import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
@@ -75,7 +75,7 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
             {title}
           </h3>
           <p className="mt-1 text-xs leading-relaxed text-gray-300">
-            <FilledText
+            <TextWithElements
               text={t('actions.playground.intro')}
               elements={{ test: <strong className="text-white">{t('actions.panel.test.label')}</strong> }}
             />{' '}
@@ -140,7 +140,7 @@ function DynamicActionCard({ gameId, action, storedBinding, onSwitch }: DynamicA
    */
   const bind = (value: BindingValue | null) => {
     const isDefault = JSON.stringify(value) === JSON.stringify(dynamicDefaultBinding(action));
-    bindAction(gameId, id, isDefault ? null : value);
+    setActionTrigger(gameId, id, isDefault ? null : value);
   };
   return (
     <ActionCard

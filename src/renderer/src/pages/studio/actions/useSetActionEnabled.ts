@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
 import type { BindingValue, GiftBindings } from '../../../../../shared/records/bindings.ts';
-import { bindAction } from '../../../data/gifts/gameActions.ts';
+import { setActionTrigger } from '../../../data/gifts/gameActions.ts';
 
 /**
  * Returns a function that switches an action on or off. When an action is switched on again, it gets back its
@@ -11,6 +11,6 @@ export function useSetActionEnabled(gameId: string, bindings: GiftBindings) {
   const [previousBindings] = useState(() => new Map<string, BindingValue | undefined>());
   return (actionId: string, isEnabled: boolean) => {
     if (!isEnabled) previousBindings.set(actionId, bindings[actionId]);
-    bindAction(gameId, actionId, isEnabled ? (previousBindings.get(actionId) ?? null) : BINDING_OFF);
+    setActionTrigger(gameId, actionId, isEnabled ? (previousBindings.get(actionId) ?? null) : BINDING_OFF);
   };
 }

@@ -1,7 +1,7 @@
 import { type DragEvent, useEffect, useRef } from 'react';
 import type { CanvasSize, CaptureMode } from '../../../../../shared/records/studio.ts';
 import { classes } from '../../../ui/classes.ts';
-import { getLayersInStableOrder } from '../../../widgets/getLayersInStableOrder.ts';
+import { getLayersInFixedDomOrder } from '../../../widgets/getLayersInFixedDomOrder.ts';
 import { useIsGuideOpen } from '../setupGuide.ts';
 import { ASSET_DRAG_TYPE, dropAsset } from '../library/library.ts';
 import { sendScaleAndVisibility } from '../scene/widgetIframes.ts';
@@ -112,7 +112,7 @@ export function SceneCanvas() {
                 className="pointer-events-none absolute top-0 left-0 origin-top-left"
                 style={{ width: canvas.width, height: canvas.height, scale }}
               >
-                {getLayersInStableOrder(elements, ({ url }) => url).map(({ element, key, layer }) => (
+                {getLayersInFixedDomOrder(elements, ({ url }) => url).map(({ element, key, zIndex: layer }) => (
                   <CanvasElement key={key} element={element} layer={layer} />
                 ))}
               </div>

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
-import { FilledText } from '../../../i18n/FilledText.tsx';
+import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -104,7 +104,7 @@ function CaptureStatus() {
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
       <span>
-        <FilledText
+        <TextWithElements
           text={t(isOn ? 'sounds.capture.live' : 'sounds.capture.idle')}
           elements={{ label: <strong className="text-white">{t(CAPTURE_TEXTS[mode].name)}</strong> }}
         />

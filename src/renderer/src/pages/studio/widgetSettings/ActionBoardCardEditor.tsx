@@ -85,7 +85,7 @@ function TeamSwitch({ cardNumber }: { cardNumber: number }) {
         style={{ background: params.getText(colorParam, defaultColor) }}
       />
       <span className="min-w-0 wrap-anywhere">
-        {overlayT.toFieldText(
+        {overlayT.getFieldText(
           defaultNameKey,
           params.getText(nameParam, overlayT(defaultNameKey)),
           overlayT(defaultNameKey),

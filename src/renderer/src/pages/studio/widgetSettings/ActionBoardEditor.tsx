@@ -148,7 +148,7 @@ function TeamFields() {
             />
             <CommitOnBlurField
               value={overlayT.stock(
-                overlayT.toFieldText(
+                overlayT.getFieldText(
                   defaultNameKey,
                   params.getText(nameParam, overlayT(defaultNameKey)),
                   overlayT(defaultNameKey),
@@ -156,7 +156,7 @@ function TeamFields() {
               )}
               placeholder={overlayT(defaultNameKey)}
               onCommit={(typed) =>
-                changeParams({ [nameParam]: overlayT.toStoredText(defaultNameKey, typed) })
+                changeParams({ [nameParam]: overlayT.getTextToStore(defaultNameKey, typed) })
               }
               aria-label={overlayT(defaultNameKey)}
             />

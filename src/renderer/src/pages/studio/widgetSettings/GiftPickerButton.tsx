@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { PickerGift } from '../../../data/gifts/buildGiftCatalog.ts';
+import type { GiftWithAliases } from '../../../data/gifts/buildGiftCatalog.ts';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { classes } from '../../../ui/classes.ts';
 
@@ -7,7 +7,7 @@ interface GiftPickerButtonProps {
   /** The tooltip. */
   title: string;
   selectedGiftId?: number | null;
-  onPick: (gift: PickerGift) => void;
+  onPick: (gift: GiftWithAliases) => void;
   className?: string;
   /** Shows the selected gift. */
   children: ReactNode;

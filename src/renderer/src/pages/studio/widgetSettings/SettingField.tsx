@@ -82,10 +82,10 @@ function SettingControl({ t, editedWidget, param, setting, label }: SettingContr
       const defaultText = okey ? overlayT(okey) : def;
       return (
         <CommitOnBlurField
-          value={overlayT.toFieldText(okey, params.getText(param, defaultText), defaultText)}
+          value={overlayT.getFieldText(okey, params.getText(param, defaultText), defaultText)}
           // If the text is empty, the widget shows its default text. Show that text as the placeholder.
           placeholder={clearable ? '' : defaultText}
-          onCommit={(typed) => changeParams({ [param]: overlayT.toStoredText(okey, typed) })}
+          onCommit={(typed) => changeParams({ [param]: overlayT.getTextToStore(okey, typed) })}
           aria-label={label}
         />
       );

@@ -19,7 +19,7 @@ function getDefaultTextKey(messageNumber: number): string | undefined {
 function readMessage({ params, overlayT }: EditedWidget, messageNumber: number): string {
   const key = getDefaultTextKey(messageNumber);
   const defaultText = key ? overlayT(key) : '';
-  return overlayT.toFieldText(key, params.getText(`m${messageNumber}`, defaultText), defaultText);
+  return overlayT.getFieldText(key, params.getText(`m${messageNumber}`, defaultText), defaultText);
 }
 
 /** Edits the messages that the ticker shows one after the other. */
@@ -57,7 +57,7 @@ export function TickerEditor() {
               placeholder={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
               onCommit={(typed) =>
                 changeParams({
-                  [`m${messageNumber}`]: overlayT.toStoredText(getDefaultTextKey(messageNumber), typed),
+                  [`m${messageNumber}`]: overlayT.getTextToStore(getDefaultTextKey(messageNumber), typed),
                 })
               }
               aria-label={t('studio.widgets.ticker.placeholder', { n: messageNumber })}

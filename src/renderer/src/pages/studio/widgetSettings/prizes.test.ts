@@ -13,8 +13,8 @@ import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
 
 const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
   stock: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
-  toFieldText: (_: unknown, text: string) => text,
-  toStoredText: (key: string | undefined, text: string) =>
+  getFieldText: (_: unknown, text: string) => text,
+  getTextToStore: (key: string | undefined, text: string) =>
     key === 'prize.nothing' && text === 'Nichts' ? null : text,
 });
 const getPrizeWidget = (kind: string) => prizeWidgets.get(kind) as PrizeWidgetInfo;

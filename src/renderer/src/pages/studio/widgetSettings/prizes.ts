@@ -62,7 +62,7 @@ export const getStoredPrizeName = (
 ): string | null =>
   typedName === getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
     ? null
-    : overlayT.toStoredText(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
+    : overlayT.getTextToStore(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
 
 export const MAX_WEIGHT = 1000;
 

@@ -1,0 +1,122 @@
+import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
+import { giftFamilyKey } from '../../shared/giftFamilyKey.ts';
+import type { DynamicActionSet } from '../../shared/records/actions.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import type { GiftFamilyIndex, IdsOfSameGift } from './giftFamilies.ts';
+
+type BoundGiftIds = ReadonlySet<number>;
+type ActionGiftIds = ReadonlySet<number>;
+
+/** The gift ids that fire actions of a game. */
+export interface GameGiftIds {
+  /** Gifts that the streamer has bound to an action. */
+  explicit: BoundGiftIds;
+  /** The gifts in `explicit`, and the default gifts of all actions that the streamer hasn't bound. */
+  routed: ActionGiftIds;
+}
+
+const NO_GIFT_IDS: GameGiftIds = { explicit: new Set(), routed: new Set() };
+/** How long the gift ids of the running game are cached. Reading them for every gift would be slow. */
+const CACHE_MS = 1_000;
+
+/**
+ * Returns the id of this gift that fires an action of the game. If several ids fire actions,
+ * an id that the streamer has bound comes first.
+ */
+export function pickFamilyMember(
+  idsOfSameGift: IdsOfSameGift,
+  receivedGiftId: number,
+  { explicit: boundGiftIds, routed: actionGiftIds }: GameGiftIds,
+): number {
+  if (idsOfSameGift.length < 2 || actionGiftIds.has(receivedGiftId) || boundGiftIds.has(receivedGiftId))
+    return receivedGiftId;
+  return (
+    idsOfSameGift.find((id) => boundGiftIds.has(id)) ??
+    idsOfSameGift.find((id) => actionGiftIds.has(id)) ??
+    idsOfSameGift[0] ??
+    receivedGiftId
+  );
+}
+
+export interface GiftIdConverterDeps {
+  giftFamilies: Pick<GiftFamilyIndex, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
+  gameSettings: Pick<GameSettings, 'getBindings' | 'getActions'>;
+  dynamicActions: { readonly value: DynamicActionSet | null };
+  game: { readonly id: string | null };
+}
+
+/**
+ * TikTok uses several ids for the same gift (its family), but only one of them is bound to an action of the
+ * game. This module replaces the id of each incoming gift by the bound one. Example: the streamer has bound
+ * the rose 12 to an action. When a viewer sends a rose that TikTok calls 11, the game gets a 12.
+ */
+export function createGiftIdConverter(
+  { giftFamilies, gameSettings, dynamicActions, game }: GiftIdConverterDeps,
+  clock: Pick<Clock, 'now'>,
+) {
+  let giftIdsCache = { gameId: '', readAt: -Infinity, giftIds: NO_GIFT_IDS };
+
+  const readGameGiftIds = (gameId: string): GameGiftIds => {
+    const bindings = gameSettings.getBindings(gameId);
+    const boundGiftIds = new Set<number>();
+    const addBoundGift = (value: unknown) => {
+      const binding = normaliseBindingValue(value);
+      if (binding?.type === 'gift') boundGiftIds.add(binding.giftId);
+    };
+    for (const value of Object.values(bindings)) addBoundGift(value);
+    for (const { trigger, giftId } of gameSettings.getActions(gameId).customs)
+      addBoundGift(trigger ?? giftId);
+
+    const defaultGiftIds = new Map(Object.entries(giftFamilies.getDefaultGifts(gameId)));
+    const declaredActions = dynamicActions.value;
+    for (const { id, trigger } of declaredActions?.gameId === gameId ? declaredActions.actions : []) {
+      if (trigger.type === 'gift' && trigger.giftId) defaultGiftIds.set(id, trigger.giftId);
+    }
+    const unboundDefaultGifts = [...defaultGiftIds].filter(
+      ([actionId]) => !Object.hasOwn(bindings, actionId),
+    );
+    return {
+      explicit: boundGiftIds,
+      routed: new Set([...boundGiftIds, ...unboundDefaultGifts.map(([, giftId]) => giftId)]),
+    };
+  };
+
+  /** Returns which gifts fire actions of this game. The result is cached for a second. */
+  const familyRouting = (gameId: string): GameGiftIds => {
+    const time = clock.now();
+    if (giftIdsCache.gameId !== gameId || time - giftIdsCache.readAt >= CACHE_MS) {
+      giftIdsCache = { gameId, readAt: time, giftIds: readGameGiftIds(gameId) };
+    }
+    return giftIdsCache.giftIds;
+  };
+
+  const findIdsOfSameGift = ({
+    giftId,
+    rawName,
+    name,
+    coins,
+    image,
+  }: GiftEvent): IdsOfSameGift | undefined => {
+    const idsOfSameGift = giftFamilies.familyById(giftId);
+    if (idsOfSameGift) return idsOfSameGift;
+    const key = giftFamilyKey(String(rawName || name || ''), coins, String(image ?? ''));
+    const similarFamily = key === null ? undefined : giftFamilies.familyByKey(key);
+    return similarFamily && [...similarFamily, giftId];
+  };
+
+  return {
+    familyRouting,
+    /** Returns the gift with the id that the running game expects. `rawGiftId` contains TikTok's own id. */
+    convertGiftForGame(gift: GiftEvent): GiftEvent {
+      // Gifts from the realtime server may have no valid id. Return them unchanged.
+      if (!Number.isSafeInteger(gift.giftId) || gift.giftId <= 0) return gift;
+      const idsOfSameGift = findIdsOfSameGift(gift);
+      if (!idsOfSameGift) return gift;
+      const gameGiftIds = game.id === null ? NO_GIFT_IDS : familyRouting(game.id);
+      const giftId = pickFamilyMember(idsOfSameGift, gift.giftId, gameGiftIds);
+      return { ...gift, giftId, rawGiftId: gift.giftId, giftFamily: [...idsOfSameGift] };
+    },
+  };
+}

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import type { CaptureMode } from '../../shared/records/studio.ts';
+import { createWindowRegistry, type SceneSurface } from './windowRegistry.ts';
+
+const windows = createWindowRegistry();
+
+function openOverlay(mode: CaptureMode, soundUrlType: SceneSurface['soundUrlType']) {
+  const received: unknown[][] = [];
+  const overlay: SceneSurface = {
+    mode,
+    soundUrlType,
+    isOpen: () => true,
+    setScene: (scene) => received.push(['scene', scene]),
+    sendToWidgets: (...message) => received.push(message),
+  };
+  windows.sceneSurfaces.add(overlay);
+  return { overlay, getReceived: () => received.splice(0) };
+}
+
+test('a surface that opens late gets the volume and the sounds, with URLs of its own kind', () => {
+  const link = openOverlay('link', 'http');
+  const game = openOverlay('game', 'file');
+  windows.sendToOverlays('tiktok:viewers', { viewers: 3 });
+  windows.sendToOverlaysIndividually('sounds:config', ({ soundUrlType }) => ({ rules: [], soundUrlType }) as never);
+  windows.sendToOverlays('audio:sfxVolume', 0.4);
+  windows.setScene('game', { elements: [] });
+  expect(link.getReceived()).toEqual([
+    ['tiktok:viewers', { viewers: 3 }],
+    ['sounds:config', { rules: [], soundUrlType: 'http' }],
+    ['audio:sfxVolume', 0.4],
+  ]);
+  expect(game.getReceived().at(-1)).toEqual(['scene', { elements: [] }]);
+
+  windows.resendLastMessages(game.overlay);
+  expect(game.getReceived()).toEqual([
+    ['audio:sfxVolume', 0.4],
+    ['sounds:config', { rules: [], soundUrlType: 'file' }],
+  ]);
+});
