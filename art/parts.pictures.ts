@@ -11,8 +11,8 @@ import * as treasures from './props/treasures.ts';
 import type { Picture, Pictures } from './studio/shot.ts';
 
 /**
- * An overview of all figures, places and props, for people who draw new pictures. It is never committed: `npm
- * run art -- parts --draft --contact`.
+ * An overview of all figures, places and props, for people who draw new pictures. It isn't committed. This
+ * command draws it: `npm run art -- parts --draft --contact`.
  */
 const FIGURES: readonly FigureTraits[] = [
   { hair: 'short', topColour: '#ff4d6d', legColour: '#3a4bd8', pose: 'wave', face: { mood: 'glad' } },

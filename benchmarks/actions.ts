@@ -11,7 +11,7 @@ import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 import type { GiftCatalogEntry } from '../src/shared/records/bindings.ts';
 import { buildGiftCatalog } from '../src/renderer/src/data/gifts/buildGiftCatalog.ts';
 import { measureTyping } from './measure/measureTyping.ts';
-import { measureLongestBlockMs } from './measure/measureLongestBlockMs.ts';
+import { measureLongestEventLoopDelayMs } from './measure/measureLongestEventLoopDelayMs.ts';
 
 const GIFTS = 2100;
 const createGiftList = (list: number) =>
@@ -68,7 +68,7 @@ try {
     const bestTimes = Array.from({ length: EDITS }, () => Infinity);
     for (let round = 0; round < ROUNDS; round++) {
       for (let n = 0; n < EDITS; n++) {
-        const blockedMs = await measureLongestBlockMs(() => {
+        const blockedMs = await measureLongestEventLoopDelayMs(() => {
           edit(round * EDITS + n);
           return wait(1000 / EDITS);
         });

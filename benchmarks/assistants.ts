@@ -48,8 +48,8 @@ const journey = await startJourney({
   env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
 try {
-  // The MCP library must be in a file of its own that no other file imports at its start. So launchers with
-  // the server switched off never load it.
+  // The MCP library must be in a file of its own that is only loaded with `import()`. Launchers with the
+  // server switched off then never load it.
   const files = readdirSync('out/main', { recursive: true, encoding: 'utf8' }).filter((name) =>
     name.endsWith('.js'),
   );

@@ -84,7 +84,7 @@ async function measureTyping(page: Page, selector: string): Promise<number[]> {
 
 const computers = await createTestComputers();
 try {
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   await computers.signUp(EMAIL);
   const { page } = await computers.openLauncher('pc').then(async (launcher) => {
     await signIn(launcher, EMAIL);
@@ -103,7 +103,7 @@ try {
   let messageCount = 0;
   const sendMessage = () => {
     const body = `Message ${messageCount}: somebody sent a Lion, and @mira_plays read out every name`;
-    control.postInCommunity(members[messageCount % members.length] ?? '', 'general', body);
+    testControls.postInCommunity(members[messageCount % members.length] ?? '', 'general', body);
     messageCount += 1;
   };
   for (let message = 0; message < SHOWN_MESSAGES; message++) {

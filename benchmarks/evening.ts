@@ -17,10 +17,10 @@ import '../tests/setup.ts';
 /** Each hour of the evening takes one minute. */
 const HOUR_MS = 60_000;
 /**
- * How long an access token lasts, in ms. The account library renews it from two minutes before its end on,
- * and retries for up to 30 s. If tokens lasted less than both together, one window would renew the session
- * twice while another still retries with the first refresh token. The accounts service would take that token
- * for a stolen one, and end the session.
+ * How long an access token lasts, in ms. The account library renews a token two minutes before its end, and
+ * retries for up to 30 s. A token must last as long as both together. Otherwise, one window would renew the
+ * session twice while another one still retries with the first refresh token. The accounts service would take
+ * that token for a stolen one, and end the session.
  */
 const TOKEN_MS = 150_000;
 const GAME = 'puddle-talk';
@@ -29,7 +29,7 @@ const RENEWAL_REQUEST = 'POST /auth/v1/token';
 
 const journey = await startJourney({ isPackaged: true });
 const { page, services, launcher } = journey;
-const { control } = services;
+const { testControls } = services;
 
 const allProblems: string[] = [];
 const report = (hour: number, description: string, problems: string[]) => {
@@ -65,9 +65,9 @@ async function suspendLauncher(ms: number) {
 }
 
 const failRequests = async (on: string, ms: number) => {
-  control.addFault({ on, times: 1e9, cut: 'request' });
+  testControls.addFault({ on, times: 1e9, cut: 'request' });
   await wait(ms);
-  control.clearFaults();
+  testControls.clearFaults();
 };
 const rateLimitFault = { on: RENEWAL_REQUEST, status: 429, body: { code: 'over_request_rate_limit' } };
 const hotelPageFault = { on: RENEWAL_REQUEST, status: 403, body: '<h1>Welcome to the Grand Hotel</h1>' };
@@ -76,28 +76,28 @@ const HOURS: readonly (readonly [description: string, startProblem: () => unknow
   ['no failures', () => {}],
   [
     'the accounts service refuses to renew the session 5 times',
-    () => control.addFault({ ...rateLimitFault, times: 5 }),
+    () => testControls.addFault({ ...rateLimitFault, times: 5 }),
   ],
   [
     'the login page of a hotel’s Wi-Fi answers instead of the accounts service',
-    () => control.addFault({ ...hotelPageFault, times: 12 }),
+    () => testControls.addFault({ ...hotelPageFault, times: 12 }),
   ],
   ['the accounts service can’t be reached for 20 minutes', () => failRequests('POST /auth/*', HOUR_MS / 3)],
   ['the computer sleeps', () => suspendLauncher(1.2 * TOKEN_MS)],
   [
     'the computer sleeps, and then the accounts service refuses to renew the session 3 times',
     () => {
-      control.addFault({ ...rateLimitFault, times: 3 });
+      testControls.addFault({ ...rateLimitFault, times: 3 });
       return suspendLauncher(1.2 * TOKEN_MS);
     },
   ],
   [
     'a request to renew the session gets no response',
-    () => control.addFault({ on: RENEWAL_REQUEST, delayMs: HOUR_MS }),
+    () => testControls.addFault({ on: RENEWAL_REQUEST, delayMs: HOUR_MS }),
   ],
   [
     'the session is renewed, but the response is lost',
-    () => control.addFault({ on: RENEWAL_REQUEST, cut: 'answer' }),
+    () => testControls.addFault({ on: RENEWAL_REQUEST, cut: 'answer' }),
   ],
   ['no service can be reached for 20 minutes', () => failRequests('*', HOUR_MS / 3)],
   [
@@ -119,15 +119,15 @@ const HOURS: readonly (readonly [description: string, startProblem: () => unknow
 const shortenToken = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
 
 try {
-  control.setTokenLifetime(TOKEN_MS / 1000);
+  testControls.setTokenLifetime(TOKEN_MS / 1000);
   await signInAsStreamer(journey);
   await installGame(journey, GAME);
   await launchGame(journey, GAME);
   const { browser, game } = await connectToGamePage(journey, GAME);
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
-  // Direct connections to TikTok fail from now on. The events then come through the relay, which also needs
-  // tokens.
-  control.actInRoom({ do: 'fail', failure: 'network' });
+  // From now on, direct connections to TikTok fail. The events then come through the relay, for which the
+  // launcher also needs access tokens.
+  testControls.actInRoom({ do: 'fail', failure: 'network' });
   await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
 
   const opened = launcher.app.waitForEvent('window');
@@ -141,12 +141,13 @@ try {
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
   /**
-   * Cuts the hosted link's connection. Returns whether its page shows a new scene afterwards: the link can
-   * reconnect only with the newest token. The scene is sent repeatedly, because Studio may replace it: after
-   * an error, Studio sends its own scene when the link is connected again.
+   * Tests whether the hosted link survives a lost connection: the launcher can reconnect only with its newest
+   * access token. Cuts the connection, sends a scene with this text, and returns whether the link's page
+   * shows the text. The scene is sent repeatedly, because Studio may replace it with its own scene after the
+   * reconnection.
    */
   async function canShowOnLink(text: string) {
-    control.addFault({ on: '/overlay scene', cut: 'request' });
+    testControls.addFault({ on: '/overlay scene', cut: 'request' });
     const frame = source.locator(`iframe[src*="${text}"]`);
     for (let time = 0; time < 60; time++) {
       await page.evaluate((words) => {
@@ -162,7 +163,7 @@ try {
 
   let wasSignedOut = false;
   const giftTimer = setInterval(() => {
-    control.actInRoom({ do: 'gift', gift: GIFT });
+    testControls.actInRoom({ do: 'gift', gift: GIFT });
     void page
       .getByPlaceholder('Password')
       .count()
@@ -179,10 +180,10 @@ try {
         return (JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token?: string }).access_token;
       });
       const gameToken = await game.evaluate(() => window.gameAPI?.getSessionToken());
-      const { token: relayToken } = (control.listRequests('/web-live live:authorize').at(-1)?.body ?? {}) as {
+      const { token: relayToken } = (testControls.listRequests('/web-live live:authorize').at(-1)?.body ?? {}) as {
         token?: string;
       };
-      const accounts = services.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
+      const accounts = services.launcherEnvironment.ZANDERLOOP_ACCOUNTS_URL ?? '';
       const headers = { authorization: `Bearer ${pageToken}` };
       const { ok } = await fetch(`${accounts}/auth/v1/user`, { headers });
       return { isValid: ok, tokensInUse: [pageToken, gameToken, relayToken].map(shortenToken) };
@@ -214,7 +215,7 @@ try {
   );
   const countUploadedGifts = () =>
     new Set(
-      control
+      testControls
         .listRequests('POST /api/gifts/ingest')
         .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events.map(({ msgId }) => msgId)),
     ).size;

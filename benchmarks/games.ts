@@ -21,7 +21,7 @@ import { findBrowser } from '../scripts/browser.mjs';
 import { createZip } from '../src/main/zip.ts';
 import '../tests/setup.ts';
 import {
-  type Journey,
+  type LauncherWithServices,
   connectToGamePage,
   installGame,
   launchGame,
@@ -39,7 +39,7 @@ const formatSeconds = (ms: number) => `${(ms / 1000).toFixed(2)} s`;
 const formatRatio = (measured: number, baseline: number) => (measured / baseline).toFixed(2);
 
 /** The baseline for a download: only hashes and saves the same file, in the same process. */
-const measureBaselineDownload = ({ launcher }: Journey, address: string, file: string) =>
+const measureBaselineDownload = ({ launcher }: LauncherWithServices, address: string, file: string) =>
   launcher.app.evaluate(
     async (_electron, [from, to]) => {
       const getModule = <T>(name: string) => process.getBuiltinModule(name) as T;
@@ -62,7 +62,7 @@ const measureBaselineDownload = ({ launcher }: Journey, address: string, file: s
  * Runs a function. Also returns the highest additional memory of the launcher's main process meanwhile, and
  * the launcher page's longest frame.
  */
-async function measureRun<T>({ launcher, page: window }: Journey, run: () => Promise<T>) {
+async function measureRun<T>({ launcher, page: window }: LauncherWithServices, run: () => Promise<T>) {
   await launcher.app.evaluate(() => {
     const before = process.memoryUsage().rss;
     const memoryCheck = { maxBytes: 0, timer: setInterval(() => check(), 20) };
@@ -98,7 +98,7 @@ async function measureRun<T>({ launcher, page: window }: Journey, run: () => Pro
   return { result, durationMs, extraMemory, longestFrame };
 }
 
-async function measureDownload(journey: Journey, packagesDir: string) {
+async function measureDownload(journey: LauncherWithServices, packagesDir: string) {
   const file = join(packagesDir, 'cube-meld.enc');
   const address = await startFileServer(file);
   const measured = [];
@@ -141,7 +141,7 @@ async function startFileServer(file: string) {
 }
 
 /** Measures how long a game waits for a video that it loads in many parts. */
-async function measureRanges(journey: Journey, film: string) {
+async function measureRanges(journey: LauncherWithServices, film: string) {
   await installGame(journey, 'kite-loop');
   await launchGame(journey, 'kite-loop');
   const { browser, game } = await connectToGamePage(journey, 'kite-loop');
@@ -238,7 +238,7 @@ async function measureBlankApp(executable: string): Promise<number> {
 }
 
 /** The time from the click on the button to the game's first frame, in ms. */
-async function measureGameStart(journey: Journey): Promise<number> {
+async function measureGameStart(journey: LauncherWithServices): Promise<number> {
   const start = Date.now();
   await launchGame(journey, 'pixie-climb');
   const { browser, game } = await connectToGamePage(journey, 'pixie-climb');
@@ -253,7 +253,7 @@ async function measureGameStart(journey: Journey): Promise<number> {
   return durationMs;
 }
 
-async function measureFirstFrame(journey: Journey) {
+async function measureFirstFrame(journey: LauncherWithServices) {
   await installGame(journey, 'pixie-climb');
   const blank = createBlankApp();
   const [measured, baseline] = [[], []] as [number[], number[]];
@@ -282,7 +282,7 @@ writeFileSync(
   join(packagesDir, 'kite-loop.enc'),
   createZip([indexPage, { name: 'film.mp4', content: readFileSync(film) }]),
 );
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 try {
   journey = await startJourney({ isPackaged: true, packagesDir });
   await measureFirstFrame(journey);

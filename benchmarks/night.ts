@@ -81,7 +81,7 @@ const sendEvents = (partIndex: number): void => {
   listeners.onBridgeWin?.({ side: partIndex % 3 === 0 ? 1 : 0, teams: [] });
   listeners.onTowerGoal?.(null);
   listeners.onDuelNuked?.({ side: 0, height: 50, teams: ['RED', 'BLUE'] });
-  // Empty the test's list of sent messages: its memory isn't the widget's.
+  // Empty the test's list of sent messages. Otherwise, it would be counted as memory of the widget.
   sentMessages.length = 0;
 };
 

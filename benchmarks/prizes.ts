@@ -92,7 +92,7 @@ const startGifts = (perSecond: number): void => {
   };
   widgetWindow.eventTimer = window.setInterval(() => {
     for (let i = 0; i < perSecond / 10; i++) sendGift();
-    // Empty the test's list of sent messages: its memory isn't the widget's.
+    // Empty the test's list of sent messages. Otherwise, it would be counted as memory of the widget.
     widgetWindow.sentMessages.length = 0;
   }, 100);
 };
@@ -136,7 +136,7 @@ const measureFrames = async ({ page, advanceTime }: WidgetPage, seconds: number)
 
 const openWidget = (kind: string): Promise<WidgetPage> =>
   widgetBrowser.open(kind, {
-    isRendered: true,
+    isDrawnAndAudible: true,
     width: 720,
     height: 720,
     query: { wg: 'ollies-stack', ...WIDGET_SETTINGS[kind] },

@@ -13,8 +13,8 @@ const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floo
 const computers = await createTestComputers();
 try {
   await computers.signUp(EMAIL);
-  computers.services.control.addPastYear(EMAIL);
-  computers.services.control.verifyHandle(EMAIL, 'mia.plays');
+  computers.services.testControls.addPastYear(EMAIL);
+  computers.services.testControls.verifyHandle(EMAIL, 'mia.plays');
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });

@@ -26,7 +26,7 @@ try {
   });
   /** The time from the start of loading until the home page is drawn, in ms. */
   const measureStart = async (hasRooms: boolean): Promise<number> => {
-    computers.services.control.setFlag('rooms', hasRooms);
+    computers.services.testControls.setFlag('rooms', hasRooms);
     await page.reload();
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt);
     return Number(await shown.jsonValue());

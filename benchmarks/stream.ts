@@ -225,7 +225,8 @@ try {
     baseline: await readDelays(baselinePage, 'widget'),
   };
   const [linkMs, baselineMs] = [getPercentile(delays.link, 0.5), getPercentile(delays.baseline, 0.5)];
-  // Compare each round with the baseline's round before it: the computer's load was similar then.
+  // The baseline is measured right before each round, when the computer's load is similar. So compare these
+  // two.
   const ratio = getPercentile(
     delays.link.map((ms, round) => ms / (delays.baseline[round] ?? ms)),
     0.5,

@@ -182,7 +182,8 @@ try {
   }
 
   const [studioMs, launcherMs] = [Math.min(...starts.studio), Math.min(...starts.launcher)];
-  // Without a graphics card, the widgets alone may take longer than the limit.
+  // Without a graphics card, the widgets alone may need more than `MAX_FRAME_MS`. So frames during a drag may
+  // always take 1.5 times as long as frames without a drag.
   const allowedMs = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
   report(
     `studio: while one of ${ELEMENTS} elements is dragged, the longest frame takes ${formatMs(dragged.longest)} (limit: ${formatMs(MAX_FRAME_MS)}). While nothing is dragged: ${formatMs(idle.longest)}`,

@@ -113,16 +113,15 @@ try {
 if (results.some((result) => result.failed)) process.exitCode = 1;
 
 /**
- * Gives all processes that this command has started its own low priority. This is repeated every second,
- * because Chromium raises the priority of its graphics process.
+ * Gives all processes that this command has started the same low priority as the command itself. This is
+ * repeated every second, because Chromium raises the priority of its graphics process.
  */
 function lowerPriority() {
   if (process.platform !== 'linux') return;
   const processIds = new Set([process.pid]);
   // Go through the processes by id: a child usually has a higher id than its parent, so `processIds` already
-  // contains the parent. When the system has used up all ids, it starts again with low ones. A child that
-  // gets
-  // a lower id than its parent is missed here, and keeps the priority with which it was started.
+  // contains the parent. When the system has used up all ids, it starts again with low ones. A child with a
+  // lower id than its parent is missed here, and keeps the priority with which it was started.
   const allIds = readdirSync('/proc').map(Number).filter(Boolean);
   for (const pid of allIds.toSorted((a, b) => a - b)) {
     try {
@@ -263,8 +262,9 @@ async function drawPicture(page, { id, file }) {
 }
 
 /**
- * Saves a 3D model. Models are created quickly, so they need no fingerprint: the new file is compared with
- * the saved one. The contact sheet shows a picture of the model.
+ * Saves a 3D model if it has changed. Unlike pictures, models need no fingerprint: they are created so
+ * quickly that the new file can always be compared with the saved one. The contact sheet shows a picture of
+ * the model.
  */
 function saveModel({ id, savedPath, bytes, photo, seconds }) {
   const data = Buffer.from(bytes, 'base64');

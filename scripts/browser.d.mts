@@ -6,7 +6,8 @@ export function findBrowser(options?: { display?: boolean }): string | undefined
 /** Like `findBrowser`, but installs the browser if it is missing. */
 export function ensureBrowser(options?: { display?: boolean }): string;
 /**
- * Installs the browsers, fonts and screen tools that the journeys need, unless both browsers are installed.
+ * Installs the browsers, fonts and screen tools that the end-to-end tests need, unless both browsers are
+ * installed.
  */
 export function ensureTestBrowsers(): void;
 /** Returns the path of Electron's executable. Null if `npm run electron` hasn't downloaded it yet. */

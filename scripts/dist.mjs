@@ -133,7 +133,7 @@ const REQUIRED_FILES = [
 ];
 const ALLOWED_FILES = /^\/(package\.json|out|out\/(main|bridge|renderer)(\/.*)?)$/;
 
-/** This text is only in React's release build, which replaces longer messages by it. */
+/** Only React's release build contains this text, so it shows which build is in the package. */
 const REACT_RELEASE_TEXT = 'Minified React error #';
 
 function checkFiles(archive) {

@@ -5,7 +5,7 @@ import { ensureBrowser } from './browser.mjs';
 import { listWidgetFolders, listWidgetKinds } from './build/overlays.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
-import { loadWidgetPictureSettings } from './widgetPictures.mjs';
+import { loadWidgetScreenshotSettings } from './widgetPictures.mjs';
 
 const USAGE = `npm run film                                  photographs every widget while viewers like, follow and send gifts
 npm run film -- gift_alert lang=de skin=gold  photographs one widget with these settings
@@ -46,7 +46,7 @@ try {
       widgetBrowser,
       kind,
       query,
-      (await loadWidgetPictureSettings(kind)).situations,
+      (await loadWidgetScreenshotSettings(kind)).situations,
     );
     await saveContactSheet((await widgetBrowser.open(kind, { isRendered: true })).page, rows, file);
     console.log(file);
@@ -54,5 +54,6 @@ try {
 } finally {
   await widgetBrowser.close();
 }
-// Without this, the open browser would keep the process running.
+// `close` keeps the browser open for further use, and an open browser keeps this process running. So end the
+// process.
 process.exit();

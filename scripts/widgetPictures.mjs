@@ -10,12 +10,12 @@ const importModule = async (file) =>
  * Loads what a widget shows in its pictures, if `tests/overlays/films/<kind>.ts` defines something special
  * for it.
  */
-export const loadWidgetPictureSettings = async (widgetKind) => {
+export const loadWidgetScreenshotSettings = async (widgetKind) => {
   const file = `./tests/overlays/films/${widgetKind}.ts`;
   return existsSync(file) ? importModule(file) : {};
 };
 
-/** The widget that shows the skins in the shop, because a skin changes most of it. */
+/** The shop shows each skin on this widget, because a skin changes nearly everything about it. */
 const SKIN_EXAMPLE_WIDGET = 'gift_leaderboard';
 const SKINS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
 
@@ -34,7 +34,7 @@ export const saveWidgetThumbnails = async (thumbnailNames) => {
     for (const name of names) {
       const kind = getKind(name);
       const file = `src/overlays/thumbs/${name}.png`;
-      const { thumbnail } = await loadWidgetPictureSettings(kind);
+      const { thumbnail } = await loadWidgetScreenshotSettings(kind);
       const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
       const picture = await createThumbnail(widgetBrowser, kind, { ...thumbnail, ...skin }, name);
       writeFileSync(file, picture);

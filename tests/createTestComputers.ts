@@ -41,7 +41,7 @@ export async function createTestComputers(
   const { services, closeServices } = await startTestServices(options);
   const computersFolder = mkdtempSync(join(tmpdir(), 'zl-home-'));
   const openLaunchers = new Set<OpenedLauncher>();
-  const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = services.environment;
+  const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = services.launcherEnvironment;
   const createAccountsClient = () =>
     createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
   const { auth } = createAccountsClient();
@@ -65,7 +65,7 @@ export async function createTestComputers(
     async openLauncher(computerName, browserLanguages = 'en-US', readySelector = 'main') {
       const { app, close } = await openApp({
         args: [`--user-data-dir=${join(computersFolder, computerName)}`, `--accept-lang=${browserLanguages}`],
-        env: services.environment,
+        env: services.launcherEnvironment,
       });
       const page = await app.firstWindow();
       await page.waitForFunction((element) => window.api && document.querySelector(element), readySelector);

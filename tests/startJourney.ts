@@ -9,7 +9,7 @@ import type { LocalServices, LocalServicesOptions } from '../local/services/inde
 import type { DownloadComplete } from '../src/shared/records/games.ts';
 import { type OpenedApp, openApp, APP_TIMEOUT_MS } from './desktop/openApp.ts';
 
-export interface Journey {
+export interface LauncherWithServices {
   services: LocalServices;
   launcher: OpenedApp;
   /** The launcher page. */
@@ -24,21 +24,21 @@ export interface Journey {
  */
 export async function startJourney({
   isPackaged,
-  hasSplash,
+  hasSplashScreen: hasSplash,
   env,
   packagesDir,
 }: {
   isPackaged: boolean;
-  hasSplash?: boolean;
+  hasSplashScreen?: boolean;
   env?: Record<string, string>;
   /** A folder with game packages and descriptors that replace the example games' ones. */
   packagesDir?: string;
-}): Promise<Journey> {
+}): Promise<LauncherWithServices> {
   const { services, closeServices } = await startTestServices({ ...(packagesDir && { packagesDir }) });
   const launcher = await openApp({
     isPackaged,
-    ...(hasSplash !== undefined && { hasSplash }),
-    env: { ...services.environment, ZANDERLOOP_DEVTOOLS: '0', ...env },
+    ...(hasSplash !== undefined && { hasSplashScreen: hasSplash }),
+    env: { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0', ...env },
   });
   const page = await launcher.app.firstWindow();
   // The page shows the form after it has told the main process that nobody is signed in. Only then can the
@@ -76,7 +76,7 @@ export async function startTestServices(
   };
   const services = await startLocalServices({ dataDir, seed: 1, ...options });
   // Hide the animated room on the home page: without a graphics card, it takes half a processor core.
-  services.control.setFlag('rooms', false);
+  services.testControls.setFlag('rooms', false);
   return {
     services,
     async closeServices() {
@@ -89,21 +89,21 @@ export async function startTestServices(
 const STREAMER_ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
 
 /** Fills in the sign-in form, for tests that need the launcher's pages. */
-export async function signInAsStreamer({ page }: Journey, waitsUntilSignedIn = true): Promise<void> {
+export async function signInAsStreamer({ page }: LauncherWithServices, waitsUntilSignedIn = true): Promise<void> {
   await page.getByPlaceholder('Email').fill(STREAMER_ACCOUNT.email);
   await page.getByPlaceholder('Password').fill(STREAMER_ACCOUNT.password);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   if (waitsUntilSignedIn) await page.getByRole('navigation').waitFor();
 }
 
-export async function signInAndOpenStore(journey: Journey): Promise<void> {
+export async function signInAndOpenStore(journey: LauncherWithServices): Promise<void> {
   const { page } = journey;
   await signInAsStreamer(journey);
   await page.getByRole('button', { name: 'Games', exact: true }).click();
   await page.getByRole('button', { name: 'Cube Meld' }).first().waitFor();
 }
 
-const createAuthClient = ({ environment }: LocalServices) =>
+const createAuthClient = ({ launcherEnvironment: environment }: LocalServices) =>
   createClient(environment.ZANDERLOOP_ACCOUNTS_URL ?? '', environment.ZANDERLOOP_ACCOUNTS_KEY ?? '', {
     auth: { persistSession: false, autoRefreshToken: false },
   }).auth;
@@ -123,7 +123,7 @@ export async function signUp(services: LocalServices, account = STREAMER_ACCOUNT
 
 /** Installs or updates a game as the store does. Returns the reported progress and the result. */
 export const installGame = (
-  { page, token }: Pick<Journey, 'page' | 'token'>,
+  { page, token }: Pick<LauncherWithServices, 'page' | 'token'>,
   gameId: string,
   gameVersion = '1.0.0',
 ) =>
@@ -140,7 +140,7 @@ export const installGame = (
     [gameId, token, gameVersion] as const,
   );
 
-export const launchGame = ({ page, token }: Pick<Journey, 'page' | 'token'>, gameId: string) =>
+export const launchGame = ({ page, token }: Pick<LauncherWithServices, 'page' | 'token'>, gameId: string) =>
   page.evaluate((request) => window.desktop?.ipc.send('launch-game', request), { gameId, token, lang: 'en' });
 
 interface ChildProcessPage {
@@ -149,7 +149,7 @@ interface ChildProcessPage {
 }
 
 /** Connects to the window of a child process. */
-async function connectToChildProcess({ launcher }: Journey, profileName: string): Promise<ChildProcessPage> {
+async function connectToChildProcess({ launcher }: LauncherWithServices, profileName: string): Promise<ChildProcessPage> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const portFile = join(userData, 'profiles', profileName, 'DevToolsActivePort');
   const browser = await connectWhenReady(portFile).catch(({ message }: Error) => {
@@ -169,7 +169,7 @@ async function connectToChildProcess({ launcher }: Journey, profileName: string)
 
 /** Connects to the page of a game that runs in its own process. */
 export async function connectToGamePage(
-  journey: Journey,
+  journey: LauncherWithServices,
   gameId: string,
 ): Promise<{ browser: Browser; game: Page }> {
   const { browser, page } = await connectToChildProcess(journey, `game-child-${gameId}`);
@@ -177,11 +177,11 @@ export async function connectToGamePage(
 }
 
 /** Connects to the capture window, which runs in its own process. */
-export const connectToCapturePage = (journey: Journey): Promise<ChildProcessPage> =>
+export const connectToCapturePage = (journey: LauncherWithServices): Promise<ChildProcessPage> =>
   connectToChildProcess(journey, 'overlay-child');
 
 /** Waits until the launcher has started this executable, and returns its process id. */
-export const waitForChildPid = ({ launcher }: Journey, executableName: string): Promise<number> =>
+export const waitForChildPid = ({ launcher }: LauncherWithServices, executableName: string): Promise<number> =>
   launcher.app.evaluate(async (_electron, name) => {
     const findChild = () =>
       (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })

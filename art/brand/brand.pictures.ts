@@ -47,8 +47,7 @@ const logo = (): Shot => ({
 
 export const pictures: Pictures = {
   logo: { file: 'src/renderer/src/assets/logo.webp', size: [512, 512], quality: 0.9, draw: logo },
-  // Written into the launcher's HTML page instead of a file of its own, so that the logo appears with the
-  // first frame.
+  // The build embeds this picture in the launcher's HTML page, so that the logo appears with the first frame.
   'logo-small': {
     file: 'src/renderer/src/assets/logo-small.webp',
     size: [224, 224],

@@ -4,7 +4,10 @@ import { type Shot, DEFAULT_VIEW, type View } from '../studio/shot.ts';
 import type { Point } from '../studio/solids.ts';
 import type { GameFactSheet } from './GameFactSheet.ts';
 
-/** A game's two cover pictures, wide and tall. Without a `sky`, they get the one of the game's sheet. */
+/**
+ * A game's two cover pictures, wide and tall. If they have no `sky`, they get the sky colours of the game's
+ * fact sheet.
+ */
 export interface Cover {
   landscape: () => Shot;
   portrait: () => Shot;

@@ -39,7 +39,10 @@ export interface ActionScreenshot {
    * from the left.
    */
   bubbleSide?: 'left' | 'right';
-  /** Replaces the place, for actions that change all of it: from day to night, for example. */
+  /**
+   * Draws another place for this screenshot, because the action changes the whole place: from day to night,
+   * for example.
+   */
   drawPlace?: GameScreenshots['drawPlace'];
 }
 
@@ -52,7 +55,7 @@ export type Surroundings = Partial<Omit<Place, 'things'>> & { things: readonly O
  */
 export interface GameScreenshots {
   view: GameView;
-  /** Draws the place. Without a `sky`, the pictures get the one of the game's sheet. */
+  /** Draws the place. If it has no `sky`, the pictures get the sky colours of the game's fact sheet. */
   drawPlace: () => Surroundings | readonly Object3D[];
   /** Draws one of the things that the game counts. It is shown beside the number in the counter. */
   drawCounterIcon: () => Object3D;
@@ -63,15 +66,15 @@ export interface GameScreenshots {
 }
 
 export interface GameView extends View {
-  /** The camera looks along the ground, so that the horizon is high in the picture. */
+  /** The camera is close to the ground, and the horizon is in the upper part of the picture. */
   isLow?: boolean;
 }
 
 /**
- * Creates a function that places a game's camera. `direction` leads from the player to the camera,
- * `fieldOfView` is in degrees. The returned function needs `visibleHeight`, how many units the picture shows
- * from top to bottom, and the point in the picture's centre. The player stands at the origin and moves
- * towards +x in the view from the side, and towards -z in all other views.
+ * Places a game's camera in two steps. The first call sets its `direction`, which leads from the player to
+ * the camera, and its `fieldOfView` in degrees. The second call sets what the picture shows: `visibleHeight`
+ * is the number of units from top to bottom, `centre` the point in the middle. The player stands at the
+ * origin and moves towards +x in the view from the side, and towards -z in all other views.
  */
 export const createGameCamera =
   (direction: Point, fieldOfView: number) =>
@@ -109,7 +112,10 @@ export const convertCornerViewToScene = (
   distanceTowardsCamera * 0.78 - distanceRight * 0.62,
 ];
 
-/** Combines a camera and a place. `sky` is the one of the game's sheet. */
+/**
+ * Combines a camera and a place. `sky`: the colours from the game's fact sheet, for places without a sky of
+ * their own.
+ */
 export function createGameShot(
   view: GameView,
   place: Surroundings | readonly Object3D[],

@@ -18,8 +18,8 @@ export interface ViewerAction {
 }
 
 /**
- * A trailer of eight seconds, in the place of the game's other pictures. It is a loop: the end fits the
- * start.
+ * A trailer of eight seconds. It shows the same place as the game's screenshots. The end fits the start, so
+ * the trailer can be repeated without a visible jump.
  */
 export interface Trailer extends Pick<GameScreenshots, 'view' | 'drawCounterIcon'> {
   /** Draws everything at this second. */

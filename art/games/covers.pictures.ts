@@ -5,7 +5,7 @@ import type { GameFactSheet } from './GameFactSheet.ts';
 const covers = import.meta.glob<{ cover?: Cover }>('./covers/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eager: true });
 
-/** File names that aren't the game's id without hyphens. */
+/** A cover's file is usually named like the game's id without hyphens. These are the exceptions. */
 const FILE_NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };
 
 function createPictures(path: string, cover: Cover): [string, Picture][] {

@@ -16,8 +16,8 @@ const suit = group([
   ball('#2f6dff', [0.42, 0.62, 0.56], { at: [0.27, 0.84, 0] }),
 ]);
 /**
- * The heroes that are figures, with the clothes that their game's sheet describes. A cover adds the pose and
- * the mood.
+ * The heroes that `figure` draws, with the clothes that the game's fact sheet describes. A cover adds the
+ * pose and the mood.
  */
 export const heroes = {
   ollie: {

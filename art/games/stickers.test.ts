@@ -8,8 +8,8 @@ const folder = new URL('../../src/overlays/stickers/', import.meta.url);
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.png'))
   .map((file) => `stickers/${file.replaceAll('\\', '/')}`);
-/** Stickers that no action uses. The tutorial shows this one. */
-const ELSEWHERE = ['stickers/brick-fiesta/spotlight.png'];
+/** Stickers that no action uses. The tutorial shows the spotlight. */
+const STICKERS_WITHOUT_ACTION = ['stickers/brick-fiesta/spotlight.png'];
 
 /** Decodes a sticker: a PNG with a palette and without filters, as `encodePalettePng` writes it. */
 function decode(file: string) {
@@ -77,7 +77,7 @@ for (const [gameId, { stickerIds, fileNamesById = {}, extraFileNamesByLabel = {}
 }
 
 test('every action has a sticker, and every sticker is used', () => {
-  expect(files.toSorted()).toEqual([...used.keys(), STAR_STICKER, ...ELSEWHERE].toSorted());
+  expect(files.toSorted()).toEqual([...used.keys(), STAR_STICKER, ...STICKERS_WITHOUT_ACTION].toSorted());
 });
 
 test('stickers have transparent corners and the right size, and together need less than 10 MB', () => {

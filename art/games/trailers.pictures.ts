@@ -82,7 +82,7 @@ function createFrames(path: string, trailer: Trailer): [string, Picture][] {
       {
         file: `.cache/trailers/${gameId}/${name}.jpg`,
         size: [800, 480],
-        // With only six renders, the shadows are grainy.
+        // The number of renders that are averaged. With only six, the shadows would be grainy.
         turns: 12,
         quality: 0.96,
         draw: () => drawFrame(gameId, sheet, trailer, i / FRAME_RATE),

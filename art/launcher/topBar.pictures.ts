@@ -7,7 +7,8 @@ import type { Picture, Pictures } from '../studio/shot.ts';
 import { group, pill, slab } from '../studio/solids.ts';
 
 /**
- * A picture of 22 pixels for the top bar, beside a number. It is larger where the page explains the leagues.
+ * A picture that the top bar shows beside a number, only 22 pixels large. The page that explains the leagues
+ * shows it larger.
  */
 const smallPicture = (name: string, make: () => Object3D): [string, Picture] => [
   name,

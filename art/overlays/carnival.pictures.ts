@@ -3,8 +3,8 @@ import type { Picture, Pictures } from '../studio/shot.ts';
 import { showmanArm, showmanBody, showmanHat } from './showman.ts';
 
 /**
- * One of the parts that the wheel's page puts together. `size` is in pixels. The other numbers are the part's
- * left edge, top edge and width in the page's figure, in tenths of the figure's width.
+ * One part of the showman, whom the wheel's page puts together. `size` is in pixels. `left`, `top` and
+ * `width` say where the part lies in the whole figure, in tenths of the figure's width.
  */
 const part = (
   name: string,

@@ -8,7 +8,10 @@ import { ball, type Point } from '../studio/solids.ts';
 
 const viewer = (traits: FigureTraits, at: Point, size = 1) => figure(traits, { at, turn: [0, 13, 0], size });
 
-/** The poster's figures: the viewers, one of whom passes a crown to the stream, and the streamer. */
+/**
+ * The figures on the poster: the viewers and the streamer. One viewer holds a crown towards the picture of
+ * the stream.
+ */
 export const pictures: Pictures = {
   viewers: {
     file: 'art/poster/crowd.webp',

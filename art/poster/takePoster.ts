@@ -43,7 +43,7 @@ const [alert] = await Promise.all([
 // event would confuse strangers.
 await game.locator('#news').evaluate((news) => news.remove());
 const height = await game.locator('#height').textContent();
-services.control.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
+services.testControls.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
 await alert.getByText('leonthefox').waitFor();
 await game.waitForFunction((before) => document.getElementById('height')?.textContent !== before, height);
 // Wait until the hero is in the air and the number has grown.
@@ -53,8 +53,8 @@ await game.screenshot({ path: '.cache/poster/game.png' });
 await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
 await page.setViewportSize({ width: 1100, height: 771 });
 await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
-// Leave the pointer at this point: it keeps the page from switching to the next game. Over a button, it would
-// also keep the message about the launcher's version open.
+// Put the pointer on the page, so that the page doesn't switch to the next game. Don't put it on a button:
+// the message about the launcher's version would stay open.
 await page.mouse.move(500, 300);
 await page.getByText('Your launcher is up to date').waitFor({ state: 'hidden' });
 await page.screenshot({ path: '.cache/poster/launcher.png' });

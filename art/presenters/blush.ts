@@ -55,8 +55,9 @@ export async function addBlush(
     hasBakedLight: true,
     trianglesForNormals: triangles,
     materials: [
-      // Use the same kind of material as brows and lashes: blended, unlit and one-sided. A further shader
-      // would delay the page's first picture.
+      // Use the same kind of material as for brows and lashes: blended, one-sided, and with the light already
+      // stored in the vertex colours. Any other kind needs a further shader, which would delay the page's
+      // first picture.
       model.addMaterial('blush', {
         colour: [0.55, 0.55, 0.55],
         texture: await model.addTexture(paintBlush(tone), 0.9),

@@ -68,8 +68,7 @@ const limitSoftly = (limit: number, softness: number, value: number) =>
   value < limit - softness ? value : limit - softness * Math.exp((limit - softness - value) / softness);
 
 /**
- * Reshapes the shoulders so that they slope from the neck to the arms. After the arms have been lowered, they
- * would be round like balls.
+ * Gives the shoulders a slope from the neck to the arms. Lowering the arms has made them round like balls.
  */
 function squareShoulders(human: HumanModel, body: Points) {
   const [LIFT, HIGH, SLOPE, WIDE, SOFT] = [0.4, 0.42, 0.38, 0.27, 0.3];
@@ -200,7 +199,7 @@ function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: st
     if (i < SKIN_POINT_COUNT && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
       strongestRotation = Math.max(strongestRotation, jawRotations[i]);
   }
-  // The corners of the mouth stay closed when the jaw opens: there, both lips move by the same share.
+  // When the jaw opens, the corners of the mouth stay closed: there, both lips follow the jaw equally far.
   return jawRotations.map((turn, i) => {
     const commonMovement =
       i < SKIN_POINT_COUNT
@@ -214,8 +213,9 @@ const getFacePoint = (baseModelPoints: Points, jawShares: PointValues, i: number
   x: baseModelPoints[3 * i],
   y: baseModelPoints[3 * i + 1],
   z: baseModelPoints[3 * i + 2],
-  // The lower lip follows the jaw more than the upper one. Near the corners of the mouth the difference is
-  // small, so the limit between both lips is narrow: from 0.4 to 0.5.
+  // Points that follow the jaw by more than half belong to the lower lip, points below 0.4 to the upper one.
+  // Near the corners of the mouth, both lips follow the jaw nearly equally, so the range between 0.4 and 0.5
+  // is narrow.
   lowerLipShare: smoothstep(0.4, 0.5, jawShares[i]),
 });
 

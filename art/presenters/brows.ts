@@ -84,8 +84,8 @@ function paintBrow(
 }
 
 /**
- * Returns a function that finds the skin's triangle at a place of the base model's face, and the weight of
- * each of its corners there.
+ * The returned function finds the triangle of the skin at a point of the base model's face. `weights`: how
+ * near the point is to each of the triangle's corners.
  */
 function createSkinLookup({ baseModelPoints, triangles }: Skin) {
   const browTriangles = triangles.filter((corners) =>
@@ -175,7 +175,8 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
         texture: await model.addTexture(
           paintBrow(
             brows,
-            // Make the hair's colour colder: the skin shines through and makes it warmer.
+            // Make the brows warmer than the hair: the skin shines through them, and would make them look
+            // colder.
             hair.colour.map((value, k) => value * brows.brightness * [1.12, 0.95, 0.78][k]),
           ),
           0.9,

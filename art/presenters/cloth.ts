@@ -94,7 +94,7 @@ const getDirection = (angleAroundNeck: number, angleFromBelow: number): Vector =
 export type CrossSection = readonly (readonly [distanceToNeckline: number, heightAboveBody: number])[];
 
 /**
- * Creates a strip of cloth around the neck, such as a collar. It follows the neckline, where
+ * Creates a strip of cloth around the neck, such as a collar. It follows the neckline: the points for which
  * `getHeightAboveNeckline` returns 0.
  */
 export function createCollarMesh(

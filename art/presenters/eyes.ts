@@ -17,8 +17,9 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
     texture,
     hasBakedLight: true,
   });
-  // Use the same kind of material as brows and lashes: blended, unlit and one-sided. A further shader would
-  // delay the page's first picture.
+  // Use the same kind of material as for brows and lashes: blended, one-sided, and with the light already
+  // stored in the vertex colours. Any other kind needs a further shader, which would delay the page's first
+  // picture.
   const glint = model.addMaterial('glint', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
     texture: await model.addTexture(paintGlint(), 0.9),
@@ -49,7 +50,7 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
         MORPHS.map((name) => [name, name === `squint_${side}` ? squintOffsets : noOffsets]),
       ) as Body['morphOffsets'],
       hasBakedLight: true,
-      // Reflections always have the full brightness.
+      // Makes the vertex colours white, so that the reflections are equally bright in any light.
       receivedLight: new Float64Array(squintOffsets.length / 3).fill(10),
       materials: [glint],
     });
@@ -188,7 +189,8 @@ function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 
           shade *
           mix(mix(mix(value, data[offset + k], 0.3), [205, 135, 125][k], pink), iris[k] * light, isIris),
       );
-      // The picture's values are shares of `MAX_LIGHT`, as everywhere in the model.
+      // The vertex colours contain the light as a share of `MAX_LIGHT`, which darkens the eye. So make its
+      // texture brighter by the same factor.
       image.data.set([...rgb.map((value) => value * MAX_LIGHT ** (1 / 2.2)), 255], 4 * (y * SIZE + x));
     }
   return image;

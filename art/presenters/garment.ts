@@ -208,8 +208,8 @@ function createCreases([sx, sy]: Vector) {
 }
 
 /**
- * Converts a point of the garment into a position on the flat cloth, so that the threads run across and
- * down.
+ * Returns the texture coordinates for a point of the garment: its position on a flat piece of cloth, on which
+ * the threads run horizontally and vertically.
  */
 const getChestClothCoordinates = ([x, y, z]: Vector): [number, number] => [x, y - 0.8 * z];
 const getSleeveClothCoordinates = ([x, y, z]: Vector): [number, number] => {
@@ -248,7 +248,8 @@ export async function addGarment(
     isTwoSided: true,
     hasBakedLight: true,
   };
-  // An open neckline shows the inside of the garment's back. Keep the triangles there.
+  // Leave out the triangles at the back, which nobody sees. Keep those at the nape, because an open neckline
+  // shows the inside of the garment's back.
   const nape = body.joints.neck01[1] - 0.9;
   let firstPoint = 0;
   for (const { name, colour, clothCoordinates, foldBrightness, ...part } of parts) {

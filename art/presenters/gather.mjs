@@ -11,7 +11,9 @@ const to = join(import.meta.dirname, 'human');
 const json = (file) => JSON.parse(readFileSync(join(source, file), 'utf8'));
 const { needs } = (await runnerImport(join(import.meta.dirname, 'needs.ts'), { configFile: false })).module;
 
-/** The page's camera shows nothing below the upper arms and the chest. */
+/**
+ * The co-host is visible only down to the upper arms and the chest. Points below this height are left out.
+ */
 const LOWEST = 1.9;
 const model = json('public/data/models/human_full_size.json');
 const COUNT = model.vertices.length / 3;
@@ -28,7 +30,7 @@ const put = (name, values, more) => {
   length += bytes.length + gap;
 };
 
-/** Stores each face as four point indexes and four positions on the picture. */
+/** Stores each face of a mesh as four point indexes and four texture coordinates. */
 const putFaces = (name, data, isWanted) => {
   const [points, uvs] = [[], []];
   for (let i = 0; i < data.faces.length; i += 10) {

@@ -31,7 +31,7 @@ export interface MaterialOptions {
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
-  /** The vertex colours contain the light. The page doesn't light this material. */
+  /** The light is already stored in the vertex colours, so the page doesn't light this material. */
   hasBakedLight?: boolean;
 }
 

@@ -30,7 +30,8 @@ function roundNormals(points: Points, normals: Points, centre: Vector, isSmooth:
   const roundedNormals = new Float64Array(points.length);
   for (let i = 0; i < points.length; i += 3) {
     const outward = [0, 1, 2].map((k) => points[i + k] - centre[k]);
-    // Hanging hair is lit from the side, not from below.
+    // Hair that hangs below the centre of the head would be lit from below. Reduce the downward part of its
+    // direction, so that it is lit from the side.
     outward[1] = Math.max(outward[1], 0.2 * outward[1]);
     const distance = Math.hypot(...outward);
     const facing = clamp(
@@ -173,7 +174,7 @@ function paintStrands(): ImageData {
       const point = smoothstep(edge, -edge, aside - wide + ragged * (strand + 0.5) * along ** 4);
       const soft = lock < 4 ? 0.14 : 0.05;
       const rise = smoothstep(0, soft, along - 0.7 * soft * (strand + 0.5));
-      // The first lock is for the hairline: single hairs with soft ends.
+      // Lock 0 is used at the hairline. It has another shape (`thin`): single hairs with soft ends.
       const end = 0.93 + 0.22 * noise(x / 1.7, 43) - 0.12 * aside ** 2;
       const thin =
         smoothstep(0, 0.3, along - 0.25 * (strand + 0.5)) *

@@ -243,8 +243,8 @@ function growBob(skull: Skull, body: Body): HairMesh {
   const PARTING = 24;
   const forehead = Math.asin(findRoot(body, skull, PARTING, -0.07)[1]) / RADIANS_PER_DEGREE;
   /**
-   * Returns a direction on the parting. `back` is 0 at the forehead and 1 behind the crown; `aside` moves it
-   * sideways.
+   * Returns the direction from the centre of the head to a point of the parting. `back` is 0 at the forehead
+   * and 1 behind the crown. `aside` moves the point sideways.
    */
   const getPartingDirection = (back: number, aside: number) =>
     normalize(
@@ -255,8 +255,9 @@ function growBob(skull: Skull, body: Body): HairMesh {
       ]),
     );
   /**
-   * Returns the path of a lock: over the skull from `from` past `top` to `to`, then down to the height `low`,
-   * where it turns inwards. `high` is the distance from the skull, `out` from the neck.
+   * Returns the path of a lock. Its upper part leads over the skull from `from` past `top` to `to`, at the
+   * distance `high` from the skull. Its lower part hangs down to the height `low` and turns inwards. `out` is
+   * its distance from the middle of the neck, as a multiple of the distance at `to`.
    */
   const getFallingPath = (
     [from, top, to]: readonly [Vector, Vector, Vector],
@@ -478,7 +479,7 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
         ),
       );
       const across = normalize(cross(root, along));
-      // Use thinner locks where the cropped hair ends.
+      // Lock 7 of the texture has fewer hairs. Use it near the hairline, where the cropped hair ends.
       const textureLock = heightAboveHairline < 0.22 * random() ? 7 : 3 + Math.floor(3 * random());
       hair.addLock(
         [-1, 1].map((edge) => spine.map((place) => add(place, across, edge * 0.045))),
@@ -513,7 +514,8 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
       ];
       const along = normalize(add(way, at, -dot(way, at)));
       const rise = mix(Math.sin(2.5 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
-      // At the back, the hair lies smoothly over the locks behind it.
+      // At the back of the head, keep a lock equally high along its whole length, so that it lies smoothly
+      // over the locks behind it.
       const lift = mix(rise, 0.75 + 0.25 * rise, top * smoothstep(0.35, 0, root[2]));
       places.push(getPointOverSkull(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
       across.push(normalize(cross(at, along)));
@@ -564,8 +566,9 @@ function growCurls(skull: Skull, body: Body): HairMesh {
   const PARTING = 16;
   const random = createRandom(12);
   /**
-   * Returns the path of a lock: from the parting over the head and down to the height `low`. `back` is its
-   * position on the parting, from the forehead (0) to behind the crown (1).
+   * Returns the path of a lock: from the parting over the head and down to the height `low`. `side` is 1 or
+   * -1, for the two sides of the head. `back` says where on the parting the lock begins, from the forehead
+   * (0) to behind the crown (1). `full` says how far the lock stands out, from 0 to 1.
    */
   const getLockPath = (side: number, back: number, full: number, low: number) => {
     // The upper locks start on the other side of the parting, so that they cover it.

@@ -47,7 +47,7 @@ function paintLashes(): ImageData {
   return image;
 }
 
-/** Finds the skin's points near a place of the base model's face, with a weight for each. */
+/** Finds the points of the skin that are near a point of the base model's face, with a weight for each. */
 function findRoot({ baseModelPoints }: Skin, [x, y, z]: Vector): [point: number, weight: number][] {
   const nearPoints: [number, number][] = [];
   for (let i = 0; i < baseModelPoints.length / 3; i++) {

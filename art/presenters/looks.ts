@@ -78,8 +78,9 @@ const SOLVED_MORPHS = [
 ] as const;
 
 /**
- * Finds out what each morph must do, so that the page's mixtures of them give the wanted `LOOKS`. This is a
- * system of linear equations with one row for each feeling, solved by elimination.
+ * For each feeling, the page mixes several morphs. This function computes what each morph must do, so that
+ * the mixtures look as `LOOKS` describes. This is a system of linear equations with one row for each feeling,
+ * solved by elimination.
  */
 function solveMorphs(): Record<(typeof SOLVED_MORPHS)[number], number[]> {
   const squint = toValues(SQUINT);

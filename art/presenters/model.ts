@@ -20,7 +20,7 @@ export interface MeshPart extends Surface {
   receivedLight?: PointValues;
   /** For each morph, how far it moves every point. */
   morphOffsets?: Readonly<Record<Morph, ArrayLike<number>>>;
-  /** The vertex colours contain the page's light, so that the page doesn't have to compute it. */
+  /** The light is already stored in the vertex colours, so that the page doesn't have to compute it. */
   hasBakedLight?: boolean;
   /**
    * The triangles of the whole surface, if this mesh is only a part of it. The normals are computed from all
@@ -34,8 +34,7 @@ export interface MeshPart extends Surface {
 const TEXTURE_CENTRE: readonly TexturePoint[] = [0, 0, 0].map(() => [0.5, 0.5]);
 
 /**
- * Returns the positions of each triangle's corners on the texture. They are counted from the top, as glTF
- * files need it.
+ * Returns the texture coordinates of each triangle's corners. In glTF files, they are counted from the top.
  */
 export const getUvs = (
   quads: readonly Quad[],
@@ -47,7 +46,7 @@ export const getUvs = (
 export interface BodyToModelConversion {
   /** Converts a position on the body into one in the model. */
   toModel(bodyPosition: Vector): Vector;
-  /** The length of a decimetre in the model. */
+  /** How many units of the model a decimetre of the body has. */
   scale: number;
 }
 
@@ -125,9 +124,9 @@ export function createModelWithBones(
       const targets =
         restNormals &&
         MORPHS.map((morph) => {
-          // How do the normals change with a morph? The page blinks completely, so compute them for the whole
-          // movement. Of all other morphs, feelings use only small shares: compute the change for a tiny
-          // share and scale it up.
+          // Compute how each morph changes the normals. The page uses the whole movement only for blinking.
+          // Feelings use small shares of all other morphs, so compute the change for a tiny share and scale
+          // it up.
           const share = morph.startsWith('blink') ? 1 : 0.001;
           const movedPoints = part.points.map((value, i) => value + share * morphOffsets[morph][i]);
           return {

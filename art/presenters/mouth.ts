@@ -27,8 +27,8 @@ const createFittedSurface = (human: HumanModel, { points: body }: Body, name: st
 const UPPER_LIP_POINT = 474;
 
 /**
- * Adds teeth and tongue. Lower teeth are left out: the page's mouths open so little that they would be
- * visible only as dots.
+ * Adds teeth and tongue. Lower teeth are left out: on the presenters' page, the mouth opens so little that
+ * only dots of them would be visible.
  */
 export async function addMouth(
   model: PresenterModel,

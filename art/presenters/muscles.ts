@@ -25,8 +25,8 @@ export function getLipColourShare(x: number, y: number): number {
 /** A point of the face, by its position on the base model. */
 interface FacePoint {
   /**
-   * Positive on the left side of the face. For muscles with two sides, it is positive on the muscle's own
-   * side.
+   * Positive on the left side of the face. A function for a pair of muscles describes the left one. For the
+   * right one, x is mirrored.
    */
   x: number;
   y: number;
@@ -52,7 +52,10 @@ export const getJoinedLipsShare = (x: number, y: number, z: number) =>
   bellCurve(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
   getMouthHeightShare(y, 0.09, 0.09) *
   smoothstep(1.1, 1.3, z);
-/** Skin that moves outwards also moves back by this share, because it follows the curve of the teeth. */
+/**
+ * When skin moves outwards by 1, it also moves towards the back of the head by 0.62, because it follows the
+ * curve of the teeth.
+ */
 const BACK_PER_OUT = -0.62;
 
 const smile: Muscle = ({ x, y, z }) => {
@@ -99,7 +102,8 @@ const MUSCLES = {
     const face = smoothstep(0.75, 1.15, z);
     const down = 0.05 * getCornerShare(Math.abs(x), 2, 0.12) * getMouthHeightShare(y, 0.12, 0.16) * face;
     const lift = 0.016 * bellCurve(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
-    // A frowning mouth has no stretched lips: make them thinner, or they would look swollen.
+    // Frowning pulls the corners of the mouth down without stretching the lips. Make the lips thinner, or
+    // they would look swollen.
     const thinner =
       0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
     return [0, lift - down - thinner, 0.4 * lift];
@@ -208,8 +212,8 @@ const getLookMuscles = (name: Morph): MuscleWeights =>
   });
 
 /**
- * The muscles that each of the page's morphs moves, with their weights. `morphTargets.ts` lists what else a
- * morph uses.
+ * The presenters' page animates a face with morphs. These are the muscles that each morph moves, with their
+ * weights. `morphTargets.ts` lists what else a morph uses.
  */
 const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
   // An ordinary smile uses `smile_L` and `smile_R` equally. Each of them lowers the other side's corner, so
@@ -245,8 +249,8 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
     ['eyelidForward', 1, 'R'],
     ['flatLowerEyelid', 1, 'R'],
   ],
-  // Raised brows come with a smile that shows the teeth. In a surprised face, `eyeWide` removes the smile
-  // again.
+  // Raising the brows also adds a smile that shows the teeth. In a surprised face, `eyeWide` removes this
+  // smile again.
   browUp: [
     ['smile', 0.7],
     ['raisedUpperLip', 0.5],
@@ -274,8 +278,8 @@ const MORPH_MUSCLES: Readonly<Partial<Record<Morph, MuscleWeights>>> = {
     ['loweredLowerLip', 0.35],
     ['raisedUpperLip', 0.5],
   ],
-  // A short word uses only a third of this morph, a long "u" two thirds. The lips must look right in both
-  // cases.
+  // The lips follow the speech with a delay: in a short word they reach only a third of this morph, in a long
+  // "u" two thirds. They must look right in both cases.
   pucker: [
     ['pucker', 1],
     ['smile', -1.7],
@@ -303,7 +307,7 @@ const TWO_SIDED_MUSCLES = new Set([
   'outerBrow',
 ]);
 
-/** A person's own changes to the page's morphs: further muscles with their weights. */
+/** Further muscles that some of the page's morphs move only on this person's face, with their weights. */
 export type ExtraMuscles = Readonly<
   Partial<Record<Morph, Readonly<Partial<Record<keyof typeof MUSCLES, number>>>>>
 >;

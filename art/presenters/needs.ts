@@ -26,7 +26,7 @@ export const needs = {
     ]),
   ),
   proxies: ['tongue/tongue01/tongue01'],
-  /** File names in `human/`, and their paths in the free data. */
+  /** The photos of skin and eyes: their file names in `human/`, and their paths in the base model's data. */
   pictures: {
     'skin-maya': 'skins/young_african_female/textures/young_darkskinned_female_diffuse.png',
     'skin-leo': 'skins/young_caucasian_male/textures/young_lightskinned_male_diffuse2.png',

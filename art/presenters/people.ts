@@ -99,7 +99,8 @@ export interface Person {
     /** How soft the brows' start near the nose is, from 0 to 1. Soft brows are also fuller. */
     softness?: number;
     /**
-     * The brows' height on the base model: at the inner end, how much the arch rises, and at the outer end.
+     * The brow's height on the base model, at its inner and at its outer end. `arch`: how far the brow rises
+     * above the straight line between both ends.
      */
     heights: readonly [inner: number, arch: number, outer: number];
   };
@@ -119,8 +120,8 @@ export interface Person {
 
 const WIDE_EYES = { smile: 0.15, wide: 0.1, loweredLowerLip: 0.2, raisedUpperLip: -0.16 };
 /**
- * For faces with thin lips. Words open thin lips less: otherwise the lips wouldn't meet at an "m". The page
- * reduces a smile while the presenter speaks, so the mouth shapes of words add some smile again.
+ * Corrections for faces with thin lips. Speech opens thin lips less: otherwise they wouldn't meet at an "m".
+ * The page weakens a smile while the presenter speaks, so the mouth shapes of speech add some smile again.
  */
 const THIN_LIP_MUSCLES: ExtraMuscles = {
   smile_L: { raisedUpperLip: -0.1, loweredLowerLip: -0.25 },
@@ -130,14 +131,14 @@ const THIN_LIP_MUSCLES: ExtraMuscles = {
   pucker: { smile: 0.9, pucker: -0.35 },
   eyeWide_L: WIDE_EYES,
   eyeWide_R: WIDE_EYES,
-  // Removes the smile from sad words. The page reduces `frown` while the presenter speaks, but not this
-  // morph.
+  // Keeps a sad face from smiling while the presenter speaks. The page weakens `frown` during speech, but not
+  // this morph.
   browInnerUp: { smile: -0.45, raisedUpperLip: -0.15 },
   frown: { smile: 0.7 },
 };
 
 export const people: Readonly<Record<string, Person>> = {
-  /** Warm and lively. */
+  /** The presenter Maya: warm and lively. */
   maya: {
     race: 'african',
     shape: {
@@ -197,7 +198,7 @@ export const people: Readonly<Record<string, Person>> = {
       stitchDensity: 1.6,
     },
   },
-  /** Calm, with a dry sense of humour. */
+  /** The presenter Leo: calm, with a dry sense of humour. */
   leo: {
     race: 'caucasian',
     shape: {
@@ -274,7 +275,7 @@ export const people: Readonly<Record<string, Person>> = {
       outerNeckline: { frontOffset: 0, backOffset: 0.1, vShape: 0.65, uShape: 0.65 },
     },
   },
-  /** Cheerful and quick to react. */
+  /** The presenter Hana: cheerful and quick to react. */
   hana: {
     race: 'asian',
     shape: {

@@ -10,8 +10,9 @@ import { findBrowser } from '../../scripts/browser.mjs';
 
 const root = resolve(import.meta.dirname, '../..');
 /**
- * The edge lengths of the light's versions in pixels: for smooth, rough and matt surfaces. three.js requires
- * the last one, but never reads it.
+ * The room's light is stored in several sizes: sharp for smooth surfaces, and blurred for rough and matt
+ * ones. These are the edge lengths of the pictures in pixels. three.js requires the last size, but never
+ * reads it.
  */
 const SIZES = [32, 16, 8, 4];
 
@@ -31,7 +32,7 @@ globalThis.readRoom = () => {
       const { __webglTexture: from } = renderer.properties.get(texture);
       gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_CUBE_MAP_POSITIVE_X + side, from, level);
       gl.readPixels(0, 0, size, size, gl.RGBA, gl.FLOAT, pixels);
-      // The room has no colours.
+      // The room is grey: red, green and blue are equal, so red is enough.
       return Array.from({ length: size * size }, (_, i) => pixels[4 * i]);
     }),
   );
@@ -74,7 +75,8 @@ function shrink(pixels, size) {
 }
 
 const values = SIZES.flatMap((size, i) => {
-  // Find the two rendered versions with the nearest roughness, and interpolate between them.
+  // The room was rendered for several levels of roughness. Mix the two levels that are nearest to the one for
+  // this size.
   const at = Math.min(1, i / (SIZES.length - 2)) * (levels.length - 1);
   const [one, other] = [levels[Math.floor(at)], levels[Math.ceil(at)]];
   return [1, 0, 2, 3, 4, 5].flatMap((side) => {

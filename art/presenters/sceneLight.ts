@@ -11,7 +11,10 @@ const lamps: DirectionalLight[] = [];
 createCharacterScene().scene.traverse((thing) => {
   if (thing instanceof DirectionalLight) lamps.push(thing);
 });
-/** The light of the page's room from all six sides, as matt things reflect it. */
+/**
+ * The light of the virtual room in which the page shows the presenters, as it reaches matt surfaces: one
+ * blurred picture for each of the six directions.
+ */
 const roomSides = (createRoomLight().mipmaps[1] as { images: DataTexture[] }).images.map(
   ({ image }) => image,
 );

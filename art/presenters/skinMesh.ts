@@ -169,8 +169,8 @@ function buildSocketBacks({ subdividedMesh, points: skin }: Skin): Surface & { b
 }
 
 /**
- * Creates a dark wall behind the teeth, which bends back at the sides. The base model's own inside of the
- * mouth would flicker between the teeth.
+ * Creates a dark wall behind the teeth, which bends back at the sides. It replaces the base model's own
+ * inside of the mouth, which would flicker between the teeth.
  */
 function buildMouthWall({
   subdividedMesh,

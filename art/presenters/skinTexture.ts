@@ -195,7 +195,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     0.88,
     smoothstep(7.42, 7.75, y) * (0.8 + 0.6 * variation * noise(px / 200, py / 90)) * faceShare,
   );
-  // Brighten the fold under the eyes: it would look tired.
+  // Brighten the fold under the eyes. Otherwise the person would look tired.
   tint(1.13, 1.13, 1.12, bellCurve(aside - 0.31, 0.12) * bellCurve(y - 7.19, 0.016) * faceShare);
   // On pale skin, a flat nose would be invisible. Brighten its bridge and darken its sides.
   const bridge = noseContour * smoothstep(1.1, 1.3, z) * faceShare;

@@ -18,8 +18,8 @@ type Trim = (
   getHeightAboveInnerNeckline: HeightAboveNeckline,
 ) => GarmentPart[];
 /**
- * Returns how far a point lies at the side or back of the neck, from 0 to 1. There, edges are pushed into the
- * body, so that no gap is visible.
+ * Returns 0 at the front of the neck, rising to 1 at its back. Edges at the back are pushed into the body, so
+ * that no gap is visible.
  */
 const getBehindShare = (angleAroundNeck: number) => smoothstep(0.8, 2.2, Math.abs(angleAroundNeck));
 /** The cross section of a flat band with round edges. */

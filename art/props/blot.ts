@@ -5,8 +5,8 @@ import { heart } from './shapes.ts';
 
 export const VIOLET = '#8a55e8';
 /**
- * Blot, the hero of Inkwell: a round head that looks out of an inkwell. Each arm follows a line. Draw a quill
- * where it ends.
+ * Blot, the hero of Inkwell: a round head that looks out of an inkwell. Each arm follows one of the
+ * `armLines`. The quill isn't included: add it at the end of a line.
  */
 export const blotInInkwell = (
   faceTraits: Face,

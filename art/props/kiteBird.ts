@@ -30,7 +30,8 @@ export function kiteBird(
     [1.75, 0.35, -2],
     [2.4, 0.05, -2.2],
   ];
-  // The pale face: two cheeks that leave a pointed cap on the brow.
+  // The pale face consists of two balls. Between them, the dark colour of the head stays visible as a point
+  // on the forehead.
   const skull = group([
     bareHead('egg', felt(colour)),
     ...[-1, 1].map((side) => ball(felt(maskColour), [0.5, 0.56, 0.5], { at: [side * 0.36, -0.1, 0.44] })),

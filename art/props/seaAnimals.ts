@@ -58,7 +58,7 @@ export function fish(
   );
 }
 
-/** A penguin's traits for `figure`. It has the shape of a person in a tailcoat. */
+/** The traits with which `figure` draws a penguin instead of a person. */
 export const penguinTraits = {
   colour: felt('#2f3a5f'),
   snout: 'beak',

@@ -2,7 +2,7 @@ import type { Group, Object3D } from 'three';
 import { matte } from '../studio/paint.ts';
 import { box, group, tube, type Placement } from '../studio/solids.ts';
 
-/** A school slate in its wooden frame, facing +z, 3 wide and 2.3 high. Something may have cracked it. */
+/** A school slate in its wooden frame, facing +z, 3 wide and 2.3 high. With `isCracked`, it has a crack. */
 export function schoolSlate(picture?: Object3D, isCracked = false, where: Placement = {}): Group {
   return group(
     [

@@ -111,7 +111,7 @@ export const cactus = (): Group => {
   const body = pot('#ffb44f', { size: 0.92 });
   const whole = group([body]);
   return group([
-    // The plant stands on a stool, so that it is as high as the large one.
+    // The cactus stands on a stool, so that it is as high as the large plant, the monstera.
     box(matte('#e9a866'), 1.9, 0.2, 1.9, { at: [0, 1.75, 0], edgeRadius: 0.09 }),
     ...[-1, 1].flatMap((x) =>
       [-1, 1].map((z) =>

@@ -8,13 +8,14 @@ export interface ShotCamera {
   /** The distance from the camera at which things are sharp. */
   focusDistance: number;
   /**
-   * How much the lens blurs: the diameter of a very distant point for a focus distance of 1, in heights of
-   * the picture.
+   * How much the lens blurs. With a focus distance of 1, a very distant point becomes a disc of this
+   * diameter, as a share of the picture's height.
    */
   aperture: number;
   /**
-   * Returns the matrix from the scene to the picture for one of the averaged renders. `pixel` shifts the
-   * picture by a part of a pixel, `lens` moves the camera across its lens. Both from -1 to 1.
+   * A picture is the average of many renders. Returns the matrix from the scene to the picture for one of
+   * them. `pixel` shifts the picture by a part of a pixel, so that edges become smooth. `lens` moves the
+   * camera a little, so that things out of focus become blurred. Both are from -1 to 1.
    */
   getMatrix(pixel: readonly [number, number], lens: readonly [number, number]): Matrix4;
 }
@@ -70,9 +71,9 @@ export function createCamera(
           .multiplyScalar(-horizontal * aperture)
           .addScaledVector(up, -vertical * aperture),
       );
-      // Moving the camera across the lens shifts the whole picture. Shift the picture back, so that things at
-      // the focus distance stay in place and sharp. All other things move a little in each render, so the
-      // average of the renders blurs them.
+      // Each render is seen from a slightly different point of the lens, which shifts the whole picture.
+      // Shift the picture back, so that things at the focus distance stay in place and sharp. All other
+      // things move a little from render to render, so the average of the renders blurs them.
       const focusShift = createShift(
         (horizontal * aperture * spreadX) / focusDistance,
         (vertical * aperture * spreadY) / focusDistance,

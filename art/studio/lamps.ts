@@ -3,7 +3,7 @@ import type { Light } from './shot.ts';
 
 /** A light with parallel rays, like the sun. */
 export interface Lamp {
-  /** Points from the scene to the lamp. */
+  /** The direction from the scene to the lamp. */
   direction: Vector3;
   colour: Vector3;
   /** From the scene to the lamp's shadow map. */

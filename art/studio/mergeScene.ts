@@ -125,8 +125,8 @@ function mergeGeometries(meshes: readonly Mesh[]): BufferGeometry {
     const colour = new Color(paint.colour);
     const patternColour = new Color(paint.patternColour);
     const materialValues = [paint.roughness, paint.lacquer, paint.metal, paint.fuzz];
-    // The whole part of this number identifies the mesh, its fraction is `1 - solid`. The shader uses the
-    // number to make each pane of glass cover different pixels.
+    // The whole part of the last value identifies the mesh, its fraction is the transparency (1 - opacity).
+    // The shader uses both to make each pane of glass cover different pixels.
     const extraValues = [
       paint.glow,
       PATTERNS.indexOf(paint.pattern),

@@ -17,7 +17,7 @@ const EASINGS = {
   back: (t: number) => 2.9 * t ** 3 - 1.9 * t ** 2,
 };
 export type Easing = keyof typeof EASINGS;
-/** When a value is reached, the value, and how it changes on the way there. */
+/** A keyframe: the time in seconds, the value at this time, and how the value changes on the way there. */
 export type Keyframe<T> = readonly [second: number, value: T, easing?: Easing];
 
 /**

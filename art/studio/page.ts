@@ -25,7 +25,7 @@ export interface RenderRequest {
   known?: Fingerprint;
   /** Accepts the picture as it is: it isn't rendered, and only its new fingerprint is returned. */
   accept?: ReturnsOnlyFingerprint;
-  /** How many renders are averaged. By default, the picture decides. */
+  /** How many renders are averaged. By default, `getRenderCount` decides this for each picture. */
   turns?: RenderCount;
   /** In pixels, for drafts. */
   widest?: MaxWidth;
@@ -103,7 +103,8 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
   };
 
   /**
-   * Loads what is shown over the photo. The icon beside the counter is a photo of its own, like a sticker.
+   * Loads the display of a game's screenshot, which is drawn over the rendered scene. The icon beside the
+   * counter is rendered separately, like a sticker.
    */
   const prepareGameHud = async ({ shot }: DrawnScene) => {
     const { display } = shot;
@@ -139,8 +140,8 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
   const computePictureFingerprint = (picture: Picture, scenes: readonly DrawnScene[]) =>
     scenes
       .map(({ shot, mergedScene }) =>
-        // Functions and undefined fields are left out of the fingerprint, because JSON can't contain them.
-        // The names of all other fields are part of it.
+        // JSON leaves out functions and undefined fields. The fingerprint contains the names of all other
+        // fields: if one is renamed, the pictures that use it are rendered again.
         computeFingerprint(mergedScene, {
           settings: { ...shot, things: undefined },
           frame: picture,

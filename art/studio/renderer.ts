@@ -133,8 +133,8 @@ export function createRenderer(webgl: WebGl) {
         lampFrom: lamps.flatMap((lamp) => lamp.direction.toArray()),
         lampColour: lamps.flatMap((lamp) => lamp.colour.toArray()),
         bias: (sceneSize / shadowMapSize) * 1.6 + 0.002,
-        // Blur the shadows' edges only in pictures with a sky. Stickers are averaged from more renders and
-        // don't need it.
+        // Blur the shadows' edges only in pictures with a sky. Stickers have no sky. They are averaged from
+        // more renders, which already softens the shadows.
         spread: shot.sky ? camera.focusDistance * 0.007 : 0,
         lens: [camera.aperture * height, camera.focusDistance],
         turn: renderIndex,

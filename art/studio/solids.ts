@@ -226,8 +226,9 @@ export function ring(
 }
 
 /**
- * A smooth tube with round ends through the points. `tubeRadius` is one radius, or several from start to end.
- * With as many radii as points, each radius belongs to its point.
+ * A smooth tube with round ends through the points. `tubeRadius` is one radius, or a list. If the list has
+ * one radius for each point, each belongs to its point. Otherwise the radii are spread evenly from start to
+ * end.
  */
 export function tube(
   colour: Colour,
@@ -258,8 +259,8 @@ export function tube(
   const triangleIndices: number[] = [];
   const point = new Vector3();
   let ringCount = 0;
-  // The curve's frames are spaced evenly along its length. Points with a radius of their own aren't, so find
-  // the frame at the same length.
+  // The curve's frames (its directions) are spaced evenly along its length. If each point has its own radius,
+  // the rings aren't spaced evenly, so find the frame at the same length.
   const lengths = curve.getLengths(rings);
   const getFrameIndex = (i: number) =>
     hasRadiusPerPoint ? ((lengths[i] ?? 0) / (lengths.at(-1) || 1)) * rings : i;

@@ -12,9 +12,9 @@ type LauncherGlobals = typeof globalThis & { emitRoomEvent(event: string, record
 type GameWindow = Window & { delays: number[] };
 
 /**
- * How long each gift needs to reach the game, in ms: with the co-host and the coach connected, while their
- * server closes these connections again and again, and without them. Measured in turns, because the
- * computer's load changes.
+ * Measures how long each gift needs to reach the game, in ms, in three cases. `connected`: with the co-host
+ * and the coach. `disconnected`: while their server closes these connections again and again. `baseline`:
+ * without both. The cases take turns, because the computer's load changes.
  */
 export async function measureGiftDelays(): Promise<
   Record<'connected' | 'disconnected' | 'baseline', number[]>
@@ -24,7 +24,7 @@ export async function measureGiftDelays(): Promise<
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   });
   const { page, token, services, launcher } = journey;
-  const { addFault, clearFaults, sendCoachTip } = services.control;
+  const { addFault, clearFaults, sendCoachTip } = services.testControls;
   try {
     await installGame(journey, GAME);
     await launchGame(journey, GAME);
@@ -41,7 +41,7 @@ export async function measureGiftDelays(): Promise<
       );
       Object.assign(window, { delays });
     });
-    // No page shows the co-host, so it receives all events but doesn't speak.
+    // Switch on the co-host, but show it nowhere: it then receives all events without speaking.
     await page.evaluate(() => window.api?.puddle.set({ on: true, mode: 'widget' }));
 
     const signIn = (accessToken: string | null) =>

@@ -3,8 +3,8 @@ import { createCommunityClient } from '../../src/renderer/src/data/community/com
 const CHANNELS = 8;
 
 /**
- * Receives messages in eight channels while the page is in the background. Returns the time for each `part`
- * messages, in ms.
+ * Receives `count` messages in eight channels while the page is in the background, in portions of `part`
+ * messages. Returns how long each portion took, in ms.
  */
 async function measureMessages(count: number, part: number): Promise<number[]> {
   const listeners = new Map<string, (payload: unknown) => void>();

@@ -23,7 +23,7 @@ Object.assign(window, {
 
 createRoot(document.getElementById('root')!).render(<GiftPicker onPick={() => {}} onClose={() => {}} />);
 
-/** The gift picker draws its list after the search field, in several tasks. */
+/** Waits for the browser's next task. The gift picker needs several tasks to draw its list. */
 const nextTask = () =>
   new Promise((done) => {
     const { port1, port2 } = new MessageChannel();

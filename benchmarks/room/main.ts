@@ -62,8 +62,8 @@ async function prepareRoom() {
     room.setLive(true);
   });
   const drawBaseline = await createBaselineScene();
-  // Skip the work of the graphics card. Without one, the processor would do it, and it would count as time of
-  // the scripts.
+  // Don't let WebGL draw anything. On a computer without a graphics card, the processor would draw, and this
+  // time would be counted as time of the scripts.
   Object.assign(renderer.getContext(), { drawElements() {}, drawArrays() {} });
   const drawFrames = (draw: () => void) => (frames: number) => {
     for (let frame = 0; frame < frames; frame++) draw();

@@ -12,14 +12,15 @@
  * - scheme/: the app's own schemes, served by a local web server
  * - application/: the app's life cycle, folders and switches
  * - system/: screen, links, dialogs and notifications. They are simulated, and recorded for tests
- * - remoteDesktop/: the remote desktop page, a web page that shows the windows of a computer without a display
+ * - remoteDesktop/: the remote desktop page, a web page that shows the windows of a computer without a
+ *   display
  */
 import { app } from './application/app.ts';
 import { clipboard } from './system/clipboard.ts';
 import { dialog } from './system/dialog.ts';
-import { Menu } from './system/Menu.ts';
+import { SimulatedMenu } from './system/SimulatedMenu.ts';
 import { nativeImage } from './system/nativeImage.ts';
-import { Notification } from './system/Notification.ts';
+import { SimulatedNotification } from './system/SimulatedNotification.ts';
 import { recorded } from './system/recorded.ts';
 import { safeStorage } from './system/safeStorage.ts';
 import { screen } from './system/screen.ts';
@@ -39,10 +40,10 @@ export {
   clipboard,
   dialog,
   ipcMain,
-  Menu,
+  SimulatedMenu as Menu,
   nativeImage,
   net,
-  Notification,
+  SimulatedNotification as Notification,
   protocol,
   recorded,
   safeStorage,
@@ -60,10 +61,10 @@ export default {
   clipboard,
   dialog,
   ipcMain,
-  Menu,
+  Menu: SimulatedMenu,
   nativeImage,
   net,
-  Notification,
+  Notification: SimulatedNotification,
   protocol,
   recorded,
   safeStorage,

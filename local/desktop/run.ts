@@ -62,8 +62,8 @@ const addCertificateFunctions = () => {
 };
 
 /**
- * Whether the app was built into the same `out` folder as this file. Then it already finds this replacement
- * as the package `out/node_modules/electron`.
+ * Whether the app can already import this replacement as `electron`. It can if both were built into the same
+ * `out` folder, because this folder contains the package `out/node_modules/electron`.
  */
 const hasElectronPackage = () => {
   const buildFolder = join(appFolder, 'out');

@@ -6,7 +6,7 @@ import { commandLine } from './application/commandLine.ts';
 import { Browser, BrowserStartError, findFreeProfileFolder } from './browser/browser.ts';
 import { createBrowserArguments } from './browser/switches.ts';
 import { processState } from './processState.ts';
-import { startAppSchemeServer } from './scheme/protocol.ts';
+import { startAppUrlServer } from './scheme/protocol.ts';
 import { recorded } from './system/recorded.ts';
 import { screen, getScreenSwitchValue } from './system/screen.ts';
 import { denyAllPermissions } from './web/permissions.ts';
@@ -23,16 +23,17 @@ const NO_SANDBOX_ERROR = /No usable sandbox|without --no-sandbox/;
  */
 const TITLE_BAR_HEIGHT = 40;
 
-const startBrowser = async (isHeadless: boolean, schemeServerPort: number): Promise<Browser> => {
+const startBrowser = async (isHeadless: boolean, appUrlServerPort: number): Promise<Browser> => {
   const executable = process.env['ZANDERLOOP_BROWSER'];
   if (!executable) throw new BrowserStartError('No browser was found that can draw the windows.');
   const profileFolder = findFreeProfileFolder(app.getPath('sessionData'));
-  // Electron uses the same variable. The game processes inherit it.
+  // `ELECTRON_DISABLE_SANDBOX` is a variable of Electron. The game processes inherit it, so it applies to
+  // them, too.
   const hasSandbox = process.env['ELECTRON_DISABLE_SANDBOX'] !== '1';
   const args = createBrowserArguments(commandLine.switches, {
     profileFolder,
     isHeadless,
-    schemeServerPort,
+    schemeServerPort: appUrlServerPort,
     screenSwitchValue: getScreenSwitchValue(),
     hasSandbox,
     // Node trusts the certificates in this file. Make pages trust them, too.
@@ -47,7 +48,7 @@ const startBrowser = async (isHeadless: boolean, schemeServerPort: number): Prom
     // containers, and on Ubuntu if Chromium wasn't installed as a package.
     if (!hasSandbox || !NO_SANDBOX_ERROR.test((error as Error).message)) throw error;
     process.env['ELECTRON_DISABLE_SANDBOX'] = '1';
-    return startBrowser(isHeadless, schemeServerPort);
+    return startBrowser(isHeadless, appUrlServerPort);
   }
 };
 
@@ -78,7 +79,7 @@ const updateGpuAndScreenInfo = async (browser: Browser): Promise<void> => {
 
 /** Starts the browser that draws the app's windows, and then emits the app's event `ready`. */
 export const startElectronReplacement = async (): Promise<void> => {
-  const schemeServerPort = await startAppSchemeServer();
+  const schemeServerPort = await startAppUrlServer();
   let isHeadless = !hasDisplay();
   const browser = await startBrowser(isHeadless, schemeServerPort).catch((error: unknown) => {
     if (isHeadless) throw error;

@@ -12,7 +12,7 @@ import { createZip, type ZipFile } from '../../src/main/zip.ts';
 const englishTexts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const drawings = new Map(Object.entries(PICTURES));
 
-/** The actions of games for which the launcher knows none. */
+/** The actions of games that have no actions of their own in the launcher. */
 const DEFAULT_ACTIONS: GameAction[] = [
   { id: 'cheer', label: 'Cheer', effect: 'heal', gift: 5655, amount: 1 },
   { id: 'boost', label: 'Big Boost', effect: 'heal', gift: 8913, amount: 10 },

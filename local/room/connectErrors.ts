@@ -67,5 +67,5 @@ const ERROR_FACTORIES: Record<ConnectFailure, () => Error> = {
   unknown: () => new Error('Something else went wrong.'),
 };
 
-/** Returns the error that the real client would throw for this failure. */
+/** Returns the error that the real TikTok client library would throw for this failure. */
 export const createConnectError = (failure: ConnectFailure): Error => ERROR_FACTORIES[failure]();

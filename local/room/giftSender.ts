@@ -8,8 +8,8 @@ const COUNT_INTERVAL_MS = 180;
 /** How long after its last gift a streak is closed, in ms. */
 const CLOSE_AFTER_MS = 2500;
 /**
- * The most events in which the count of a streak rises. If a viewer sends more gifts at once, the count rises
- * in larger steps, as with TikTok.
+ * How many events a streak has at most while its count rises. If a viewer sends more gifts at once, the count
+ * rises in larger steps, as with TikTok.
  */
 const MAX_EVENTS_PER_STREAK = 24;
 /** The time between two large gifts of one viewer, in ms. Large gifts can't be sent as a streak. */

@@ -1,5 +1,5 @@
 import type { LiveClient } from '../../src/main/live/liveClient.ts';
-import { PracticeRoomConnection } from './liveClient.ts';
+import { PracticeTikTokRoomConnection } from './liveClient.ts';
 
 /** The environment variable with the URL of the practice room. */
 const ROOM_URL = 'ZANDERLOOP_ROOM_URL';
@@ -8,5 +8,5 @@ const ROOM_URL = 'ZANDERLOOP_ROOM_URL';
 export const createConnection: LiveClient['createConnection'] = (username) => {
   const roomUrl = process.env[ROOM_URL];
   if (!roomUrl) throw new Error(`The practice room's address is missing: ${ROOM_URL} is not set.`);
-  return new PracticeRoomConnection(roomUrl, username);
+  return new PracticeTikTokRoomConnection(roomUrl, username);
 };

@@ -5,7 +5,7 @@ import * as realClient from 'tiktok-live-connector';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { classifyConnectError } from '../../src/main/live/connectErrors.ts';
 import { startLocalServices, type LocalServices } from '../services/index.ts';
-import { PracticeRoomConnection } from './liveClient.ts';
+import { PracticeTikTokRoomConnection } from './liveClient.ts';
 import { CONNECT_FAILURES } from './roomEvents.ts';
 
 let dataDir: string;
@@ -16,8 +16,8 @@ beforeAll(async () => {
   services = await startLocalServices({ dataDir });
 });
 beforeEach(() => {
-  services.control.actInRoom({ do: 'start' });
-  services.control.actInRoom({ do: 'fail', failure: null });
+  services.testControls.actInRoom({ do: 'start' });
+  services.testControls.actInRoom({ do: 'fail', failure: null });
 });
 afterAll(async () => {
   await services.close();
@@ -25,14 +25,14 @@ afterAll(async () => {
 });
 
 const newConnection = () =>
-  new PracticeRoomConnection(services.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
+  new PracticeTikTokRoomConnection(services.launcherEnvironment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
 
 test('receives messages in the form in which TikTok sends them, and the gift list', async () => {
   const connection = newConnection();
   const gift = new Promise((resolve) => connection.on('gift', resolve));
   expect(await connection.connect()).toEqual({ roomId: expect.stringMatching(/^\d+$/) as string });
-  expect(services.control.getRoomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  expect(services.testControls.getRoomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
   expect(await gift).toMatchObject({
     giftId: '5655',
     repeatCount: 1,
@@ -61,7 +61,7 @@ test('reports the end of the stream before the connection closes, but a lost con
       });
     });
     await connection.connect();
-    services.control.actInRoom({ do: command });
+    services.testControls.actInRoom({ do: command });
     await closed;
     expect(events).toEqual(expectedEvents);
   }
@@ -70,7 +70,7 @@ test('reports the end of the stream before the connection closes, but a lost con
 
 test('throws the same errors as the real client, so that the launcher recognizes each', async () => {
   for (const failure of CONNECT_FAILURES) {
-    services.control.actInRoom({ do: 'fail', failure, times: 1 });
+    services.testControls.actInRoom({ do: 'fail', failure, times: 1 });
     const error: unknown = await newConnection()
       .connect()
       .catch((reason: unknown) => reason);

@@ -8,7 +8,7 @@ import { CONNECT_FAILURES, type ConnectFailure } from './roomEvents.ts';
 /**
  * Connects to the practice room. The launcher uses this client instead of the one that connects to TikTok.
  */
-export class PracticeRoomConnection implements LiveConnection {
+export class PracticeTikTokRoomConnection implements LiveConnection {
   readonly #events = new EventEmitter();
   readonly #socket: Socket;
 

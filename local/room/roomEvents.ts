@@ -51,9 +51,9 @@ export type ConnectFailure = (typeof CONNECT_FAILURES)[number];
 export const RELAY_PROBLEMS = ['connecting', 'deferred', 'reconnecting', 'error'] as const;
 export type RelayProblem = (typeof RELAY_PROBLEMS)[number];
 
-export const MOODS = ['quiet', 'calm', 'busy'] as const;
+export const VIEWER_ACTIVITIES = ['quiet', 'calm', 'busy'] as const;
 /** How much the simulated viewers do by themselves. */
-export type Mood = (typeof MOODS)[number];
+export type ViewerActivity = (typeof VIEWER_ACTIVITIES)[number];
 
 /**
  * A command for the room: from a button on its page, from a test or from the simulated viewers. `from` is the
@@ -65,14 +65,14 @@ export type RoomCommand =
   | { do: 'follow'; from?: string }
   | { do: 'chat'; from?: string; text?: string }
   | { do: 'viewers'; count: number }
-  | { do: 'mood'; mood: Mood }
+  | { do: 'mood'; mood: ViewerActivity }
   | { do: 'big-moment' }
   | { do: 'end' }
   | { do: 'start' }
   | { do: 'drop' }
   /** The next attempts to connect fail with this error. Null lets them work again. */
   | { do: 'fail'; failure: ConnectFailure | null; times?: number }
-  /** The realtime server reports this state. Null lets it work again. */
+  /** From now on, the simulated realtime server reports this problem. Null ends the problem. */
   | { do: 'relay'; says: RelayProblem | null }
   /** The next starts of a game fail with this error message. */
   | { do: 'fail-boots'; times: number; detail?: string };
@@ -83,9 +83,9 @@ export interface StreamerConnection {
   way: 'launcher' | 'server';
 }
 
-export interface RoomState {
+export interface PracticeTikTokRoomState {
   live: boolean;
-  mood: Mood;
+  mood: ViewerActivity;
   viewers: number;
   likes: number;
   followers: number;

@@ -1,6 +1,6 @@
 import type { Clock } from '../../src/main/clock.ts';
 import type { Random } from './random.ts';
-import type { Mood, RoomCommand } from './roomEvents.ts';
+import type { ViewerActivity, RoomCommand } from './roomEvents.ts';
 import { ROOM_GIFTS, type RoomGift } from './roomGifts.ts';
 
 type ViewerAction = RoomCommand['do'] & ('gift' | 'like' | 'follow' | 'chat' | 'viewers');
@@ -14,7 +14,7 @@ interface ActivityLevel {
   maxCoins: number;
 }
 
-const ACTIVITY_LEVELS: Record<Exclude<Mood, 'quiet'>, ActivityLevel> = {
+const ACTIVITY_LEVELS: Record<Exclude<ViewerActivity, 'quiet'>, ActivityLevel> = {
   calm: {
     meanIntervalMs: 1600,
     weights: { like: 34, chat: 34, viewers: 14, gift: 13, follow: 5 },
@@ -28,7 +28,7 @@ const ACTIVITY_LEVELS: Record<Exclude<Mood, 'quiet'>, ActivityLevel> = {
 };
 
 export interface SimulatedViewers {
-  setMood(mood: Mood): void;
+  setMood(mood: ViewerActivity): void;
   stop(): void;
 }
 

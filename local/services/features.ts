@@ -16,7 +16,7 @@ export { createPastYearSimulation } from './progress/pastYear.ts';
 export { createWeeklyStreakService } from './progress/weeklyStreak.ts';
 export { createGameEventService } from './realtime/gameEventService.ts';
 export { createHostedLinkService } from './realtime/hostedLinkService.ts';
-export { createPracticeRoomService } from './realtime/practiceRoomService.ts';
+export { createPracticeTikTokRoomService } from './realtime/practiceTikTokRoomService.ts';
 export { createGiftBoxService } from './rewards/giftBoxService.ts';
 export { createStreamerRoomService } from './rewards/streamerRooms.ts';
 export { createShopService } from './rewards/shop.ts';

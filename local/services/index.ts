@@ -4,7 +4,7 @@ import { parseArgs } from 'node:util';
 import { buildGamePackage } from '../games/gamePackage.ts';
 import { createLocalServices, type LocalServices, type LocalServicesOptions } from './localServices.ts';
 
-export { createServicesControlClient, type ServicesControl } from './servicesControl.ts';
+export { createTestControlsClient, type TestControls } from './testControls.ts';
 export type { LocalServices, LocalServicesOptions } from './localServices.ts';
 
 /**
@@ -48,7 +48,7 @@ async function main(): Promise<void> {
     options: { data: { type: 'string' }, port: { type: 'string' }, packages: { type: 'string' } },
   });
   if (!values.data) throw new Error('Tell where to keep the data: --data DIR');
-  const { environment, roomUrl, controlUrl, close } = await startLocalServices({
+  const { launcherEnvironment: environment, practiceRoomUrl: roomUrl, testControlsUrl: controlUrl, close } = await startLocalServices({
     dataDir: values.data,
     ...(values.port !== undefined && { port: Number(values.port) }),
     ...(values.packages !== undefined && { packagesDir: values.packages }),

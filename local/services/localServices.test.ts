@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { io, type Socket } from 'socket.io-client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createServicesControlClient, startLocalServices, type LocalServices } from './index.ts';
+import { createTestControlsClient, startLocalServices, type LocalServices } from './index.ts';
 
 let dataDir: string;
 let services: LocalServices;
@@ -26,7 +26,7 @@ afterEach(async () => {
 });
 
 const getServiceUrl = (name: 'SITE' | 'REALTIME' | 'ACCOUNTS') =>
-  services.environment[`ZANDERLOOP_${name}_URL`] ?? '';
+  services.launcherEnvironment[`ZANDERLOOP_${name}_URL`] ?? '';
 
 async function createAccessToken(email = 'mia@example.com'): Promise<string> {
   const post = async (path: string) => {
@@ -100,7 +100,7 @@ test('counts a gift batch only once if the launcher repeats it because the reply
       { msgId: '1', giftId: 5655, giftName: 'Rose', sender: 'leon', count: 7, coins: 1, at: Date.now() },
     ],
   };
-  services.control.addFault({ on: 'POST /api/gifts/ingest', cut: 'answer' });
+  services.testControls.addFault({ on: 'POST /api/gifts/ingest', cut: 'answer' });
   await expect(requestSite('/api/gifts/ingest', token, batch)).rejects.toThrow();
   expect((await requestSite('/api/gifts/ingest', token, batch)).status).toBe(200);
 
@@ -137,7 +137,7 @@ test('verifies the TikTok name of an account whose code appears in the chat', as
   };
   const verification = await requestVerification(mia, { handle: 'mia.plays' });
   expect(verification).toMatchObject({ verified: [], pending: { state: 'listening' } });
-  services.control.actInRoom({ do: 'chat', text: `my code: ${verification.pending?.code}` });
+  services.testControls.actInRoom({ do: 'chat', text: `my code: ${verification.pending?.code}` });
   expect(await requestVerification(mia)).toMatchObject({
     verified: [{ handle: 'mia.plays' }],
     pending: { state: 'verified' },
@@ -153,12 +153,12 @@ test('pays a live day only once, and sells items for the earned tokens', async (
   const token = await createAccessToken();
   const fetchWallet = async () => (await (await requestSite('/api/wallet', token)).json()) as object;
   expect(await fetchWallet()).toMatchObject({ balance: 50, earned: [{ tokens: 50 }] });
-  services.control.addStream('mia@example.com', {
+  services.testControls.addStream('mia@example.com', {
     minutes: 19,
     startedAt: Date.parse('2026-03-02T12:00:00Z'),
   });
   expect(await fetchWallet()).toMatchObject({ balance: 50, earned: [] });
-  services.control.addStream('mia@example.com', {
+  services.testControls.addStream('mia@example.com', {
     minutes: 20,
     startedAt: Date.parse('2026-03-03T12:00:00Z'),
   });
@@ -184,13 +184,13 @@ test('pays a live day only once, and sells items for the earned tokens', async (
 test('a gift box can be opened once, only by its owner, and not after it has expired', async () => {
   const [mia, leon] = [await createAccessToken(), await createAccessToken('leon@example.com')];
   const sendBox = () =>
-    services.control.sendGiftBox('mia@example.com', { rewards: [{ kind: 'item', id: 'skin:gold' }] });
+    services.testControls.sendGiftBox('mia@example.com', { rewards: [{ kind: 'item', id: 'skin:gold' }] });
   const [box, expiringBox] = [sendBox(), sendBox()];
   const openBox = async (token: string, id: string) =>
     (await requestSite('/api/gift-boxes', token, { id })).status;
   expect(await openBox(leon, box)).toBe(404);
   expect([await openBox(mia, box), await openBox(mia, box)]).toEqual([200, 404]);
-  services.control.expireGiftBox(expiringBox);
+  services.testControls.expireGiftBox(expiringBox);
   expect(await openBox(mia, expiringBox)).toBe(410);
   const wallet = await (await requestSite('/api/wallet', mia)).json();
   expect(wallet).toMatchObject({ inventory: { 'skin:gold': 1 }, earned: [{ tokens: 50 }] });
@@ -203,7 +203,7 @@ test('a simulated past year gives the streamer a streak, five more minutes compl
   // A Friday
   time = new Date(2026, 2, 6, 15).getTime();
   const fetchJson = async (path: string, body?: object) => (await requestSite(path, token, body)).json();
-  services.control.addPastYear(email);
+  services.testControls.addPastYear(email);
   expect(await fetchJson('/api/streak')).toMatchObject({
     streak: 11,
     best: 22,
@@ -213,7 +213,7 @@ test('a simulated past year gives the streamer a streak, five more minutes compl
   const { balance } = (await fetchJson('/api/wallet')) as { balance: number };
 
   time += 3_600_000;
-  services.control.addStream(email, { minutes: 5 });
+  services.testControls.addStream(email, { minutes: 5 });
   expect(await fetchJson('/api/streak')).toMatchObject({
     streak: 12,
     week: { days: 3, met: true, liveToday: true },
@@ -223,9 +223,9 @@ test('a simulated past year gives the streamer a streak, five more minutes compl
   expect(laterWallet.balance).toBe(balance + 70);
 
   expect(await fetchJson('/api/league')).toMatchObject({ status: 'unverified', group: null });
-  services.control.verifyHandle(email, 'mia.plays');
+  services.testControls.verifyHandle(email, 'mia.plays');
   expect(await fetchJson('/api/league')).toMatchObject({ status: 'joined', last: null });
-  services.control.closeLeagueWeek();
+  services.testControls.closeLeagueWeek();
   const closedLeague = (await fetchJson('/api/league')) as { last: { tokens: number; tier: number } };
   expect(closedLeague).toMatchObject({ status: 'not-yet', last: { tier: 0 } });
   expect(await fetchJson('/api/wallet')).toMatchObject({
@@ -234,9 +234,9 @@ test('a simulated past year gives the streamer a streak, five more minutes compl
 });
 
 test('setFlag changes a single feature flag, and the Playground listing leaves out removed games', async () => {
-  services.control.setFlag('rooms', true);
-  services.control.setFlag('coach', true);
-  services.control.setFlag('rooms', false);
+  services.testControls.setFlag('rooms', true);
+  services.testControls.setFlag('coach', true);
+  services.testControls.setFlag('rooms', false);
   const status = await (await fetch(`${getServiceUrl('SITE')}/api/launcher/status`)).json();
   expect(status).toMatchObject({ config: { flags: { rooms: false, coach: true } } });
 
@@ -248,7 +248,7 @@ test('setFlag changes a single feature flag, and the Playground listing leaves o
   };
   expect(await listGames('games')).toEqual([]);
   const [firstGame = '', secondGame] = await listGames();
-  expect(services.control.takeDownGame(firstGame)).toBe(true);
+  expect(services.testControls.takeDownGame(firstGame)).toBe(true);
   expect((await listGames())[0]).toBe(secondGame);
 });
 
@@ -262,10 +262,10 @@ test('sends the relay’s gifts to the running game, and fires actions for likes
   const streams = await fetch(`${getServiceUrl('ACCOUNTS')}/rest/v1/stream_sessions`, { headers });
   expect(await streams.json(), 'a stream without gifts counts').toMatchObject([{ handle: 'mia.plays' }]);
   const gift = waitForEvent(game, 'tiktok:gift');
-  services.control.actInRoom({ do: 'gift', gift: 900_901 });
+  services.testControls.actInRoom({ do: 'gift', gift: 900_901 });
   expect(await gift).toMatchObject({ rawName: 'Rose', giftFamily: [5655, 900_901] });
   const firedAction = waitForEvent(game, 'actions:test-fire');
-  services.control.actInRoom({ do: 'like', count: 20 });
+  services.testControls.actInRoom({ do: 'like', count: 20 });
   expect(await firedAction).toEqual({ actionId: 'cheer' });
 
   // The streamer binds the action "rose" to five likes.
@@ -276,14 +276,14 @@ test('sends the relay’s gifts to the running game, and fires actions for likes
     body: JSON.stringify({ key: 'gift-bindings', value }),
   });
   const newlyFiredAction = waitForEvent(game, 'actions:test-fire');
-  services.control.actInRoom({ do: 'like', count: 5, from: 'leonthefox' });
+  services.testControls.actInRoom({ do: 'like', count: 5, from: 'leonthefox' });
   expect(await newlyFiredAction).toEqual({ actionId: 'rose' });
 });
 
 test('tests can provoke faults and read the logged requests, in the same process and over HTTP', async () => {
-  const remote = createServicesControlClient(services.controlUrl);
+  const remote = createTestControlsClient(services.testControlsUrl);
   const name = 'GET /api/launcher/status';
-  services.control.addFault({ on: name, status: 503, body: { error: 'closed' } });
+  services.testControls.addFault({ on: name, status: 503, body: { error: 'closed' } });
   await remote.addFault({ on: 'GET /api/*', cut: 'request' });
   const fetchStatus = () => fetch(`${getServiceUrl('SITE')}/api/launcher/status`);
 
@@ -322,16 +322,16 @@ test('replies to pages opened from disk, and refuses requests for another host n
   });
   expect(foreignStatus).toBe(403);
   const foreignRequest = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '[]' };
-  expect((await fetch(`${services.controlUrl}/endSessions`, foreignRequest)).status).toBe(403);
+  expect((await fetch(`${services.testControlsUrl}/endSessions`, foreignRequest)).status).toBe(403);
 });
 
 test('uses the same port at each start, unless the port is taken', async () => {
-  const { roomUrl } = services;
+  const { practiceRoomUrl: roomUrl } = services;
   await services.close();
   services = await startLocalServices({ dataDir });
-  expect(services.roomUrl).toBe(roomUrl);
+  expect(services.practiceRoomUrl).toBe(roomUrl);
   const secondServices = await startLocalServices({ dataDir });
-  expect(secondServices.roomUrl).not.toBe(roomUrl);
+  expect(secondServices.practiceRoomUrl).not.toBe(roomUrl);
   await secondServices.close();
 });
 
@@ -340,7 +340,7 @@ test('forwards the room’s events to a launcher that uses the relay', async () 
   expect(await waitForEvent(unauthorizedSocket, 'connect_error')).toMatchObject({ data: { code: 'auth' } });
 
   const socket = connect('/web-live', { token: await createAccessToken() });
-  services.control.addFault({ on: '/web-live live:connect', body: { ok: false, error: 'busy' } });
+  services.testControls.addFault({ on: '/web-live live:connect', body: { ok: false, error: 'busy' } });
   expect(await socket.emitWithAck('live:connect', { handle: 'mia.plays' })).toEqual({
     ok: false,
     error: 'busy',
@@ -351,7 +351,7 @@ test('forwards the room’s events to a launcher that uses the relay', async () 
   });
 
   const gift = waitForEvent(socket, 'tiktok:gift');
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
   expect(await gift).toMatchObject({
     giftId: 5655,
     name: 'rose',
@@ -360,7 +360,7 @@ test('forwards the room’s events to a launcher that uses the relay', async () 
     giftType: 1,
   });
   const streamEnded = waitForEvent(socket, 'live:status');
-  services.control.actInRoom({ do: 'end' });
+  services.testControls.actInRoom({ do: 'end' });
   expect(await streamEnded).toMatchObject({ reason: 'stream-ended' });
 });
 

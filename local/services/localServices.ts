@@ -5,12 +5,12 @@ import {
   createServiceContext,
   type BuiltFiles,
   type ServiceContextOptions,
-  type Feature,
+  type ServiceFeature,
 } from './serviceContext.ts';
 import { startRealtimeServer } from './realtime/realtimeServer.ts';
 import type { BuildGamePackage } from './site/gamePackages.ts';
 import * as FEATURES from './features.ts';
-import { createControlRoutes, type ServicesControl } from './servicesControl.ts';
+import { createTestControlRoutes, type TestControls } from './testControls.ts';
 
 export interface LocalServicesOptions extends ServiceContextOptions {
   /** By default the port of the last start with the same data folder, if it is free. */
@@ -19,11 +19,11 @@ export interface LocalServicesOptions extends ServiceContextOptions {
 
 export interface LocalServices {
   /** The environment variables that connect a launcher to these services. */
-  environment: Record<string, string>;
+  launcherEnvironment: Record<string, string>;
   /** The page where a developer plays the audience: it sends gifts, likes and chat. */
-  roomUrl: string;
-  controlUrl: string;
-  control: ServicesControl;
+  practiceRoomUrl: string;
+  testControlsUrl: string;
+  testControls: TestControls;
   close(): Promise<void>;
 }
 
@@ -51,9 +51,9 @@ export async function createLocalServices(
 ): Promise<LocalServices> {
   const context = createServiceContext(options, builtFiles, buildGamePackage);
   const { store, accounts, faultInjector, requestLog } = context;
-  const features: Feature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
-  Object.assign(context.flags, mergeWithoutDuplicates(features.map(({ flags }) => flags)));
-  const control = mergeWithoutDuplicates(features.map((feature) => feature.control)) as ServicesControl;
+  const features: ServiceFeature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
+  Object.assign(context.launcherFlags, mergeWithoutDuplicates(features.map(({ launcherFlags }) => launcherFlags)));
+  const testControls = mergeWithoutDuplicates(features.map((feature) => feature.testControls)) as TestControls;
 
   const savedPorts = store.getMap<number>('addresses');
   const certificate = loadCertificate(options.dataDir);
@@ -69,7 +69,7 @@ export async function createLocalServices(
       '/room': mergeWithoutDuplicates(features.map((feature) => feature.roomRoutes)),
       '': mergeWithoutDuplicates([
         HEALTH_ROUTES,
-        createControlRoutes(control),
+        createTestControlRoutes(testControls),
         ...features.map(({ realtimeRoutes }) => realtimeRoutes),
       ]),
     },
@@ -80,11 +80,11 @@ export async function createLocalServices(
   }
   const origin = `http://127.0.0.1:${httpServer.port}`;
   const secureOrigin = `https://127.0.0.1:${httpServer.port}`;
-  // An HTTPS address: the launcher loads gift pictures only over HTTPS.
+  // The launcher loads gift pictures only over HTTPS, so their address is `secureOrigin`.
   const realtime = startRealtimeServer(httpServer.server, context, `${secureOrigin}/room`, features);
 
   return {
-    environment: {
+    launcherEnvironment: {
       ZANDERLOOP_SITE_URL: `${origin}/site`,
       ZANDERLOOP_REALTIME_URL: origin,
       ZANDERLOOP_ACCOUNTS_URL: `${origin}/accounts`,
@@ -96,9 +96,9 @@ export async function createLocalServices(
       ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
       NODE_EXTRA_CA_CERTS: certificate.certificateFile,
     },
-    roomUrl: `${origin}/room/`,
-    controlUrl: `${origin}/control`,
-    control,
+    practiceRoomUrl: `${origin}/room/`,
+    testControlsUrl: `${origin}/control`,
+    testControls,
     async close() {
       for (const feature of features) feature.close?.();
       // Close both at the same time: `realtime.close()` waits until all connections have ended, and

@@ -1,4 +1,4 @@
-import { startPracticeRoom, type PracticeRoom } from '../room/practiceRoom.ts';
+import { startPracticeTikTokRoom, type PracticeTikTokRoom } from '../room/practiceTikTokRoom.ts';
 import { createAccounts, type Accounts } from './accounts/accounts.ts';
 import { createFaultInjector, type FaultInjector } from './http/faultInjector.ts';
 import { createRequestLog, type RequestLog } from './http/requestLog.ts';
@@ -34,7 +34,7 @@ export interface ServiceContextOptions {
   now?: () => number;
 }
 
-/** What all features share. Each fact is stored in one place only, where other features read it. */
+/** What all features share. A feature reads shared data from here and keeps no copy of it. */
 export interface ServiceContext extends ServiceContextOptions {
   builtFiles: BuiltFiles;
   buildGamePackage: BuildGamePackage | undefined;
@@ -42,7 +42,7 @@ export interface ServiceContext extends ServiceContextOptions {
   store: Store;
   faultInjector: FaultInjector;
   requestLog: RequestLog;
-  room: PracticeRoom;
+  room: PracticeTikTokRoom;
   accounts: Accounts;
   /** Wraps a route handler that needs a signed-in account. */
   requireAccount: RequireAccount;
@@ -56,14 +56,14 @@ export interface ServiceContext extends ServiceContextOptions {
   wallets: Wallets;
   publishedGames: PublishedGames;
   /** The feature flags that launchers receive. */
-  flags: Record<string, boolean>;
+  launcherFlags: Record<string, boolean>;
 }
 
 /**
  * One feature of the services, such as the shop. To add one, write a function that returns it, and export the
  * function from `features.ts`.
  */
-export interface Feature {
+export interface ServiceFeature {
   /** Routes of the web service. */
   siteRoutes?: Routes;
   /** Routes of the accounts service. */
@@ -75,9 +75,9 @@ export interface Feature {
   /** Opens socket.io namespaces of the realtime server. */
   openNamespaces?: (realtime: NamespaceDeps & { roomUrl: string }) => void;
   /** Functions for tests and developers. `services.control` contains those of all features. */
-  control?: object;
+  testControls?: object;
   /** Feature flags that are on for launchers, unless `setFlag` changes them. */
-  flags?: Record<string, boolean>;
+  launcherFlags?: Record<string, boolean>;
   /** Stops timers and threads. */
   close?: () => void;
 }
@@ -99,7 +99,7 @@ export function createServiceContext(
     store,
     faultInjector: createFaultInjector(),
     requestLog: createRequestLog(),
-    room: startPracticeRoom({ ...(seed !== undefined && { seed }) }),
+    room: startPracticeTikTokRoom({ ...(seed !== undefined && { seed }) }),
     accounts,
     requireAccount: createRequireAccount(accounts),
     verifiedNames: createVerifiedNames(store),
@@ -107,6 +107,6 @@ export function createServiceContext(
     goals: createWeeklyGoals(store, streams, now),
     wallets: createWallets(store, streams),
     publishedGames: createPublishedGames(store, now),
-    flags: {},
+    launcherFlags: {},
   };
 }

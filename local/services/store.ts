@@ -30,7 +30,8 @@ export function openStore(dataDir: string): Store {
       writeFileSync(`${file}.tmp`, JSON.stringify(content), { mode: 0o600 });
       renameSync(`${file}.tmp`, file);
     } catch (error) {
-      // For example because the disk is full. Continue without saving, and try again at the next change.
+      // Saving fails if the disk is full, for example. Continue without saving, and try again at the next
+      // change.
       console.error(`The practice world could not be saved: ${(error as Error).message}`);
     }
   };

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { build } from 'vite';
 
 /** Files that become programs of their own, besides `index.ts`. */
-const EXTRA_ENTRIES = { desktop: ['run', 'electron', 'createAppExecutable'] };
+const ADDITIONAL_PROGRAMS = { desktop: ['run', 'electron', 'createAppExecutable'] };
 
 const buildFolder = (folder, names) =>
   build({
@@ -64,11 +64,11 @@ const createElectronReplacementPackage = () => {
  * Builds what replaces Electron, the games and the web services during development: `local/<folder>/index.ts`
  * becomes `out/local/<folder>/index.js`. Packages aren't bundled, because this code is never installed.
  */
-export const buildLocalReplacements = async () => {
+export const buildElectronAndServiceReplacements = async () => {
   createElectronReplacementPackage();
   const jobs = [];
   for (const folder of readdirSync('local')) {
-    const names = ['index', ...(EXTRA_ENTRIES[folder] ?? [])].filter((name) =>
+    const names = ['index', ...(ADDITIONAL_PROGRAMS[folder] ?? [])].filter((name) =>
       existsSync(`local/${folder}/${name}.ts`),
     );
     if (names.length > 0) jobs.push(buildFolder(folder, names));

@@ -30,8 +30,8 @@ const createNodeBuild = (entry, outDir, output) => ({
  */
 export const buildMain = (out = 'out', releaseServices = {}) =>
   build({
-    // The TikTok client becomes a file of its own, which is loaded only when the launcher connects to a
-    // stream.
+    // The launcher imports the TikTok client only when it connects to a stream. So `chunkFileNames` gives the
+    // client a file of its own.
     ...createNodeBuild('src/main/index.ts', `${out}/main`, {
       format: 'es',
       entryFileNames: '[name].js',

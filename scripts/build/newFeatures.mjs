@@ -6,8 +6,8 @@ import { OLDEST_CHROME } from './oldestBrowser.mjs';
 const data = JSON.parse(readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
 
 /**
- * The version of Chrome that introduced a feature. NaN if Chrome doesn't have it yet: then tests notice its
- * use anyway.
+ * The version of Chrome that introduced a feature. NaN if Chrome doesn't have it yet. Such a feature needn't
+ * be listed: code that uses it already fails in the tests, which run in Chrome.
  */
 const getChromeVersion = (feature) => {
   const [support] = [feature.__compat?.support.chrome].flat();

@@ -1,6 +1,6 @@
 import { mkdirSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { buildLocalReplacements } from './localReplacements.mjs';
+import { buildElectronAndServiceReplacements } from './localReplacements.mjs';
 import { buildPreloadScript, buildMain } from './main.mjs';
 import { buildOverlays } from './overlays.mjs';
 import { buildGallery, buildPage } from './page.mjs';
@@ -11,7 +11,7 @@ const BUILD_FUNCTIONS = {
   bridge: buildPreloadScript,
   page: buildPage,
   overlays: buildOverlays,
-  local: buildLocalReplacements,
+  local: buildElectronAndServiceReplacements,
   gallery: buildGallery,
 };
 

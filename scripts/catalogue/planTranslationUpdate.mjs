@@ -14,9 +14,9 @@ const PENDING_README =
   'The keys listed here still show the English text in this locale. Translate them in the namespace file of the same name, then run `npm run catalogue` again: it brings this file up to date.';
 
 /**
- * Short hashes of each English text: the current one and the previous ones. If a translation's file still
- * contains one of these texts, the text was never translated, and gets the current English text. Previous
- * hashes are needed because a merge can bring back an older text.
+ * Short hashes of each English text: of the current one and the previous ones. If a locale's file still
+ * contains one of these English texts, the text was never translated, and is replaced by the current English
+ * text. Previous hashes are needed because a merge can bring back an older text.
  */
 const KNOWN_FILE = '_known.json';
 const MAX_KNOWN_HASHES = 4;
@@ -26,7 +26,9 @@ const MAX_KNOWN_HASHES = 4;
  * be restored from here.
  */
 const TRANSLATED_FILE = '_translated.json';
-/** Reported mistakes that are correct in this locale: each key with the reason. Written by hand. */
+/**
+ * Texts that look like mistakes but are correct in this locale: each key with the reason. Written by hand.
+ */
 const EXCEPTIONS_FILE = '_exceptions.json';
 /** The texts of a locale that are still English. */
 const PENDING_FILE = '_pending.json';
@@ -69,10 +71,12 @@ function findEnglishTexts(english, translation, key) {
 const isNamedOnCommandLine = (key, names) => names.some((name) => key === name || key.startsWith(`${name}.`));
 
 /**
- * Decides what a locale shows for one English text. Returns this text, and the hash of the English text that
- * it was translated from, or no hash if it isn't translated. `translation` is the text in the locale's file,
- * and `savedTranslation` the one in `_translated.json`. The saved text is English if somebody has approved
- * that both languages use the same word.
+ * Decides what a locale shows for one English text. Returns this as `text`, and the hash of the English text
+ * from which it was translated as `sourceHash`. Without a translation, `text` is English and `sourceHash` is
+ * missing.
+ * - `translation`: the text in the locale's file
+ * - `savedTranslation`: the text in `_translated.json`. It may be English, if somebody has approved that both
+ *   languages use the same word
  */
 function decideTranslation({ english, translation, earlierHashes, savedTranslation, isApproved }) {
   const englishHash = hashText(english);
@@ -139,10 +143,10 @@ ${namespaces
 `;
 
 /**
- * Compares all locales with the English texts. Returns the files to write, so that each locale has all
- * English keys, each with its translation or in English. Also returns mistakes in the texts, and lists what
- * has to be translated. `approvedTranslations` names the translations that the user has approved as they are:
- * a locale and keys.
+ * Compares all locales with the English texts. Returns the files to write (`changedFiles`), the mistakes in
+ * the texts (`problems`), and what has to be translated (`localeReports`). In the files, each locale has all
+ * English keys: texts without a translation are in English. `approvedTranslations`: a locale, and the keys
+ * whose translations the user has approved as they are.
  */
 export function planTranslationUpdate(root, approvedTranslations = { locale: '', keys: [] }) {
   const problems = [];

@@ -60,7 +60,7 @@ test('when an English text changes, languages without a translation show the new
   const reworded = { ...nothingToDo, untranslated: ['login.ok'], outdated: ['login.title'] };
   expect(updateTranslations()).toEqual(reworded);
   expect(read('de')).toMatchObject({ ok: 'Fine', title: 'Anmelden' });
-  // It is reported until somebody changes or approves the translation.
+  // `login.title` is reported as outdated until somebody changes or approves its translation.
   expect(updateTranslations()).toEqual(reworded);
   write({ ...read('de'), title: 'Willkommen zurück' }, 'de');
   expect(updateTranslations()).toEqual({ ...nothingToDo, untranslated: ['login.ok'] });

@@ -45,7 +45,10 @@ const findTwin = (key) =>
     key.replace(group, other),
   )[0];
 
-/** Finds mistakes in things that are the same in every language, and in punctuation. */
+/**
+ * Checks what must be the same as in the English text, such as numbers and outer spaces. Also checks the
+ * punctuation.
+ */
 function* findTextMistakes(locale, english, translation) {
   if (getOuterSpaces(translation) !== getOuterSpaces(english))
     yield 'the spaces at its start or end differ from English';
@@ -65,8 +68,8 @@ function* findTextMistakes(locale, english, translation) {
 /** Languages whose nouns have different forms for one and for several. */
 const INFLECTED_LANGUAGES = new Set(['ca', 'de', 'es', 'fr', 'it', 'pt', 'ru']);
 /**
- * Finds a placeholder for a number before a whole word. Abbreviations (they end with a dot) and units (they
- * are short) don't count.
+ * Finds a number followed by a noun, such as "{n} days": this noun needs a singular and a plural.
+ * Abbreviations (they end with a dot) and units (they are short) don't count.
  */
 const COUNTED_WORD =
   /\{(?:n|count|coins|need|days|weeks|total|reports|waiting|likes|plays)\}[ \u00A0]\p{L}{4,}(?![\p{L}.])/u;
@@ -105,7 +108,7 @@ export function createMistakeFinder(englishDocuments) {
   let keysByText;
   const findKeys = (words) => (keysByText ??= mapKeysByText(englishDocuments)).get(words) ?? [];
 
-  /** Finds buttons, tabs and pages that a text quotes by another name than they have in this language. */
+  /** Finds texts that mention a button, tab or page, but not by the name that it has in this language. */
   function* findMisnamedButtons(locale, english, translation, translations) {
     const [open, close] = QUOTES[locale] ?? QUOTES.en;
     for (const [, name] of english.matchAll(/“([^”{}]+)”/g)) {

@@ -72,7 +72,7 @@ export function createLauncher(
   const launcher = {
     services,
     getFeatureFlags: createFeatureFlagFetcher(services, systemClock),
-    surfaces: windows,
+    windows,
     log,
     stores,
     session: createSession(() => windows.sendToMainWindow('live:token-refresh')),

@@ -8,14 +8,17 @@ const environment = {
 };
 
 test('a release uses its built-in settings and ignores the environment', () => {
-  const release = { siteUrl: 'https://site.test', liveClient: '' };
-  expect(readServices(environment, release)).toMatchObject({ siteUrl: 'https://site.test', liveClient: '' });
+  const release = { siteUrl: 'https://site.test', liveClientUrl: '' };
+  expect(readServices(environment, release)).toMatchObject({
+    siteUrl: 'https://site.test',
+    liveClientUrl: '',
+  });
   expect(getEnvironmentUnlessRelease(environment, release)).toEqual({});
 });
 
 test('any other build reads the settings from the environment', () => {
   expect(readServices(environment, {})).toMatchObject({
     siteUrl: 'http://elsewhere.test',
-    liveClient: 'file:///tmp/any-code.js',
+    liveClientUrl: 'file:///tmp/any-code.js',
   });
 });

@@ -42,13 +42,13 @@ export const TIKTOK_IMAGE_HOSTS = 'tiktokcdn.com tiktokcdn-us.com tiktokcdn-eu.c
 /** The environment variable for each setting. */
 export const SERVICE_VARIABLES = {
   siteUrl: 'ZANDERLOOP_SITE_URL',
-  otherSiteUrl: 'ZANDERLOOP_OTHER_SITE_URL',
+  alternativeSiteUrl: 'ZANDERLOOP_OTHER_SITE_URL',
   realtimeUrl: 'ZANDERLOOP_REALTIME_URL',
   accountsUrl: 'ZANDERLOOP_ACCOUNTS_URL',
   accountsKey: 'ZANDERLOOP_ACCOUNTS_KEY',
   installersUrl: 'ZANDERLOOP_INSTALLERS_URL',
   updateFeedUrl: 'ZANDERLOOP_UPDATE_FEED_URL',
-  liveClient: 'ZANDERLOOP_LIVE_CLIENT',
+  liveClientUrl: 'ZANDERLOOP_LIVE_CLIENT',
   giftImageHosts: 'ZANDERLOOP_GIFT_IMAGE_HOSTS',
 } as const satisfies Record<keyof ServiceSettings, string>;
 
@@ -81,13 +81,13 @@ export function readServices(environment: Environment, releaseServices = RELEASE
   const installersUrl = readSetting('installersUrl') || accountsUrl;
   return {
     siteUrl: readSetting('siteUrl'),
-    alternativeSiteUrl: readSetting('otherSiteUrl'),
+    alternativeSiteUrl: readSetting('alternativeSiteUrl'),
     realtimeUrl: readSetting('realtimeUrl'),
     accountsUrl,
     accountsKey: readSetting('accountsKey'),
     installersUrl,
     updateFeedUrl: readSetting('updateFeedUrl') || `${getInstallersFolderUrl(installersUrl)}/latest.yml`,
-    liveClientUrl: readSetting('liveClient'),
+    liveClientUrl: readSetting('liveClientUrl'),
     giftImageHosts: readSetting('giftImageHosts') || TIKTOK_IMAGE_HOSTS,
   };
 }

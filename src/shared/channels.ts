@@ -167,7 +167,7 @@ export interface GameMessages {
 
 /** The arguments of one-way messages from a page to the main process, by channel. */
 export interface MessagesToMain extends GameMessages {
-  // Process, windows and small services
+  // ---- Windows, notifications and other general messages
   /** Does nothing. */
   ping: [];
   /** Shows a desktop notification for a chat message. A click on it opens the chat. */
@@ -195,7 +195,7 @@ export interface MessagesToMain extends GameMessages {
   /** Uses an item of the game's inventory. */
   'inventory:use': [item: unknown];
 
-  // Language, stores and launcher services
+  // ---- Settings, the account and updates
   /** Changes the launcher's language, for instance to "pt-BR". */
   'i18n:set-locale': [tag: string];
   /** Saves the preferences of the running game. */
@@ -209,7 +209,7 @@ export interface MessagesToMain extends GameMessages {
   /** Whether the launcher checks for updates by itself. Sent when the page starts, and at each change. */
   'launcher:auto-update': [isEnabled: boolean];
 
-  // Live events, gifts and widget fires
+  // ---- The live stream, gifts and actions
   /** Connects to the TikTok LIVE stream of this user. */
   'tiktok:connect': [username: string];
   /** Disconnects from the stream. */
@@ -227,7 +227,7 @@ export interface MessagesToMain extends GameMessages {
   /** A Playground game reports its actions. Null when it has closed. */
   'dynactions:set': [actionSet: DynamicActionSet | null];
 
-  // Games and the store
+  // ---- Games and the store
   'games:download': [request: GameDownloadRequest];
   'launch-game': [request: LaunchGameRequest];
   /** Closes the running game. */
@@ -237,7 +237,7 @@ export interface MessagesToMain extends GameMessages {
   /** A game reports an error. */
   'game:diag': [errorReport: GameDiag];
 
-  // Studio
+  // ---- Studio
   /** Opens Studio, or shows the requested page if Studio is already open. */
   'launch-studio': [request: LaunchStudioRequest];
   /** Opens the capture window with the scene of a game, or shows that scene in the open capture window. */
@@ -250,7 +250,10 @@ export interface MessagesToMain extends GameMessages {
   'studio:tuck-overlay': [];
   /** Sends a test gift to all overlays. */
   'studio:test-gift': [gift: TestGiftRequest];
-  /** Shows the scene that the streamer is editing on its surface. */
+  /**
+   * The streamer has changed a scene in Studio. Shows the change on the scene's surface, for instance in the
+   * capture window.
+   */
   'studio:update-overlay-layout': [scene: SceneUpdate | unknown[]];
   /**
    * Saves what a widget in the capture window has counted, for when the window opens again. Null if the
@@ -259,14 +262,14 @@ export interface MessagesToMain extends GameMessages {
   'studio:keep-totals': [elementId: string, totals: unknown];
   'studio:save-overlay-layout': [request: LayoutSaveRequest];
   'studio:reset-overlay-layout': [request: SceneKey];
-  /** Switches off the link that web sources open. */
+  /** Switches off the link, i.e. the address that streaming software opens as a web source. */
   'studio:link-stop': [];
   /** Switches off the in-game overlay. */
   'studio:ingame-stop': [];
   /** Plays a sound once on all overlay surfaces. `volume` is in percent. */
   'sounds:test': [soundId: string, volume?: number];
 
-  // AI co-host
+  // ---- The co-host
   /**
    * Sent repeatedly while the co-host's page is open, so that the connection to the co-host service stays
    * open.
@@ -277,7 +280,7 @@ export interface MessagesToMain extends GameMessages {
   /** A page has played a line of the co-host to its end. */
   'host:done': [playedLine: CohostLinePlayed];
 
-  // Playground bridge
+  // ---- AI assistants and the Playground game
   /** The launcher page's response to `mcp:renderer-call`. */
   'mcp:renderer-result': [result: McpRendererResult];
   /** The Playground game's response to `mcp:call`. */
@@ -288,7 +291,7 @@ export interface MessagesToMain extends GameMessages {
    */
   'mcp:ready': [value?: { page?: string }];
 
-  // Streamer progress and rewards
+  // ---- The coach
   /** The streamer has followed or dismissed a hint of the coach. */
   'coach:answer': [answer: CoachHintResponse];
   /** Whether the coach may show hints. */
@@ -297,7 +300,7 @@ export interface MessagesToMain extends GameMessages {
 
 /** The arguments and the result of requests from a page to the main process, by channel. */
 export interface RequestsToMain {
-  // Process, windows and small services
+  // ---- Windows, notifications and other general messages
   'app:get-version': { args: []; result: string };
   /** Whether the launcher starts when the streamer signs in to Windows. */
   'settings:get-launch-on-startup': { args: []; result: boolean };
@@ -310,7 +313,7 @@ export interface RequestsToMain {
   /** Returns the account's access token. Null while signed out. */
   'game:session-token': { args: []; result: string | null };
 
-  // Language, stores and launcher services
+  // ---- Settings, the account and updates
   'bindings:get': { args: [gameId: string]; result: GiftBindings };
   /**
    * Saves the bindings. Returns false if they are invalid. With `previousBindings`, the bindings before the
@@ -320,10 +323,16 @@ export interface RequestsToMain {
     args: [gameId: string, bindings: GiftBindings, previousBindings?: GiftBindings];
     result: boolean;
   };
-  /** Restores the default bindings. With `shownBindings`, only these are reset, not any newer ones. */
+  /**
+   * Restores the default bindings. `shownBindings`: the bindings that the page shows. If it is given,
+   * bindings that were changed elsewhere in the meantime are kept.
+   */
   'bindings:reset': { args: [gameId: string, shownBindings?: GiftBindings]; result: boolean };
   'gameprefs:get-for': { args: [gameId: string]; result: Record<string, unknown> };
-  /** Returns the saved preferences. Null if they are invalid or too large. */
+  /**
+   * Saves the preferences and returns them. Returns null, and saves nothing, if they are invalid or too
+   * large.
+   */
   'gameprefs:set-for': {
     args: [gameId: string, preferences: Record<string, unknown>];
     result: Record<string, unknown> | null;
@@ -353,8 +362,8 @@ export interface RequestsToMain {
     result: boolean;
   };
   /**
-   * An account has signed in. When the response arrives, the launcher uses the account's settings. `prefs`:
-   * the preferences that the page has saved. Returns those of the account.
+   * Switches to the settings of the account that has just signed in. `prefs`: the preferences that the page
+   * has saved. Returns the account's preferences. When the response arrives, the switch is complete.
    */
   'cloud:open': { args: [userId: string, prefs: PagePrefs]; result: PagePrefs | null };
   /**
@@ -382,14 +391,14 @@ export interface RequestsToMain {
   /** Starts a local server, which the browser opens after the sign-in with Google. */
   'auth:google-start': { args: []; result: GoogleSignInStartResult };
 
-  // Live events, gifts and widget fires
+  // ---- The live stream, gifts and actions
   'live:presence-now': { args: []; result: CurrentStreamStatus };
   /** Returns the last `tiktok:status`, for pages that open later. */
   'tiktok:get-status': { args: []; result: ConnectionStatus };
   'gifts:get-captured': { args: []; result: TikTokGiftCatalog };
   'dynactions:get': { args: []; result: DynamicActionSet | null };
 
-  // Games and the store
+  // ---- Games and the store
   'games:installed': { args: []; result: string[] };
   'games:is-installed': { args: [gameId: string]; result: boolean };
   /** Returns null if the version is unknown. */
@@ -415,7 +424,7 @@ export interface RequestsToMain {
   'games:uninstall': { args: [gameId: string]; result: boolean };
   'get-running-status': { args: []; result: LegacyRunningStatus };
 
-  // Studio
+  // ---- Studio
   'studio:overlay-status': { args: []; result: OverlayStatus };
   /**
    * Returns null if the saved scene could not be read. An empty scene would be wrong then: Studio would save
@@ -429,7 +438,7 @@ export interface RequestsToMain {
   'studio:ingame-start': { args: [request: InGameOverlayRequest]; result: InGameOverlayStartReply };
   'studio:ingame-status': { args: [request: InGameOverlayRequest]; result: InGameOverlayStatus };
 
-  // AI co-host
+  // ---- The co-host
   'puddle:get': { args: []; result: PuddlePageState | null };
   /** Changes these settings of the co-host and keeps the others. */
   'puddle:set': { args: [settings: Record<string, unknown>]; result: PuddlePageState | null };
@@ -441,7 +450,7 @@ export interface RequestsToMain {
   'puddle:rehearse': { args: []; result: HostAck };
   'puddle:test-cancel': { args: []; result: HostAck };
 
-  // Playground bridge
+  // ---- AI assistants and the Playground game
   'playground:community': { args: [request: CommunityListingRequest]; result: CommunityListingResult };
   /** Returns null if this launcher has no server for AI assistants. */
   'mcp:get-state': { args: []; result: McpPanelState | null };
@@ -452,7 +461,7 @@ export interface RequestsToMain {
 
 /** The arguments of one-way messages from the main process to pages or to the running game, by channel. */
 export interface MessagesFromMain extends GameMessages {
-  // Process, windows and small services
+  // ---- Windows, notifications and other general messages
   /** The streamer has clicked a desktop notification. */
   'chat:notify-click': [click: CommunityChatNotificationClick];
   'streak:notify-click': [];
@@ -467,7 +476,7 @@ export interface MessagesFromMain extends GameMessages {
   'lightning:strike': [];
   'inventory:use': [item: unknown];
 
-  // Language, stores and launcher services
+  // ---- Settings, the account and updates
   /** True while settings can't be saved, for instance because the disk is full. */
   'settings:stuck': [isStuck: boolean];
   /** The launcher's language has changed. */
@@ -481,7 +490,7 @@ export interface MessagesFromMain extends GameMessages {
   'launcher:update-status': [status: LauncherUpdateStatus];
   'auth:google-code': [result: GoogleSignInResult];
 
-  // Live events, gifts and widget fires
+  // ---- The live stream, gifts and actions
   'tiktok:status': [status: ConnectionStatus];
   'tiktok:gift': [gift: GiftEvent];
   'tiktok:like': [like: LikeEvent];
@@ -494,7 +503,7 @@ export interface MessagesFromMain extends GameMessages {
   'live:presence': [presence: LivePresence];
   'live:claim': [claim: HandleClaim];
   'gifts:catalog': [catalog: TikTokGiftCatalog];
-  /** The reply to `wheel:fire`. */
+  /** The reply to `wheel:fire`, with which all widgets request actions, not only the wheel. */
   'widget:fired': [reply: WidgetFireReply];
   /** The game must run an action: for a widget, for likes or follows, or as a test. */
   'actions:test-fire': [fire: ActionFire];
@@ -503,7 +512,7 @@ export interface MessagesFromMain extends GameMessages {
   /** The actions of the running Playground game. Null if none is running. */
   'dynactions:changed': [actionSet: DynamicActionSet | null];
 
-  // Games and the store
+  // ---- Games and the store
   'games:download-progress': [progress: DownloadProgress];
   'games:download-complete': [outcome: DownloadComplete];
   'game:running-status': [status: RunningStatus];
@@ -512,11 +521,9 @@ export interface MessagesFromMain extends GameMessages {
   'game:crashed': [gameId: string];
   'playground:open': [document: PlaygroundOpenRequest];
 
-  // Gift actions and sound alerts
+  // ---- Studio
   /** The bindings of a game were changed by another page. */
   'studio:bindings-changed': [change: BindingsChanged];
-
-  // Studio
   'studio:layout-updated': [layout: SceneElement[]];
   /**
    * Syncing has replaced settings by newer ones of the account. `entryIds`: the changed entries of the
@@ -524,15 +531,15 @@ export interface MessagesFromMain extends GameMessages {
    */
   'studio:copy-applied': [key: SettingKey, entryIds: readonly string[]];
   /**
-   * What the widgets in the capture window had counted in this evening when the window was last open, by
-   * element.
+   * The latest totals of the widgets in the capture window, by element. When the window opens again in the
+   * same evening, its widgets continue from these totals.
    */
   'studio:totals': [totalsByElementId: Record<string, unknown>];
   /** The id of the current evening. Leaderboards start from 0 when it changes. */
   'studio:evening': [eveningId: string];
   /** The page must load the scene of this game. */
   'studio:set-game': [gameId: string];
-  /** The streamer has closed the capture window. */
+  /** The new status of the capture window. Only sent when the window was closed. */
   'studio:overlay-status': [status: OverlayStatus];
   'studio:link-relay-status': [status: RelayStatus];
   /** The elements that the hosted link can't show. */
@@ -546,7 +553,7 @@ export interface MessagesFromMain extends GameMessages {
   /** Plays a sound at once, without the rules' cool-downs: for a test, or because an action runs. */
   'sounds:play': [request: SoundPlayRequest];
 
-  // AI co-host
+  // ---- The co-host
   'puddle:state': [state: PuddlePageState];
   'puddle:status': [status: HostStatus];
   /** Every message of the co-host service, for the page that shows the co-host's state. */
@@ -556,14 +563,16 @@ export interface MessagesFromMain extends GameMessages {
   /** The state of the co-host. Sent only to the surface that the streamer has chosen. */
   'host:state': [state: HostState];
 
-  // Playground bridge
+  // ---- AI assistants and the Playground game
   'mcp:state': [state: McpPanelState];
-  /** A request of the server for AI assistants to the launcher page. */
+  /**
+   * The server for AI assistants requests something from the launcher page, for instance to launch a game.
+   */
   'mcp:renderer-call': [call: McpRendererCall];
   /** An AI assistant has called a tool that the Playground game runs. */
   'mcp:call': [call: PlaygroundToolCall];
 
-  // Streamer progress and rewards
+  // ---- The coach
   /** A hint from the coach. */
   'coach:cue': [cue: EncoreCue];
 }
@@ -644,7 +653,10 @@ export const gameOnlyRelayChannels = [
   'mcp:ready',
 ] as const satisfies readonly SendChannel[];
 
-/** The messages that pages on a link may send. They can't connect to a stream or disconnect from it. */
+/**
+ * The messages that the pages of widgets may send to the launcher. These pages can't connect to a stream or
+ * disconnect from it.
+ */
 export const emitAllowlist = childRelayChannels.filter(
   (channel) => channel !== 'tiktok:connect' && channel !== 'tiktok:disconnect',
 );

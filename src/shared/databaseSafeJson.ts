@@ -1,6 +1,6 @@
 /**
- * The escapes in JSON of the character 0 and of half an emoji (an unpaired surrogate). `JSON.stringify`
- * doesn't escape whole emojis.
+ * Finds the character 0 and half emojis (unpaired surrogates) in JSON. `JSON.stringify` writes them as
+ * escapes, such as "\u0000". It doesn't escape whole emojis.
  */
 const REJECTED_ESCAPE = /\\u(?:0000|d[89a-f])/;
 

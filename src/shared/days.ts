@@ -20,7 +20,7 @@ export const getMondayOfWeek = (day: string): string => addDays(day, -weekdayInd
 
 const toTwoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** Returns the day in this computer's time zone. `time` is in ms since 1970. */
+/** Returns the day in this computer's time zone, such as "2026-03-02". */
 export function toLocalDay(timestampMs: number): string {
   const date = new Date(timestampMs);
   return `${date.getFullYear()}-${toTwoDigits(date.getMonth() + 1)}-${toTwoDigits(date.getDate())}`;

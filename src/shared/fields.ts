@@ -39,8 +39,9 @@ export const asText = (value: unknown): string | null =>
   typeof value === 'string' && value !== '' ? value : null;
 
 /**
- * Cuts a text to this length. The result is a real copy: a mere `slice` refers to the whole text, which then
- * stays in memory. In Electron, the result of `structuredClone` does, too.
+ * Cuts a text to this length, and copies the result. Without the copy, the whole text would stay in memory,
+ * because the result of `slice` refers to it. `structuredClone` wouldn't help: in Electron, its result refers
+ * to the whole text, too.
  */
 export const truncateAndCopy = (text: string, maxLength: number): string =>
   text.length > maxLength ? (JSON.parse(JSON.stringify(text.slice(0, maxLength))) as string) : text;

@@ -24,8 +24,8 @@ export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
    */
   readonly kind: 'send' | 'invoke' | 'subscribe' | 'add' | 'replace';
   /**
-   * Converts the page's arguments into those of the channel. For `subscribe`, converts the channel's
-   * arguments into those of the listener. If missing, they are passed on unchanged.
+   * Changes the arguments on their way from the page to the channel. For `subscribe`, changes those of an
+   * event on their way to the page's listener. Without this function, the arguments stay the same.
    */
   convertArgs?(...args: unknown[]): unknown[];
   /** Never set. It only tells TypeScript the type of the method. */
@@ -149,7 +149,7 @@ export const API_METHODS = {
   onLinkRelayStatus: subscribe('studio:link-relay-status'),
   onLinkDropped: subscribe('studio:link-dropped', (dropped) => [dropped ?? []]),
 
-  // Cloud copy
+  // Settings that are synced with the account
   onCloudLocalChanged: subscribe('cloud:local-changed'),
   cloudApply: invoke('cloud:apply'),
   cloudGetLocal: invoke('cloud:get-local'),
@@ -202,7 +202,7 @@ export const GAME_API_METHODS = {
   onTiktokViewers: replaceListener('tiktok:viewers'),
   onTiktokChat: replaceListener('tiktok:chat'),
 
-  // Game state relays
+  // What happens in the game
   useItem: send('inventory:use'),
   onUseItem: addListener('inventory:use'),
   lightningStrike: send('lightning:strike', () => []),
@@ -320,7 +320,8 @@ export interface DesktopApi {
 }
 
 /**
- * The only channels that other pages can use with `window.desktop`. Messages on other channels are dropped.
+ * Pages that aren't the launcher's own, such as the pages of games, can only use these channels with
+ * `window.desktop`. Their messages on other channels are dropped.
  */
 export const WINDOW_CONTROL_CHANNELS = ['minimize-window', 'maximize-window', 'close-window'] as const;
 

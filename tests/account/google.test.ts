@@ -3,9 +3,9 @@ import { createServer } from 'node:net';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { startJourney, type Journey } from '../startJourney.ts';
+import { startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(() => journey?.close());
 
 /** Occupies the port. If another program already uses the port, the test works as well. */

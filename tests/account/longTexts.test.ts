@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 import {
   returnToWindowAfterTwoMinutes,
   createTestComputers,
@@ -34,7 +34,7 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
   faults['account menu'] = await findPageFaults(page);
   await page.keyboard.press('Escape');
 
-  const { pay, sendGiftBox } = computers.services.control;
+  const { pay, sendGiftBox } = computers.services.testControls;
   for (const item of ['name:ember', 'title:gift-magnet', 'frame:flame', 'theme:plum']) pay(email, { item });
   await returnToWindowAfterTwoMinutes(page);
   await page.getByTitle('Your Zanderloop tokens').click();
@@ -53,10 +53,10 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
   await page.locator('[data-gift-fab]').click();
   const dialog = '[aria-modal]';
   await page.setViewportSize({ width: 1100, height: 700 });
-  faults.gift = await findTextFaults(page, dialog);
+  faults.gift = await findTextLayoutFaults(page, dialog);
   await page.locator('[data-gift-open]').click();
   await page.locator('[data-gift-phase=open]').waitFor();
-  faults['open gift'] = await findTextFaults(page, dialog);
+  faults['open gift'] = await findTextLayoutFaults(page, dialog);
   expect(
     Object.fromEntries(
       Object.entries(faults).filter(([, pageFaults]) => Object.keys(pageFaults as object).length > 0),

@@ -29,13 +29,13 @@ test('two computers can change different parts of a profile, and a very long tex
   const [pc, laptop] = await Promise.all([openProfilePage('pc'), openProfilePage('laptop')]);
   await laptop.findField('Display name').fill('Mia plays');
   // Expire the access token. The launcher notices this only when a service refuses the token.
-  computers.services.control.expireTokens();
+  computers.services.testControls.expireTokens();
   await laptop.save();
   await laptop.waitUntilSaved();
 
   await pc.findField('Bio').focus();
   await pc.launcher.page.keyboard.insertText('I play. '.repeat(1_625));
-  computers.services.control.addFault({ on: 'PUT /auth/v1/user', delayMs: 1_000 });
+  computers.services.testControls.addFault({ on: 'PUT /auth/v1/user', delayMs: 1_000 });
   await pc.save();
   await pc.findField('TikTok username').fill('mia.plays');
   await pc.waitUntilSaved();

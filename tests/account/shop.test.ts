@@ -28,12 +28,12 @@ const PLUM = '17 11 20';
 /** Lets the service handle all requests to this path, but loses its replies. */
 const loseReplies = (path: string) => {
   for (const method of ['POST', 'GET'])
-    computers.services.control.addFault({ on: `${method} ${path}`, cut: 'answer', times: 99 });
+    computers.services.testControls.addFault({ on: `${method} ${path}`, cut: 'answer', times: 99 });
 };
 
 test('a theme and a skin are paid only once even if replies are lost, and appear in the launcher and on the stream', async () => {
-  const { control } = computers.services;
-  control.pay(EMAIL, { tokens: 450 });
+  const { testControls } = computers.services;
+  testControls.pay(EMAIL, { tokens: 450 });
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   await signIn(launcher, EMAIL);
@@ -45,7 +45,7 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
   loseReplies('/api/wallet');
   await clickItem('Plum');
   await page.getByText("That didn't work").waitFor();
-  control.clearFaults();
+  testControls.clearFaults();
   await clickItem('Plum');
   await page.getByRole('button', { name: 'Wear it — Plum' }).click();
   await waitForBalance(page, 350);
@@ -65,7 +65,7 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
 
   // The streamer returns to Studio's window, so only Studio fetches the new balance. The main window must
   // show it, too.
-  control.pay(EMAIL, { tokens: 20 });
+  testControls.pay(EMAIL, { tokens: 20 });
   await returnToWindowAfterTwoMinutes(studio);
   await page.getByText('Tokens: +20').waitFor();
   await waitForBalance(page, 70);
@@ -85,14 +85,14 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
 });
 
 test('three gift boxes can be opened with the Enter key, although one reply is lost and one box has expired', async () => {
-  const { control } = computers.services;
-  const sendBox = (amount: number) => control.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
+  const { testControls } = computers.services;
+  const sendBox = (amount: number) => testControls.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
   const [, expiringBox] = [sendBox(100), sendBox(200), sendBox(300)];
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: '3 gifts for you' }).focus();
-  control.expireGiftBox(expiringBox);
+  testControls.expireGiftBox(expiringBox);
 
   const pressEnter = () => page.keyboard.press('Enter');
   const waitForPhase = (name: string) => page.locator(`[data-gift-phase=${name}]`).waitFor();
@@ -101,7 +101,7 @@ test('three gift boxes can be opened with the Enter key, although one reply is l
   await waitForPhase('closed');
   await pressEnter();
   await waitForPhase('error');
-  control.clearFaults();
+  testControls.clearFaults();
   await pressEnter();
   await waitForPhase('open');
   await page.getByText('Tokens: +100').waitFor();

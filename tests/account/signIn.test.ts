@@ -27,7 +27,7 @@ test('a failed sign-in shows the reason and keeps the input', async () => {
   const failures = {
     'wrong password': () => signIn(pc, 'mia@example.com', 'not-this-one'),
     'no network': () => {
-      computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+      computers.services.testControls.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
       return signIn(pc, 'mia@example.com');
     },
   };
@@ -41,7 +41,7 @@ test('a failed sign-in shows the reason and keeps the input', async () => {
     "That email and password don't match.",
     expect.stringContaining('Check your internet connection'),
   ]);
-  computers.services.control.clearFaults();
+  computers.services.testControls.clearFaults();
   expect(await page.getByPlaceholder('Email').inputValue()).toBe('mia@example.com');
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await page.getByRole('navigation').waitFor();
@@ -50,7 +50,7 @@ test('a failed sign-in shows the reason and keeps the input', async () => {
 test('the next account on the same computer sees nothing of the previous one, even if that one logged out offline', async () => {
   for (const name of ['mia', 'leo']) await computers.signUp(`${name}@example.com`);
   // With such short-lived tokens, every request needs a refresh first, even logging out.
-  computers.services.control.setTokenLifetime(30);
+  computers.services.testControls.setTokenLifetime(30);
   const pc = await computers.openLauncher('pc');
   const { page } = pc;
   await signIn(pc, 'mia@example.com');
@@ -76,9 +76,9 @@ test('the next account on the same computer sees nothing of the previous one, ev
     await window.api?.mcpSetEnabled(true);
   });
 
-  computers.services.control.addFault({ on: '*', times: 1e6, cut: 'request' });
+  computers.services.testControls.addFault({ on: '*', times: 1e6, cut: 'request' });
   await signOut(pc);
-  computers.services.control.clearFaults();
+  computers.services.testControls.clearFaults();
   // After signing out, the co-host and the MCP server stay on: the same streamer may sign in again during the
   // stream.
   expect(await readSwitches()).toEqual([true, true]);
@@ -114,10 +114,10 @@ test('a new streamer can use the store at once, and logging out on one computer 
   await page.getByPlaceholder('Password').fill(PASSWORD);
   // The account is created, but signing in fails. The streamer must not be told to wait for a confirmation
   // email.
-  computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+  computers.services.testControls.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByText('Check your internet connection').waitFor();
-  computers.services.control.clearFaults();
+  computers.services.testControls.clearFaults();
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByRole('navigation').waitFor();

@@ -17,21 +17,21 @@ let page: Page;
 beforeAll(async () => {
   computers = await createTestComputers();
   await computers.signUp(EMAIL);
-  computers.services.control.setFlag('rooms', true);
-  computers.services.control.pay(EMAIL, { tokens: 100 });
+  computers.services.testControls.setFlag('rooms', true);
+  computers.services.testControls.pay(EMAIL, { tokens: 100 });
   launcher = await computers.openLauncher('pc');
   ({ page } = launcher);
   // Without motion, drawing the room leaves more processor time for the test.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   // Let the feature flags arrive late, as they mostly do: the home page is then already open.
-  computers.services.control.addFault({ on: 'GET /api/launcher/status', delayMs: 1_000 });
+  computers.services.testControls.addFault({ on: 'GET /api/launcher/status', delayMs: 1_000 });
   await signIn(launcher, EMAIL);
   await page.getByRole('navigation').waitFor();
 });
 afterAll(() => computers.close());
 
 test('buying furniture needs one confirmation, is paid once even if the reply is lost, and can be undone in the room', async () => {
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   await page.getByRole('button', { name: 'Customize' }).click();
   const editor = page.getByRole('dialog');
   const findItem = (name: string) => editor.getByRole('button', { name });
@@ -45,10 +45,10 @@ test('buying furniture needs one confirmation, is paid once even if the reply is
   expect(await tabs.boundingBox()).toEqual(tabBounds);
   await findItem('Arcade poster').dblclick();
   await findItem('Buy for 40?').waitFor();
-  expect(control.listRequests('POST /api/wallet')).toEqual([]);
+  expect(testControls.listRequests('POST /api/wallet')).toEqual([]);
   // Wait until another click no longer counts as a double click.
   await page.waitForTimeout(500);
-  control.addFault({ on: 'POST /api/wallet', cut: 'answer' });
+  testControls.addFault({ on: 'POST /api/wallet', cut: 'answer' });
   await findItem('Buy for 40?').click();
   await findItem('Arcade poster In your room').waitFor();
   await waitForBalance(110);
@@ -62,7 +62,7 @@ test('buying furniture needs one confirmation, is paid once even if the reply is
 
   // The service refuses to remove the poster.
   await selectPosition('Wall');
-  control.addFault({ on: 'POST /api/room', status: 200, body: { ok: false, code: 'busy' } });
+  testControls.addFault({ on: 'POST /api/room', status: 200, body: { ok: false, code: 'busy' } });
   await findItem('Empty').click();
   await editor.getByText("That didn't work").waitFor();
   await findItem('Arcade poster In your room').waitFor();
@@ -71,8 +71,8 @@ test('buying furniture needs one confirmation, is paid once even if the reply is
 });
 
 test('other streamers’ rooms can be found, visited, and liked once a day', async () => {
-  const { control } = computers.services;
-  control.addFault({ on: 'GET /api/rooms', status: 503 });
+  const { testControls } = computers.services;
+  testControls.addFault({ on: 'GET /api/rooms', status: 503 });
   await page.getByRole('button', { name: 'Visit rooms' }).click();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('button', { name: '@mira_plays' }).click();
@@ -85,16 +85,16 @@ test('other streamers’ rooms can be found, visited, and liked once a day', asy
   await page.keyboard.press('Escape');
   await visitDialog.waitFor({ state: 'detached' });
   expect(
-    control.listRequests('POST /api/room').filter(({ body }) => JSON.stringify(body).includes('like')),
+    testControls.listRequests('POST /api/room').filter(({ body }) => JSON.stringify(body).includes('like')),
   ).toHaveLength(1);
 
   // A late reply to a like must not change the room that was opened meanwhile.
-  control.addFault({ on: 'POST /api/room', delayMs: 1_000 });
+  testControls.addFault({ on: 'POST /api/room', delayMs: 1_000 });
   await page.getByRole('button', { name: '@benny.live' }).click();
   await page.getByRole('button', { name: 'Like', exact: true }).click();
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: '@aylin.k' }).click();
-  await control.waitForRequest('POST /api/room', { handle: 'benny.live' });
+  await testControls.waitForRequest('POST /api/room', { handle: 'benny.live' });
   const nextVisitDialog = page.getByRole('dialog', { name: "@aylin.k's room" });
   await nextVisitDialog.getByText('97 likes').waitFor();
   await page.waitForTimeout(1_200);

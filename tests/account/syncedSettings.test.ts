@@ -167,7 +167,7 @@ test('if two computers change the settings of different games, both changes are 
   const pc = await computers.openLauncher('pc');
   await signIn(pc, MIA);
   await bindRose(pc, 1);
-  await computers.services.control.waitForRequest(`POST ${TABLE}`, { key: 'gift-bindings' });
+  await computers.services.testControls.waitForRequest(`POST ${TABLE}`, { key: 'gift-bindings' });
   const laptop = await computers.openLauncher('laptop');
   await signIn(laptop, MIA);
   await expectBindingsEverywhere(MIA, [pc, laptop], { 'kite-loop': 1 });
@@ -178,11 +178,11 @@ test('if two computers change the settings of different games, both changes are 
       [laptop, pc],
     ] as const) {
       gift += 1;
-      for (const fault of faults) computers.services.control.addFault(fault);
+      for (const fault of faults) computers.services.testControls.addFault(fault);
       await bindRose(firstComputer, gift, 'kite-loop');
       await bindRose(secondComputer, gift, 'cube-meld');
       await expectBindingsEverywhere(MIA, [pc, laptop], { 'kite-loop': gift, 'cube-meld': gift });
-      computers.services.control.clearFaults();
+      computers.services.testControls.clearFaults();
     }
   }
 });
@@ -196,9 +196,9 @@ test('a change is kept if the launcher closes while the previous change is being
   const faults: Omit<Fault, 'on'>[] = [{ delayMs: 3000 }, { cut: 'answer' }];
   for (const [index, fault] of faults.entries()) {
     const gift = 10 * (index + 1);
-    computers.services.control.addFault({ on: `PATCH ${TABLE}`, ...fault });
+    computers.services.testControls.addFault({ on: `PATCH ${TABLE}`, ...fault });
     await bindRose(pc, gift);
-    await computers.services.control.waitForRequest(`PATCH ${TABLE}`, {
+    await computers.services.testControls.waitForRequest(`PATCH ${TABLE}`, {
       value: { 'kite-loop': { rose: gift } },
     });
     await bindRose(pc, gift + 1);
@@ -214,9 +214,9 @@ test('a late upload never replaces a newer one', async () => {
   await signIn(pc, MIA);
   await bindRose(pc, 1);
   await expectBindingsEverywhere(MIA, [pc], { 'kite-loop': 1 });
-  computers.services.control.addFault({ on: `PATCH ${TABLE}`, delayMs: 8000 });
+  computers.services.testControls.addFault({ on: `PATCH ${TABLE}`, delayMs: 8000 });
   await bindRose(pc, 2);
-  const lateUpload = await computers.services.control.waitForRequest(`PATCH ${TABLE}`, {
+  const lateUpload = await computers.services.testControls.waitForRequest(`PATCH ${TABLE}`, {
     value: { 'kite-loop': { rose: 2 } },
   });
   await bindRose(pc, 3);
@@ -241,12 +241,12 @@ test('each account has its own settings on a shared computer, even if the servic
 
   for (const [index, [name, faults]] of Object.entries(FAULTS_BY_NAME).entries()) {
     const changeOnLaptop = () => changeAllSettings(laptop, (leoNumber += 2));
-    const addFaults = () => faults.forEach(computers.services.control.addFault);
+    const addFaults = () => faults.forEach(computers.services.testControls.addFault);
     // Mia's last change can't be uploaded.
-    computers.services.control.addFault({ on: `PATCH ${TABLE}`, times: 99, cut: 'request' });
+    computers.services.testControls.addFault({ on: `PATCH ${TABLE}`, times: 99, cut: 'request' });
     await changeAllSettings(pc, (miaNumber += 2));
     await signOut(pc);
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
 
     if (index % 2 === 0) await changeOnLaptop();
     addFaults();
@@ -256,14 +256,14 @@ test('each account has its own settings on a shared computer, even if the servic
     await bindRose(pc, leoNumber, 'cube-meld');
     if (index % 2 === 1) await changeOnLaptop();
     await expectNumberEverywhere(LEO, [pc, laptop], leoNumber);
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
     await signOut(pc);
 
     addFaults();
     await signIn(pc, MIA);
     await pc.page.getByRole('navigation').waitFor();
     await expectNumberEverywhere(MIA, [pc], miaNumber);
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
   }
   await signOut(pc);
   await computers.signUp('new@example.com');
@@ -340,7 +340,7 @@ test('a running game keeps its account after another streamer signs in, while St
   const savedByAccount: Record<string, { gift: number; best?: number; scene: string }> = {};
   for (const [index, name] of (['is slow', 'answers with old rows'] as const).entries()) {
     const [playingAccount, nextAccount] = index % 2 === 0 ? [MIA, LEO] : [LEO, MIA];
-    const addFaults = () => FAULTS_BY_NAME[name].forEach(computers.services.control.addFault);
+    const addFaults = () => FAULTS_BY_NAME[name].forEach(computers.services.testControls.addFault);
     // For Mia, change the binding on the laptop. The game starts on the other computer without waiting for
     // this binding, but must receive it while it runs.
     if (playingAccount === MIA) {
@@ -369,7 +369,7 @@ test('a running game keeps its account after another streamer signs in, while St
     await saveInGame(savedScore);
     await saveScene(`${playingAccount} ${index}`);
     await expectSettings(playingAccount, gift, savedScore, `${playingAccount} ${index}`);
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
 
     await signOut(pc);
     const studioReloads = studio.waitForEvent('load');
@@ -383,7 +383,7 @@ test('a running game keeps its account after another streamer signs in, while St
     await bindRose(pc, (gift += 1), 'cube-meld');
     await expectSettings(nextAccount, gift, savedByAccount[nextAccount]?.best, `${nextAccount} ${index}`);
     expect(await readGameBindings(), name).toEqual({ rose: gift - 1 });
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
     savedByAccount[nextAccount] = {
       gift,
       scene: `${nextAccount} ${index}`,
@@ -400,7 +400,7 @@ test('a running game keeps its account after another streamer signs in, while St
     addFaults();
     await signIn(pc, playingAccount);
     await expectSettings(playingAccount, gift - 1, savedScore + 1, `${playingAccount} ${index}`);
-    computers.services.control.clearFaults();
+    computers.services.testControls.clearFaults();
     await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
     await signOut(pc);
     await signIn(pc, nextAccount);

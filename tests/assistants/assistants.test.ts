@@ -7,9 +7,9 @@ import type { CallToolResult } from '@modelcontextprotocol/sdk/types.js';
 import { afterEach, expect, test } from 'vitest';
 import type { McpPanelState } from '../../src/shared/records/playground.ts';
 import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
-import { connectToGamePage, signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
+import { connectToGamePage, signInAndOpenStore, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 const clients: Client[] = [];
 afterEach(async () => {
   for (const client of clients.splice(0)) await client.close().catch(() => {});
@@ -34,7 +34,7 @@ async function connectClient(
     };
   };
 }
-const readPanelState = ({ page }: Journey) =>
+const readPanelState = ({ page }: LauncherWithServices) =>
   page.evaluate(() => window.api?.mcpGetState()) as Promise<McpPanelState>;
 
 function createKeyTransport({ status, key }: McpPanelState) {
@@ -63,7 +63,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
 
   // Refuse four requests: for the game's package and for its descriptor, first with the current access token
   // and then with the refreshed one.
-  services.control.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
+  services.testControls.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
   const failedLaunch = await callTool('zanderloop_launch_game', { gameId: 'kite-loop' });
   expect(failedLaunch.text).toBe('Kite Loop failed to download: signed-url HTTP 401');
 
@@ -104,7 +104,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
   await game.keyboard.press('Escape');
   await callSuccessfully('playground_test');
   const readScore = () => game.locator('.score b').textContent();
-  const sendLikes = (count: number) => services.control.actInRoom({ do: 'like', count, from: 'rui.pt' });
+  const sendLikes = (count: number) => services.testControls.actInRoom({ do: 'like', count, from: 'rui.pt' });
   await game.locator('#stage').click();
   await game.keyboard.down('ArrowUp');
   await expect.poll(readScore).toBe('3');
@@ -119,7 +119,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
   await expect.poll(() => game.evaluate(() => window.received.at(-1)?.channel)).toBe('bindings:updated');
   sendLikes(50);
   await expect.poll(readScore).toBe('23');
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei' });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei' });
   await expect.poll(readScore).toBe('0');
   expect(await game.evaluate(() => window.played.map(({ actionId: ruleId }) => ruleId))).toEqual([
     'likes',

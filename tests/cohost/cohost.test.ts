@@ -6,18 +6,18 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   signInAsStreamer,
 } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
 });
 const EMAIL = 'streamer@example.com';
 
-async function openCohost({ launcher, page }: Journey): Promise<Page> {
+async function openCohost({ launcher, page }: LauncherWithServices): Promise<Page> {
   const windowOpened = launcher.app.waitForEvent('window');
   await page.evaluate(() => window.desktop?.ipc.send('launch-studio', {}));
   const studio = await windowOpened;
@@ -58,15 +58,15 @@ test('the co-host replies to test events only in Studio, and thanks viewers wher
   const windowOpened = launcher.app.waitForEvent('window');
   await studio.getByRole('switch', { name: 'Co-host on or off' }).click();
   const ownWindow = await windowOpened;
-  services.control.actInRoom({ do: 'start' });
+  services.testControls.actInRoom({ do: 'start' });
   await studio.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await studio.getByText('Tests are off while you').waitFor();
   await studio.getByText('On screen and talking').waitFor();
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'mia.plays', count: 5 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'mia.plays', count: 5 });
   await expect.poll(() => findCaption(ownWindow).textContent()).toContain('5 times Rose from Mia');
 
   // The coach's tips appear only in Studio.
-  expect(services.control.sendCoachTip(EMAIL, 'big-gift', { coins: 1500 })).toBe(true);
+  expect(services.testControls.sendCoachTip(EMAIL, 'big-gift', { coins: 1500 })).toBe(true);
   await studio.getByText('1500 coins just came in').waitFor();
   await studio.getByRole('button', { name: 'Got it' }).click();
   await studio.getByText('1500 coins just came in').waitFor({ state: 'detached' });
@@ -80,7 +80,7 @@ test('the co-host replies to test events only in Studio, and thanks viewers wher
   const camera = (await captureOpens).frameLocator('iframe[src*="puddle_cam"]');
   await camera.locator(AWAKE_PAGE).waitFor();
   expect(ownWindow.isClosed()).toBe(true);
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox', count: 5 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox', count: 5 });
   await expect.poll(() => findCaption(camera).textContent()).toContain('5 times Rose from Leon');
 
   // The preview loads the newly chosen character at once. Don't wait for its picture, which takes half a
@@ -97,7 +97,7 @@ test('the co-host replies to test events only in Studio, and thanks viewers wher
 
   await markPage(camera);
   await journey.page.evaluate(() => window.desktop?.ipc.send('i18n:set-locale', 'de'));
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   await camera.locator('[data-stays] .about', { hasText: 'Antwort an' }).waitFor({ state: 'attached' });
 });
 
@@ -109,7 +109,7 @@ const markPage = (page: Page | FrameLocator) =>
  * Waits until the co-host is available. If the feature flags arrive too late, the launcher checks again after
  * 90 seconds, so advance its clock.
  */
-const waitUntilAvailable = ({ page, launcher }: Journey) =>
+const waitUntilAvailable = ({ page, launcher }: LauncherWithServices) =>
   expect
     .poll(async () => {
       if (await page.evaluate(async () => (await window.api?.puddle.get())?.available)) return true;
@@ -126,12 +126,12 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
   await signInAsStreamer(journey);
   const setPrefs = (prefs: Partial<PuddleSettings>) =>
     page.evaluate((newSettings) => window.api?.puddle.set(newSettings), prefs);
-  const sendRoses = (from: string) => services.control.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
+  const sendRoses = (from: string) => services.testControls.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
 
   await waitUntilAvailable(journey);
   await setPrefs({ on: true, mode: 'window' });
   const ownWindow = await connectToGamePage(journey, 'puddle-window');
-  services.control.actInRoom({ do: 'start' });
+  services.testControls.actInRoom({ do: 'start' });
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await expect.poll(() => page.evaluate(async () => (await window.api?.puddle.get())?.live)).toBe(true);
   sendRoses('mia.plays');

@@ -44,7 +44,7 @@ const openCommunity = (page: Page) =>
 const findMessageField = (page: Page, channel = 'General') =>
   page.getByRole('textbox', { name: `Message #${channel}` });
 const isMiaInChannel = (channelId: string) =>
-  computers.services.control
+  computers.services.testControls
     .listPeopleInCommunity()
     .some(({ name, channel }) => name === 'mia.plays' && channel === channelId);
 const findMessages = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
@@ -121,9 +121,9 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const { page, app } = laptop;
   await page.clock.install();
-  const { environment, control } = computers.services;
+  const { launcherEnvironment: environment, testControls } = computers.services;
   const address = `${environment.ZANDERLOOP_SITE_URL}/${'w'.repeat(300)}`;
-  control.postInCommunity('kofi.plays', 'general', address);
+  testControls.postInCommunity('kofi.plays', 'general', address);
   const row = findMessages(page, address);
   await hoverMessage(row);
   const link = row.getByRole('link');
@@ -136,7 +136,7 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   await row.getByRole('button', { name: 'Message options' }).click();
   await page.getByRole('menu').waitFor();
   const rowBounds = await row.boundingBox();
-  control.postInCommunity('kofi.plays', 'general', 'Did you see it?');
+  testControls.postInCommunity('kofi.plays', 'general', 'Did you see it?');
   await findMessages(page, 'Did you see it?').waitFor();
   // The list scrolls to new messages only after the pointer has rested for a while.
   for (let second = 0; second < 2; second++) await page.clock.fastForward(1_000);
@@ -146,8 +146,8 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
 
 test('each message appears once, even if a reply is lost, a word is masked or the launcher reconnects', async () => {
   const { page } = pc;
-  const { control } = computers.services;
-  control.addFault({ on: '/community chat:send', cut: 'answer' });
+  const { testControls } = computers.services;
+  testControls.addFault({ on: '/community chat:send', cut: 'answer' });
   await sendMessage(page, 'dang, where was I?');
   await findMessages(laptop.page, '****, where was I?').waitFor();
   await expect.poll(() => findMessages(page, '****, where was I?').count()).toBe(1);
@@ -159,13 +159,13 @@ test('each message appears once, even if a reply is lost, a word is masked or th
 
 test('edits and reactions succeed even if the connection breaks before or after the service has handled them', async () => {
   const [mia, tom] = [pc.page, laptop.page];
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   for (const page of [mia, tom]) await page.getByRole('button', { name: /^Lounge/ }).click();
   await findMessageField(mia, 'Lounge').fill('Live at nine');
   await findMessageField(mia, 'Lounge').press('Enter');
   await findMessages(tom, 'Live at nine').waitFor();
   // After so many newer messages, a reconnecting launcher doesn't load this one again.
-  for (let song = 1; song <= 60; song++) control.postInCommunity('kofi.plays', 'lounge', `Song ${song}`);
+  for (let song = 1; song <= 60; song++) testControls.postInCommunity('kofi.plays', 'lounge', `Song ${song}`);
   for (const page of [mia, tom]) await findMessages(page, 'Song 60').waitFor();
 
   const [ownMessage, otherPageMessage] = [findMessages(mia, 'Live at'), findMessages(tom, 'Live at')];
@@ -173,7 +173,7 @@ test('edits and reactions succeed even if the connection breaks before or after 
     ['request', 'Live at ten'],
     ['answer', 'Live at eleven'],
   ] as const) {
-    control.addFault({ on: '/community chat:edit', cut: lostPart });
+    testControls.addFault({ on: '/community chat:edit', cut: lostPart });
     await hoverMessage(ownMessage);
     await ownMessage.getByRole('button', { name: 'Message options' }).click();
     await mia.getByRole('menuitem', { name: 'Edit message' }).click();
@@ -186,7 +186,7 @@ test('edits and reactions succeed even if the connection breaks before or after 
     ['request', 'Wow'],
     ['answer', 'Party'],
   ] as const) {
-    control.addFault({ on: '/community chat:react', cut: lostPart });
+    testControls.addFault({ on: '/community chat:react', cut: lostPart });
     await hoverMessage(otherPageMessage);
     await otherPageMessage.getByRole('button', { name: reaction, exact: true }).click();
     await ownMessage.getByRole('button', { name: `${reaction}: 1` }).waitFor();
@@ -210,7 +210,7 @@ test('closing a dialog that was opened with the keyboard returns the focus to th
 
 test('new or older messages don’t move the message that is being read', async () => {
   const { page } = laptop;
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   const list = page.getByRole('log');
   const previousHeight = await list.evaluate((log) => log.scrollHeight);
   await list.evaluate((log) => log.scrollTo(0, 0));
@@ -224,10 +224,10 @@ test('new or older messages don’t move the message that is being read', async 
   const hasMoved = async () => Math.abs((await getTextPosition()) - textPosition) > 1;
 
   const id = await earlierMessage.getAttribute('data-message');
-  control.reactInCommunity('kofi.plays', id ?? '', 'wow');
+  testControls.reactInCommunity('kofi.plays', id ?? '', 'wow');
   await earlierMessage.getByRole('button', { name: 'Wow: 1' }).waitFor({ state: 'attached' });
   expect(await hasMoved()).toBe(false);
-  control.postInCommunity('kofi.plays', 'general', 'The dog says hello');
+  testControls.postInCommunity('kofi.plays', 'general', 'The dog says hello');
   await page.getByRole('button', { name: 'New messages · 1' }).waitFor();
   expect(await hasMoved()).toBe(false);
   await page
@@ -267,11 +267,11 @@ test('a minimised launcher shows a notification when the streamer is mentioned, 
   const { page, app } = pc;
   await page.clock.install();
   await page.getByRole('navigation').first().getByRole('button', { name: 'Home', exact: true }).click();
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   // When the time jumps, the launcher considers its connection lost and opens a new one. Wait until that has
   // happened.
   const isInBackground = async () => {
-    const isConnected = control
+    const isConnected = testControls
       .listPeopleInCommunity()
       .some(({ name, channel }) => name === 'mia.plays' && !channel);
     if (!isConnected) await page.clock.fastForward(61_000);
@@ -300,29 +300,29 @@ test('a minimised launcher shows a notification when the streamer is mentioned, 
 
 test('the chat shows why it is unavailable, and reconnects by itself where possible', async () => {
   const { page } = pc;
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   const retryButton = page.getByRole('button', { name: 'Try again' });
-  control.closeCommunity({ code: 'unavailable', retryInMs: 100 });
+  testControls.closeCommunity({ code: 'unavailable', retryInMs: 100 });
   await page.getByText(/The chat is taking a break/).waitFor();
-  control.openCommunity();
+  testControls.openCommunity();
   await page.getByText('Chatting as mia.plays').waitFor();
 
-  control.closeCommunity();
+  testControls.closeCommunity();
   await page.getByText('The community chat is closed right now').waitFor();
   await page.getByText(/Checks again by itself at/).waitFor();
-  control.openCommunity();
+  testControls.openCommunity();
   await retryButton.click();
   await page.getByText('Chatting as mia.plays').waitFor();
 
-  control.excludeFromCommunity(MIA, 'Please write to us.');
+  testControls.excludeFromCommunity(MIA, 'Please write to us.');
   await page.getByText("This account can't use the community chat").waitFor();
   await page.getByText('Please write to us.').waitFor();
-  control.excludeFromCommunity(MIA, null);
+  testControls.excludeFromCommunity(MIA, null);
   await retryButton.click();
   await page.getByText('Chatting as mia.plays').waitFor();
 
   const token = await fetchAccessToken(computers.services, { email: MIA, password: PASSWORD });
-  const otherSocket = io(`${computers.services.environment.ZANDERLOOP_REALTIME_URL}/community`, {
+  const otherSocket = io(`${computers.services.launcherEnvironment.ZANDERLOOP_REALTIME_URL}/community`, {
     auth: { token },
     reconnection: false,
   });
@@ -331,12 +331,12 @@ test('the chat shows why it is unavailable, and reconnects by itself where possi
   await page.getByText('Chatting as mia.plays').waitFor();
   expect(otherSocket.connected).toBe(false);
 
-  control.setCommunityVersion(1);
+  testControls.setCommunityVersion(1);
   await findMessageField(page).waitFor();
   await page.getByText('Chatting as mia.plays').waitFor();
   await sendMessage(page, 'plain and simple');
   await findMessages(page, 'plain and simple').waitFor();
-  control.setCommunityVersion(3);
+  testControls.setCommunityVersion(3);
   await expect.poll(() => isMiaInChannel('general')).toBe(true);
   await page.getByRole('button', { name: 'People in this channel right now' }).waitFor();
 });

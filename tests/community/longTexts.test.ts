@@ -9,7 +9,7 @@ const LONG_NAME = 'W'.repeat(80);
 test('long names, words and messages fit into every part of the community', async () => {
   const computers = await createTestComputers();
   try {
-    const { control } = computers.services;
+    const { testControls } = computers.services;
     await computers.signUp(ADMIN);
     const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
@@ -20,12 +20,12 @@ test('long names, words and messages fit into every part of the community', asyn
     await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
     await page.emulateMedia({ reducedMotion: 'reduce' });
 
-    const messageId = control.postInCommunity(LONG_NAME, 'general', 'x'.repeat(1000));
-    control.postInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', messageId);
-    control.postInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
+    const messageId = testControls.postInCommunity(LONG_NAME, 'general', 'x'.repeat(1000));
+    testControls.postInCommunity('שלום', 'general', 'שלום לכולם! <b>לא מודגש</b> @the_team', messageId);
+    testControls.postInCommunity('mira_plays', 'general', '<img src=x onerror=alert(1)> & \u202Eabc');
     await page.getByText('<img src=x onerror=alert(1)>').waitFor();
     for (const reaction of ['like', 'love', 'haha', 'fire', 'party', 'wow'])
-      control.reactInCommunity('kofi.plays', messageId, reaction);
+      testControls.reactInCommunity('kofi.plays', messageId, reaction);
     await page.evaluate(pseudoLocalizePage);
     // The message's menu must stay inside the window, even with a very long name.
     const longMessage = page.getByRole('article').filter({ hasText: 'xxx' }).first();

@@ -13,7 +13,7 @@ const findMessageField = (page: Page) => page.getByRole('textbox', { name: 'Mess
 /** Tom continues typing while his message is still being sent. The new text must stay in the field. */
 async function writeWhileSending(requestName: string) {
   await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('');
-  computers.services.control.addFault({ on: requestName, delayMs: 1_000 });
+  computers.services.testControls.addFault({ on: requestName, delayMs: 1_000 });
   await findReplyField(tomPage).fill('One more thing.');
   await findReplyField(tomPage).press('Enter');
   await findReplyField(tomPage).pressSequentially(' And a last one');
@@ -65,7 +65,7 @@ test('only the team can delete messages and ban people, and the banned streamer 
   await spamMessage.getByRole('button', { name: 'Ban tom_live from the chat' }).press('Enter');
   await teamPage.getByLabel('Reason').fill('Spam');
   // The ban succeeds, but the reply is lost.
-  computers.services.control.addFault({ on: '/community chat:ban', cut: 'answer' });
+  computers.services.testControls.addFault({ on: '/community chat:ban', cut: 'answer' });
   const banButton = teamPage.getByRole('button', { name: 'Ban', exact: true });
   await banButton.click();
   const [successMessage, failureMessage] = [
@@ -87,7 +87,7 @@ test('only the team can delete messages and ban people, and the banned streamer 
 });
 
 test('replies and votes count once, whether the connection breaks before or after they arrive', async () => {
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   const readVotes = (page: Page) => page.getByRole('button', { name: /vote/i }).innerText();
   await teamPage.getByRole('tab', { name: 'Chat', exact: true }).click();
   for (const page of [teamPage, tomPage]) {
@@ -97,7 +97,7 @@ test('replies and votes count once, whether the connection breaks before or afte
   }
   const previousVotes = Number(await readVotes(tomPage));
   for (const lostPart of ['answer', 'request'] as const) {
-    control.addFault({ on: '/community post:reply', cut: lostPart });
+    testControls.addFault({ on: '/community post:reply', cut: lostPart });
     await findReplyField(tomPage).fill(`Yes, ${lostPart}`);
     await findReplyField(tomPage).press('Enter');
     await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('');
@@ -105,7 +105,7 @@ test('replies and votes count once, whether the connection breaks before or afte
       await expect.poll(() => findMessages(page, `Yes, ${lostPart}`).count()).toBe(1);
   }
   await writeWhileSending('/community post:reply');
-  control.addFault({ on: '/community post:vote', cut: 'request' });
+  testControls.addFault({ on: '/community post:vote', cut: 'request' });
   await tomPage.getByRole('button', { name: 'Vote for it' }).click();
   await expect.poll(() => readVotes(teamPage)).toBe(String(previousVotes + 1));
   expect([await readVotes(tomPage), await tomPage.getByRole('alert').count()]).toEqual([
@@ -116,7 +116,7 @@ test('replies and votes count once, whether the connection breaks before or afte
 
 test('a ticket can be answered, closed and reopened, and all old tickets can be closed at once', async () => {
   // Add old tickets that the team has answered, but whose authors haven't replied.
-  computers.services.control.addOldTickets(QUIET_TICKET_COUNT);
+  computers.services.testControls.addOldTickets(QUIET_TICKET_COUNT);
   await tomPage.getByRole('button', { name: 'Support tickets' }).click();
   await tomPage.getByRole('button', { name: 'New ticket' }).click();
   await tomPage.getByLabel('Subject').fill('No sound');

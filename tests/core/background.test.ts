@@ -1,8 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
-import { installGame, launchGame, startJourney, type Journey, signInAsStreamer } from '../startJourney.ts';
+import { installGame, launchGame, startJourney, type LauncherWithServices, signInAsStreamer } from '../startJourney.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -11,7 +11,7 @@ afterEach(async () => {
 test('the launcher draws nothing while it is minimised or behind the running game, and continues when it returns', async () => {
   journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_DRAW: 'little' } });
   const { page, launcher, services } = journey;
-  services.control.setFlag('rooms', true);
+  services.testControls.setFlag('rooms', true);
   await signInAsStreamer(journey);
   await page.locator('[data-room=shown] canvas').waitFor();
   /** Counts the frames and running animations within half a second. */

@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { connectToGamePage, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -85,7 +85,7 @@ test('a game in the launcher’s process also has only the game bridge, and can 
 });
 
 test('a game starts with settings changed during its splash screen, and restarts after a crash with the latest ones', async () => {
-  journey = await startJourney({ isPackaged: true, hasSplash: true });
+  journey = await startJourney({ isPackaged: true, hasSplashScreen: true });
   const { page } = journey;
   const bindRose = (gift: number) =>
     page.evaluate((giftId) => window.api?.setGiftBindings('cube-meld', { rose: giftId }), gift);
@@ -118,7 +118,7 @@ test('a game starts with settings changed during its splash screen, and restarts
 });
 
 test('a game that is closed during its splash screen doesn’t start', async () => {
-  journey = await startJourney({ isPackaged: true, hasSplash: true });
+  journey = await startJourney({ isPackaged: true, hasSplashScreen: true });
   const { page } = journey;
   await installGame(journey, 'cube-meld');
   await launchGame(journey, 'cube-meld');

@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { connectToGamePage, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;

@@ -12,7 +12,7 @@ afterEach(async () => {
 test('behind a virus scanner that decrypts HTTPS, the launcher can still reach its services', async () => {
   const testServices = await startTestServices();
   closeServices = testServices.closeServices;
-  const { environment } = testServices.services;
+  const { launcherEnvironment: environment } = testServices.services;
   const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_INSTALLERS_URL: secure = '' } = environment;
   launcher = await openApp({
     env: {

@@ -13,7 +13,7 @@ export interface OpenAppOptions {
   /** Whether the app runs as if it were installed (the default), or from `projectFolder`. */
   isPackaged?: boolean;
   /** Whether a packaged launcher shows the splash screen for three seconds before each game. */
-  hasSplash?: boolean;
+  hasSplashScreen?: boolean;
   args?: string[];
   env?: Record<string, string>;
 }
@@ -45,7 +45,7 @@ export const RUNS_IN_REAL_ELECTRON = process.env.ZANDERLOOP_ELECTRON === '1';
 export const openApp = async (options: OpenAppOptions = {}): Promise<OpenedApp> => {
   if (!existsSync(ELECTRON_REPLACEMENT_FOLDER))
     throw new Error('The journeys run the built app: npm run build');
-  const { projectFolder = resolve('.'), isPackaged = true, hasSplash = false, args = [], env = {} } = options;
+  const { projectFolder = resolve('.'), isPackaged = true, hasSplashScreen: hasSplash = false, args = [], env = {} } = options;
   const electron = RUNS_IN_REAL_ELECTRON ? findElectron() : null;
   if (RUNS_IN_REAL_ELECTRON && !electron)
     throw new Error('Electron has to be fetched first: npm run electron');

@@ -1,4 +1,4 @@
-import { type EveningKind, simulateEvening } from './simulateEvening.ts';
+import { type EveningKind, simulateEveningWithIncidents } from './simulateEveningWithIncidents.ts';
 
 /**
  * After a change in what is saved or sent, simulate more: `EVENINGS=1000 npm run unit --
@@ -10,6 +10,6 @@ export const EVENINGS_TIMEOUT_MS = 600_000;
 /** Simulates this share of the evenings. Returns the ones with differences. */
 export async function simulateEvenings(kind: EveningKind, share = 1) {
   const failures = [];
-  for (let seed = 1; seed <= EVENING_COUNT * share; seed++) failures.push(await simulateEvening(seed, kind));
+  for (let seed = 1; seed <= EVENING_COUNT * share; seed++) failures.push(await simulateEveningWithIncidents(seed, kind));
   return failures.filter(Boolean);
 }

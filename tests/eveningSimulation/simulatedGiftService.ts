@@ -2,7 +2,7 @@ import type { Clock } from '../../src/main/clock.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import { asRecord } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import { getStreakId, getStreamId } from './simulatedRoom.ts';
+import { getStreakId, getStreamId } from './simulatedTikTokRoom.ts';
 
 /** Diamonds by account, stream and game. Example of a key: "mia mia-1 cube-meld". */
 type DiamondTotals = Map<string, number>;
@@ -22,16 +22,16 @@ const DELAY_MS = { up: 0, slow: 4_000, mute: 15_000 };
  * accounts.
  */
 export function createSimulatedGiftService(clock: Clock) {
-  const receivedDiamonds: DiamondTotals = new Map();
-  const bookedDiamonds: DiamondTotals = new Map();
+  const diamondsReceivedByLaunchers: DiamondTotals = new Map();
+  const diamondsInAccounts: DiamondTotals = new Map();
   /** The highest count that a launcher has received, by streak. */
-  const receivedCountByStreak = new Map<string, number>();
+  const countReceivedByStreak = new Map<string, number>();
   /** The number of gifts that have arrived in an account, by streak. */
-  const bookedCountByStreak = new Map<string, number>();
+  const countInAccountsByStreak = new Map<string, number>();
   const acceptedMessageIds = new Set<string>();
   const streamBySession = new Map<string, string>();
   /** Errors that the totals don't show, such as two streams with the same session id. */
-  const sessionErrors = new Set<string>();
+  const sessionIdErrors = new Set<string>();
   let serviceState: ServiceState = 'up';
 
   return {
@@ -41,10 +41,10 @@ export function createSimulatedGiftService(clock: Clock) {
      * the earlier gifts.
      */
     addGiftReceivedByLauncher({ msgId, count, coins }: GiftEvent, userId: string, gameId: string): number {
-      const previousCount = receivedCountByStreak.get(getStreakId(msgId)) ?? 0;
-      receivedCountByStreak.set(getStreakId(msgId), Math.max(previousCount, count));
+      const previousCount = countReceivedByStreak.get(getStreakId(msgId)) ?? 0;
+      countReceivedByStreak.set(getStreakId(msgId), Math.max(previousCount, count));
       const diamonds = Math.max(0, count - previousCount) * coins;
-      addDiamonds(receivedDiamonds, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
+      addDiamonds(diamondsReceivedByLaunchers, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
       return diamonds;
     },
     /** Simulates the web service. Returns the HTTP status. */
@@ -56,15 +56,15 @@ export function createSimulatedGiftService(clock: Clock) {
       for (const { msgId, count, coins } of events as IngestedGift[]) {
         if (acceptedMessageIds.has(msgId)) continue;
         acceptedMessageIds.add(msgId);
-        bookedCountByStreak.set(
+        countInAccountsByStreak.set(
           getStreakId(msgId),
-          (bookedCountByStreak.get(getStreakId(msgId)) ?? 0) + count,
+          (countInAccountsByStreak.get(getStreakId(msgId)) ?? 0) + count,
         );
-        addDiamonds(bookedDiamonds, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
+        addDiamonds(diamondsInAccounts, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
         const stream = `${userId} ${getStreamId(msgId)}`;
         const sessionStream = streamBySession.get(String(sessionId)) ?? stream;
         streamBySession.set(String(sessionId), sessionStream);
-        if (sessionStream !== stream) sessionErrors.add(`one session for ${sessionStream} and ${stream}`);
+        if (sessionStream !== stream) sessionIdErrors.add(`one session for ${sessionStream} and ${stream}`);
       }
       await new Promise<void>((resolve) => void clock.after(DELAY_MS[state], resolve));
       if (state === 'mute') throw new Error('The answer was lost.');
@@ -74,28 +74,28 @@ export function createSimulatedGiftService(clock: Clock) {
      * Lists the differences between the received gifts and the accounts. `diamondsAtRisk` is the number of
      * diamonds that killed launchers may have lost.
      */
-    listDifferences(diamondsAtRisk: number): string[] {
+    listWrongTotals(maxLostDiamonds: number): string[] {
       const sumTotals = (totals: DiamondTotals) =>
         [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
       const isWithinRisk = (expected: number, actual: number) =>
-        Math.abs(expected - actual) <= diamondsAtRisk;
-      const differences = [...new Set([...receivedDiamonds.keys(), ...bookedDiamonds.keys()])].flatMap(
+        Math.abs(expected - actual) <= maxLostDiamonds;
+      const wrongTotals = [...new Set([...diamondsReceivedByLaunchers.keys(), ...diamondsInAccounts.keys()])].flatMap(
         (key) => {
-          const [receivedSum, bookedSum] = [receivedDiamonds.get(key) ?? 0, bookedDiamonds.get(key) ?? 0];
+          const [receivedSum, bookedSum] = [diamondsReceivedByLaunchers.get(key) ?? 0, diamondsInAccounts.get(key) ?? 0];
           return isWithinRisk(receivedSum, bookedSum)
             ? []
             : [`${key}: received ${receivedSum}, booked ${bookedSum}`];
         },
       );
-      for (const [streak, count] of bookedCountByStreak) {
-        const receivedCount = receivedCountByStreak.get(streak) ?? 0;
+      for (const [streak, count] of countInAccountsByStreak) {
+        const receivedCount = countReceivedByStreak.get(streak) ?? 0;
         if (count > receivedCount)
-          differences.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
+          wrongTotals.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
       }
-      const [totalReceived, totalBooked] = [sumTotals(receivedDiamonds), sumTotals(bookedDiamonds)];
+      const [totalReceived, totalBooked] = [sumTotals(diamondsReceivedByLaunchers), sumTotals(diamondsInAccounts)];
       if (!isWithinRisk(totalReceived, totalBooked))
-        differences.push(`received ${totalReceived} in all, booked ${totalBooked}`);
-      return [...sessionErrors, ...differences];
+        wrongTotals.push(`received ${totalReceived} in all, booked ${totalBooked}`);
+      return [...sessionIdErrors, ...wrongTotals];
     },
   };
 }

@@ -14,17 +14,17 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
 } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
 });
 
 const checkForUpdate = (
-  { page, token }: Journey,
+  { page, token }: LauncherWithServices,
   gameId: string,
 ): Promise<GameUpdateInfo | null | undefined> =>
   page.evaluate(([id, accessToken]) => window.api?.checkSingleGameUpdate(id, '', { accessToken }), [
@@ -32,7 +32,7 @@ const checkForUpdate = (
     token,
   ] as const);
 
-const getRunningGame = ({ page }: Journey) =>
+const getRunningGame = ({ page }: LauncherWithServices) =>
   page.evaluate(async () => (await window.api?.getRunningStatus())?.gameId);
 
 test('several games can be updated at once, and even a running game can be uninstalled', async () => {
@@ -77,7 +77,7 @@ test('a game that fails to start is opened once more in the launcher’s process
   const { page, launcher, services } = journey;
   await signInAndOpenStore(journey);
   await installGame(journey, 'playground');
-  services.control.actInRoom({ do: 'fail-boots', times: 1 });
+  services.testControls.actInRoom({ do: 'fail-boots', times: 1 });
   const windowOpened = launcher.app.waitForEvent('window');
   await launchGame(journey, 'playground');
   const game = await windowOpened;
@@ -88,7 +88,7 @@ test('a game that fails to start is opened once more in the launcher’s process
   await expect.poll(readActions).toContainEqual(expect.stringMatching(/^pg\.my-[\w-]+\.reset$/));
   await expect(page.getByRole('alert').count()).resolves.toBe(0);
 
-  services.control.actInRoom({ do: 'fail-boots', times: 2, detail: 'WebGL: no context' });
+  services.testControls.actInRoom({ do: 'fail-boots', times: 2, detail: 'WebGL: no context' });
   const secondWindow = launcher.app.waitForEvent('window');
   await launchGame(journey, 'playground');
   await secondWindow;
@@ -97,7 +97,7 @@ test('a game that fails to start is opened once more in the launcher’s process
     .getByText("couldn't start its graphics on this PC (WebGL: no context)")
     .waitFor();
   expect(await getRunningGame(journey)).toBe('playground');
-  const reports = services.control
+  const reports = services.testControls
     .listRequests('POST /api/games/web-events')
     .map(({ body }) => JSON.stringify(body));
   expect(reports).toHaveLength(3);
@@ -164,7 +164,7 @@ test('a failed game update shows the reason, and the old version still starts', 
     await new Promise<void>((resolve) => redirectServer.listen(0, '127.0.0.1', resolve));
     const url = `http://127.0.0.1:${(redirectServer.address() as AddressInfo).port}/`;
     // The launcher requests two addresses: the package's and the descriptor's.
-    services.control.addFault({ on: 'GET /api/games/download-url', times: 2, status: 200, body: { url } });
+    services.testControls.addFault({ on: 'GET /api/games/download-url', times: 2, status: 200, body: { url } });
     expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'insecure' } });
 
     const games = await page.evaluate(() => window.api?.getInstallDir());

@@ -4,9 +4,9 @@ import type {} from '../../local/games/page/main.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { gift } from '../overlays/gifts.ts';
-import { connectToGamePage, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let browser: Browser;
 let game: Page;
 
@@ -41,7 +41,7 @@ const waitForMessage = (channel: string) =>
   game.waitForFunction((name) => window.received.some((message) => message.channel === name), channel);
 
 test('likes and follows fire the game’s default actions, until the streamer binds others', async () => {
-  const { actInRoom } = journey.services.control;
+  const { actInRoom } = journey.services.testControls;
   actInRoom({ do: 'like', count: 45, from: 'rui.pt' });
   actInRoom({ do: 'follow', from: 'rui.pt' });
   await waitForMessage('tiktok:follow');
@@ -60,11 +60,11 @@ test('likes and follows fire the game’s default actions, until the streamer bi
 });
 
 test('each streak is reported once to the account, and the launcher reports that the streamer is live', async () => {
-  const { control } = journey.services;
-  control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 7 });
-  control.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
+  const { testControls } = journey.services;
+  testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 7 });
+  testControls.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
   const listReportedGifts = () =>
-    control
+    testControls
       .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: IngestedGift[] }).events)
       .map(({ giftName, sender, count, coins }) => [giftName, sender, count, coins]);
@@ -72,7 +72,7 @@ test('each streak is reported once to the account, and the launcher reports that
     ['Galaxy', 'wei.wei', 1, 1000],
     ['Rose', 'rui.pt', 7, 1],
   ]);
-  const heartbeat = await control.waitForRequest('POST /api/live/heartbeat');
+  const heartbeat = await testControls.waitForRequest('POST /api/live/heartbeat');
   expect(heartbeat.body).toMatchObject({ live: true, tiktokUsername: 'practice', gameId: 'pixie-climb' });
   const readPresence = () =>
     journey.page.evaluate(() => (window as unknown as { presence: object[] }).presence);
@@ -80,7 +80,7 @@ test('each streak is reported once to the account, and the launcher reports that
 });
 
 test('the launcher page and the web service receive the room’s gifts, and a game receives a known id for each gift', async () => {
-  const { body } = await journey.services.control.waitForRequest('POST /api/gifts/catalog', {
+  const { body } = await journey.services.testControls.waitForRequest('POST /api/gifts/catalog', {
     source: 'list',
   });
   const contributedGifts = (body as { gifts: GiftCatalogEntry[] }).gifts;
@@ -107,7 +107,7 @@ test('the launcher page and the web service receive the room’s gifts, and a ga
     await window.api?.getCapturedGiftCatalog();
   }, roses);
   await getFiredActions();
-  journey.services.control.actInRoom({ do: 'gift', gift: 900_901, from: 'wei.wei' });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 900_901, from: 'wei.wei' });
   await waitForMessage('tiktok:gift');
   const [rose] = await game.evaluate(() =>
     window.received.filter(({ channel }) => channel === 'tiktok:gift'),

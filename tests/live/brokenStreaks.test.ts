@@ -7,11 +7,11 @@ import { createTestClock } from '../../src/main/testClock.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { createStreaksWithMissingEvents } from '../overlays/gifts.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
-import { startJourney, type Journey } from '../startJourney.ts';
+import { startJourney, type LauncherWithServices } from '../startJourney.ts';
 
 declare const WKFX: typeof Kit;
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -26,7 +26,7 @@ type TestGlobals = typeof globalThis & {
 };
 
 /** Stops the time in the launcher's main process. It then advances only with `advanceTime`. */
-const stopTime = ({ launcher }: Journey) =>
+const stopTime = ({ launcher }: LauncherWithServices) =>
   launcher.app.evaluate(() => {
     const [nativeSetTimeout, nativeNow] = [globalThis.setTimeout, Date.now];
     const pendingTimers = new Map<object, { at: number; run: () => void }>();
@@ -69,7 +69,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
   const { app } = journey.launcher;
   await stopTime(journey);
   await journey.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
-  await journey.services.control.waitForRequest('POST /api/live/heartbeat', { live: true });
+  await journey.services.testControls.waitForRequest('POST /api/live/heartbeat', { live: true });
   const records = brokenStream.events.map(({ timeMs, gift }) => ({
     at: timeMs,
     record: {
@@ -92,10 +92,10 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
       if (index % 200 === 0) await new Promise((finish) => setTimeout(finish, 5));
     }
   }, records);
-  const { control } = journey.services;
+  const { testControls } = journey.services;
   const countReportedGifts = async () => {
     await app.evaluate(() => (globalThis as TestGlobals).advanceTime(5_000));
-    return control
+    return testControls
       .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { count: number }[] }).events)
       .reduce((sum, { count }) => sum + count, 0);

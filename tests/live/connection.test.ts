@@ -4,9 +4,9 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { ConnectionStatus, GiftEvent } from '../../src/shared/records/live.ts';
-import { installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let game: Page;
 
 /** This game receives the relay's events from the launcher. */
@@ -34,8 +34,8 @@ beforeEach(async () => {
   await expect.poll(getStatuses).toContain('disconnected');
 });
 
-const sendRoomCommand: Journey['services']['control']['actInRoom'] = (command) =>
-  journey.services.control.actInRoom(command);
+const sendRoomCommand: LauncherWithServices['services']['testControls']['actInRoom'] = (command) =>
+  journey.services.testControls.actInRoom(command);
 
 const connectToRoom = (username: string) =>
   game.evaluate((name) => window.gameAPI?.tiktokConnect(name), username);
@@ -100,7 +100,7 @@ test('the relay replaces a failing direct connection and gives way when it works
   await releaseTimers();
   // The launcher and the relay are both in the room, so each gift arrives twice. Each gift delays the switch
   // to the direct connection.
-  const getRoutes = () => journey.services.control.getRoomState().streamers.map(({ way }) => way);
+  const getRoutes = () => journey.services.testControls.getRoomState().streamers.map(({ way }) => way);
   await expect.poll(getRoutes).toEqual(['server', 'launcher']);
   const userData = await journey.launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const readLog = () => readFileSync(join(userData, 'logs', 'gift-feed.log'), 'utf8');
@@ -132,7 +132,7 @@ test('the relay replaces a failing direct connection and gives way when it works
       .filter((line) => line.includes(`"${lionMessageId}"`));
   await expect.poll(findLogLines).toHaveLength(1);
   const findReports = () =>
-    journey.services.control
+    journey.services.testControls
       .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events)
       .filter(({ msgId }) => msgId === lionMessageId);

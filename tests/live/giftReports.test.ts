@@ -7,14 +7,14 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   fetchAccessToken,
   signInAsStreamer,
   signUp,
 } from '../startJourney.ts';
 
-let journey: Journey | undefined;
-const otherLaunchers: Journey['launcher'][] = [];
+let journey: LauncherWithServices | undefined;
+const otherLaunchers: LauncherWithServices['launcher'][] = [];
 afterEach(async () => {
   for (const { close } of otherLaunchers.splice(0)) await close().catch(() => {});
   await journey?.close();
@@ -46,25 +46,25 @@ const createGiftRecord = ({ msgId, count = 1, coins = 1, streak = '' }: SentGift
   user: { displayId: 'kim' },
 });
 
-const sendGifts = ({ launcher }: Pick<Journey, 'launcher'>, ...gifts: SentGift[]) =>
+const sendGifts = ({ launcher }: Pick<LauncherWithServices, 'launcher'>, ...gifts: SentGift[]) =>
   launcher.app.evaluate((_electron, records) => {
     const { emitRoomEvent } = globalThis as unknown as ScriptedRoomGlobals;
     for (const record of records) emitRoomEvent('gift', record);
   }, gifts.map(createGiftRecord));
 
 /** Resolves when the game is running. Its page may still be loading. */
-async function startGame(launcherJourney: Journey, gameId: string): Promise<void> {
+async function startGame(launcherJourney: LauncherWithServices, gameId: string): Promise<void> {
   await installGame(launcherJourney, gameId);
   await launchGame(launcherJourney, gameId);
   const getRunningStatus = () =>
     launcherJourney.page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
   await expect.poll(getRunningStatus).toMatchObject({ gameId });
 }
-async function connectToRoom(launcherJourney: Journey): Promise<void> {
+async function connectToRoom(launcherJourney: LauncherWithServices): Promise<void> {
   await launcherJourney.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await expect.poll(() => getConnectionStatus(launcherJourney)).toMatchObject({ status: 'connected' });
 }
-const getConnectionStatus = ({ page }: Journey) =>
+const getConnectionStatus = ({ page }: LauncherWithServices) =>
   page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
 
 interface EarningsRow {
@@ -77,12 +77,12 @@ async function fetchEarnings(
   reportName: 'by_game' | 'summary',
 ): Promise<EarningsRow[]> {
   const { ZANDERLOOP_ACCOUNTS_URL: accounts = '', ZANDERLOOP_ACCOUNTS_KEY: apikey = '' } =
-    services.environment;
+    services.launcherEnvironment;
   const headers = { apikey, Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' };
   const address = `${accounts}/rest/v1/rpc/gift_earnings_${reportName}`;
   return (await (await fetch(address, { method: 'POST', headers, body: '{}' })).json()) as EarningsRow[];
 }
-type Account = Pick<Journey, 'services' | 'token'>;
+type Account = Pick<LauncherWithServices, 'services' | 'token'>;
 
 /** Returns the diamonds that the account has earned, by game. */
 const fetchDiamondsByGame = async (account: Account) =>
@@ -93,24 +93,24 @@ const fetchTotalDiamonds = async (account: Account) =>
   (await fetchEarnings(account, 'summary'))[0]?.total_coins;
 
 /** Resolves when the launcher has saved this unsent gift to its file. */
-async function waitUntilSaved({ launcher }: Journey, msgId: string): Promise<void> {
+async function waitUntilSaved({ launcher }: LauncherWithServices, msgId: string): Promise<void> {
   const folder = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const readUnsentGifts = () => readFileSync(join(folder, 'unsent-gifts.json'), 'utf8');
   await expect.poll(readUnsentGifts).toContain(`"${msgId}"`);
 }
 
 /** Resolves when the main process has the access token. */
-async function setAccessToken({ page }: Journey, token: string | null): Promise<void> {
+async function setAccessToken({ page }: LauncherWithServices, token: string | null): Promise<void> {
   await page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
   const readToken = () => page.evaluate(() => window.desktop?.ipc.invoke('game:session-token'));
   await expect.poll(readToken).toBe(token);
 }
 
 /** Starts another launcher with the same user folder, and signs in. */
-async function startAnotherLauncher(launcherJourney: Journey): Promise<Journey> {
+async function startAnotherLauncher(launcherJourney: LauncherWithServices): Promise<LauncherWithServices> {
   const { launcher, services } = launcherJourney;
   const newLauncher = await startApp(launcher, [resolve('.')], {
-    ...services.environment,
+    ...services.launcherEnvironment,
     ...SCRIPTED_ROOM,
     ZANDERLOOP_DEVTOOLS: '0',
   });
@@ -125,9 +125,9 @@ async function startAnotherLauncher(launcherJourney: Journey): Promise<Journey> 
 
 test('if the web service fails and the launcher is killed, no gift is lost, and no streak counts twice', async () => {
   journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { control } = journey.services;
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  const { testControls } = journey.services;
+  testControls.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
+  testControls.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
   await startGame(journey, 'cube-meld');
   await connectToRoom(journey);
   await sendGifts(
@@ -142,7 +142,7 @@ test('if the web service fails and the launcher is killed, no gift is lost, and 
   await startGame(secondJourney, 'kite-loop');
   await connectToRoom(secondJourney);
   await sendGifts(secondJourney, { msgId: 'r300', count: 300, streak: 'roses' });
-  control.clearFaults();
+  testControls.clearFaults();
   await expect
     .poll(() => fetchDiamondsByGame(secondJourney))
     .toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
@@ -150,8 +150,8 @@ test('if the web service fails and the launcher is killed, no gift is lost, and 
 
 test('two launchers keep all gifts while the web service is down, and the next launcher sends what they have left', async () => {
   journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { control } = journey.services;
-  control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
+  const { testControls } = journey.services;
+  testControls.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
   const secondJourney = await startAnotherLauncher(journey);
   for (const [launcherJourney, name] of [
     [journey, 'a'],
@@ -163,7 +163,7 @@ test('two launchers keep all gifts while the web service is down, and the next l
   await waitUntilSaved(journey, 'a7199');
   await waitUntilSaved(secondJourney, 'b7199');
   secondJourney.launcher.app.process().kill('SIGKILL');
-  control.clearFaults();
+  testControls.clearFaults();
   // The first launcher may already have sent some gifts of the killed one.
   await expect.poll(() => fetchTotalDiamonds(secondJourney)).toBeGreaterThanOrEqual(7_200);
   const thirdJourney = await startAnotherLauncher(journey);
@@ -207,7 +207,7 @@ test('each gift is reported for the game, the account and the stream in which it
 
   // The computer sleeps until the next evening. Then its clock is set back by an hour.
   const getReports = () =>
-    services.control
+    services.testControls
       .listRequests('POST /api/gifts/ingest')
       .map(({ body }) => body as { sessionId: string; events: { msgId: string; at: number }[] });
   await launcher.app.evaluate(() => {
@@ -240,8 +240,8 @@ test('if the relay fails, the direct connection takes over at once, and also rep
   const getPresence = () => page.evaluate(() => window.desktop?.ipc.invoke('live:presence-now'));
   const { startedAt } = (await getPresence()) as { startedAt: number };
   expect(startedAt).toBeGreaterThan(0);
-  services.control.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
-  const { body } = await services.control.waitForRequest('POST /api/gifts/ingest');
+  services.testControls.actInRoom({ do: 'gift', gift: 11046, from: 'wei.wei' });
+  const { body } = await services.testControls.waitForRequest('POST /api/gifts/ingest');
   const relayedMessageId = (body as { events: SentGift[] }).events[0]!.msgId;
   const latestGifts = [
     { msgId: 'before' },
@@ -254,7 +254,7 @@ test('if the relay fails, the direct connection takes over at once, and also rep
       connectError: null,
     });
   }, latestGifts.map(createGiftRecord));
-  services.control.actInRoom({ do: 'relay', says: 'error' });
+  services.testControls.actInRoom({ do: 'relay', says: 'error' });
   await expect
     .poll(() => getConnectionStatus(journey!))
     .toMatchObject({ status: 'connected', transport: 'local' });
@@ -271,7 +271,7 @@ test('a stream with two games and two launchers is a single stream in the accoun
   await connectToRoom(journey);
   await sendGifts(journey, { msgId: 'first', coins: 100 });
   await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('baseline')));
-  services.control.pay('streamer@example.com', { tokens: 7 });
+  services.testControls.pay('streamer@example.com', { tokens: 7 });
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
   await expect.poll(() => getConnectionStatus(journey!)).toMatchObject({ status: 'disconnected' });
   await startGame(journey, 'kite-loop');
@@ -280,7 +280,7 @@ test('a stream with two games and two launchers is a single stream in the accoun
   await waitUntilSaved(journey, 'second');
   launcher.app.process().kill('SIGKILL');
 
-  const env = { ...services.environment, ...SCRIPTED_ROOM, ZANDERLOOP_DEVTOOLS: '0' };
+  const env = { ...services.launcherEnvironment, ...SCRIPTED_ROOM, ZANDERLOOP_DEVTOOLS: '0' };
   const newLauncher = await startApp(launcher, [resolve('.')], env);
   otherLaunchers.push(newLauncher);
   const newJourney = { ...journey, launcher: newLauncher, page: await newLauncher.app.firstWindow() };

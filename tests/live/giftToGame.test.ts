@@ -9,12 +9,12 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   signInAsStreamer,
 } from '../startJourney.ts';
 import { isAlive } from '../processes.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -23,11 +23,11 @@ afterEach(async () => {
 /**
  * Connects the game to the room and sends a gift of three roses. Returns the action that the game has played.
  */
-async function sendGiftToGame({ services }: Journey, game: Page) {
+async function sendGiftToGame({ services }: LauncherWithServices, game: Page) {
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'mia', count: 3 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'mia', count: 3 });
   await game.waitForFunction(() => window.played.reduce((sum, { times }) => sum + times, 0) === 3);
   return game.evaluate(() => window.played[0]?.actionId);
 }
@@ -57,7 +57,7 @@ test('in development, a new streamer signs up, installs a game and connects, and
 });
 
 test('in the packaged launcher, a gift fires an action in a game that runs in its own process', async () => {
-  journey = await startJourney({ isPackaged: true, hasSplash: true });
+  journey = await startJourney({ isPackaged: true, hasSplashScreen: true });
   expect(await installGame(journey, 'pixie-climb')).toMatchObject({ success: true });
   await launchGame(journey, 'pixie-climb');
   const { browser, game } = await connectToGamePage(journey, 'pixie-climb');
@@ -65,7 +65,7 @@ test('in the packaged launcher, a gift fires an action in a game that runs in it
 
   const gifts = getDefaultGiftIds()['pixie-climb'] ?? {};
   for (const gift of Object.values(gifts))
-    journey.services.control.actInRoom({ do: 'gift', gift, from: 'leo' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'leo' });
   const getPlayedActions = () =>
     game.evaluate(() => [...new Set(window.played.map(({ actionId }) => actionId))]);
   await expect.poll(getPlayedActions).toEqual(Object.keys(gifts));

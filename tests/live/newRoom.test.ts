@@ -3,9 +3,9 @@ import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import type { ConnectionStatus, GiftEvent } from '../../src/shared/records/live.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import { type UnstableStream, startUnstableStream } from '../studio/unstableStream.ts';
+import { type StreamWithOutages, startStreamWithOutages } from '../studio/streamWithOutages.ts';
 
-let stream: UnstableStream | undefined;
+let stream: StreamWithOutages | undefined;
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
@@ -20,7 +20,7 @@ const createGiftRecord = (msgId: string) => ({
 });
 
 test('when the launcher reconnects by itself, missed gifts count once; after connecting by hand, only new gifts count', async () => {
-  stream = await startUnstableStream(
+  stream = await startStreamWithOutages(
     { gift_leaderboard: '' },
     { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   );
@@ -70,7 +70,7 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
   await expect.poll(getPlayedGifts).toEqual(countedGifts);
   await expect.poll(() => leaderboard.locator('.score').allInnerTexts()).toEqual(['4']);
   const getReportedGifts = () =>
-    journey.services.control
+    journey.services.testControls
       .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: GiftEvent[] }).events.map(({ msgId }) => msgId));
   await expect.poll(getReportedGifts).toEqual(countedGifts);

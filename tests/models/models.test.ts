@@ -5,7 +5,7 @@ import { closeOrReuseContexts } from '../browser.ts';
 import { type OpenedApp, openApp } from '../desktop/openApp.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
-import { openGallery } from '../ui/openGallery.ts';
+import { openControlGallery } from '../ui/openControlGallery.ts';
 
 let openedApp: OpenedApp | undefined;
 afterAll(async () => {
@@ -14,7 +14,7 @@ afterAll(async () => {
 });
 
 test('a 3D model appears on a launcher page, and a dialog can show another one above it', async () => {
-  const page = await (await openGallery()).open({ width: 900, height: 600 });
+  const page = await (await openControlGallery()).open({ width: 900, height: 600 });
   const countCanvases = () => page.locator('[data-model] canvas').count();
   const pageModel = page.locator('#models [data-model]');
   await expect.poll(() => measureBlueShare(page, pageModel)).toBeGreaterThan(0.02);
@@ -49,7 +49,7 @@ test('a widget page on the web shows a 3D model, even in the oldest supported br
   const widgetBrowser = await openWidgetBrowser('_model');
   const { page, advanceTime, errors } = await widgetBrowser.open('_model', {
     hasGameApi: false,
-    isRendered: true,
+    isDrawnAndAudible: true,
   });
   await expect
     .poll(async () => {

@@ -85,7 +85,7 @@ test('after a changed setting, an auction keeps its bids, its clock and its winn
     bids: ['mia:1000', 'lou:12'],
   });
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(8100);
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'tnt', sender: 'mia' }],
   ]);
@@ -117,7 +117,7 @@ test.each([
     saleTo: 'TO @lou — 9 COINS',
     isInGame: false,
   });
-  expect(await widget.getFireRequests()).toHaveLength(requestCount);
+  expect(await widget.getActionRequests()).toHaveLength(requestCount);
   expect(stream.firedActions).toEqual([]);
   // Without a pause between auctions, the result stays visible until the next bid.
   await stream.advanceTime(60_000);

@@ -26,10 +26,10 @@ export const connectToSimulatedGame = (gameId: string, widgets: readonly WidgetP
   const receivedMessages: [channel: string, payload?: unknown][] = [];
   const handledMessageCounts = new Map<WidgetPage, number>();
   let simulatedTimeMs = 0;
-  const windows = { isOverlayActive: () => true, sendToOverlays() {}, sendToStudio() {} };
+  const windows = { isAnySurfaceOpen: () => true, sendToOverlays() {}, sendToStudio() {} };
   const game = { id: gameId, send: (...message: [string, unknown?]) => receivedMessages.push(message) };
   const messageHandlers = createGameMessageHandlers(
-    { surfaces: windows, game } as unknown as Launcher,
+    { windows, game } as unknown as Launcher,
     () => simulatedTimeMs,
   );
 

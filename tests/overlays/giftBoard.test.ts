@@ -69,7 +69,7 @@ test('a test gift shows the back of a tile without claiming it, and a board that
     ...frameSize,
     copyCount: 1,
     query: { i1: 'art/none.png', ...query, cols: 1, rows: 2, reset: 'off', who: 'off' },
-    hasNoMedia: true,
+    areMediaFilesMissing: true,
   });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([tikTokGift({ test: true, count: 5 })]);

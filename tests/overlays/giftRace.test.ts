@@ -68,7 +68,7 @@ test('gifts before the start and during the result give a head start, and a win 
     ...frameSize,
     copyCount: 1,
     query,
-    hasNoMedia: true,
+    areMediaFilesMissing: true,
   });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift({ sender: 'mia', coins: 20 }), gift({ sender: 'lou', test: true })]);
@@ -124,7 +124,7 @@ test('after a changed setting, a race continues, whether it is about to start, r
   });
   await lastPage.advanceTime(2100);
   expect(await readDisplay(lastPage)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
-  expect(await thirdPage.getFireRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
+  expect(await thirdPage.getActionRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
   expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 

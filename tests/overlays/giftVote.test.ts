@@ -65,7 +65,7 @@ test('a poll with a test gift runs to its end but fires no action, and the next 
   const stream = await simulateStream(widgetBrowser, 'gift_vote', {
     copyCount: 1,
     query: { ...query, gap: 0, mode: 'count', n: 9 },
-    hasNoMedia: true,
+    areMediaFilesMissing: true,
   });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift({ coins: 500 }), tikTokGift({ test: true })]);
@@ -110,7 +110,7 @@ test('after a changed setting, a poll continues, and a gift that came in between
   await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })));
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);

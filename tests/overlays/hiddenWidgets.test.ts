@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { saveStateAndHide } from './replacePage.ts';
+import { hideWidgetUntilRestored } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -46,7 +46,7 @@ describe.each([
       stream.disconnect(nextCopy);
       await stream.sendGifts([gift(firstGift)], 1000);
       if (!isShownElsewhere) stream.disconnect(otherCopy);
-      const showAgain = await saveStateAndHide(hiddenCopy);
+      const showAgain = await hideWidgetUntilRestored(hiddenCopy);
       stream.copies.splice(position, 1);
       // Empty the new copy's queue of missed events: the hidden page has already counted them.
       stream.disconnect(nextCopy);
@@ -93,7 +93,7 @@ test.each([
   ['gift_vote', 'a vote ends', { wg: gameId, secs: 20, gap: 30, a1: 'tnt', a2: 'tnt' }, 1, 22],
 ])('%s: %s on time while the streaming software shows another scene', async (...row) => {
   const [kind, , query, count, seconds] = row;
-  const stream = await simulateStream(widgetBrowser, kind, { query, hasNoMedia: true, copyCount: 1 });
+  const stream = await simulateStream(widgetBrowser, kind, { query, areMediaFilesMissing: true, copyCount: 1 });
   await throttlePage(stream.copies[0] as WidgetPage);
   await stream.sendGifts(Array.from({ length: count }, () => gift(firstGift)));
   await stream.advanceTime(1000 * seconds);

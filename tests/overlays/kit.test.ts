@@ -41,7 +41,7 @@ test('all copies of a widget have the same id, random numbers and requests, wher
       randomNumbers: await copy.page.evaluate(
         () => (window as unknown as { randomNumbers: number[] }).randomNumbers,
       ),
-      requests: await copy.getFireRequests(),
+      requests: await copy.getActionRequests(),
     });
     expect(copy.errors).toEqual([]);
   }
@@ -61,7 +61,7 @@ test('all copies of a widget have the same id, random numbers and requests, wher
 });
 
 test('a picture that can’t be loaded is hidden until its element shows another one', async () => {
-  const { page } = await openLabel({ hasNoMedia: true });
+  const { page } = await openLabel({ areMediaFilesMissing: true });
   await page.evaluate(() => {
     const picture = document.createElement('img');
     picture.src = 'art/gone.png';
@@ -77,7 +77,7 @@ test('a picture that can’t be loaded is hidden until its element shows another
 
 test("a contrast theme on the streamer's computer changes nothing that viewers see", async () => {
   for (const kind of ['text_label', 'hype_meter']) {
-    const { page } = await widgetBrowser.open(kind, { hasReducedMotion: true, isRendered: true });
+    const { page } = await widgetBrowser.open(kind, { hasReducedMotion: true, isDrawnAndAudible: true });
     const takePicture = async () => (await page.screenshot({ omitBackground: true })).toString('base64');
     const normalPicture = await takePicture();
     await page.emulateMedia({ forcedColors: 'active' });
@@ -198,10 +198,10 @@ test('the callback for a requested action runs once, and previews on Studio’s 
 
   const preview = await openLabel({ query: { frame: 1 } });
   expect(await preview.page.evaluate(() => WKFX.fireAction('g', 'a', { key: 'win' }))).toBe(false);
-  expect(await preview.getFireRequests()).toEqual([]);
+  expect(await preview.getActionRequests()).toEqual([]);
 });
 
-test('the IN GAME chip lights up only for its own outcome, whether the show or the launcher’s reply comes first', async () => {
+test('the IN GAME chip lights up only for its own outcome, whether the animation or the launcher’s reply comes first', async () => {
   const { page, sendEvent } = await openLabel();
   await page.evaluate(() => {
     document.body.innerHTML = '<i class="wk-ingame"></i>';
@@ -263,7 +263,7 @@ test('widgets on stream send messages to the game, but previews on Studio’s ca
   expect(await getMessages({ frame: 1 })).toEqual([]);
 });
 
-test('a widget that hides itself between shows runs all callbacks that wait for its entrance', async () => {
+test('a widget that hides itself between animations runs all callbacks that wait for its entrance', async () => {
   const { page, sendEvent, advanceTime } = await openLabel();
   const readLog = () =>
     page.evaluate(() => {
@@ -347,7 +347,7 @@ test('sounds follow the volume, and missing files cause no error', async () => {
 });
 
 test('a volume of 0 stops all sounds that are playing', async () => {
-  const { page, sendEvent, advanceTime } = await openLabel({ isRendered: true });
+  const { page, sendEvent, advanceTime } = await openLabel({ isDrawnAndAudible: true });
   const reelSound = await page.evaluateHandle(() => {
     WKFX.useAudio();
     const sound = WKFX.sfx('slot_spin');
@@ -562,7 +562,7 @@ test.each([
   const { page } = await widgetBrowser.open(kind, {
     query: { [setting]: 'ÅЙ Şgjpq' },
     hasReducedMotion: true,
-    isRendered: true,
+    isDrawnAndAudible: true,
   });
   await page.waitForLoadState('networkidle');
   const screenshot = await page.screenshot();
@@ -581,7 +581,7 @@ test.each([
   async (kind, isDrawn) => {
     const { page, advanceTime, sendEvent, countFramesAndAnimations } = await widgetBrowser.open(kind, {
       query: { frame: 1 },
-      isRendered: true,
+      isDrawnAndAudible: true,
     });
     const expectStillPage = async () => {
       // Animations of elements that enter or leave run in real time, not by the page's clock. The widget

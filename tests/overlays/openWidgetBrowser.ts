@@ -41,9 +41,9 @@ export interface WidgetPageOptions {
    * Whether the page is drawn and its sounds play. Only needed for screenshots, for reading canvases and for
    * sounds: it costs much processor time.
    */
-  isRendered?: boolean;
+  isDrawnAndAudible?: boolean;
   /** Whether all pictures and sounds are missing on the server. */
-  hasNoMedia?: boolean;
+  areMediaFilesMissing?: boolean;
 }
 
 export interface WidgetPage {
@@ -51,7 +51,7 @@ export interface WidgetPage {
   /** Sends an event to the widget, as the launcher does: `sendEvent('onTiktokGift', gift())`. */
   sendEvent<M extends ListenerName>(method: M, payload: EventPayload<M>): Promise<void>;
   /** Returns the requests for actions of the game that the widget has sent, each once. */
-  getFireRequests(): Promise<WidgetFireRequest[]>;
+  getActionRequests(): Promise<WidgetFireRequest[]>;
   /**
    * Advances the page's clock by `advanceMs`. Then returns the messages that the widget has sent to the
    * launcher, from index `firstIndex` on.
@@ -291,7 +291,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
             },
             [method as string, payload as unknown] as const,
           ),
-        async getFireRequests() {
+        async getActionRequests() {
           // If the key ends with ":", the widget requests no action. It only reports that its page is open.
           const requests = (await getSentMessages()).flatMap(([method, request]) =>
             method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')

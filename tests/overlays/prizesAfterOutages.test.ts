@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { replacePage, saveStateAndHide } from './replacePage.ts';
+import { replacePage, hideWidgetUntilRestored } from './replacePage.ts';
 import { simulateStream, type SimulatedStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -33,7 +33,7 @@ const repeatGift = (seconds: number, endSecond: number, fields: Partial<GiftEven
 const playTimeline = async (kind: string, timeline: Timeline, options: object): Promise<SimulatedStream> => {
   const stream = await simulateStream(widgetBrowser, kind, {
     query: QUICK_PRIZE_SETTINGS,
-    hasNoMedia: true,
+    areMediaFilesMissing: true,
     responseIntervalMs: 4000,
     ...options,
   });
@@ -101,7 +101,7 @@ describe.each(KINDS)('%s', (kind) => {
   });
 
   test.each([1, 2])(
-    'if a copy loses its connection during a show, for 65 s or for 4 minutes, the prize runs once (copies: %i)',
+    'if a copy loses its connection during an animation, for 65 s or for 4 minutes, the prize runs once (copies: %i)',
     async (copyCount) => {
       const [firstGift, secondGift] = [gift(), gift()];
       const timeline: Timeline = [
@@ -123,7 +123,7 @@ describe.each(KINDS)('%s', (kind) => {
     const stream = await simulateStream(widgetBrowser, kind, {
       query: QUICK_PRIZE_SETTINGS,
       hasReducedMotion: true,
-      hasNoMedia: true,
+      areMediaFilesMissing: true,
     });
     const gifts = [gift(), gift(), gift()];
     await stream.sendGifts(gifts, 500);
@@ -135,7 +135,7 @@ describe.each(KINDS)('%s', (kind) => {
       const nextPage = await widgetBrowser.open(kind, {
         query: { ...QUICK_PRIZE_SETTINGS, vol: 10 },
         hasReducedMotion: true,
-        hasNoMedia: true,
+        areMediaFilesMissing: true,
       });
       await replacePage(oldPage, nextPage);
       stream.copies[i] = nextPage;
@@ -160,7 +160,7 @@ describe.each(KINDS)('%s', (kind) => {
     expect(stream.firedActions.length).toBeLessThan(gifts.length);
     const showAgainCallbacks = await Promise.all(
       hiddenIndexes.map(async (i) => {
-        const showAgain = await saveStateAndHide(stream.copies[i]!);
+        const showAgain = await hideWidgetUntilRestored(stream.copies[i]!);
         const nextPage = await widgetBrowser.open(kind, options);
         stream.copies[i] = nextPage;
         stream.disconnect(nextPage);
@@ -181,7 +181,7 @@ describe.each(KINDS)('%s', (kind) => {
       query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' },
     });
     const firedKeys = getKeys(stream);
-    for (const { getFireRequests } of stream.copies)
+    for (const { getActionRequests: getFireRequests } of stream.copies)
       expect(firedKeys).toEqual(expect.arrayContaining((await getFireRequests()).map(({ key }) => key)));
   });
 });

@@ -76,9 +76,9 @@ export const replacePage = async (
   await postMessageTo(newPage, { __zl: 'askDrawn' });
 };
 
-type RestoreOnPage = (newPage: WidgetPage, sendMissedEvents: () => Promise<void>) => Promise<void>;
+type RestoreOnNewPage = (newPage: WidgetPage, sendMissedEvents: () => Promise<void>) => Promise<void>;
 const createRestoreFunction =
-  (stateMessage: string): RestoreOnPage =>
+  (stateMessage: string): RestoreOnNewPage =>
   async (newPage, sendMissedEvents) => {
     await postMessageTo(newPage, stateMessage);
     await sendMissedEvents();
@@ -89,14 +89,14 @@ const createRestoreFunction =
  * Hides a widget. Returns a function that shows it again on another page. Its full state is restored,
  * including a vote that is still running.
  */
-export const saveStateAndHide = async (oldPage: WidgetPage): Promise<RestoreOnPage> =>
+export const hideWidgetUntilRestored = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
   createRestoreFunction(await requestFinalState(oldPage));
 
 /**
  * Makes a backup of a widget, as right before a game ends. Returns a function that restores the backup on a
  * page of the next game.
  */
-export const saveBackup = async (oldPage: WidgetPage): Promise<RestoreOnPage> =>
+export const saveBackup = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
   createRestoreFunction(await requestState(oldPage, false));
 
 /**

@@ -109,7 +109,7 @@ test('a king who was crowned by a test gift fires no action, and without a runni
     card: 'REIGNED 0:05',
     isInGame: false,
   });
-  expect(await testStream.copies[0]?.getFireRequests()).toEqual([]);
+  expect(await testStream.copies[0]?.getActionRequests()).toEqual([]);
 
   const streamWithoutGame = await simulateStream(widgetBrowser, 'throne', {
     copyCount: 1,

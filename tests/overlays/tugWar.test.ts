@@ -70,7 +70,7 @@ test('after a changed setting, a round and its result continue', async () => {
   );
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);
@@ -107,7 +107,7 @@ test('a draw and a round with a test gift fire no action, but the next round doe
     ...frameSize,
     copyCount: 1,
     query,
-    hasNoMedia: true,
+    areMediaFilesMissing: true,
   });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift(), blueGift()]);

@@ -12,7 +12,7 @@ import {
   type OpenedLauncher,
 } from '../createTestComputers.ts';
 import { measureTextContrasts } from '../ui/measureTextContrasts.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
 let computers: TestComputers;
 let launcher: OpenedLauncher;
@@ -38,9 +38,9 @@ const createNotice = (id: string, fields: object = {}) => ({
 
 /** Changes the launcher status, and reloads the page so that it fetches the new one. */
 const reloadWithStatus = async (
-  status: Parameters<TestComputers['services']['control']['setLauncherStatus']>[0],
+  status: Parameters<TestComputers['services']['testControls']['setLauncherStatus']>[0],
 ) => {
-  computers.services.control.setLauncherStatus(status);
+  computers.services.testControls.setLauncherStatus(status);
   await page.reload();
   await page.getByRole('navigation').waitFor();
 };
@@ -170,7 +170,7 @@ test('long texts fit at every window size and are readable with every theme', as
       await page.setViewportSize({ width, height });
       // Wait until the page has updated its layout.
       await page.evaluate(() => new Promise((frame) => requestAnimationFrame(() => setTimeout(frame))));
-      expect(await findTextFaults(page), `${name} at ${width}`).toEqual([]);
+      expect(await findTextLayoutFaults(page), `${name} at ${width}`).toEqual([]);
     }
     for (const theme of [null, ...THEMES.keys()]) {
       await page.evaluate(

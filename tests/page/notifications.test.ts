@@ -59,7 +59,7 @@ const waitForLayout = (page: Page) =>
 test('banners, cards and messages cover no buttons, and pages can be scrolled past them', async () => {
   const { page } = launcher;
   const banner = { id: 'one', title: 'Notice one', action_url: 'page:library' };
-  computers.services.control.setLauncherStatus({ banner });
+  computers.services.testControls.setLauncherStatus({ banner });
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.reload();
   const newsBanner = page.getByRole('status').filter({ hasText: 'Notice one' });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createTestComputers, signIn } from '../createTestComputers.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
@@ -9,8 +9,8 @@ test('the top bar shows streak, league and tokens on one line, even with long te
   const computers = await createTestComputers();
   try {
     await computers.signUp(EMAIL);
-    computers.services.control.addPastYear(EMAIL);
-    computers.services.control.pay(EMAIL, { tokens: 12_430 });
+    computers.services.testControls.addPastYear(EMAIL);
+    computers.services.testControls.pay(EMAIL, { tokens: 12_430 });
     const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
     await signIn(launcher, EMAIL);
@@ -33,7 +33,7 @@ test('the top bar shows streak, league and tokens on one line, even with long te
         await expect
           .poll(measure, { message: `${language} at ${width}` })
           .toEqual({ height: 60, canSearch: true });
-        expect(await findTextFaults(page), `${language} at ${width}`).toEqual([]);
+        expect(await findTextLayoutFaults(page), `${language} at ${width}`).toEqual([]);
       }
     }
   } finally {

@@ -11,7 +11,7 @@ let studio: Page;
 beforeAll(async () => {
   computers = await createTestComputers();
   await computers.signUp(EMAIL);
-  computers.services.control.addPastYear(EMAIL);
+  computers.services.testControls.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');
   page = launcher.page;
   await signIn(launcher, EMAIL);

@@ -9,21 +9,21 @@ const SUMMARY_REQUEST = 'POST /rest/v1/rpc/gift_earnings_summary';
 test('analytics show a year of streams by period, and stay visible if the services fail', async () => {
   const computers = await createTestComputers();
   try {
-    const { control } = computers.services;
+    const { testControls } = computers.services;
     await computers.signUp(EMAIL);
-    control.setFlag('coach', true);
+    testControls.setFlag('coach', true);
     const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
     await signIn(launcher, EMAIL);
     await page.getByRole('button', { name: 'Analytics', exact: true }).click();
     await page.getByText('No stream data yet').waitFor();
 
-    control.addPastYear(EMAIL);
+    testControls.addPastYear(EMAIL);
     const selectTab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
     const chart = page.getByRole('slider', { name: 'Diamonds' });
     const countPoints = async () => Number(await chart.getAttribute('aria-valuemax')) + 1;
     // The reply for "30 days" arrives late. It must not appear under "7 days".
-    control.addFault({ on: SUMMARY_REQUEST, delayMs: 700 });
+    testControls.addFault({ on: SUMMARY_REQUEST, delayMs: 700 });
     let replyCount = 0;
     page.on('response', (response) => {
       if (response.url().endsWith('gift_earnings_summary')) replyCount += 1;
@@ -50,11 +50,11 @@ test('analytics show a year of streams by period, and stay visible if the servic
     await page.getByRole('button', { name: 'Show less' }).click();
 
     const dataRequests = ['POST /rest/*', 'GET /rest/*', 'GET /api/coach/report'];
-    for (const requestName of dataRequests) control.addFault({ on: requestName, times: 99, cut: 'request' });
+    for (const requestName of dataRequests) testControls.addFault({ on: requestName, times: 99, cut: 'request' });
     await selectTab('7 days');
     await page.getByRole('alert').getByText('Check your connection').waitFor();
     expect(await countPoints()).toBe(365);
-    control.clearFaults();
+    testControls.clearFaults();
     await page.getByRole('button', { name: 'Refresh' }).click();
     await expect.poll(countPoints).toBe(7);
 

@@ -64,12 +64,12 @@ test('the welcome dialog, lessons and tour lead a new streamer from the first st
     await clickStep('Go live and connect your LIVE in Studio');
     await tour.getByText('All set. Go live!').waitFor();
     expect(await page.evaluate(() => getSelection()?.toString())).toBe('');
-    services.control.actInRoom({ do: 'start' });
+    services.testControls.actInRoom({ do: 'start' });
     await studio.getByLabel('Your TikTok username').fill('mia.plays');
     await clickButton(studio, 'Connect');
     await studio.getByText('Gifts are coming in.').waitFor();
     const { browser, game } = await connectToGamePage(journey, 'kite-loop');
-    services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
+    services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
     await game.waitForFunction(() => window.played.length > 0);
     await browser.close();
 

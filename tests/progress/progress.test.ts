@@ -4,7 +4,7 @@ import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocaliz
 import { createTestComputers, signIn, signOut, type TestComputers } from '../createTestComputers.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
 const EMAIL = 'mia@example.com';
 const FIVE_MINUTES = 300_000;
@@ -26,9 +26,9 @@ const isLive = (page: Page) => page.evaluate(() => window.api?.livePresenceNow()
 
 test('a stream completes the week, its chat verifies the TikTok name, and the next account sees nothing of it', async () => {
   await startServicesOn(FRIDAY);
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   for (const email of [EMAIL, 'leo@example.com']) await computers.signUp(email);
-  control.addPastYear(EMAIL);
+  testControls.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   let isServiceDown = true;
@@ -59,22 +59,22 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
   await page.getByRole('button', { name: 'Get my code' }).press('Enter');
   const code = await page.getByText(/^\d{6}$/).textContent();
   await expect.poll(() => readFocusedText(page)).toBe('Copy');
-  control.addFault({ on: 'GET /tiktok/verify', status: 503 });
-  control.actInRoom({ do: 'start' });
-  control.actInRoom({ do: 'chat', text: `here it is: ${code}` });
+  testControls.addFault({ on: 'GET /tiktok/verify', status: 503 });
+  testControls.actInRoom({ do: 'start' });
+  testControls.actInRoom({ do: 'chat', text: `here it is: ${code}` });
 
   await page.getByRole('tab', { name: 'Streak' }).click();
   const selectedGoal = page
     .getByRole('tablist', { name: 'Weekly goal' })
     .getByRole('tab', { selected: true });
-  control.addFault({ on: 'POST /api/streak', status: 503 });
+  testControls.addFault({ on: 'POST /api/streak', status: 503 });
   await page.getByRole('tab', { name: '5' }).press('Enter');
   await page.getByText("Your new goal couldn't be saved").waitFor();
   expect(await readFocusedText(page)).toBe('5');
   expect(await selectedGoal.textContent()).toBe('3');
   // So far, the goal was only suggested. Choosing this goal saves it.
   await selectedGoal.press('Enter');
-  await expect.poll(() => control.listRequests('POST /api/streak').at(-1)?.body).toMatchObject({ days: 3 });
+  await expect.poll(() => testControls.listRequests('POST /api/streak').at(-1)?.body).toMatchObject({ days: 3 });
 
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
   await expect.poll(() => isLive(page)).toBe(true);
@@ -85,8 +85,8 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
     const { now } = Date;
     Date.now = () => now() + ms;
   }, FIVE_MINUTES);
-  control.addStream(EMAIL, { minutes: 5 });
-  control.actInRoom({ do: 'end' });
+  testControls.addStream(EMAIL, { minutes: 5 });
+  testControls.actInRoom({ do: 'end' });
   const recap = page.getByRole('dialog', { name: 'Weekly goal reached!' });
   await recap.getByText('Your streak is now 12 weeks.').waitFor();
   // 20 tokens for the live day, and 50 for the weekly goal.
@@ -94,7 +94,7 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
   await recap.getByRole('button', { name: 'Close' }).click();
 
   await signOut(launcher);
-  control.addFault({ on: 'GET /api/streak', delayMs: 1_000 });
+  testControls.addFault({ on: 'GET /api/streak', delayMs: 1_000 });
   await signIn(launcher, 'leo@example.com');
   const streak = page.getByRole('button', { name: 'Your streak in weeks' });
   // The reply arrives late, but the previous account's streak must never appear.
@@ -113,10 +113,10 @@ test('a desktop notification warns that the streak is at risk, and the streak’
 }) => {
   await startServicesOn(SATURDAY);
   skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the notices that it shows.');
-  const { control } = computers.services;
+  const { testControls } = computers.services;
   await computers.signUp(EMAIL);
-  control.addPastYear(EMAIL);
-  control.verifyHandle(EMAIL, 'mia.plays');
+  testControls.addPastYear(EMAIL);
+  testControls.verifyHandle(EMAIL, 'mia.plays');
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   await page.evaluate(() => void (Date.prototype.getHours = () => 18));
@@ -140,7 +140,7 @@ test('a desktop notification warns that the streak is at risk, and the streak’
   expect(await findPageFaults(page), 'streak').toEqual({});
   await page.getByRole('tab').nth(1).click();
   expect(await findPageFaults(page), 'league').toEqual({});
-  control.closeLeagueWeek();
+  testControls.closeLeagueWeek();
   await app.evaluate(({ BrowserWindow }) => {
     const endedAt = Date.now();
     const presence = { live: false, username: 'mia', startedAt: endedAt - 600_000, endedAt };
@@ -149,7 +149,7 @@ test('a desktop notification warns that the streak is at risk, and the streak’
   const dialog = page.getByRole('dialog');
   for (const name of ['recap', 'result']) {
     await dialog.waitFor();
-    expect(await findTextFaults(page), name).toEqual([]);
+    expect(await findTextLayoutFaults(page), name).toEqual([]);
     await page.keyboard.press('Enter');
   }
   await dialog.waitFor({ state: 'detached' });

@@ -36,7 +36,7 @@ export function createSettingChangeLog(): SettingChangeLog {
   const changes: LoggedChange[] = [];
   let lastValue = 100_000;
 
-  const markAsSaved = (change: LoggedChange) => {
+  const markWithEarlierChangesAsSaved = (change: LoggedChange) => {
     if (change.isSaved) return;
     change.isSaved = true;
     // This change was made on top of earlier ones, so those are saved, too.
@@ -48,7 +48,7 @@ export function createSettingChangeLog(): SettingChangeLog {
         otherChange.value !== undefined &&
         change.previousValues.includes(otherChange.value)
       )
-        markAsSaved(otherChange);
+        markWithEarlierChangesAsSaved(otherChange);
     }
   };
 
@@ -64,7 +64,7 @@ export function createSettingChangeLog(): SettingChangeLog {
           value === undefined
             ? !previousValues.some((previousValue) => fileText.includes(String(previousValue)))
             : fileText.includes(String(value));
-        if (isInFile) markAsSaved(change);
+        if (isInFile) markWithEarlierChangesAsSaved(change);
       }
     },
     markUnsavedChangesAsLost(computerName) {

@@ -3,7 +3,7 @@ import { type UnknownRecord, asRecord } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
 import type { SoundRule, UnvalidatedSounds } from '../../src/shared/records/sounds.ts';
-import type { SettingsModules } from './simulatedComputer.ts';
+import type { LauncherSettingsModules } from './simulatedComputer.ts';
 
 /**
  * The value of a setting. Each change sets a unique number, so that it can be found wherever it is saved.
@@ -19,11 +19,11 @@ export interface SimulatedSetting<PageDocument = unknown> {
   key: SettingKey;
   /** The name of the page's document. Settings with the same name are in the same document. */
   documentName: string;
-  loadDocument(modules: SettingsModules): PageDocument;
+  loadDocument(modules: LauncherSettingsModules): PageDocument;
   readValue(document: PageDocument): unknown;
   changeValue(document: PageDocument, value: SettingValue): PageDocument;
   /** Saves the document. Only what differs from `previous` is changed. */
-  saveDocument(modules: SettingsModules, document: PageDocument, previousDocument: PageDocument): void;
+  saveDocument(modules: LauncherSettingsModules, document: PageDocument, previousDocument: PageDocument): void;
   cantBeRemoved?: boolean;
 }
 

@@ -18,7 +18,7 @@ import type { SettingChangeLog } from './changeLog.ts';
 import { type SimulatedSetting, SETTINGS, type SettingValue } from './settings.ts';
 
 /** The parts of the launcher that save settings. */
-export interface SettingsModules {
+export interface LauncherSettingsModules {
   games: GameSettings;
   sounds: SoundLibrary;
   scenes: OverlayLayouts;
@@ -31,7 +31,7 @@ export const SETTING_NAMES = Object.keys(SETTINGS) as SettingName[];
 const findSimulatedSetting = (name: SettingName): SimulatedSetting => SETTINGS[name];
 
 /** The name under which the game's own data appears among the settings. */
-export const GAME_SAVE_NAME = 'what the game saves';
+export const SAVED_GAME_DATA_NAME = 'what the game saves';
 const GAME = 'kite-loop';
 
 const findDocumentKey = (path: string) => SETTING_KEYS.find((key) => path.endsWith(`${key}.json`));
@@ -42,9 +42,9 @@ interface SimulationDeps {
   clock: Clock;
   accounts: SimulatedAccounts;
   changeLog: SettingChangeLog;
-  reportDifference(difference: string): void;
+  reportSettingError(settingError: string): void;
   /** Whether all computers' clocks are right. Otherwise they may be a day slow or a year fast. */
-  hasRightClocks?: boolean;
+  areClocksRight?: boolean;
 }
 
 /** A computer with a launcher, an open launcher page and a game. */
@@ -76,7 +76,7 @@ const toValue = (storedValue: unknown): SettingValue =>
 
 export function createSimulatedComputer(
   name: string,
-  { random, clock, accounts, changeLog, reportDifference, hasRightClocks = false }: SimulationDeps,
+  { random, clock, accounts, changeLog, reportSettingError: reportDifference, areClocksRight: hasRightClocks = false }: SimulationDeps,
   disk: Disk,
 ): SimulatedComputer {
   let isDiskFull = false;
@@ -133,7 +133,7 @@ export function createSimulatedComputer(
         if (channel === 'bindings:updated') game.giftSetting = checkAccountOf(toValue(fields.rose));
       },
     });
-    const settings: SettingsModules = {
+    const settings: LauncherSettingsModules = {
       games,
       sounds: createSoundLibrary(stores, '/nowhere'),
       scenes: createOverlayLayouts(stores),
@@ -260,7 +260,7 @@ export function createSimulatedComputer(
         const value = changeLog.chooseNewValue();
         changeLog.addChange({
           account: game.account,
-          settingName: GAME_SAVE_NAME,
+          settingName: SAVED_GAME_DATA_NAME,
           documentKey: 'game-prefs',
           previousValues: [game.savedData],
           value,

@@ -11,7 +11,7 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
 } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
@@ -27,7 +27,7 @@ const ROSA = 8913;
 const FINGER_HEART = 5487;
 const GALAXY = 11046;
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let game: Page;
 let overlayPages: Page[];
 const childBrowsers: Browser[] = [];
@@ -166,7 +166,7 @@ async function collectPlayed(trigger: () => unknown, isLastMessage: (message: Re
   expect(sounds[1]?.toSorted()).toEqual(sounds[0]?.toSorted());
   return { played: playedActionIds, sounds: sounds[0]?.toSorted() };
 }
-const createRoomAction = (command: RoomCommand) => () => journey.services.control.actInRoom(command);
+const createRoomAction = (command: RoomCommand) => () => journey.services.testControls.actInRoom(command);
 const sendGift = (gift: number, count = 1) =>
   collectPlayed(createRoomAction({ do: 'gift', gift, count, from: 'rui.pt' }), isEndOfGift);
 const sendLikes = (count: number) =>

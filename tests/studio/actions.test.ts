@@ -9,11 +9,11 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
 } from '../startJourney.ts';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 const GAME = 'pixie-climb';
@@ -23,7 +23,7 @@ const OTHER_ROSE = 900_901;
 const GG = 6064;
 const FINGER_HEART = 5487;
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let browser: Browser;
 let game: Page;
 let studio: Page;
@@ -59,7 +59,7 @@ const pressKeys = async (...keys: string[]) => {
 async function getPlayedActions(...gifts: number[]) {
   const previousCount = await game.evaluate(() => window.played.length);
   for (const gift of [...gifts, FINGER_HEART])
-    journey.services.control.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
   await game.waitForFunction(
     (firstIndex) => window.played.slice(firstIndex).some(({ actionId }) => actionId === 'dragon'),
     previousCount,
@@ -210,7 +210,7 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
   await openStudioPage('Sounds');
   await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
   // Send the action's previous gift and then its new one. Only the new one may play the sound.
-  for (const gift of [5660, 5658]) journey.services.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
+  for (const gift of [5660, 5658]) journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
   for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['honk.wav']);
 
   // A rule of another computer arrives from the account while the page is open.
@@ -242,7 +242,7 @@ test('with long texts, nothing is cut off, covered or hard to read', async () =>
       [1100, 700],
     ] as const) {
       await studio.setViewportSize({ width, height });
-      faults.push(...(await findTextFaults(studio)));
+      faults.push(...(await findTextLayoutFaults(studio)));
     }
     return faults;
   };

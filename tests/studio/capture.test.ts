@@ -10,11 +10,11 @@ import {
   waitForChildPid,
   signInAndOpenStore,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   fetchAccessToken,
 } from '../startJourney.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -22,7 +22,7 @@ afterEach(async () => {
 
 const GAME = 'ollies-stack';
 
-async function openStudioWindow({ launcher, page }: Journey): Promise<Page> {
+async function openStudioWindow({ launcher, page }: LauncherWithServices): Promise<Page> {
   const windowOpened = launcher.app.waitForEvent('window');
   await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
   return windowOpened;
@@ -37,7 +37,7 @@ const waitForText = async (page: Page, text: string, urlPart = 'text_label.html'
 const POSITION = { x: 0, y: 900, width: 640, height: 140 };
 
 /** Shows these widgets on a surface, all at the same position. The last one is on top. */
-async function showWidgets({ page }: Journey, mode: CaptureMode, kinds = ['gift_alert', 'text_label']) {
+async function showWidgets({ page }: LauncherWithServices, mode: CaptureMode, kinds = ['gift_alert', 'text_label']) {
   await page.evaluate(
     async ([surface, kinds, position]) => {
       const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
@@ -149,7 +149,7 @@ test('the hosted link can be started again after an error, reconnects with a new
   const studio = await openStudioWindow(journey);
   await clickButton(studio, 'Live Connection and capture');
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
-  services.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
+  services.testControls.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await clickButton(studio, 'Start link');
   const findMessage = (text: string) => studio.getByText(text).filter({ visible: true });
   // The navigation and the page can both show the message. It must appear exactly once on each page.
@@ -169,7 +169,7 @@ test('the hosted link can be started again after an error, reconnects with a new
   await showWidgets(journey, 'link');
   await waitForText(webSource, 'Your text here');
 
-  services.control.expireTokens();
+  services.testControls.expireTokens();
   const newToken = await fetchAccessToken(services);
   await page.evaluate((token) => window.desktop?.ipc.send('live:auth', token), newToken);
   const showText = (text: string) =>
@@ -181,7 +181,7 @@ test('the hosted link can be started again after an error, reconnects with a new
         }),
       [`file:///app/overlays/text_label.html?text=${text}`, { x: 0, y: 0, width: 640, height: 140 }] as const,
     );
-  services.control.addFault({ on: '/overlay scene', cut: 'request' });
+  services.testControls.addFault({ on: '/overlay scene', cut: 'request' });
   await showText('Lost');
   await waitForText(webSource, 'Lost', 'text=Lost');
   await showText('Found');
@@ -189,15 +189,15 @@ test('the hosted link can be started again after an error, reconnects with a new
 
   const isLinkHosted = () => page.evaluate(async () => (await window.api?.linkOverlayStatus())?.hosted);
   const LOST_MESSAGE = 'Your overlay link was lost.';
-  services.control.addFault({ on: '/overlay connect', times: 9999, body: { message: 'full' } });
-  services.control.addFault({ on: '/overlay scene', cut: 'request' });
+  services.testControls.addFault({ on: '/overlay connect', times: 9999, body: { message: 'full' } });
+  services.testControls.addFault({ on: '/overlay scene', cut: 'request' });
   await showText('Gone');
   await expect.poll(isLinkHosted).toBe(false);
   // The launcher is still trying to connect when another surface is chosen.
   await studio.getByRole('tab', { name: 'Capture window' }).click();
   await expect.poll(() => findMessage(LOST_MESSAGE).count()).toBe(1);
   await expectOnceOnEachPage(LOST_MESSAGE);
-  services.control.clearFaults();
+  services.testControls.clearFaults();
   await expect.poll(() => findMessage(LOST_MESSAGE).count()).toBe(0);
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   await clickButton(studio, 'Stop link');

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import { type UnstableStream, startUnstableStream } from './unstableStream.ts';
+import { type StreamWithOutages, startStreamWithOutages } from './streamWithOutages.ts';
 
-let stream: UnstableStream | undefined;
+let stream: StreamWithOutages | undefined;
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
@@ -42,14 +42,14 @@ async function readContests(surface: Page) {
 }
 
 test('bids, votes, teams and racers survive when the widgets are hidden or another scene is shown, and each result fires once', async () => {
-  stream = await startUnstableStream(WIDGETS);
+  stream = await startStreamWithOutages(WIDGETS);
   const { journey, setWidgetsVisible, countFiredActions } = stream;
   const capture = await stream.openCaptureWindow();
   const source = await stream.openWebSource('local');
   await stream.connectToRoom();
   for (const surface of [capture, source]) await readContests(surface);
-  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
-  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
   const expectedState = {
     auction: ['live', ['rui.pt:20', 'wei.wei:5']],
     vote: ['live', [25, 0]],
@@ -92,11 +92,11 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
 });
 
 test('a web source that misses the last bids and votes doesn’t fire the wrong action', async () => {
-  stream = await startUnstableStream({
+  stream = await startStreamWithOutages({
     auction: 'secs=12&snipe=0&gap=60&ka=auction',
     gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
   });
-  const { journey, proxies, openWebSource, connectToRoom, countFiredActions } = stream;
+  const { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions } = stream;
   const readStates = async (surface: Page) => [
     (await readDebugState(surface, 'auction', '__auction')).state,
     (await readDebugState(surface, 'gift_vote', '__vote')).state,
@@ -105,11 +105,11 @@ test('a web source that misses the last bids and votes doesn’t fire the wrong 
   const sources = [await openWebSource('local'), await openWebSource('local')];
   for (const source of sources) await readStates(source);
   await connectToRoom();
-  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['live', 'live']);
   const oldestProxy = proxies.at(-2)!;
   oldestProxy.interrupt();
-  journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['sold', 'end']);
   const paid = { auction: 1, loser: 0, winner: 1 };
   await expect.poll(() => countFiredActions(Object.keys(paid))).toEqual(paid);

@@ -2,9 +2,9 @@ import type { Browser, Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { RoomCommand } from '../../local/room/roomEvents.ts';
-import { connectToGamePage, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let browser: Browser | undefined;
 let game: Page;
 let studio: Page;
@@ -40,7 +40,7 @@ async function startGame(gameId: string) {
 }
 
 const getActionCard = (name: string) => studio.getByRole('group', { name, exact: true });
-const sendRoomCommand = (command: RoomCommand) => journey.services.control.actInRoom(command);
+const sendRoomCommand = (command: RoomCommand) => journey.services.testControls.actInRoom(command);
 /**
  * Returns the actions that the game has played since the last call. Waits until the game has received a
  * message on this channel.

@@ -2,13 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
-import { startJourney, type Journey } from '../startJourney.ts';
-import { findTextFaults } from '../ui/findTextFaults.ts';
+import { startJourney, type LauncherWithServices } from '../startJourney.ts';
+import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 import { openWidgetSettings, openStudio, type Studio } from './openStudio.ts';
 
 const kinds = [...editableWidgets.keys()];
 
-let journey: Journey;
+let journey: LauncherWithServices;
 let studio: Studio;
 beforeAll(async () => {
   journey = await startJourney({ isPackaged: true });
@@ -23,7 +23,7 @@ test('the settings of every widget have room for long texts', async () => {
   for (const kind of kinds) {
     const dialog = await openWidgetSettings(studio, kind);
     const restoreEnglish = await studio.page.evaluateHandle(pseudoLocalizePage);
-    const widgetFaults = await findTextFaults(studio.page, '[role=dialog]');
+    const widgetFaults = await findTextLayoutFaults(studio.page, '[role=dialog]');
     await restoreEnglish.evaluate((restore) => restore());
     if (widgetFaults.length > 0) faults[kind] = widgetFaults;
     await dialog.press('Escape');
@@ -37,7 +37,7 @@ test('the co-host’s page has room for long texts', async () => {
   await page.getByRole('button', { name: 'AI co-host and tests' }).click();
   await page.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
   const restoreEnglish = await page.evaluateHandle(pseudoLocalizePage);
-  expect(await findTextFaults(page, 'body')).toEqual([]);
+  expect(await findTextLayoutFaults(page, 'body')).toEqual([]);
   await restoreEnglish.evaluate((restore) => restore());
 });
 

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import { type UnstableStream, startUnstableStream } from './unstableStream.ts';
+import { type StreamWithOutages, startStreamWithOutages } from './streamWithOutages.ts';
 
-let stream: UnstableStream | undefined;
+let stream: StreamWithOutages | undefined;
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
@@ -39,9 +39,9 @@ const readWidgets = async (surface: Page) => {
 };
 
 test('a new day resets leaderboards and goals on all surfaces but keeps the subathon timer; a short pause resets nothing', async () => {
-  stream = await startUnstableStream(WIDGETS);
-  const { journey, proxies, countFiredActions, connectToRoom } = stream;
-  const { control } = journey.services;
+  stream = await startStreamWithOutages(WIDGETS);
+  const { journey, breakableProxies: proxies, countFiredActions, connectToRoom } = stream;
+  const { testControls } = journey.services;
   const surfaces = [
     await stream.openCaptureWindow(),
     await stream.openWebSource('local'),
@@ -59,7 +59,7 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
 
   await connectToRoom();
   for (const surface of surfaces) await readWidgets(surface);
-  control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 7 });
+  testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 7 });
   await expectOnAllSurfaces('ROUND2 2/5', '@rui.pt 7', 'SUBATHON1166');
   await expect.poll(() => countFiredActions(['goal'])).toEqual({ goal: 1 });
 
@@ -69,19 +69,19 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   await waitForDisconnect();
   await advanceClock(3 * MINUTE);
   await connectToRoom();
-  control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 2 });
+  testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 2 });
   await expectOnAllSurfaces('ROUND2 4/5', '@rui.pt 7 @wei.wei 2', 'SUBATHON1188');
 
-  control.actInRoom({ do: 'end' });
+  testControls.actInRoom({ do: 'end' });
   await waitForDisconnect();
   await advanceClock(20 * 60 * MINUTE);
-  control.actInRoom({ do: 'start' });
+  testControls.actInRoom({ do: 'start' });
   // One web source has lost its connection when the new day begins.
   proxies[1]?.interrupt();
   await connectToRoom();
   proxies[1]?.restore();
   await expectOnAllSurfaces('0/5', '', 'SUBATHON1188');
-  control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 6 });
+  testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 6 });
   await expectOnAllSurfaces('ROUND2 1/5', '@wei.wei 6', 'SUBATHON2244');
   await expect.poll(() => countFiredActions(['goal'])).toEqual({ goal: 2 });
 });

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
-import type { Journey } from '../startJourney.ts';
+import type { LauncherWithServices } from '../startJourney.ts';
 
 const GAME = 'ollies-stack';
 
@@ -15,7 +15,7 @@ export interface Studio {
  * false for many widgets: hidden ones need no processor time.
  */
 export async function openStudio(
-  { launcher, page }: Journey,
+  { launcher, page }: LauncherWithServices,
   widgetKinds: readonly string[],
   areWidgetsVisible = true,
 ): Promise<Studio> {

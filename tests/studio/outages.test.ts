@@ -2,21 +2,21 @@ import type { Frame } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { launchGame } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import { type UnstableStream, startUnstableStream, type WidgetQueries } from './unstableStream.ts';
-import { startForgingRequests } from './startForgingRequests.ts';
+import { type StreamWithOutages, startStreamWithOutages, type WidgetQueries } from './streamWithOutages.ts';
+import { startSendingForgedRequests } from './startSendingForgedRequests.ts';
 import { WIDGETS_WITH_TOTALS, simulateUnstableStream } from './simulateUnstableStream.ts';
 import { simulateLongOutages, WHEEL_WIDGET } from './simulateLongOutages.ts';
 import { simulateContestRounds, CONTEST_WIDGETS } from './simulateContestRounds.ts';
 
-let stream: UnstableStream | undefined;
-const startStream = async (scene: WidgetQueries) => (stream = await startUnstableStream(scene));
+let stream: StreamWithOutages | undefined;
+const startStream = async (scene: WidgetQueries) => (stream = await startStreamWithOutages(scene));
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
 });
 
 test('a prize that is won while all connections are down fires once afterwards, unless the tower has fallen', async () => {
-  const { journey, game, proxies, openWebSource, connectToRoom, countFiredActions } = await startStream({
+  const { journey, game, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions } = await startStream({
     wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
     tower_timer: 'secs=5',
     // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
@@ -37,7 +37,7 @@ test('a prize that is won while all connections are down fires once afterwards, 
       waitForElement('tower_wins', '.box'),
     ]);
 
-    journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     // The wheel spins when the streak has ended.
     await waitForElement('wheel', '.wheel:not(.away)');
     await game.evaluate(() => window.gameAPI?.towerGoal());
@@ -59,7 +59,7 @@ test('a prize that is won while all connections are down fires once afterwards, 
 test('interrupted connections, late web sources and forged requests neither lose a prize nor fire one twice', async () => {
   const unstableStream = await startStream(WIDGETS_WITH_TOTALS);
   const { game, countFiredActions } = unstableStream;
-  const forger = startForgingRequests(unstableStream, {
+  const forger = startSendingForgedRequests(unstableStream, {
     gameId: 'ollies-stack',
     actionId: 'dud',
     src: 'wheel',
@@ -87,7 +87,7 @@ test('with web sources alone, long outages lose no spin of the wheel', async () 
 });
 
 test('a web source that receives a gift late, with newer settings, doesn’t fire its prize again', async () => {
-  const { journey, proxies, openWebSource, connectToRoom, countFiredActions, setScene } =
+  const { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions, setScene } =
     await startStream(WHEEL_WIDGET);
   const sources = [await openWebSource('local'), await openWebSource('web')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
@@ -95,7 +95,7 @@ test('a web source that receives a gift late, with newer settings, doesn’t fir
   for (const [i, reconnectedSource] of sources.entries()) {
     const proxy = proxies.at(i - 2)!;
     proxy.interrupt();
-    journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: i + 1 });
     await setScene({ wheel: `${WHEEL_WIDGET.wheel}&vol=${i}` });
     proxy.restore();
@@ -113,7 +113,7 @@ test('if the game closes while the wheel spins, the prize fires when the game is
   });
   const wheel = await findWidgetFrame(await openWebSource('local'), 'wheel.html');
   await connectToRoom();
-  journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+  journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
   await wheel.waitForSelector('.wheel:not(.away)');
   await journey.page.evaluate(() => window.desktop?.ipc.send('stop-game'));
   await wheel.waitForSelector('.wheel.won');
@@ -132,7 +132,7 @@ test('a local web source that opens later takes over from the hosted link, and e
   await findWidgetFrame(await openWebSource('web'), 'goal.html');
   await connectToRoom();
   for (const goal of [1, 2, 3]) {
-    journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['party'])).toEqual({ party: goal });
     if (goal === 1) await findWidgetFrame(await openWebSource('local'), 'goal.html');
   }
@@ -146,14 +146,14 @@ test('a forged request can’t block a goal that viewers reach on the streamer�
   const unstableStream = await startStream({ goal: 'source=gifts&goal=5&act=party&his=dud' });
   const { journey, openWebSource, connectToRoom, countFiredActions } = unstableStream;
   await findWidgetFrame(await openWebSource('local'), 'goal.html');
-  const forger = startForgingRequests(unstableStream, {
+  const forger = startSendingForgedRequests(unstableStream, {
     gameId: 'ollies-stack',
     actionId: 'dud',
     src: 'goal',
   });
   await connectToRoom();
   const sendFiveGifts = () =>
-    journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
+    journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
   sendFiveGifts();
   await expect.poll(() => forger.lastEventByWidget.size).toBe(1);
   // The forger can fire the action once too early. The launcher then refuses the forger's requests for a

@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { openBackgroundPage } from '../browser.ts';
-import { signInAndOpenStore, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
+import { signInAndOpenStore, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { openWidgetSettings } from './openStudio.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -16,7 +16,7 @@ const GAME = 'ollies-stack';
 const GALAXY = 11046;
 const ROSE = 5655;
 
-async function openGame(openJourney: Journey): Promise<Page> {
+async function openGame(openJourney: LauncherWithServices): Promise<Page> {
   const windowOpened = openJourney.launcher.app.waitForEvent('window');
   await launchGame(openJourney, GAME);
   const game = await windowOpened;
@@ -89,12 +89,12 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   await studio.getByPlaceholder('@username').fill('@practice');
   await studio.keyboard.press('Enter');
   await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
-  services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
+  services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
   expect(await waitForToss('@giulia_v')).toEqual([false, false]);
 
   const game = await openGame(journey);
-  services.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
-  services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
+  services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
   expect(await waitForToss('@rui.pt')).toEqual([true, true]);
 
   await studio.getByRole('button', { name: /^Overlay/ }).click();

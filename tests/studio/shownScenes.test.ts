@@ -9,13 +9,13 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   signInAsStreamer,
 } from '../startJourney.ts';
 import { closeStudio } from './closeStudio.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -33,7 +33,7 @@ const MODES = { window: 'Window', link: 'Link', game: 'In game' } as const satis
 >;
 
 async function openStudioWindow(
-  { launcher, page }: Journey,
+  { launcher, page }: LauncherWithServices,
   request: { gameId?: string; page?: 'live' } = {},
 ) {
   const windowOpened = launcher.app.waitForEvent('window');
@@ -42,7 +42,7 @@ async function openStudioWindow(
 }
 
 /** Saves a scene for each game and surface, with a text that names both. */
-const saveScenes = ({ page }: Journey) =>
+const saveScenes = ({ page }: LauncherWithServices) =>
   page.evaluate(
     async ([games, modes]) => {
       const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
@@ -195,7 +195,7 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   const capture = await connectToCapturePage(journey);
   const expectSameWindowFrame = await expectSameFrameLater(capture.page, 'action_board');
 
-  const openGamePage = async ({ page }: Journey) => {
+  const openGamePage = async ({ page }: LauncherWithServices) => {
     await clickButton(page, 'Games');
     await page
       .getByRole('button', { name: /^Cube Meld — / })
@@ -216,7 +216,7 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
 
   launcher.app.process().kill('SIGKILL');
   const restartedLauncher = await startApp(launcher, [], {
-    ...services.environment,
+    ...services.launcherEnvironment,
     ZANDERLOOP_DEVTOOLS: '0',
   });
   const { close } = journey;

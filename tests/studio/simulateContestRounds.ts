@@ -3,8 +3,8 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import type { UnstableStream, WidgetQueries } from './unstableStream.ts';
-import { startForgingRequests } from './startForgingRequests.ts';
+import type { StreamWithOutages, WidgetQueries } from './streamWithOutages.ts';
+import { startSendingForgedRequests } from './startSendingForgedRequests.ts';
 
 /** Ten roses reach the goal, defeat the boss and win the other contests. */
 export const CONTEST_WIDGETS: WidgetQueries = {
@@ -31,7 +31,7 @@ const VIEWERS = [
  */
 const OUTAGE_STARTS_MS = [0, 5000, 9000];
 const ROUND_MS = 16_000;
-const FORGER_SOURCE = 'stranger';
+const FORGED_REQUEST_SOURCE = 'stranger';
 
 /**
  * Opens two web sources. In each round, one of them loses its connection for a while, and the streamer
@@ -39,16 +39,16 @@ const FORGER_SOURCE = 'stranger';
  * them. In the end, each round's action must have fired once for the viewers.
  */
 export async function simulateContestRounds(
-  unstableStream: UnstableStream,
+  stream: StreamWithOutages,
   { roundCount }: { roundCount: number },
 ): Promise<void> {
-  const { journey, game, proxies, openWebSource, connectToRoom, setScene } = unstableStream;
+  const { journey, game, breakableProxies: proxies, openWebSource, connectToRoom, setScene } = stream;
   for (const source of [await openWebSource('local'), await openWebSource('web')])
     for (const kind of Object.keys(CONTEST_WIDGETS)) await findWidgetFrame(source, `${kind}.html`);
   const [, ...sourceProxies] = proxies;
-  const forger = startForgingRequests(
-    unstableStream,
-    { gameId: 'ollies-stack', actionId: 'dud', src: FORGER_SOURCE },
+  const forger = startSendingForgedRequests(
+    stream,
+    { gameId: 'ollies-stack', actionId: 'dud', src: FORGED_REQUEST_SOURCE },
     ACTION_ID_BY_WIDGET_KIND,
   );
   await connectToRoom();
@@ -83,7 +83,7 @@ export async function simulateContestRounds(
     const proxy = sourceProxies[round % sourceProxies.length]!;
     const outageStartMs = OUTAGE_STARTS_MS[round % OUTAGE_STARTS_MS.length]!;
     const roundEnd = wait(ROUND_MS);
-    const sendGift = () => journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
+    const sendGift = () => journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
     if (outageStartMs > 0) sendGift();
     await wait(outageStartMs);
     proxy.interrupt();
@@ -99,11 +99,11 @@ export async function simulateContestRounds(
     await roundEnd;
     expectedActions.push('goal ', `boss ${from}`, `king ${from}`, `sale ${from}`, `tug ${name}`);
     // Poll, because the launcher writes its log a little later.
-    const listActions = async () => (await listActionsFor((src) => src !== FORGER_SOURCE)).toSorted();
+    const listActions = async () => (await listActionsFor((src) => src !== FORGED_REQUEST_SOURCE)).toSorted();
     await expect.poll(listActions).toEqual(expectedActions.toSorted());
   }
   forger.close();
-  expect((await listActionsFor((src) => src === FORGER_SOURCE)).length).toBeGreaterThan(
+  expect((await listActionsFor((src) => src === FORGED_REQUEST_SOURCE)).length).toBeGreaterThan(
     expectedActions.length,
   );
 }

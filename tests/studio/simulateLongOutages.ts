@@ -2,7 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import type { UnstableStream, WidgetQueries } from './unstableStream.ts';
+import type { StreamWithOutages, WidgetQueries } from './streamWithOutages.ts';
 import { SPIN_TIMEOUT } from './simulateUnstableStream.ts';
 
 const WHEEL_GIFT = 5269;
@@ -17,7 +17,7 @@ export const WHEEL_WIDGET: WidgetQueries = {
  * end, the prize of every spin must have fired once.
  */
 export async function simulateLongOutages(
-  { journey, proxies, openWebSource, connectToRoom, countFiredActions }: UnstableStream,
+  { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions }: StreamWithOutages,
   {
     outagesPerSource,
     minOutageS,
@@ -26,12 +26,12 @@ export async function simulateLongOutages(
   }: { outagesPerSource: number; minOutageS: number; maxOutageS: number; seed: number },
 ): Promise<number> {
   const random = createSeededRandom(seed);
-  const sources = [await openWebSource('local'), await openWebSource('local')];
-  for (const source of sources) await findWidgetFrame(source, 'wheel.html');
+  const webSources = [await openWebSource('local'), await openWebSource('local')];
+  for (const webSource of webSources) await findWidgetFrame(webSource, 'wheel.html');
   await connectToRoom();
 
   const [, ...sourceProxies] = proxies;
-  let unstableSourceCount = sourceProxies.length;
+  let interruptedSourceCount = sourceProxies.length;
   const interruptConnection = async (proxy: (typeof proxies)[number]) => {
     for (let outage = 0; outage < outagesPerSource; outage++) {
       await wait(random.integer(1000, 8000));
@@ -39,12 +39,12 @@ export async function simulateLongOutages(
       await wait(random.integer(1000 * minOutageS, 1000 * maxOutageS));
       proxy.restore();
     }
-    unstableSourceCount--;
+    interruptedSourceCount--;
   };
   let spinCount = 0;
   const sendGifts = async () => {
-    for (; unstableSourceCount > 0; spinCount++) {
-      journey.services.control.actInRoom({
+    for (; interruptedSourceCount > 0; spinCount++) {
+      journey.services.testControls.actInRoom({
         do: 'gift',
         gift: WHEEL_GIFT,
         from: random.pick(['rui.pt', 'wei.wei']),

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
-import type { UnstableStream, WidgetQueries } from './unstableStream.ts';
+import type { StreamWithOutages, WidgetQueries } from './streamWithOutages.ts';
 
 const ROSE = 5655;
 const WHEEL_GIFT = 5269;
@@ -52,7 +52,7 @@ const readTotals = async (surface: Page): Promise<Record<string, string>> =>
  * open must show the same totals.
  */
 export async function simulateUnstableStream(
-  { journey, proxies, openWebSource, openCaptureWindow, connectToRoom, countFiredActions }: UnstableStream,
+  { journey, breakableProxies: proxies, openWebSource, openCaptureWindow, connectToRoom, countFiredActions }: StreamWithOutages,
   {
     durationS,
     maxOutageS,
@@ -73,7 +73,7 @@ export async function simulateUnstableStream(
 
   const sentGifts = { gifts: 0, spins: 0 };
   const sendGift = (gift: number, count: number) => {
-    journey.services.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
+    journey.services.testControls.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
     sentGifts.gifts += count;
     if (gift === WHEEL_GIFT) sentGifts.spins += count;
   };

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
+import { signInAndOpenStore, startJourney, type LauncherWithServices } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -14,7 +14,7 @@ const clickButton = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).first().click();
 
 /** Focuses Studio's window or the launcher's main window. */
-const focusWindow = ({ launcher }: Journey, isStudio: boolean) =>
+const focusWindow = ({ launcher }: LauncherWithServices, isStudio: boolean) =>
   launcher.app.evaluate(({ BrowserWindow }, isStudioWanted) => {
     const window = BrowserWindow.getAllWindows().find(
       ({ webContents }) => webContents.getURL().includes('#/studio?') === isStudioWanted,

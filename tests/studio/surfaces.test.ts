@@ -15,7 +15,7 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   signInAsStreamer,
 } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
@@ -23,7 +23,7 @@ import { getWidgetVolume } from './getWidgetVolume.ts';
 
 declare const WKFX: typeof Kit;
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 let launchers: OpenedApp[] = [];
 afterEach(async () => {
   await journey?.close();
@@ -45,7 +45,7 @@ const GAME = 'pixie-climb';
 
 /** Returns a widget of the launcher's library as an element of a scene. */
 const createElement = async (
-  { page }: Pick<Journey, 'page'>,
+  { page }: Pick<LauncherWithServices, 'page'>,
   kind: string,
   query: string,
   y: number,
@@ -61,7 +61,7 @@ const createElement = async (
 };
 
 const setScene = (
-  { page }: Pick<Journey, 'page'>,
+  { page }: Pick<LauncherWithServices, 'page'>,
   mode: 'window' | 'link' | 'game',
   layout: SceneElement[],
 ) =>
@@ -71,7 +71,7 @@ const setScene = (
     layout,
   });
 
-const startLink = ({ page }: Pick<Journey, 'page'>, request: LinkStartRequest = {}) =>
+const startLink = ({ page }: Pick<LauncherWithServices, 'page'>, request: LinkStartRequest = {}) =>
   page.evaluate(
     (startRequest) => window.desktop?.ipc.invoke('studio:link-start', startRequest),
     request,
@@ -106,7 +106,7 @@ const recordSounds = (frame: Frame) =>
   });
 const getSounds = (frame: Frame) => frame.evaluate(() => (window as unknown as { sounds: unknown[] }).sounds);
 
-async function connectToRoom({ page }: Journey) {
+async function connectToRoom({ page }: LauncherWithServices) {
   await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
 }
 
@@ -163,13 +163,13 @@ test('a viewer’s gift appears on every surface, plays its sound on each, and f
 
   await connectToRoom(journey);
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  services.control.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
   // This browser doesn't trust the local services' certificate, so the picture must use HTTP.
   const picture = alerts[2]!.locator('img[src^="http:"][src*="/pictures/gift/"]');
   await picture.waitFor({ state: 'attached' });
   for (const label of labels) await expect.poll(() => getResults(label)).toEqual([true]);
-  services.control.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
+  services.testControls.actInRoom({ do: 'like', count: 15, from: 'wei.wei' });
   for (const meter of meters) await meter.getByText('15 / 100 likes').waitFor();
   for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['pop']);
   expect(await countFiredActions()).toBe(2);
@@ -286,7 +286,7 @@ test('a prize that a viewer wins while the game is starting fires once the wheel
   await launchGame(journey, GAME);
   const getRunningStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
   await expect.poll(getRunningStatus).toMatchObject({ gameId: GAME });
-  services.control.actInRoom({ do: 'gift', gift: 11_046, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: 11_046, from: 'rui.pt' });
   const { browser, game } = await connectToGamePage(journey, GAME);
   await findWidgetFrame(game, 'wheel.html');
   const getFiredActions = () =>

@@ -11,11 +11,11 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
 } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;
@@ -25,7 +25,7 @@ afterEach(async () => {
 const TOTAL_SELECTORS = { gift_leaderboard: '.row bdi,.score', stats_panel: '.number', gift_jar: '.count' };
 const KINDS = Object.keys(TOTAL_SELECTORS) as (keyof typeof TOTAL_SELECTORS)[];
 
-async function showWidgets({ page }: Journey, color: string, enabled = true) {
+async function showWidgets({ page }: LauncherWithServices, color: string, enabled = true) {
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
   const layout = KINDS.map((kind, i): SceneElement => {
     const { url = '', width = 1, height = 1 } = library?.find((asset) => asset.kind === kind) ?? {};
@@ -79,10 +79,10 @@ test('totals survive when the widgets are changed, hidden or translated during t
   const getStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
   await expect.poll(getStatus).toMatchObject({ status: 'connected' });
 
-  services.control.actInRoom({ do: 'gift', gift: 6369, from: 'wei.wei' });
+  services.testControls.actInRoom({ do: 'gift', gift: 6369, from: 'wei.wei' });
   for (const surface of [capture, webSource])
     await expect.poll(() => readTotals(surface, 'ff0000')).toEqual(['@wei.wei 30K', '1', '1/60']);
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
   await (await findWidgetFrame(webSource, 'gift_leaderboard')).getByText('@rui.pt').waitFor();
   await showWidgets(journey, '00ff00');
   for (const surface of [capture, webSource])
@@ -91,7 +91,7 @@ test('totals survive when the widgets are changed, hidden or translated during t
       .toEqual(['@wei.wei 30K @rui.pt 20', '21', '21/60']);
 
   await page.evaluate(() => window.desktop?.ipc.send('i18n:set-locale', 'de'));
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const surface of [capture, webSource]) {
     await expect.poll(() => readLanguages(surface)).toEqual(['de', 'de', 'de']);
     await expect
@@ -151,7 +151,7 @@ test('each game has its own counters; removing one game’s counter keeps the ot
  * Saves a scene with a leaderboard for the capture window, one with a leaderboard and alerts for games, and
  * one with only a text for another game.
  */
-const saveBoards = ({ page }: Journey) =>
+const saveBoards = ({ page }: LauncherWithServices) =>
   page.evaluate(async () => {
     const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
     const getUrl = (kind: string) => library?.find((asset) => asset.kind === kind)?.url ?? '';
@@ -168,10 +168,10 @@ const saveBoards = ({ page }: Journey) =>
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
   });
 
-const showWindow = ({ page }: Journey, gameId: string) =>
+const showWindow = ({ page }: LauncherWithServices, gameId: string) =>
   page.evaluate((id) => window.desktop?.ipc.send('studio:open-overlay', { gameId: id }), gameId);
 
-async function connectToRoom({ page }: Journey) {
+async function connectToRoom({ page }: LauncherWithServices) {
   await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
   const getStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
   await expect.poll(getStatus).toMatchObject({ status: 'connected' });
@@ -197,7 +197,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   await expectLeaderboard(firstGame.game, '');
   await expectLeaderboard(capture.page, '');
   await connectToRoom(journey);
-  services.control.actInRoom({ do: 'gift', gift: 6369, from: 'wei.wei' });
+  services.testControls.actInRoom({ do: 'gift', gift: 6369, from: 'wei.wei' });
   for (const surface of [firstGame.game, capture.page]) await expectLeaderboard(surface, '@wei.wei 30K');
 
   await showWindow(journey, 'chalk-chaos');
@@ -213,7 +213,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
     JSON.parse(readFileSync(join(userData, `${name}.json`), 'utf8')) as Record<string, unknown>;
   await expect.poll(() => JSON.stringify(readSavedFile('overlay-totals').game)).toContain('wei.wei');
   // The streamer gets a gift right before the game ends, and another while no game is running.
-  const sendGift = () => services.control.actInRoom({ do: 'gift', gift: 6369, from: 'leonthefox' });
+  const sendGift = () => services.testControls.actInRoom({ do: 'gift', gift: 6369, from: 'leonthefox' });
   sendGift();
   await expectLeaderboard(capture.page, '@wei.wei 30K @leonthefox 30K');
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
@@ -224,7 +224,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   await launchGame(journey, 'pixie-climb');
   const nextGame = await connectToGamePage(journey, 'pixie-climb');
   await expectLeaderboard(nextGame.game, '@leonthefox 60K @wei.wei 30K');
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
   for (const surface of [nextGame.game, capture.page])
     await expectLeaderboard(surface, '@leonthefox 60K @wei.wei 30K @rui.pt 1');
   // Gifts from before the game started must not be announced in it.
@@ -243,11 +243,11 @@ test('totals survive another game, another scene and a restart of the launcher, 
     [firstGame.browser, nextGame.browser, capture.browser].map((openedBrowser) => openedBrowser.close()),
   );
 
-  const restartLauncher = async (previousJourney: Journey, pauseMs = 0): Promise<Journey> => {
+  const restartLauncher = async (previousJourney: LauncherWithServices, pauseMs = 0): Promise<LauncherWithServices> => {
     previousJourney.launcher.app.process().kill('SIGKILL');
     const room = { ...readSavedFile('stream-room'), seenAt: Date.now() - pauseMs };
     if (pauseMs > 0) writeFileSync(join(userData, 'stream-room.json'), JSON.stringify(room));
-    const newLauncher = await startApp(launcher, [], { ...services.environment, ZANDERLOOP_DEVTOOLS: '0' });
+    const newLauncher = await startApp(launcher, [], { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0' });
     const newJourney = {
       ...previousJourney,
       launcher: newLauncher,
@@ -263,9 +263,9 @@ test('totals survive another game, another scene and a restart of the launcher, 
     return newJourney;
   };
   const endStream = async () => {
-    services.control.actInRoom({ do: 'end' });
+    services.testControls.actInRoom({ do: 'end' });
     await expect.poll(() => readSavedFile('stream-room').hasEnded).toBe(true);
-    services.control.actInRoom({ do: 'start' });
+    services.testControls.actInRoom({ do: 'start' });
   };
   // After this pause, it may be another stream.
   const secondJourney = await restartLauncher(journey, 30 * 60_000);
@@ -278,7 +278,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   await endStream();
   // After the end of the stream, TikTok opens a new room, and only the relay can connect. It is still the
   // same evening, so the leaderboards continue.
-  services.control.actInRoom({ do: 'fail', failure: 'network' });
+  services.testControls.actInRoom({ do: 'fail', failure: 'network' });
   const thirdJourney = await restartLauncher(secondJourney);
   const nextStream = await connectToCapturePage(thirdJourney);
   await expectLeaderboard(nextStream.page, '@leonthefox 60K @wei.wei 30K @rui.pt 1');
@@ -299,7 +299,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   await expect.poll(readSubathonHours).toBe('SUBATHON5500');
   for (const surface of [game, nextEvening.page]) await expectLeaderboard(surface, '');
   await connectToRoom(fourthJourney);
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
   for (const surface of [game, nextEvening.page]) await expectLeaderboard(surface, '@rui.pt 1');
   await expect.poll(readSubathonHours).toBe('SUBATHON5500');
   await Promise.all([browser, nextEvening.browser].map((openedBrowser) => openedBrowser.close()));

@@ -88,7 +88,7 @@ test('with two computers open all day, each shows what the streamer has last cha
   await computers.signUp(MIA);
   // Let the capture window open in the launcher's process. In a process of its own, it wouldn't share its
   // storage with the launcher page.
-  computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
+  computers.services.launcherEnvironment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   const pc = await openComputer('pc');
   const laptop = await openComputer('laptop');
 
@@ -125,7 +125,7 @@ test('with two computers open all day, each shows what the streamer has last cha
     widgetCount += 1;
     await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount } });
     const previousSettings = await readAccountSettings();
-    computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
+    computers.services.testControls.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
     await switchToComputer(laptop);
     return previousSettings;
   };
@@ -180,7 +180,7 @@ test('with two computers open all day, each shows what the streamer has last cha
   expect((await readAccountSettings()).scene).toHaveLength(widgetCount);
 
   // On a new computer, the scene is empty until the account's settings have arrived.
-  computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
+  computers.services.testControls.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
   await addWidget(notebook);
   await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount + 1 } });

@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
-import { startJourney, type Journey } from '../startJourney.ts';
+import { startJourney, type LauncherWithServices } from '../startJourney.ts';
 import { openWidgetSettings, openStudio } from './openStudio.ts';
 
-let journey: Journey | undefined;
+let journey: LauncherWithServices | undefined;
 afterEach(async () => {
   await journey?.close();
   journey = undefined;

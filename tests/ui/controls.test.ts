@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { openGallery, type Gallery } from './openGallery.ts';
+import { openControlGallery, type ControlGallery } from './openControlGallery.ts';
 
-let gallery: Gallery;
+let gallery: ControlGallery;
 let page: Page;
 beforeAll(async () => {
-  gallery = await openGallery();
+  gallery = await openControlGallery();
   // All tests share one page, because opening it takes longer than any test. So each test must set its own
   // starting state.
   page = await gallery.open();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
 import { measureTextContrasts } from './measureTextContrasts.ts';
-import { findTextFaults } from './findTextFaults.ts';
+import { findTextLayoutFaults } from './findTextLayoutFaults.ts';
 
 /** Sizes of the launcher's window. The last one is the second one at a zoom of 200 %. */
 const WINDOW_SIZES = [
@@ -42,7 +42,7 @@ export async function findPageFaults(page: Page) {
   for (const size of WINDOW_SIZES) {
     await page.setViewportSize(size);
     await waitForLayout(page);
-    faults[`${size.width} wide`] = await findTextFaults(page);
+    faults[`${size.width} wide`] = await findTextLayoutFaults(page);
   }
   await page.setViewportSize(WINDOW_SIZES[0]!);
   await page.evaluate((colours) => {

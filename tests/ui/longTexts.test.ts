@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openGallery, type Gallery } from './openGallery.ts';
-import { findTextFaults } from './findTextFaults.ts';
+import { openControlGallery, type ControlGallery } from './openControlGallery.ts';
+import { findTextLayoutFaults } from './findTextLayoutFaults.ts';
 
-let gallery: Gallery;
+let gallery: ControlGallery;
 let page: Page;
 beforeAll(async () => {
-  gallery = await openGallery();
+  gallery = await openControlGallery();
   page = await gallery.open({ width: 1100, height: 700 });
   await page.getByRole('tab', { name: 'Made up' }).click();
 });
@@ -20,15 +20,15 @@ const sizes = [
 test.for(sizes)('at $width × $height, no control cuts off or covers a long text', async (size) => {
   await page.setViewportSize(size);
   expect(await page.locator('#buttons h3').textContent()).toMatch(/ööñ/);
-  expect(await findTextFaults(page)).toEqual([]);
+  expect(await findTextLayoutFaults(page)).toEqual([]);
   for (const opener of await page.locator('#fields [data-opens]').all()) {
     await opener.click();
     await page.getByRole('dialog').waitFor();
-    expect(await findTextFaults(page)).toEqual([]);
+    expect(await findTextLayoutFaults(page)).toEqual([]);
     await page.keyboard.press('Escape');
   }
   await page.locator('#layout').getByRole('combobox').last().click();
-  expect(await findTextFaults(page)).toEqual([]);
+  expect(await findTextLayoutFaults(page)).toEqual([]);
   await page.keyboard.press('Escape');
 });
 
@@ -42,7 +42,7 @@ test('the measurement finds a cut text, a text outside its button, and overlappi
     chapter.append(samples);
     return samples;
   });
-  expect(await findTextFaults(page)).toEqual(
+  expect(await findTextLayoutFaults(page)).toEqual(
     expect.arrayContaining([
       'cut: Too long to read',
       'leaves its control: Too long to press',

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
-import { openGallery, type Gallery } from './openGallery.ts';
+import { openControlGallery, type ControlGallery } from './openControlGallery.ts';
 import { measureTextContrasts } from './measureTextContrasts.ts';
 
-let gallery: Gallery;
+let gallery: ControlGallery;
 beforeAll(async () => {
-  gallery = await openGallery();
+  gallery = await openControlGallery();
 });
 afterAll(() => gallery.close());
 

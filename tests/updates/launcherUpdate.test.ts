@@ -24,13 +24,13 @@ import {
   installGame,
   launchGame,
   startJourney,
-  type Journey,
+  type LauncherWithServices,
   signInAsStreamer,
 } from '../startJourney.ts';
 
 /** The temporary folder where the launcher saves installers. */
 let temp = '';
-let journey: Journey;
+let journey: LauncherWithServices;
 beforeEach(() => void (temp = mkdtempSync(join(tmpdir(), 'zanderloop-temp-'))));
 afterEach(async () => {
   await journey.close();
@@ -39,8 +39,8 @@ afterEach(async () => {
 
 const startPackagedJourney = (folder = temp) => startJourney({ isPackaged: true, env: { TMPDIR: folder } });
 
-async function upload({ services, token }: Journey, name: string, body: string) {
-  const address = `${services.environment.ZANDERLOOP_ACCOUNTS_URL}/storage/v1/object/launcher-updates/${name}`;
+async function upload({ services, token }: LauncherWithServices, name: string, body: string) {
+  const address = `${services.launcherEnvironment.ZANDERLOOP_ACCOUNTS_URL}/storage/v1/object/launcher-updates/${name}`;
   const headers = { authorization: `Bearer ${token}`, 'x-upsert': 'true' };
   expect((await fetch(address, { method: 'POST', headers, body })).status).toBe(200);
 }
@@ -52,7 +52,7 @@ const INSTALLER = 'Zanderloop-setup.exe';
  * ones.
  */
 async function publishRelease(
-  releaseJourney: Journey,
+  releaseJourney: LauncherWithServices,
   installer: string,
   feedFields: Record<string, unknown> = {},
 ) {
@@ -119,7 +119,7 @@ test('an important launcher update is downloaded and installed before a game sta
   await expect.poll(() => readFileSync(argumentsFile, 'utf8')).toBe('--updated\n/S\n--force-run\n');
 
   const updatedLauncher = await startApp(launcher, [], {
-    ...journey.services.environment,
+    ...journey.services.launcherEnvironment,
     TMPDIR: temp,
     ZANDERLOOP_DEVTOOLS: '0',
   });
@@ -142,7 +142,7 @@ test.each([
     const [requestName, status, expectedText] = row;
     journey = await startPackagedJourney();
     const { page, services, launcher } = journey;
-    services.control.addFault({ on: requestName, status, times: 1e6 });
+    services.testControls.addFault({ on: requestName, status, times: 1e6 });
     await signInAsStreamer(journey, false);
     await page.getByText(expectedText).waitFor();
     await page.keyboard.press('Enter');
@@ -169,7 +169,7 @@ async function tryToLaunch(gameId: string): Promise<boolean> {
   return launchResult;
 }
 
-const stopGame = async ({ page }: Journey) => {
+const stopGame = async ({ page }: LauncherWithServices) => {
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
   const isGameRunning = () =>
     page.evaluate(async () => (await window.desktop?.ipc.invoke('get-running-status'))?.game);
@@ -187,7 +187,7 @@ test('an update that can’t be downloaded or installed blocks only one launch',
   };
 
   const installer = `GET /storage/v1/object/public/launcher-updates/${INSTALLER}`;
-  services.control.addFault({ on: installer, status: 404 });
+  services.testControls.addFault({ on: installer, status: 404 });
   await publishRelease(journey, 'announced, but not there yet');
   expect(await getFailure(async () => expect(await tryToLaunch('pixie-climb')).toBe(false))).toBe('refused');
   expect(await tryToLaunch('pixie-climb')).toBe(true);
@@ -204,7 +204,7 @@ test('an update that can’t be downloaded or installed blocks only one launch',
   const launcherExited = new Promise((resolve) => launcher.app.process().once('exit', resolve));
   await journey.page.evaluate(() => window.api?.installLauncherUpdate());
   expect(await launcherExited).toBe(0);
-  const env = { ...services.environment, TMPDIR: temp, ZANDERLOOP_DEVTOOLS: '0' };
+  const env = { ...services.launcherEnvironment, TMPDIR: temp, ZANDERLOOP_DEVTOOLS: '0' };
   const restartedLauncher = await startApp(launcher, [], env);
   journey = { ...journey, launcher: restartedLauncher, page: await restartedLauncher.app.firstWindow() };
   await journey.page.waitForFunction(() => window.api && window.desktop);
@@ -229,7 +229,7 @@ test('no update is required during a stream, nor for the first game afterwards',
   expect(await tryToLaunch('cube-meld')).toBe(true);
   const nextGame = await connectToGamePage(journey, 'cube-meld');
   await nextGame.game.getByRole('button', { name: /Connect|Leave/ }).waitFor();
-  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt' });
   await nextGame.game.waitForFunction(() => window.received.some(({ channel }) => channel === 'tiktok:gift'));
   await stopGame(journey);
   expect(await tryToLaunch('pixie-climb')).toBe(true);
@@ -248,7 +248,7 @@ test('a failed update shows the reason, deletes its files, and leaves the launch
   };
   const folderRequest = 'GET /storage/v1/object/public/launcher-updates';
   // If no update was ever published, this launcher is the newest.
-  services.control.addFault({ on: `${folderRequest}/latest.yml`, status: 404 });
+  services.testControls.addFault({ on: `${folderRequest}/latest.yml`, status: 404 });
   const noUpdate = waitForStatus(page, 'not-available');
   const version = await page.evaluate(() => window.api?.getAppVersion());
   expect(await checkForUpdate(page)).toEqual({ ok: true, version });
@@ -269,17 +269,17 @@ test('a failed update shows the reason, deletes its files, and leaves the launch
   await publishRelease(journey, BROKEN, { files: [{ url: INSTALLER }] });
   expect(await getUpdateError()).toEqual(['damaged', expect.stringContaining('no sha512')]);
   await publishRelease(journey, BROKEN);
-  services.control.addFault({ on: `${folderRequest}/latest.yml`, ...insecureRedirect });
+  services.testControls.addFault({ on: `${folderRequest}/latest.yml`, ...insecureRedirect });
   expect(await getUpdateError()).toEqual(['insecure', insecureMessage]);
-  services.control.addFault({ on: `${folderRequest}/${INSTALLER}`, ...insecureRedirect });
+  services.testControls.addFault({ on: `${folderRequest}/${INSTALLER}`, ...insecureRedirect });
   expect(await getUpdateError()).toEqual(['insecure', insecureMessage]);
-  services.control.addFault({ on: `${folderRequest}/${INSTALLER}`, status: 404 });
+  services.testControls.addFault({ on: `${folderRequest}/${INSTALLER}`, status: 404 });
   expect(await getUpdateError()).toEqual(['refused', 'download failed: HTTP 404']);
   const redirect = { on: `${folderRequest}/latest.yml`, status: 302, headers: { location: 'latest.yml' } };
-  services.control.addFault({ ...redirect, times: 6 });
+  services.testControls.addFault({ ...redirect, times: 6 });
   expect(await getUpdateError()).toEqual(['refused', 'too many redirects']);
 
-  services.control.addFault({ ...redirect, times: 5 });
+  services.testControls.addFault({ ...redirect, times: 5 });
   const downloaded = waitForStatus(page, 'downloaded');
   expect(await checkForUpdate(page)).toEqual({ ok: true, version: '9.0.0' });
   const { installerPath = '' } = await downloaded;
@@ -303,7 +303,7 @@ test('a failed update shows the reason, deletes its files, and leaves the launch
 
   // If the next download fails, the previous installer is kept.
   await publishRelease(journey, BROKEN, { version: '9.1.0' });
-  services.control.addFault({ on: `${folderRequest}/${INSTALLER}`, times: 2, cut: 'answer' });
+  services.testControls.addFault({ on: `${folderRequest}/${INSTALLER}`, times: 2, cut: 'answer' });
   const downloadFailed = waitForStatus(page, 'error');
   await checkForUpdate(page);
   await downloadFailed;

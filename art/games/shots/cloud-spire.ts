@@ -30,7 +30,10 @@ const clouds = () => {
 const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.07);
 const rita = (at: Point, traits: FigureTraits, turn: Point = [0, 20, 0]) =>
   figure({ ...heroes.rita, ...traits }, { at, turn, size: 1.12 });
-/** The heroine rides on the next floor. It swings from the crane until the streamer presses Space. */
+/**
+ * The heroine stands on the storey that will be placed next. It hangs from the crane and swings until the
+ * streamer presses Space.
+ */
 const swinging = (at: Point, tilt: number, traits: FigureTraits) =>
   group(
     [

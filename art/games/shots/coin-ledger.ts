@@ -46,7 +46,6 @@ export const shots: GameScreenshots = {
     things: [...office(), hangingLamp([-5.4, 4.6, -2.4]), cashRegister([-1.7, DESK, 1], 0.85)],
   }),
   drawCounterIcon: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
-  // This game has no action that takes money away.
   helps: {
     counterValue: 412,
     counterChange: 5,
@@ -62,6 +61,7 @@ export const shots: GameScreenshots = {
         0.72,
       ),
   },
+  // No action of this game takes money away, so this screenshot shows another helpful one.
   hurts: {
     counterValue: 1260,
     counterChange: 50,

@@ -72,7 +72,7 @@ export const waterBarrel = (where: Placement) =>
     ],
     where,
   );
-/** The festival's street after Zip has run `runDistance` units. It repeats every two levels. */
+/** The festival's street after Zip has run `runDistance` units. The scenery repeats every 16 units. */
 export const festivalStreet = (runDistance = 0) => {
   const row = <T>(gap: number, count: number, make: (i: number, x: number) => T) => {
     const first = Math.floor(runDistance / gap);

@@ -6,7 +6,10 @@ import { group, type Point } from '../../studio/solids.ts';
 import { broom, shelfProduct, leoTheBoy, supermarketAisle } from '../covers/shelf-sweep.ts';
 import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
 
-/** Things on the floor, except at these places. */
+/**
+ * Creates `count` products that lie around between `left` and `right`, and between `near` and `back`. With a
+ * `height`, some of them are above the floor, up to this height.
+ */
 const mess = (
   seed: string,
   count: number,

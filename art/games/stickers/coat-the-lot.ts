@@ -28,14 +28,14 @@ import type { Stickers } from '../Stickers.ts';
 const WET = gloss(CORAL);
 const wall = (width: number, height: number, where: Placement = {}) =>
   group([box(matte('#a9b0bd'), width, height, 0.5, { edgeRadius: 0.16 })], where);
-/** Dried paint that has run down: a bar with drips below it. */
-const running = (width: number, noses: readonly number[], where: Placement = {}, colour = WET) =>
+/** Paint that runs down a wall: a horizontal bar, with drips of these lengths below it. */
+const running = (width: number, dripLengths: readonly number[], where: Placement = {}, colour = WET) =>
   group(
     [
       pill(colour, 0.42, width, { turn: [0, 0, 90] }),
-      ...noses.map((length, i) =>
+      ...dripLengths.map((length, i) =>
         pill(colour, 0.24, length, {
-          at: [((i + 0.5) / noses.length - 0.5) * width * 0.86, -length / 2 + 0.1, 0.1],
+          at: [((i + 0.5) / dripLengths.length - 0.5) * width * 0.86, -length / 2 + 0.1, 0.1],
         }),
       ),
     ],

@@ -22,7 +22,10 @@ import { quickSpark as times } from './times.ts';
 const { jump, splash, lands, rocket, falls, lit } = times;
 const flight = times.lantern;
 
-/** How far Zip has run. There is a barrel at each level. */
+/**
+ * How far Zip has run along the street at each second. There is a barrel every 8 units: he falls into the
+ * first one, and later flies over the next five.
+ */
 const getDistance = track(
   [0, -4.9],
   [splash, 0, 'line'],

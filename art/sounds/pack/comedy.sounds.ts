@@ -129,7 +129,7 @@ export const sounds: Recipes = {
   },
 
   fart: () => {
-    // Lips that blow a raspberry: tight lips give a clear note, loose lips make the note flutter.
+    // Air that is pressed through the lips: tight lips give a clear note, loose lips make the note flutter.
     const toot = (seconds: number, rate: (now: number) => number, flutter: number) => {
       const skin = flaps(seconds, rate);
       return mix(

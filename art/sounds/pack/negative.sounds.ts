@@ -197,7 +197,7 @@ export const sounds: Recipes = {
         .bandPass((now) => 1800 + 1500 * Math.sin(now * 23) * Math.sin(now * 7), 0.8)
         .gain((now) => (Math.sin(now * 61) + Math.sin(now * 37) > 1.2 ? 0.25 : 1)),
       crackle(0.92, 900).highPass(2500).gain(1.2),
-      // The radio passes a station.
+      // The radio's dial is turned past a station, which is heard as a whistle.
       tone(0.92, vibrato(glide([0, 2600], [0.3, 700], [0.6, 1800], [0.92, 3200]), 27, 0.05)).gain(0.16),
     )
       .envelope([0, 1], [0.85, 1], [0.92, 0])

@@ -25,7 +25,7 @@ const createInterpolation =
 /** A curve through the points in straight lines: for levels. */
 export const ramp = createInterpolation((from, to, share) => from + (to - from) * share);
 
-/** A curve through the points that the ear hears as even: for pitches. No value may be 0. */
+/** An exponential curve through the points, for pitches: the ear hears an even change. No value may be 0. */
 export const glide = createInterpolation((from, to, share) => from * (to / from) ** share);
 
 /**

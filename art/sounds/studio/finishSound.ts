@@ -30,7 +30,7 @@ const limitPeaks = (wave: Wave, maxAmplitude: number): Wave => {
   }
   let gain = heldGains[0] ?? 1;
   const gains = heldGains.map((value) => (gain = value < gain ? value : value + (gain - value) * release));
-  // Average the level over the time before a peak, so that it falls gradually.
+  // Average the gain over the time before a peak, so that the volume falls gradually.
   let sum = lookahead * (gains[0] ?? 1);
   const smoothGains = gains.map(
     (value, i) => (sum += value - (gains[i - lookahead] ?? gains[0] ?? 1)) / lookahead,

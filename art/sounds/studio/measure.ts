@@ -8,7 +8,9 @@ export interface SoundMeasurement {
   loudness: number;
   /** How much quieter the sound is on a phone, whose speaker plays no bass. Most viewers use a phone. */
   phoneLoudnessChange: number;
-  /** The true peak: also between the samples, where a player may clip. */
+  /**
+   * The highest level, including the curve between two samples: a player may distort the sound there, too.
+   */
   peak: number;
   /** The silence at the start. */
   leadingSilence: number;
@@ -98,7 +100,10 @@ export const measureLoudness = (channels: readonly Float32Array[], rate: number)
   return -0.691 + 10 * Math.log10(Math.max(1e-12, peak / windowLength));
 };
 
-/** The weights of 16 neighbouring samples for three values between two samples. */
+/**
+ * The signal at 1/4, 1/2 and 3/4 of the way between two samples is estimated from the 16 samples around it.
+ * These are their weights.
+ */
 const INTERPOLATION_TAPS = [0.25, 0.5, 0.75].map((share) =>
   Array.from({ length: 16 }, (_, tap) => {
     const x = Math.PI * (tap - 7 - share);

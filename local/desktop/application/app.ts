@@ -16,7 +16,7 @@ export interface AppIdentity {
 /**
  * Electron's `app`: the app's life cycle from `ready` to the end of its process, its folders and its name.
  */
-class App extends EventEmitter {
+class ElectronAppReplacement extends EventEmitter {
   readonly commandLine = commandLine;
   identity: AppIdentity = { name: 'Zanderloop', version: '0.0.0', path: process.cwd(), isPackaged: false };
   #folders = new AppFolders(() => this.identity.name);
@@ -123,7 +123,7 @@ class App extends EventEmitter {
     }
   }
 
-  /** Ends the process at once. Windows can't prevent this, unlike with `quit`. */
+  /** Ends the process at once. Unlike with `quit`, no window can prevent this. */
   exit(code = 0): void {
     if (this.#isExiting) return;
     this.#isExiting = true;
@@ -187,4 +187,4 @@ class App extends EventEmitter {
   }
 }
 
-export const app = new App();
+export const app = new ElectronAppReplacement();

@@ -68,7 +68,10 @@ export interface BrowserSwitchOptions {
   trustedCertificateKeys: string;
 }
 
-/** Builds the browser's command line from the replacement's own switches and the app's. */
+/**
+ * Builds the browser's command line from the switches that this replacement for Electron needs, and those
+ * that the app has set.
+ */
 export const createBrowserArguments = (appSwitches: Switches, options: BrowserSwitchOptions): string[] => {
   const switches: Switches = new Map(DEFAULT_SWITCHES.map((name) => [name, '']));
   switches.set('password-store', 'basic');

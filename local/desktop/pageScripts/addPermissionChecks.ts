@@ -1,7 +1,7 @@
-import type { AnyFunction } from './createFunctionBridge.ts';
+import type { AnyFunction } from './connectScriptContexts.ts';
 
 /** What a page asks or tells the app. The app decides instead of the browser. */
-export type PageRequest =
+export type PermissionMessage =
   /** The page wants to use a permission now. `copied`: the text that it wants to copy. */
   | { kind: 'request'; permission: string; mediaTypes?: ('audio' | 'video')[]; copied?: string }
   /** The page only wants to know whether it has a permission. */
@@ -34,7 +34,7 @@ export type PermissionGrantId = number;
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
 export const addPermissionChecks = (sendToMainProcess: AnyFunction): void => {
-  const sendToApp = (request: PageRequest) => sendToMainProcess(request) as Promise<PermissionGrantId>;
+  const sendToApp = (request: PermissionMessage) => sendToMainProcess(request) as Promise<PermissionGrantId>;
   /**
    * Tells the app that the page has used the permission, so that the browser denies it again. The ids 0
    * (refused) and 1 (allowed without the browser) need no such message.
@@ -62,7 +62,7 @@ export const addPermissionChecks = (sendToMainProcess: AnyFunction): void => {
   const addPermissionCheck = (
     owner: MethodOwner,
     name: string,
-    createRequest: (args: unknown[]) => PageRequest,
+    createRequest: (args: unknown[]) => PermissionMessage,
   ) =>
     replaceMethod(
       owner,
@@ -78,7 +78,7 @@ export const addPermissionChecks = (sendToMainProcess: AnyFunction): void => {
           }
         },
     );
-  const createPermissionRequest = (permission: string) => (): PageRequest => ({
+  const createPermissionRequest = (permission: string) => (): PermissionMessage => ({
     kind: 'request',
     permission,
   });
@@ -133,8 +133,8 @@ export const addPermissionChecks = (sendToMainProcess: AnyFunction): void => {
     );
   }
 
-  // Positions are returned through callbacks. `watchPosition` must return an id at once, before the app has
-  // decided. So pages get ids of their own here, and this map has the browser's id for each.
+  // `watchPosition` must return an id at once, before the app has decided whether the page may know the
+  // computer's position. So pages get ids of their own here, and this map has the browser's id for each.
   const browserWatchIds = new Map<number, number | null>();
   const getPositionIfAllowed = (
     original: AnyFunction,

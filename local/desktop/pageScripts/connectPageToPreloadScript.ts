@@ -1,19 +1,19 @@
-import type { AnyFunction, createFunctionBridge } from './createFunctionBridge.ts';
+import type { AnyFunction, connectScriptContexts } from './connectScriptContexts.ts';
 import type { addPermissionChecks } from './addPermissionChecks.ts';
 
 /**
  * The page's end of the connection to its preload script. It runs in every frame before the page's own code,
  * and replaces Electron's context bridge: it adds the preload script's APIs to the page's global variables.
  *
- * The preload script dispatches an event when it is ready. With this event, it passes a hidden node, on which
- * both send each other messages (see `createFunctionBridge`). The event's name is random, so the page's code
- * can't guess it.
+ * The preload script dispatches an event when it is ready. With this event, it passes a DOM node that isn't
+ * in the document. Both ends then send each other messages as events on this node (see
+ * `createFunctionBridge`). The first event's name is random, so the page's code can't guess it.
  *
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
 export const connectPageToPreloadScript = (
   preloadReadyEventName: string,
-  createBridge: typeof createFunctionBridge,
+  connectContexts: typeof connectScriptContexts,
   guardPagePermissions: typeof addPermissionChecks,
 ): void => {
   const freeze = (value: unknown) => {
@@ -30,7 +30,7 @@ export const connectPageToPreloadScript = (
   const connectToPreloadScript = (event: Event) => {
     event.stopImmediatePropagation();
     const node = (event as MouseEvent).relatedTarget!;
-    guardPagePermissions(createBridge(node, 'to-page', 'to-preload', exposePreloadApi));
+    guardPagePermissions(connectContexts(node, 'to-page', 'to-preload', exposePreloadApi));
   };
   window.addEventListener(preloadReadyEventName, connectToPreloadScript, { capture: true, once: true });
 };

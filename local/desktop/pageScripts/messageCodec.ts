@@ -28,7 +28,7 @@ export const createMessageCodec = (bytesConverter: BytesConverter): MessageCodec
    * `v` its content.
    */
   const KIND_KEY = '$';
-  /** No real message is nested more deeply. A value that is deeper contains itself. */
+  /** Values that are nested more deeply are treated as circular. No real message is nested so deeply. */
   const MAX_DEPTH = 200;
   const createMarkedValue = (kind: string, content?: unknown) => ({ [KIND_KEY]: kind, v: content });
   const throwNotCloneable = (): never => {

@@ -1,12 +1,12 @@
 import type { MessageCodec } from './messageCodec.ts';
-import type { AnyFunction, createFunctionBridge } from './createFunctionBridge.ts';
-import type { PageRequest } from './addPermissionChecks.ts';
+import type { AnyFunction, connectScriptContexts } from './connectScriptContexts.ts';
+import type { PermissionMessage } from './addPermissionChecks.ts';
 
 /** A message from a page to the main process. */
 export type PageMessage =
   | ['send', channel: string, args: unknown[]]
   | ['invoke', id: number, channel: string, args: unknown[]]
-  | ['ask', id: number, request: PageRequest]
+  | ['ask', id: number, request: PermissionMessage]
   | ['title', title: string]
   | ['preload-error', error: unknown];
 
@@ -51,7 +51,7 @@ type PreloadFunction = (
 export const runPreloadScript = (
   setup: PreloadSetup,
   codec: MessageCodec,
-  createBridge: typeof createFunctionBridge,
+  connectContexts: typeof connectScriptContexts,
   preloadScript: PreloadFunction | null,
 ): void => {
   const contextGlobals = globalThis as unknown as Record<string, (text: string) => void>;
@@ -138,11 +138,11 @@ export const runPreloadScript = (
   };
 
   const node = document.createElement('template');
-  const forwardPageRequest: AnyFunction = (pageRequest) =>
-    sendRequest((id) => ['ask', id, pageRequest as PageRequest]);
+  const forwardPermissionMessage: AnyFunction = (permissionMessage) =>
+    sendRequest((id) => ['ask', id, permissionMessage as PermissionMessage]);
   // Create this end of the bridge first: the event below creates the page's end, which sends messages at
   // once.
-  const exposeInPage = createBridge(node, 'to-preload', 'to-page', forwardPageRequest);
+  const exposeInPage = connectContexts(node, 'to-preload', 'to-page', forwardPermissionMessage);
   window.dispatchEvent(new MouseEvent(setup.preloadReadyEventName, { relatedTarget: node }));
 
   // The browser reports a new title only together with other changes of the page. So report each new title

@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws';
 import type { Protocol } from '../browser/protocol.ts';
-import type { Notification } from '../system/Notification.ts';
+import type { SimulatedNotification } from '../system/SimulatedNotification.ts';
 import { type WebContents, webContents } from '../web/WebContents.ts';
 import { BrowserWindow } from '../window/BrowserWindow.ts';
 import type { Rectangle } from '../window/options.ts';
@@ -41,7 +41,7 @@ export class RemoteDesktopConnection {
   #selectedWindowId = 0;
   #newestWindowId = 0;
   #stopScreencastByPage = new Map<WebContents, () => void>();
-  #sentNotifications: Notification[] = [];
+  #sentNotifications: SimulatedNotification[] = [];
   #lastMouseEvent: { pageId: number; event: Protocol.Input.dispatchMouseEventParameters } | null = null;
 
   constructor(socket: WebSocket) {
@@ -52,7 +52,7 @@ export class RemoteDesktopConnection {
   sendWindows(): void {
     const visibleWindows = BrowserWindow.getAllWindows().filter((window) => window.isVisible());
     const newestWindow = visibleWindows.at(-1);
-    // Select a window that has just appeared: on a screen, it would also come to the front.
+    // Select a window that has just appeared, as a real desktop would bring it to the front.
     const hasNewWindow = newestWindow !== undefined && newestWindow.id > this.#newestWindowId;
     const selectedWindow =
       (hasNewWindow ? newestWindow : visibleWindows.find(({ id }) => id === this.#selectedWindowId)) ??
@@ -85,7 +85,7 @@ export class RemoteDesktopConnection {
     this.#send({ type: 'copied', text });
   }
 
-  sendNotification(notification: Notification): void {
+  sendNotification(notification: SimulatedNotification): void {
     const id = this.#sentNotifications.push(notification) - 1;
     this.#send({ type: 'notification', id, title: notification.title, body: notification.body });
   }

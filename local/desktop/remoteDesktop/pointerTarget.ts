@@ -9,7 +9,10 @@ export interface PointerTarget {
   tooltip: string;
   /** The value of the color field at the pointer, e.g. "#ff0000". "" if there is none. */
   color: string;
-  /** The bounds of the draggable element at the pointer, which a drag would lift from the page. */
+  /**
+   * The bounds of the draggable element at the pointer. During a drag, a picture of this element follows the
+   * pointer.
+   */
   lifted: Rectangle | undefined;
 }
 

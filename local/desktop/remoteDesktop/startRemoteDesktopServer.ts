@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { dirname, join } from 'node:path';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { app } from '../application/app.ts';
-import type { Notification } from '../system/Notification.ts';
+import type { SimulatedNotification } from '../system/SimulatedNotification.ts';
 import { recorded } from '../system/recorded.ts';
 import type { BrowserWindow } from '../window/BrowserWindow.ts';
 import { windows } from '../window/windows.ts';
@@ -76,7 +76,7 @@ export const startRemoteDesktopServer = async (): Promise<string> => {
     forEachConnection((connection) => connection.sendOpenedAddress(address)),
   );
   recorded.on('copied', (text: string) => forEachConnection((connection) => connection.sendCopiedText(text)));
-  recorded.on('notified', (notification: Notification) =>
+  recorded.on('notified', (notification: SimulatedNotification) =>
     forEachConnection((connection) => connection.sendNotification(notification)),
   );
 

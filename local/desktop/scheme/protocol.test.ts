@@ -1,7 +1,7 @@
 import { request } from 'node:http';
 import { expect, test } from 'vitest';
 import { toAppUrl, toBrowserUrl } from './schemeUrls.ts';
-import { protocol, startAppSchemeServer } from './protocol.ts';
+import { protocol, startAppUrlServer } from './protocol.ts';
 
 const requestStatus = (port: number, host: string) =>
   new Promise<number | undefined>((resolve, reject) =>
@@ -16,7 +16,7 @@ const requestStatus = (port: number, host: string) =>
 test('only the app’s browser can load the app’s own schemes', async () => {
   protocol.registerSchemesAsPrivileged([{ scheme: 'zlgame' }]);
   protocol.handle('zlgame', () => new Response('the game'));
-  const port = await startAppSchemeServer();
+  const port = await startAppUrlServer();
   expect(await requestStatus(port, 'game.zlgame.localhost')).toBe(200);
   // Other browsers send the port in the `Host` header.
   expect(await requestStatus(port, `game.zlgame.localhost:${port}`)).toBe(403);

@@ -12,7 +12,7 @@ type Handler = (request: Request) => Response | Promise<Response>;
 
 const schemeHandlers = new Map<string, Handler>();
 
-const callSchemeHandler = async (request: Request): Promise<Response> => {
+const callAppUrlHandler = async (request: Request): Promise<Response> => {
   const handler = schemeHandlers.get(request.url.slice(0, request.url.indexOf(':')));
   if (!handler) return new Response('No handler for this scheme.', { status: 404 });
   try {
@@ -24,8 +24,9 @@ const callSchemeHandler = async (request: Request): Promise<Response> => {
 };
 
 const handleServerRequest = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
-  // Refuse a `Host` header with a port: it comes from another browser on this computer. The app's browser
-  // loads these addresses without a port, because `host-resolver-rules` maps them to this server.
+  // Only the app's browser may use this server. Its requests have no port in the `Host` header, because
+  // `host-resolver-rules` maps their addresses to this server. Requests of other browsers on this computer
+  // have a port, so `toAppUrl` doesn't convert their URL, and they are refused.
   const url = toAppUrl(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
   if (url.startsWith('http:')) {
     outgoing.writeHead(403).end();
@@ -35,7 +36,7 @@ const handleServerRequest = async (incoming: IncomingMessage, outgoing: ServerRe
     value === undefined ? [] : [[name, String(value)] as [string, string]],
   );
   const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
-  const response = await callSchemeHandler(
+  const response = await callAppUrlHandler(
     new Request(url, {
       method: incoming.method ?? 'GET',
       headers,
@@ -54,7 +55,7 @@ const MAX_URL_BYTES = 2 * 1024 * 1024;
  * Starts the local server for the app's own schemes and returns its port. The server doesn't keep the process
  * running.
  */
-export const startAppSchemeServer = async (): Promise<number> => {
+export const startAppUrlServer = async (): Promise<number> => {
   const server: Server = createServer({ maxHeaderSize: MAX_URL_BYTES + 64 * 1024 }, (incoming, outgoing) => {
     // Don't report a failed response: the page was closed while it loaded the file.
     handleServerRequest(incoming, outgoing).catch(() => outgoing.destroy());
@@ -68,14 +69,14 @@ export const startAppSchemeServer = async (): Promise<number> => {
 };
 
 /**
- * Responds when a page loads a picture or script from one of the app's schemes, but the page itself has
- * another scheme. Such requests never reach the local server, because the browser doesn't know the scheme.
+ * Responds when a page loads a file from one of the app's schemes, but the page itself has another scheme.
+ * The browser can't send such requests to the local server, because it doesn't know the scheme.
  */
-export const respondToAppSchemeRequest = async (
+export const respondToAppUrlRequest = async (
   session: BrowserSession,
   { requestId, request }: Protocol.Fetch.requestPausedPayload,
 ): Promise<void> => {
-  const response = await callSchemeHandler(
+  const response = await callAppUrlHandler(
     new Request(request.url, { method: request.method, headers: request.headers }),
   );
   session.post('Fetch.fulfillRequest', {

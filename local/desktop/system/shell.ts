@@ -1,8 +1,8 @@
 import { recorded } from './recorded.ts';
 
 /**
- * Electron's `shell`. It only records what the app opens. On a screen, `startElectronReplacement` then opens
- * it in the browser.
+ * Electron's `shell`. It only records what the app opens. If the computer has a screen,
+ * `startElectronReplacement` then opens the recorded link or file in the browser.
  */
 export const shell = {
   openExternal: async (url: string): Promise<void> => recorded.recordOpened(url),

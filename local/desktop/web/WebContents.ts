@@ -258,8 +258,8 @@ export class WebContents extends EventEmitter {
       },
       onDestroyed: () => this.destroy(),
     });
-    // On a screen, a new window loads an empty page first. Wait for it: if it arrived later, it would cancel
-    // the app's first load.
+    // A window on a real screen loads an empty page first. Wait for this page: if it arrived later, it would
+    // cancel the app's first load.
     const emptyPageLoaded = new Promise<void>((resolve) =>
       page.session.on('Page.loadEventFired', () => resolve()),
     );

@@ -17,7 +17,10 @@ export class WebFrame {
   readonly parent: WebFrame | null;
   readonly frames: WebFrame[] = [];
   name = '';
-  /** The address that the frame has last started to load, in the browser's form. */
+  /**
+   * The address that the frame has last started to load, in the form that the browser knows:
+   * `http://game.zlgame.localhost/` for `zlgame://game/`.
+   */
   lastUrl = '';
   detached = false;
   pageContext: ExecutionContext | null = null;

@@ -2,7 +2,7 @@ import { getBrowser } from '../processState.ts';
 import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
 import { type IpcMainEvent, runInvokeHandler, ipcMain } from './IpcMain.ts';
 import type { PageConnection } from './PageConnection.ts';
-import { handlePageRequest } from './permissions.ts';
+import { handlePermissionMessage } from './permissions.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
@@ -65,7 +65,7 @@ export const handlePageMessage = (
         sendReply(id, true, 0);
         return;
       }
-      void handlePageRequest(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
+      void handlePermissionMessage(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
         (grantId) => sendReply(id, true, grantId),
         (error: unknown) => sendReply(id, false, error),
       );

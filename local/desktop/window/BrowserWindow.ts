@@ -72,8 +72,8 @@ export class BrowserWindow extends EventEmitter {
       this.#bounds,
       options.transparent ? '#00000000' : options.backgroundColor,
     );
-    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.page, (page) =>
-      this.#chromiumWindow.setPage(page),
+    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.pageOpening, (page) =>
+      this.#chromiumWindow.handlePageOpened(page),
     );
     this.#chromiumWindow.shouldPauseWhenMinimized = () => this.webContents.backgroundThrottling;
     this.contentView = createContentView(this);
@@ -383,7 +383,10 @@ export class BrowserWindow extends EventEmitter {
     app.emit('browser-window-focus', {}, this);
   }
 
-  /** On a screen, the user can minimise, maximise or focus the window without the app. */
+  /**
+   * If the window is on a real screen, the user can also minimise, maximise or focus it through the system.
+   * This updates the window's state and emits the events.
+   */
   #subscribeToUserChanges(): void {
     this.#chromiumWindow.subscribeToChanges((state, hasFocus) => {
       if (this.#isDestroyed || !this.#isVisible) return;

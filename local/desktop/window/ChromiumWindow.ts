@@ -43,7 +43,7 @@ function simulatePageFocus(isFocused: boolean, changesVisibility: boolean): void
  * display: only the window's size is real. Position and state are simulated.
  */
 export class ChromiumWindow {
-  readonly page: Promise<NewPage>;
+  readonly pageOpening: Promise<NewPage>;
   /**
    * Whether the page is hidden and stops drawing while its window is minimised. In Electron, only
    * `backgroundThrottling: false` prevents this.
@@ -57,10 +57,10 @@ export class ChromiumWindow {
   constructor(bounds: Rectangle, background = '#ffffff') {
     this.#bounds = bounds;
     this.#background = background;
-    this.page = getBrowser().openPage(bounds);
+    this.pageOpening = getBrowser().openPage(bounds);
   }
 
-  setPage(page: NewPage): void {
+  handlePageOpened(page: NewPage): void {
     this.#openedPage = page;
     this.#paintBackground();
   }
@@ -73,7 +73,7 @@ export class ChromiumWindow {
   }
 
   /** Places a view over a part of its window. */
-  placeView(_parentBounds: Rectangle, viewBounds: Rectangle): void {
+  placeView(_windowBounds: Rectangle, viewBounds: Rectangle): void {
     this.setBounds(viewBounds);
   }
 
@@ -102,7 +102,7 @@ export class ChromiumWindow {
   subscribeToChanges(_listener: (state: WindowState, hasFocus: boolean) => void): void {}
 
   protected async getWindow() {
-    const { targetId } = await this.page;
+    const { targetId } = await this.pageOpening;
     return getBrowser().pipe.rootSession.send('Browser.getWindowForTarget', { targetId });
   }
 

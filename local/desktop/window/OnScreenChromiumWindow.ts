@@ -9,8 +9,8 @@ import { windows } from './windows.ts';
 const POLL_INTERVAL_MS = 250;
 
 /**
- * Removes the alpha value: "#80ff0000" becomes "#ff0000". On a screen, windows can't be transparent, and
- * transparent parts would be white.
+ * Removes the alpha value: "#80ff0000" becomes "#ff0000". Windows on a real screen can't be transparent here,
+ * and transparent parts would be white.
  */
 const removeAlpha = (color?: string) => color?.replace(/^#..(?=.{6}$)/, '#');
 
@@ -37,8 +37,8 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
    * Places a view beside its window instead of over it: the window would cover the view as soon as it is
    * clicked.
    */
-  override placeView(parentBounds: Rectangle, { y, width, height }: Rectangle): void {
-    this.setBounds({ x: parentBounds.x + parentBounds.width, y: parentBounds.y + y, width, height });
+  override placeView(windowBounds: Rectangle, { y, width, height }: Rectangle): void {
+    this.setBounds({ x: windowBounds.x + windowBounds.width, y: windowBounds.y + y, width, height });
   }
 
   override setState(windowState: WindowState): void {
@@ -80,7 +80,7 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
       listener(bounds.windowState ?? 'normal', hasFocus === true);
     };
     const pollUntilClosed = async () => {
-      const { session } = await this.page;
+      const { session } = await this.pageOpening;
       while (!session.hasEnded) {
         await reportState().catch(() => {});
         await sleep(POLL_INTERVAL_MS, undefined, { ref: false });
@@ -95,7 +95,7 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
   }
 
   async #evaluate(expression: string): Promise<unknown> {
-    const { session } = await this.page;
+    const { session } = await this.pageOpening;
     const { result } = await session.send('Runtime.evaluate', { expression });
     return result.value;
   }

@@ -17,8 +17,8 @@ export class WebContentsView {
   #isVisible = true;
 
   constructor(options: { webPreferences?: WebPreferences } = {}) {
-    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.page, (page) =>
-      this.#chromiumWindow.setPage(page),
+    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.pageOpening, (page) =>
+      this.#chromiumWindow.handlePageOpened(page),
     );
   }
 

@@ -10,7 +10,8 @@ function describeActionTrigger({ gift, trigger }: GameAction, giftName: string |
   if (trigger?.type === 'likesUser') return `every ${trigger.threshold} likes of one viewer`;
   if (trigger?.type === 'followGoal') return `every ${trigger.threshold} follows`;
   if (trigger?.type === 'follow') return 'every follow';
-  // `BINDING_OFF` means that the launcher fires this action, for instance for likes.
+  // `BINDING_OFF` means that no gift fires this action. The launcher may fire it for something else, such as
+  // likes.
   if (gift === BINDING_OFF) return 'set in the launcher';
   return giftName ?? (gift ? `gift ${gift}` : 'no gift yet');
 }
@@ -35,7 +36,7 @@ export function createActionBoard(
         actions.map((action) => {
           const card = createElement('li');
           const gift = action.trigger ? undefined : giftsById.get(action.gift ?? 0);
-          const { blocksPerAmount, winsPerPlay } = EFFECTS[action.effect];
+          const { blockChangePerAmount: blocksPerAmount, winChangePerPlay: winsPerPlay } = EFFECTS[action.effect];
           const benefit = blocksPerAmount === null ? -1 : blocksPerAmount + winsPerPlay;
           card.className = benefit > 0 ? 'help' : benefit < 0 ? 'hurt' : '';
           if (!action.trigger && !gift) card.classList.add('off');

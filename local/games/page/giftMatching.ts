@@ -38,25 +38,25 @@ export function applyBindings(
  * Creates a function that returns how many gifts an event adds. The events of a streak carry the
  * count so far: for 1, 2, 5 and a closing 5, it returns 1, 1, 3 and 0.
  */
-export function createAddedGiftCounter(): (gift: GiftEvent) => number {
+export function createNewGiftCounter(): (gift: GiftEvent) => number {
   const countByStreak = new Map<string, number>();
   return (gift) => {
     // Only gifts of TikTok's type 1 can be sent in a streak.
     if (gift.giftType !== 1) return gift.count;
     const key = `${gift.groupId}|${gift.sender}|${gift.rawGiftId ?? gift.giftId}`;
-    const addedGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
+    const newGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
     countByStreak.delete(key);
     // Remember the count of closed streaks, too: events may arrive in the wrong order, and must not count
     // twice.
     countByStreak.set(key, gift.groupId === '' && gift.repeatEnd ? 0 : gift.count);
     if (countByStreak.size > 500) countByStreak.delete(countByStreak.keys().next().value ?? '');
-    return addedGiftCount;
+    return newGiftCount;
   };
 }
 
 /**
  * Returns the action that this gift fires. TikTok may send one gift under several ids, so all of them are
- * compared. If two actions have the same gift, the one for which the streamer has chosen it runs.
+ * compared. If two actions have the same gift, the streamer's own choice goes before a default.
  */
 export const findActionForGift = (
   actions: readonly GameAction[],

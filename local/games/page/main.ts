@@ -5,8 +5,8 @@ import { fetchSimulatedStartError } from './simulatedStartError.ts';
 import { setUpConnectForm } from './connectForm.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { connectToRealtimeServer } from './realtimeServer.ts';
-import { type MessengerToWidgets, createMessengerToWidgets } from './messengerToWidgets.ts';
-import { findActionForGift, applyBindings, createAddedGiftCounter } from './giftMatching.ts';
+import { type GameToWidgetsMessenger, createGameToWidgetsMessenger } from './gameToWidgetsMessenger.ts';
+import { findActionForGift, applyBindings, createNewGiftCounter } from './giftMatching.ts';
 import { parseLaunchParameters } from './launchParameters.ts';
 import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
@@ -61,7 +61,7 @@ async function start(api: GameApi | undefined) {
   };
   updateActions();
 
-  let messengerToWidgets: MessengerToWidgets = {};
+  let widgetsMessenger: GameToWidgetsMessenger = {};
   await document.fonts.load('700 40px Fredoka');
   const getGroundY = () => getElement('board').offsetTop;
   const stage = createStage(
@@ -71,7 +71,7 @@ async function start(api: GameApi | undefined) {
     ({ towerHeight, wins }) => {
       getElement('height').textContent = towerHeight.toLocaleString('en-US');
       getElement('wins').textContent = String(wins).replace('-', '−');
-      messengerToWidgets.reportTowerHeight?.(towerHeight);
+      widgetsMessenger.reportTowerHeight?.(towerHeight);
     },
   );
 
@@ -79,10 +79,10 @@ async function start(api: GameApi | undefined) {
     window.played.push({ actionId: action.id, times: playCount, viewer: viewerName });
     actionBoard.highlight(action.id);
     stage.playAction({ action, playCount, viewerName, giftPicture: pictures.get(giftId ?? 0) ?? null });
-    messengerToWidgets.reportPlayedAction?.(action, playCount);
+    widgetsMessenger.reportPlayedAction?.(action, playCount);
   };
 
-  const countAddedGifts = createAddedGiftCounter();
+  const countAddedGifts = createNewGiftCounter();
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
   const withMessageLog =
     <T>(channel: string, handler: (payload: T) => void) =>
@@ -92,12 +92,12 @@ async function start(api: GameApi | undefined) {
     };
 
   if (api) {
-    messengerToWidgets = createMessengerToWidgets({
+    widgetsMessenger = createGameToWidgetsMessenger({
       api,
       config,
       withMessageLog,
       getGiftIdOfAction: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
-      playEffectByGame: (effect, amount) =>
+      playEffectWithoutViewer: (effect, amount) =>
         stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
           playCount: 1,

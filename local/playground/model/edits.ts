@@ -94,7 +94,7 @@ function changeObject(
 }
 
 /** Groups changes by the id of the object or rule that they change. Throws if there is none with this id. */
-function groupByExistingId<Change extends { id: string }>(
+function checkIdsAndGroupChanges<Change extends { id: string }>(
   noun: string,
   items: readonly { id: string }[],
   changes: readonly Change[],
@@ -108,7 +108,7 @@ function groupByExistingId<Change extends { id: string }>(
 }
 
 export function updateObjects(game: GameFile, updates: readonly PlaygroundObjectUpdate[]): GameFile {
-  const updatesById = groupByExistingId('object', game.objects, updates);
+  const updatesById = checkIdsAndGroupChanges('object', game.objects, updates);
   return {
     ...game,
     objects: game.objects.map((object) => (updatesById.get(object.id) ?? []).reduce(changeObject, object)),
@@ -116,12 +116,12 @@ export function updateObjects(game: GameFile, updates: readonly PlaygroundObject
 }
 
 export function deleteObjects(game: GameFile, idsToDelete: readonly string[]): GameFile {
-  const deletedIds = groupByExistingId(
+  const deletionsById = checkIdsAndGroupChanges(
     'object',
     game.objects,
     idsToDelete.map((id) => ({ id })),
   );
-  return { ...game, objects: game.objects.filter(({ id }) => !deletedIds.has(id)) };
+  return { ...game, objects: game.objects.filter(({ id }) => !deletionsById.has(id)) };
 }
 
 const VIEWER_TRIGGERS = new Set(['gift', 'likes', 'likesUser', 'follow', 'followGoal']);
@@ -151,12 +151,12 @@ export function changeRules(
     remove: idsToDelete = [],
   }: { add?: readonly PlaygroundRule[]; update?: readonly RuleUpdate[]; remove?: readonly string[] },
 ): { game: GameFile; ids: string[] } {
-  const deletedIds = groupByExistingId(
+  const deletedIds = checkIdsAndGroupChanges(
     'rule',
     game.rules,
     idsToDelete.map((id) => ({ id })),
   );
-  const updatesById = groupByExistingId('rule', game.rules, updates);
+  const updatesById = checkIdsAndGroupChanges('rule', game.rules, updates);
   const remainingRules = game.rules
     .filter(({ id }) => !deletedIds.has(id))
     .map((rule) => (updatesById.get(rule.id) ?? []).reduce(changeRule, rule));

@@ -25,7 +25,8 @@ test('gifts and likes fire the rules of a game, also after the streamer has chan
   viewerEventHandler.handleLikes(90, 'kim');
   expect(fired.splice(0)).toEqual(['rose kim', 'rose kim', 'likes kim', ...Array(9).fill('fan kim')]);
 
-  // The streamer changes the bindings: the launcher now counts the likes, and another gift replaces the Rose.
+  // In Studio, the streamer now lets the launcher count the likes (`BINDING_OFF`), so the game ignores them.
+  // The streamer also replaces the Rose by another gift.
   viewerEventHandler.setBindings({ 'pg.mine.likes': BINDING_OFF, 'pg.mine.rose': 6064 });
   viewerEventHandler.handleLikes(300, 'lee');
   viewerEventHandler.handleGift(createGift(5655), 1);

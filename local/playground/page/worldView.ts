@@ -24,7 +24,7 @@ import {
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { WorldSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { GameFile, PlacedObject } from '../model/gameFile.ts';
-import { type ObjectInstance, getInstances, getMovementOffset } from '../play/objectInstances.ts';
+import { type ObjectInstance, getObjectInstances, getMovementOffset } from '../play/objectInstances.ts';
 import type { GameRun, SpawnedInstance } from '../play/gameRun.ts';
 import { createObjectModel } from './objectModels.ts';
 
@@ -98,7 +98,7 @@ export interface WorldView {
   pan(right: number, ahead: number): void;
   /** Returns the id of the object at this point of the window. `x` and `y` are from 0 to 1. */
   findObjectAt(x: number, y: number): string | null;
-  /** Returns the point at this height in the world that is seen at this point of the window. */
+  /** Returns the point of the world that has this height and is visible at this point of the window. */
   getGroundPoint(x: number, y: number, height: number): Vec3 | null;
   takeScreenshot(angle: Angle | CameraPosition, width: number): { mimeType: string; data: string };
   /** Returns where a point of the world is in the window, from 0 to 1. Null if it is behind the camera. */
@@ -292,7 +292,7 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
         if (drawn?.object === object) continue;
         const canReuseModels = drawn !== undefined && hasSameModel(object, drawn.object);
         const models = (drawn?.instances ?? []).map(([, model]) => model);
-        const instances = getInstances(object).map((instance): [ObjectInstance, Group] => {
+        const instances = getObjectInstances(object).map((instance): [ObjectInstance, Group] => {
           const model = (canReuseModels && models.pop()) || createObjectModel(object);
           model.userData.objectId = object.id;
           placeModel(model, instance, 0);

@@ -5,7 +5,7 @@ import type { GameFile, PlacedObject, Rule } from '../model/gameFile.ts';
 import {
   getForwardDirection,
   type ObjectInstance,
-  getInstances,
+  getObjectInstances,
   addVectors,
   getMovementOffset,
   toInstanceCoordinates,
@@ -106,7 +106,7 @@ export function createGameRun(
   random: () => number = Math.random,
 ): GameRun {
   const { player, world, score: scoreSettings } = game;
-  const instances = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getInstances);
+  const instances = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getObjectInstances);
   const startPosition = player.spawn ?? [0, 0, 0];
   const hero: Hero = { position: startPosition, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
 
@@ -146,7 +146,7 @@ export function createGameRun(
     const { blink } = behaviors;
     if (!blink) return true;
     const { on = 2, off = 2, offset = 0, stagger = 0 } = blink;
-    const cycleSeconds = elapsedSeconds - offset - stagger * instance.index;
+    const cycleSeconds = elapsedSeconds - offset - stagger * instance.instanceIndex;
     return cycleSeconds < 0 || cycleSeconds % (on + off) < on;
   };
   const changeVisibility = (target: string | undefined, change: 'show' | 'hide' | 'toggle', duration = 0) => {
@@ -246,7 +246,7 @@ export function createGameRun(
       const position = addVectors(hero.position, [Math.sin(angle) * 3, 0, Math.cos(angle) * 3]);
       const instance = {
         object,
-        index: copy,
+        instanceIndex: copy,
         position,
         yaw: random() * 360,
         viewerName: named ? viewer : '',
@@ -333,7 +333,7 @@ export function createGameRun(
       if (touchedInstances.has(instance)) continue;
       touchedInstances.add(instance);
       if (!once)
-        startTemporaryEffect(`touch ${rule.id} ${id} ${instance.index}`, 0.5, () =>
+        startTemporaryEffect(`touch ${rule.id} ${id} ${instance.instanceIndex}`, 0.5, () =>
           touchedInstances.delete(instance),
         );
       runRule(rule);
@@ -355,7 +355,7 @@ export function createGameRun(
     if (isCheckpoint) checkpoint = addVectors(instance.position, [0, instance.object.size[1], 0]);
     if (behaviors.switch) {
       const { target, action = 'hide', once = true } = behaviors.switch;
-      const key = `switch ${id} ${instance.index}`;
+      const key = `switch ${id} ${instance.instanceIndex}`;
       if (!usedSwitches.has(key)) changeVisibility(`#${target}`, action);
       usedSwitches.add(key);
       if (!once) startTemporaryEffect(key, 1, () => usedSwitches.delete(key));

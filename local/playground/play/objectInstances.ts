@@ -5,7 +5,7 @@ import type { PlacedObject } from '../model/gameFile.ts';
 export interface ObjectInstance {
   readonly object: PlacedObject;
   /** 0 for the object itself, 1 for its first repeat and so on. */
-  readonly index: number;
+  readonly instanceIndex: number;
   /** The center of the bottom. */
   readonly position: Vec3;
   /** The direction in degrees. At 0, the instance faces +Z. */
@@ -25,18 +25,18 @@ const instancesByObject = new WeakMap<PlacedObject, readonly ObjectInstance[]>()
  * Returns all instances of an object. Repeated calls return the same JavaScript objects, so they can be keys
  * of maps and sets.
  */
-export function getInstances(object: PlacedObject): readonly ObjectInstance[] {
-  const instances = instancesByObject.get(object) ?? createInstances(object);
+export function getObjectInstances(object: PlacedObject): readonly ObjectInstance[] {
+  const instances = instancesByObject.get(object) ?? createObjectInstances(object);
   instancesByObject.set(object, instances);
   return instances;
 }
 
-function createInstances(object: PlacedObject): ObjectInstance[] {
+function createObjectInstances(object: PlacedObject): ObjectInstance[] {
   const { count = 1, offset = [0, 0, 0], turn = 0 } = object.behaviors.repeat ?? {};
   const instances: ObjectInstance[] = [];
   let position = object.position;
   for (let index = 0; index < count; index++) {
-    instances.push({ object, index, position, yaw: object.rotation + index * turn });
+    instances.push({ object, instanceIndex: index, position, yaw: object.rotation + index * turn });
     position = addVectors(position, rotate(offset, index * turn));
   }
   return instances;

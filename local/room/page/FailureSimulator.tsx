@@ -4,7 +4,7 @@ import {
   RELAY_PROBLEMS,
   type RelayProblem,
   type RoomCommand,
-  type RoomState,
+  type PracticeTikTokRoomState,
 } from '../roomEvents.ts';
 
 const CONNECT_FAILURE_TEXTS: Record<ConnectFailure, string> = {
@@ -29,7 +29,7 @@ export function FailureSimulator({
   state,
   runCommand,
 }: {
-  state: RoomState;
+  state: PracticeTikTokRoomState;
   runCommand(command: RoomCommand): void;
 }) {
   const {

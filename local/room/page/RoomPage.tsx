@@ -3,11 +3,11 @@ import { ViewersPanel } from './ViewersPanel.tsx';
 import { GiftShelf } from './GiftShelf.tsx';
 import { StreamPanel } from './StreamPanel.tsx';
 import { FailureSimulator } from './FailureSimulator.tsx';
-import { usePracticeRoom } from './usePracticeRoom.ts';
+import { usePracticeTikTokRoom } from './usePracticeTikTokRoom.ts';
 import { useRandomGiftSender } from './useRandomGiftSender.ts';
 
 export function RoomPage() {
-  const { state, isConnected, feed, runCommand } = usePracticeRoom();
+  const { state, isConnected, feed, runCommand } = usePracticeTikTokRoom();
   /** The TikTok name of the viewer who sends the gifts and messages. "" chooses a random viewer each time. */
   const [selectedSender, setSelectedSender] = useState('');
   const senderOption = selectedSender === '' ? {} : { from: selectedSender };

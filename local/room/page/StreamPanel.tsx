@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from 'react';
-import type { RoomState } from '../roomEvents.ts';
+import type { PracticeTikTokRoomState } from '../roomEvents.ts';
 import type { FeedLine } from './feed.ts';
 
 /** Shows the stream as viewers see it on their phones. */
-export function StreamPanel({ state, feed }: { state: RoomState; feed: FeedLine[] }) {
+export function StreamPanel({ state, feed }: { state: PracticeTikTokRoomState; feed: FeedLine[] }) {
   const [streamer] = state.streamers;
   return (
     <aside className="stream">

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { MOODS, type Mood, type RoomCommand } from '../roomEvents.ts';
+import { VIEWER_ACTIVITIES, type ViewerActivity, type RoomCommand } from '../roomEvents.ts';
 import { VIEWERS } from '../viewers.ts';
 
-const MOOD_NAMES: Record<Mood, string> = { quiet: 'Only me', calm: 'Calm stream', busy: 'Busy stream' };
+const MOOD_NAMES: Record<ViewerActivity, string> = { quiet: 'Only me', calm: 'Calm stream', busy: 'Busy stream' };
 const SELECTABLE_VIEWERS = VIEWERS.slice(0, 12);
 
 export function ViewersPanel(props: {
-  mood: Mood;
+  mood: ViewerActivity;
   selectedSender: string;
   onSelectSender(handle: string): void;
   senderOption: { from?: string };
@@ -18,7 +18,7 @@ export function ViewersPanel(props: {
     <section className="crowd" aria-label="Viewers">
       <div className="row">
         <div className="switch" role="group" aria-label="What the crowd does by itself">
-          {MOODS.map((choice) => (
+          {VIEWER_ACTIVITIES.map((choice) => (
             <button
               key={choice}
               aria-pressed={choice === mood}

@@ -152,7 +152,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       return account.id;
     },
 
-    /** The public key that the launcher is built with. It belongs to no account. */
+    /** The API key that the launcher is built with. It is public, and belongs to no account. */
     publicKey: signToken(
       { iss: 'zanderloop-local', sub: '', role: 'anon', iat: 0, exp: 4_102_444_800 },
       tokenSecret,
@@ -195,8 +195,9 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     },
 
     /**
-     * Called when the user has chosen an account on the Google page. The launcher exchanges the code for a
-     * session and proves with its verifier that it started the sign-in.
+     * Returns a code for signing in with the account that the user has chosen on the Google page. The
+     * launcher exchanges the code for a session. With the verifier that belongs to `challenge`, it proves
+     * that it has started the sign-in itself.
      */
     createSignInCode(email: string, challenge: string, method: string): string {
       const account =

@@ -1,4 +1,4 @@
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { createAuthRoutes } from './authRoutes.ts';
 import { createStorageRoutes } from './storageRoutes.ts';
 import { createAnalyticsFunctions } from './analyticsFunctions.ts';
@@ -12,7 +12,7 @@ export const createAccountsService = ({ accounts, store, streams, dataDir }: Ser
       ...createTableRoutes(store, accounts, createAnalyticsFunctions(streams)),
       ...createStorageRoutes(store, accounts, dataDir),
     },
-    control: {
+    testControls: {
       /** Invalidates all access tokens issued so far. Refreshing the session still works. */
       expireTokens: accounts.expireTokens,
       /** Sets the lifetime of the next access tokens, in seconds. */
@@ -20,4 +20,4 @@ export const createAccountsService = ({ accounts, store, streams, dataDir }: Ser
       /** Ends all sessions, so that refreshing them fails. */
       endSessions: accounts.endSessions,
     },
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;

@@ -2,7 +2,7 @@ import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
 import type { Account, Accounts, IssuedTokens, Result } from './accounts.ts';
-import { renderGooglePage } from './googlePage.ts';
+import { renderSimulatedGoogleSignIn } from './simulatedGoogleSignIn.ts';
 
 /** The sign-in routes that `@supabase/supabase-js` calls. */
 export function createAuthRoutes(accounts: Accounts): Routes {
@@ -73,7 +73,7 @@ export function createAuthRoutes(accounts: Accounts): Routes {
         return { status: 400, json: { code: 'validation_failed', message: 'Unsupported sign-in request' } };
       }
       const email = request.query.get('email');
-      if (email === null) return { html: renderGooglePage(request.query) };
+      if (email === null) return { html: renderSimulatedGoogleSignIn(request.query) };
       if (email === '') {
         returnUrl.searchParams.set('error', 'access_denied');
         returnUrl.searchParams.set('error_description', 'Sign-in was cancelled');

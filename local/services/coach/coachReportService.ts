@@ -1,4 +1,4 @@
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { EarnedGift, LiveMinute } from '../streams/streamRecords.ts';
 
@@ -144,4 +144,4 @@ export const createCoachReportService = ({ requireAccount, streams }: ServiceCon
         };
       }),
     },
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
@@ -88,7 +88,7 @@ export function createCoachService({ accounts, now }: ServiceContext) {
           });
         },
       ),
-    control: {
+    testControls: {
       /** Sends a tip. Returns whether the streamer's launcher is connected. */
       sendCoachTip(email: string, kind: string, vars: Record<string, number> = {}): boolean {
         const sendTip = sendTipByAccount.get(accounts.getAccountId(email));
@@ -96,6 +96,6 @@ export function createCoachService({ accounts, now }: ServiceContext) {
         return sendTip !== undefined;
       },
     },
-    flags: { coach: true },
-  } satisfies Feature;
+    launcherFlags: { coach: true },
+  } satisfies ServiceFeature;
 }

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
@@ -66,9 +66,9 @@ export function createCohostService({ accounts, now }: ServiceContext) {
           socket.on('disconnect', cohost.close);
         },
       ),
-    flags: { aiHost: true },
+    launcherFlags: { aiHost: true },
     close: speechSynthesizer.close,
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }
 
 interface CohostDeps {
@@ -81,7 +81,7 @@ function createCohost({ sendEvent, synthesizeSpeech, now }: CohostDeps) {
   let settings: EventFields = {};
   let gameTitle = 'this game';
   let lineId = 0;
-  /** The id of the line that the stream is playing, or null. */
+  /** The id of the co-host's line that is being spoken on the stream. Null if there is none. */
   let playingLineId: string | null = null;
   let waitingEvents: EventFields[] = [];
   let idleLineCount = 0;

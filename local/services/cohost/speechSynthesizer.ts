@@ -34,12 +34,12 @@ const getMouthShape = (phoneme: string) =>
  * Reads the durations that the synthesizer prints, such as "th:0.239 ae:0.386": each phoneme with the second
  * in which it ends.
  */
-export function parseMouthShapes(phonemeDurations: string): Speech['marks'] {
-  let startsAt = 0;
-  return [...phonemeDurations.matchAll(/([a-z]+):([\d.]+)/g)].map(([, phoneme = '', endsAt]) => {
-    const mark: Speech['marks'][number] = [startsAt, getMouthShape(phoneme)];
-    startsAt = Number(endsAt);
-    return mark;
+export function parseMouthShapes(phonemeEndTimes: string): Speech['marks'] {
+  let startSeconds = 0;
+  return [...phonemeEndTimes.matchAll(/([a-z]+):([\d.]+)/g)].map(([, phoneme = '', endSeconds]) => {
+    const timedMouthShape: Speech['marks'][number] = [startSeconds, getMouthShape(phoneme)];
+    startSeconds = Number(endSeconds);
+    return timedMouthShape;
   });
 }
 

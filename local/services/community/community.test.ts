@@ -31,7 +31,7 @@ type EventData = Record<string, unknown>;
 const tokens = new Map<string, string>();
 async function signIn(email: string) {
   const post = async (path: string) => {
-    const response = await fetch(`${services.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
+    const response = await fetch(`${services.launcherEnvironment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
       method: 'POST',
       body: JSON.stringify({ email, password: 'secret-1' }),
     });
@@ -45,7 +45,7 @@ async function signIn(email: string) {
 
 async function connectPerson(email: string) {
   const token = tokens.get(email) ?? (await signIn(email));
-  const socket = io(`${services.environment.ZANDERLOOP_REALTIME_URL}/community`, {
+  const socket = io(`${services.launcherEnvironment.ZANDERLOOP_REALTIME_URL}/community`, {
     auth: { token, proto: 3 },
     reconnection: false,
     forceNew: true,
@@ -122,15 +122,15 @@ test('can close for everybody or for one account, and each account can connect o
   const secondConnection = await connectPerson('mia@example.com');
   expect(await firstClosed).toMatchObject({ code: 'replaced' });
   const secondClosed = secondConnection.waitForEvent('chat:closed');
-  services.control.closeCommunity();
+  services.testControls.closeCommunity();
   expect(await secondClosed).toMatchObject({ code: 'staged' });
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
-  services.control.openCommunity();
-  services.control.excludeFromCommunity('mia@example.com', 'Spam');
+  services.testControls.openCommunity();
+  services.testControls.excludeFromCommunity('mia@example.com', 'Spam');
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({
     data: { code: 'revoked', message: 'Spam' },
   });
-  services.control.setCommunityVersion(1);
+  services.testControls.setCommunityVersion(1);
   expect((await connectPerson('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
 });
 

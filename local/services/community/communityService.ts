@@ -1,6 +1,6 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { Account } from '../accounts/accounts.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 import { leaveChannel } from './channelHandlers.ts';
@@ -113,7 +113,7 @@ export function createCommunityService(context: ServiceContext) {
         },
       );
     },
-    control: {
+    testControls: {
       /**
        * Posts a message as one of the simulated members, or as an unknown person with this name. Returns the
        * message's id.
@@ -162,5 +162,5 @@ export function createCommunityService(context: ServiceContext) {
       },
     },
     close: () => runningCommunity?.memberSimulation.close(),
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

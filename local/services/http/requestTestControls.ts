@@ -1,9 +1,9 @@
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 
 /** Lets tests make requests fail, and read which requests the launcher has sent. */
 export const createRequestTestControls = ({ faultInjector: faults, requestLog }: ServiceContext) =>
   ({
-    control: {
+    testControls: {
       /**
        * Delays, refuses or cuts off the next matching requests or socket events. `Fault` describes the
        * options.
@@ -21,4 +21,4 @@ export const createRequestTestControls = ({ faultInjector: faults, requestLog }:
        */
       waitForRequest: requestLog.waitForRequest,
     },
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;

@@ -1,5 +1,5 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { createPageHandler } from '../site/sitePages.ts';
 import { drawThumbnail } from './gameThumbnail.ts';
 import type { PublishedGame } from './publishedGames.ts';
@@ -48,9 +48,9 @@ export function createPublishedGamesService({ requireAccount, publishedGames }: 
           : { status: 404, ...createPageHandler('Gone', 'This game is no longer here.')() };
       },
     },
-    control: {
+    testControls: {
       /** Removes a published game, as a moderator would. Returns whether it was published. */
       takeDownGame: publishedGames.takeDown,
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

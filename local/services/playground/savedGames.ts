@@ -1,6 +1,6 @@
 import { createGameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
 import type { GameFile } from '../../playground/model/gameFile.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
 
 interface SavedGame {
@@ -61,5 +61,5 @@ export function createSavedGamesService({ requireAccount, publishedGames, store,
         return { json: { id, version } };
       }),
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

@@ -1,6 +1,6 @@
 import { addDays, toLocalDay, getMondayOfWeek, getStartOfDayMs } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
 import { simulateStreams } from './simulatedStreams.ts';
 
@@ -205,7 +205,7 @@ export function createLeagueService({
         return { json: createLeagueReport(id) };
       }),
     },
-    control: {
+    testControls: {
       /** Ends the league's week now and pays the tokens. The next week lasts until Monday. */
       closeLeagueWeek(): void {
         for (const id of leagueEntries.keys()) updateEntry(id);
@@ -217,5 +217,5 @@ export function createLeagueService({
         verifiedNames.assignToAccount(handle, accounts.getAccountId(email));
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

@@ -4,13 +4,13 @@ import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import { createSeededRandom, type Random } from '../../room/random.ts';
 import { VIEWERS } from '../../room/viewers.ts';
 import type { TableRow } from '../accounts/tables.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { payStreamRewards } from '../rewards/earnings.ts';
 import type { PastStream } from '../streams/streamRecords.ts';
 
 const WEEKS = 52;
 const MINUTE_MS = 60_000;
-/** Days after Monday: Tuesday, Thursday and Saturday. */
+/** The days with a stream, counted from Monday (0): Tuesday, Thursday and Saturday. */
 const STREAM_WEEKDAYS = [1, 3, 5];
 /**
  * The weeks without a stream: 30 stands for the week 30 weeks ago. Three such weeks in a row end the streak,
@@ -59,7 +59,7 @@ export function createPastYearSimulation(context: ServiceContext) {
   }
 
   return {
-    control: {
+    testControls: {
       /**
        * Adds a year of streams and game results up to yesterday, and 15 minutes live today. With five more
        * minutes, today counts as a live day.
@@ -95,5 +95,5 @@ export function createPastYearSimulation(context: ServiceContext) {
         wallets.takeUnannouncedRewards(id);
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

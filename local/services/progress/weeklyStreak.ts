@@ -1,6 +1,6 @@
 import { addDays } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { EARNINGS, STREAK_REWARDS } from '../rewards/earnings.ts';
 import { RANKS } from '../rewards/ranks.ts';
 import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
@@ -64,5 +64,5 @@ export function createWeeklyStreakService({ requireAccount, streams, goals, wall
         return { json: createStreakReport(id) };
       }),
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

@@ -4,8 +4,8 @@ import { calculateProgress } from './weeks.ts';
 
 const MONDAY = '2026-03-02';
 /**
- * `days`: the number of live days in each week since `MONDAY`. By default today is the last day of the last
- * week.
+ * `days`: the number of live days in each week since `MONDAY`. By default, `today` is the Sunday of the last
+ * of these weeks.
  */
 const calculate = (days: number[], today = addDays(MONDAY, days.length * 7 - 1)) =>
   calculateProgress(

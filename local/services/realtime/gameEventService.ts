@@ -10,7 +10,7 @@ import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
 import type { FollowEvent, GiftEvent, LikeEvent } from '../../../src/shared/records/live.ts';
 import { ROOM_GIFTS, findRoomGift } from '../../room/roomGifts.ts';
 import type { TableRow } from '../accounts/tables.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace } from './namespace.ts';
 import { authenticateSocket } from './authenticateSocket.ts';
 
@@ -31,7 +31,7 @@ export const createGameEventService = ({ accounts }: ServiceContext) =>
           socket.emit('stateUpdate', { gameId });
         },
       ),
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;
 
 const getSocketRoomName = (accountId: string, gameId: string) => `${accountId} ${gameId}`;
 
@@ -43,7 +43,7 @@ function getGiftFamily(giftId: number): number[] {
   );
 }
 
-export interface GameEventForwarder {
+export interface RoomToGamesForwarder {
   forwardGift(gift: GiftEvent): void;
   fireLikeActions(like: LikeEvent): void;
   fireFollowActions(follow: FollowEvent): void;
@@ -54,11 +54,11 @@ export interface GameEventForwarder {
  * when it is connected to TikTok directly. Likes and follows are counted here, and fire the actions that the
  * streamer has bound to them.
  */
-export function createGameEventForwarder(
+export function createRoomToGamesForwarder(
   io: Server,
   { store }: ServiceContext,
   accountId: string,
-): GameEventForwarder {
+): RoomToGamesForwarder {
   const settingRows = store.getMap<TableRow>('table:user_settings');
   const countersByGame = new Map<string, BindingCounters>();
 

@@ -3,7 +3,7 @@ import { systemClock } from '../../../src/main/clock.ts';
 import { createMessageHistory, type MessageHistory } from '../../../src/main/studio/link/messageHistory.ts';
 import { type EventChannel, channelsReplayedToNewPages } from '../../../src/shared/channels.ts';
 import { asRecord, asText } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.ts';
 import { authenticateSocket } from './authenticateSocket.ts';
 
@@ -16,7 +16,7 @@ const RECONNECT_MS = 120_000;
 /** What a page receives when it opens: the scene, and the last message of each sticky channel. */
 interface PublishedScene {
   scene: unknown;
-  stickyMessages: Map<string, unknown>;
+  messagesForNewPages: Map<string, unknown>;
   /** The latest messages, for pages that reconnect. */
   recentMessages: MessageHistory<unknown>;
   /**
@@ -36,7 +36,7 @@ const MAX_URL_LENGTH = 8192;
  * software.
  */
 export const createHostedLinkService = (context: ServiceContext) =>
-  ({ openNamespaces: (realtime) => openHostedLinkNamespace(realtime, context) }) satisfies Feature;
+  ({ openNamespaces: (realtime) => openHostedLinkNamespace(realtime, context) }) satisfies ServiceFeature;
 
 function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: ServiceContext): void {
   const { io } = deps;
@@ -45,7 +45,7 @@ function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: Servi
   const getPublishedScene = (key: string) => {
     const publishedScene = publishedScenes.get(key) ?? {
       scene: { items: [] },
-      stickyMessages: new Map<string, unknown>(),
+      messagesForNewPages: new Map<string, unknown>(),
       recentMessages: createMessageHistory<unknown>(systemClock),
     };
     publishedScenes.set(key, publishedScene);
@@ -89,7 +89,7 @@ function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: Servi
           const published = getPublishedScene(key);
           published.lastLauncherMessageId = asText(asRecord(message).id) ?? published.lastLauncherMessageId;
           const channel = channelsReplayedToNewPages.find((name) => name === asRecord(message).channel);
-          if (channel) published.stickyMessages.set(channel, message);
+          if (channel) published.messagesForNewPages.set(channel, message);
           const recentMessage =
             !channel && published.recentMessages.add(asRecord(message).channel as EventChannel, message);
           io.of('/overlay')
@@ -122,13 +122,14 @@ function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: Servi
       const published = publishedScenes.get(key);
       if (published) {
         const { heard: id } = asRecord(socket.handshake.auth);
-        // If the server has restarted since, it doesn't know this id: the page receives all recent messages.
+        // `id` is the last message that the page has received. If the server has been restarted since this
+        // message, it doesn't know the id, and sends all recent messages.
         const lastNumber =
           id === undefined
             ? published.recentMessages.getLastNumber()
             : (published.recentMessages.parseMessageId(id) ?? 0);
         socket.emit('scene', published.scene, published.recentMessages.createMessageId(lastNumber));
-        for (const message of published.stickyMessages.values()) socket.emit('forward', message);
+        for (const message of published.messagesForNewPages.values()) socket.emit('forward', message);
         for (const { channel, message, number } of published.recentMessages.getMessagesAfter(lastNumber))
           socket.emit(
             'forward',

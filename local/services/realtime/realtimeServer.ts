@@ -1,6 +1,6 @@
 import type { Server as HttpServer } from 'node:http';
 import { Server } from 'socket.io';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { isLocalHost } from '../http/httpServer.ts';
 
 /** Starts the socket.io server. The features then open their namespaces. */
@@ -8,7 +8,7 @@ export function startRealtimeServer(
   server: HttpServer,
   { faultInjector, requestLog }: ServiceContext,
   roomUrl: string,
-  features: readonly Feature[],
+  features: readonly ServiceFeature[],
 ): { close(): Promise<void> } {
   const io = new Server(server, {
     serveClient: false,

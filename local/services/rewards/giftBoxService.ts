@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 
 type BoxReward = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
@@ -54,7 +54,7 @@ export function createGiftBoxService({ requireAccount, store, accounts, wallets 
         return { json: { ok: true, rewards: box.rewards } };
       }),
     },
-    control: {
+    testControls: {
       /** Sends a gift box and returns its id. `content` replaces parts of the default one. */
       sendGiftBox(email: string, content: Partial<GiftBoxContent> = {}): string {
         const id = randomUUID();
@@ -78,5 +78,5 @@ export function createGiftBoxService({ requireAccount, store, accounts, wallets 
         store.save();
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

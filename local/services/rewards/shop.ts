@@ -1,6 +1,6 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import type { Reply } from '../http/route.ts';
 import { EARNINGS, payStreamRewards } from './earnings.ts';
 import type { Reward } from './wallets.ts';
@@ -63,7 +63,7 @@ export function createShopService(context: ServiceContext) {
         return refuse('action');
       }),
     },
-    control: {
+    testControls: {
       /** Pays tokens or an item. `reason` is a code that the launcher translates in the shop's history. */
       pay(email: string, reward: Reward, reason = 'gift'): void {
         wallets.payReward(accounts.getAccountId(email), reason, reward);
@@ -72,5 +72,5 @@ export function createShopService(context: ServiceContext) {
         wallets.setRank(accounts.getAccountId(email), rank);
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

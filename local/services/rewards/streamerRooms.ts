@@ -1,8 +1,8 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
-import { SIMULATED_ROOMS } from './simulatedRooms.ts';
+import { ROOMS_OF_SIMULATED_STREAMERS } from './furnishedRooms.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
 
 export type RoomLevel = 'bedroom' | 'studio' | 'penthouse';
@@ -74,9 +74,9 @@ export function createStreamerRoomService({
     likes: 0,
   });
 
-  const simulatedOwners = SIMULATED_ROOMS.map(({ items, ...simulatedRoom }): RoomOwner => ({
-    ...simulatedRoom,
-    id: simulatedRoom.handle,
+  const simulatedOwners = ROOMS_OF_SIMULATED_STREAMERS.map(({ items, ...furnishedRoom }): RoomOwner => ({
+    ...furnishedRoom,
+    id: furnishedRoom.handle,
     layout: { ...DEFAULT_LAYOUT, ...createLayout(items.map((name) => `room:${name}`)) },
   }));
 
@@ -168,6 +168,6 @@ export function createStreamerRoomService({
         return { json: { ok: true, rooms: mostLiked.map((owner) => createListEntry(id, owner)) } };
       }),
     },
-    flags: { rooms: true },
-  } satisfies Feature;
+    launcherFlags: { rooms: true },
+  } satisfies ServiceFeature;
 }

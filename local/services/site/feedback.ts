@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 
 const KINDS = ['bug', 'idea'];
@@ -23,5 +23,5 @@ export const createFeedbackService = ({ store, accounts, now }: ServiceContext) 
         return { json: { ok: true } };
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 };

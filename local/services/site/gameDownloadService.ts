@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { GAMES, GAMES_BY_ID } from '../../../src/shared/games/games.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import type { ApiRequest, Reply } from '../http/route.ts';
 import { createGamePackages } from './gamePackages.ts';
 
@@ -98,10 +98,11 @@ export function createGameDownloadService({
       },
 
       /**
-       * Does nothing. The request log contains these reports, and tests read them there with `listRequests`.
+       * Does nothing: the launcher's reports are already in the request log, where tests read them with
+       * `listRequests`.
        */
       'POST /api/games/web-events': requireAccount(() => ({ json: { ok: true } })),
     },
     realtimeRoutes: { 'GET /files/:file': download },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

@@ -1,8 +1,8 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 
-interface KnownGift {
+interface ReportedGift {
   id: number;
   name: string;
   coins: number;
@@ -14,9 +14,9 @@ const MAX_BATCH_SIZE = 1000;
 
 /** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
 export function createGiftListService({ store, requireAccount }: ServiceContext) {
-  const reportedGifts = store.getMap<KnownGift>('gifts');
-  const listIds = (source: KnownGift['source']) =>
-    [...reportedGifts.values()].filter((gift) => gift.source === source).map(({ id }) => id);
+  const giftsReportedByLaunchers = store.getMap<ReportedGift>('gifts');
+  const listGiftIdsFrom = (source: ReportedGift['source']) =>
+    [...giftsReportedByLaunchers.values()].filter((gift) => gift.source === source).map(({ id }) => id);
 
   return {
     siteRoutes: {
@@ -24,17 +24,17 @@ export function createGiftListService({ store, requireAccount }: ServiceContext)
       'GET /api/gifts': ({ headers }) => {
         // An HTTPS address, because the launcher loads pictures only over HTTPS.
         const picturesUrl = `https://${headers.host}/room/pictures/gift`;
-        const giftsById = new Map<number, Omit<KnownGift, 'source'>>(
+        const giftsById = new Map<number, Omit<ReportedGift, 'source'>>(
           ROOM_GIFTS.map(({ id, name, coins, picture }) => [
             id,
             { id, name, coins, imageUrl: `${picturesUrl}/${picture}.svg` },
           ]),
         );
-        for (const { source: _, ...gift } of reportedGifts.values()) giftsById.set(gift.id, gift);
+        for (const { source: _, ...gift } of giftsReportedByLaunchers.values()) giftsById.set(gift.id, gift);
         return { json: { gifts: [...giftsById.values()] } };
       },
 
-      'GET /api/gifts/ids': () => ({ json: { ids: listIds('list'), eventIds: listIds('event') } }),
+      'GET /api/gifts/ids': () => ({ json: { ids: listGiftIdsFrom('list'), eventIds: listGiftIdsFrom('event') } }),
 
       'POST /api/gifts/catalog': requireAccount((request) => {
         const { gifts: sentGifts, source } = asRecord(request.json);
@@ -47,12 +47,12 @@ export function createGiftListService({ store, requireAccount }: ServiceContext)
           if (typeof id !== 'number' || typeof name !== 'string' || typeof coins !== 'number') continue;
           if (typeof imageUrl !== 'string' || !imageUrl.startsWith('https://')) continue;
           // A gift list of TikTok is more reliable than a single gift in a stream.
-          if (source === 'event' && reportedGifts.get(String(id))?.source === 'list') continue;
-          reportedGifts.set(String(id), { id, name, coins, imageUrl, source });
+          if (source === 'event' && giftsReportedByLaunchers.get(String(id))?.source === 'list') continue;
+          giftsReportedByLaunchers.set(String(id), { id, name, coins, imageUrl, source });
         }
         store.save();
         return { json: { ok: true } };
       }),
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

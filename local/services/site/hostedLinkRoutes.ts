@@ -8,10 +8,10 @@ import type { Routes } from '../http/route.ts';
  * The hosted link, `/overlay?k=KEY`, which streamers paste into their streaming software, and the widget
  * pages that it shows under `/w/`.
  */
-export const createHostedLinkRoutes = (pageDir: string, overlaysDir: string): Routes => ({
-  ...createPageRoutes('/overlay', pageDir),
+export const createHostedLinkPageRoutes = (hostPageDir: string, widgetPagesDir: string): Routes => ({
+  ...createPageRoutes('/overlay', hostPageDir),
   'GET /w/*': ({ params }) => {
-    const file = safeJoin(overlaysDir, params['*'] ?? '');
+    const file = safeJoin(widgetPagesDir, params['*'] ?? '');
     return file !== null && statSync(file, { throwIfNoEntry: false })?.isFile()
       ? { file, headers: { 'content-type': mimeTypeOf(file) } }
       : // A page without text: the audience sees the frame of a missing widget.

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 
 /**
  * What every launcher fetches regularly: a banner, notices, games that are unavailable, and remote settings.
@@ -13,7 +13,7 @@ export interface LauncherStatus {
 
 const EMPTY_STATUS: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
 
-export function createLauncherStatusService({ store, flags }: ServiceContext) {
+export function createLauncherStatusService({ store, launcherFlags: flags }: ServiceContext) {
   const savedStatus = store.getMap<LauncherStatus>('launcher-status');
   const getStatus = () => savedStatus.get('now') ?? EMPTY_STATUS;
 
@@ -31,7 +31,7 @@ export function createLauncherStatusService({ store, flags }: ServiceContext) {
         };
       },
     },
-    control: {
+    testControls: {
       setLauncherStatus,
       /** Sets one feature flag for all launchers. The other flags stay. */
       setFlag(name: string, value: unknown): void {
@@ -39,5 +39,5 @@ export function createLauncherStatusService({ store, flags }: ServiceContext) {
         setLauncherStatus({ config: { ...config, flags: { ...asRecord(config.flags), [name]: value } } });
       },
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

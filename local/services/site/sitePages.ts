@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import type { Reply, Routes } from '../http/route.ts';
 import { NEWS_PICTURE_ROUTES } from './newsPictureRoutes.ts';
-import { createHostedLinkRoutes } from './hostedLinkRoutes.ts';
+import { createHostedLinkPageRoutes } from './hostedLinkRoutes.ts';
 
 /** Returns a route handler for a simple page, which replaces a page of the real web site. */
 export const createPageHandler = (title: string, text: string) => (): Reply => ({
@@ -62,9 +62,9 @@ export const createSitePagesService = ({ builtFiles }: ServiceContext) =>
       ...PAGE_ROUTES,
       ...GUIDE_ROUTES,
       ...NEWS_PICTURE_ROUTES,
-      ...createHostedLinkRoutes(
+      ...createHostedLinkPageRoutes(
         fileURLToPath(builtFiles.hostedLinkPage),
         fileURLToPath(builtFiles.widgetPages),
       ),
     },
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;

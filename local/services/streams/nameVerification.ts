@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
 
@@ -74,5 +74,5 @@ export function createNameVerificationService({ verifiedNames, room, requireAcco
         return createReply(account.id);
       }),
     },
-  } satisfies Feature;
+  } satisfies ServiceFeature;
 }

@@ -48,10 +48,10 @@ export interface PastStream extends Omit<StreamReport, 'sessionId' | 'viewers'> 
   startedAt: number;
   /** The number of viewers in each minute. */
   viewers: readonly number[];
-  gifts?: GiftBatch['gifts'];
+  gifts?: StreamReportWithGifts['gifts'];
 }
 
-export interface GiftBatch extends StreamReport {
+export interface StreamReportWithGifts extends StreamReport {
   sessionId: string;
   gifts: (Pick<EarnedGift, 'sender' | 'count' | 'coins' | 'at'> & { msgId: string })[];
 }
@@ -189,7 +189,7 @@ export function createStreamRecords(store: Store, now: () => number) {
    * Adds a batch of gifts. A gift that was sent before is ignored, because launchers repeat a batch if they
    * don't receive the reply.
    */
-  function addGifts(accountId: string, batch: GiftBatch): void {
+  function addGifts(accountId: string, batch: StreamReportWithGifts): void {
     const { sessionId, gameId } = batch;
     // The gifts may have waited since yesterday, so use their time and not the current one.
     const newestGiftAt = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);

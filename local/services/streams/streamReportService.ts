@@ -1,5 +1,5 @@
 import { asRecord, asText } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { PastStream } from './streamRecords.ts';
 
@@ -86,7 +86,7 @@ export const createStreamReportService = ({
         };
       },
     },
-    control: {
+    testControls: {
       /** Adds a stream without gifts. By default it has just ended. */
       addStream(email: string, { minutes, viewers = 12, ...stream }: PastStreamOptions): void {
         const startedAt = now() - minutes * 60_000;
@@ -99,4 +99,4 @@ export const createStreamReportService = ({
         streams.addPastStream(accounts.getAccountId(email), { ...defaults, ...stream });
       },
     },
-  }) satisfies Feature;
+  }) satisfies ServiceFeature;

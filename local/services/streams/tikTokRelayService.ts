@@ -7,9 +7,9 @@ import type {
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
-import { createGameEventForwarder } from '../realtime/gameEventService.ts';
+import { createRoomToGamesForwarder } from '../realtime/gameEventService.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
@@ -20,7 +20,7 @@ const MINUTE_MS = 60_000;
  * The relay: the server connects to the TikTok LIVE room in place of the launcher, and forwards the events.
  */
 export const createTikTokRelayService = (context: ServiceContext) =>
-  ({ openNamespaces: (realtime) => openRelayNamespace(realtime, context) }) satisfies Feature;
+  ({ openNamespaces: (realtime) => openRelayNamespace(realtime, context) }) satisfies ServiceFeature;
 
 function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: ServiceContext): void {
   const { accounts, room, streams } = context;
@@ -66,7 +66,7 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
         disconnect();
         handle = requestedHandle;
         const exitRoom = room.addStreamerConnection({ handle: requestedHandle, way: 'server' });
-        const gameEventForwarder = createGameEventForwarder(deps.io, context, account.id);
+        const gameEventForwarder = createRoomToGamesForwarder(deps.io, context, account.id);
         let { relay: lastStatus } = room.getState();
         const unsubscribeFromState = room.onChange(() => {
           if (room.getState().relay === lastStatus) return;

@@ -34,7 +34,7 @@ async function connectApp(
   const launcherTools = {
     zanderloop_status: () => ({ ok: true, data: { runningGame: game.id } }),
   } as unknown as MainProcessAssistantTools;
-  const pageTools = { call: async (op: string, args: object) => ({ ok: true, data: { op, args } }) };
+  const pageTools = { runOperation: async (op: string, args: object) => ({ ok: true, data: { op, args } }) };
   const call = createToolCaller(launcherTools, pageTools, playground, (...recordedCall) =>
     recordedCalls.push(recordedCall),
   );
@@ -185,7 +185,7 @@ test('a call is sent again until the launcher page has loaded and responds', asy
   const sentCalls: unknown[] = [];
   const windows = {
     mainWindow: {} as never,
-    sendToMain: (...message: unknown[]) => void sentCalls.push(message[1]),
+    sendToMainWindow: (...message: unknown[]) => void sentCalls.push(message[1]),
   };
   let resend = () => {};
   const clock: Clock = {

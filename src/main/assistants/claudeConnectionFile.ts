@@ -10,19 +10,19 @@ export interface ClaudeConnectionFile {
   /** Deletes the file, because the streamer has switched the server off. */
   remove(): void;
   /**
-   * Call this when the launcher quits. If another launcher had written the file before, its content is
-   * restored.
+   * Call this when the launcher quits. If another instance of the launcher had written the file before, its
+   * content is restored.
    */
   restoreContentOfOtherInstance(): void;
 }
 
 /**
- * Only the current user of the computer can read the file. If two launchers are open, Claude Desktop uses the
- * one that has switched its server on last.
+ * Only the current user of the computer can read the file. All instances of the launcher write the same file.
+ * So Claude Desktop connects to the one that has switched its server on last.
  */
 export function createClaudeConnectionFile(path: string): ClaudeConnectionFile {
   let contentOfThisInstance: string | null = null;
-  /** What another launcher had written before. */
+  /** What another running launcher had written before. Null if there is none. */
   let contentOfOtherInstance: string | null = null;
 
   const readContent = () => {

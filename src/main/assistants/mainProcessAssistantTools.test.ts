@@ -29,10 +29,10 @@ function openTools(running: string | null = GAME) {
   const game = { id: running, send: vi.fn() };
   const stores = openSettingsStores(folder);
   const gameSettings = createGameSettings(stores, game);
-  const windows = { sendToMain: vi.fn(), sendToStudio: vi.fn() };
+  const windows = { sendToMainWindow: vi.fn(), sendToStudio: vi.fn() };
   const testAction = vi.fn();
   const tools = createMainProcessAssistantTools(
-    { game, surfaces: windows, session: { token: 't' }, stream: { value: null } } as unknown as Launcher,
+    { game, windows, session: { token: 't' }, stream: { value: null } } as unknown as Launcher,
     {
       gameSettings,
       testAction,
@@ -48,14 +48,14 @@ function openTools(running: string | null = GAME) {
     bind: bindAction,
     tools,
     testAction,
-    surfaces: windows,
+    windows,
     gameSettings,
     handlers: gameSettings.handlers,
   };
 }
 
 test('an assistant changes only one action, and keeps the changes of an open panel', () => {
-  const { bind, handlers, gameSettings, surfaces: windows } = openTools();
+  const { bind, handlers, gameSettings, windows } = openTools();
   void handlers['bindings:set'](page, GAME, { rose: 1, rosa: 2 });
   const seenByPanel = gameSettings.getBindings(GAME);
   expect(bind('rose', { type: 'likes', count: 100 }).ok).toBe(true);
@@ -85,7 +85,7 @@ test("the trigger of a streamer's own action is saved in the action", () => {
 });
 
 test('an action of a game that another account has opened can be tested, but not changed', () => {
-  const { stores, bind, tools, testAction, gameSettings, surfaces: windows } = openTools();
+  const { stores, bind, tools, testAction, gameSettings, windows } = openTools();
   stores.currentUserId = 'leo';
   gameSettings.getLaunchSettings(GAME);
   stores.currentUserId = 'mia';

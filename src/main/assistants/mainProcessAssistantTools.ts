@@ -59,7 +59,8 @@ function withBinding({ trigger: _old, ...action }: CustomAction, binding: Bindin
 }
 
 /**
- * Creates the tools that the main process runs itself. Other tools run in the launcher page or in Playground.
+ * Creates the AI assistants' tools that the main process runs itself. Other tools run in the main window or
+ * in Playground.
  */
 export function createMainProcessAssistantTools(
   { game, session, stream, windows }: Pick<Launcher, 'game' | 'session' | 'stream' | 'windows'>,
@@ -79,7 +80,9 @@ export function createMainProcessAssistantTools(
     const gameId = game.id;
     if (gameId === null) return { fault: NO_GAME };
     const customAction = gameSettings.getActions(gameId).customs.find(({ id }) => id === actionId);
-    const actions = isDynamicActionsGame(gameId) ? playgroundActions.value?.actions : builtInActions.get(gameId);
+    const actions = isDynamicActionsGame(gameId)
+      ? playgroundActions.value?.actions
+      : builtInActions.get(gameId);
     if (customAction || actions?.some(({ id }) => id === actionId)) return { gameId, customAction };
     return { fault: `The running game has no action ${JSON.stringify(actionId)}. See studio_list_actions.` };
   };

@@ -8,11 +8,10 @@ import {
   type PendingToolCalls,
 } from './pendingToolCalls.ts';
 
-/**
- * The tools that run in the launcher page, because only that page knows the store, the gifts and the
- * translated texts.
- */
-export const MAIN_WINDOW_OPERATIONS: ReadonlyMap<string, McpRendererCall['op']> = new Map([
+type MainWindowOperation = McpRendererCall['op'];
+
+/** The operation of the main window's page that each tool needs. */
+export const MAIN_WINDOW_OPERATIONS: ReadonlyMap<string, MainWindowOperation> = new Map([
   ['zanderloop_list_games', 'games'],
   ['zanderloop_launch_game', 'launch'],
   ['studio_list_actions', 'actions'],
@@ -30,9 +29,13 @@ const LAUNCH_TIMEOUT_MS = 45_000;
  */
 const RESEND_INTERVAL_MS = 1_000;
 
+/**
+ * The AI assistants' tools that run in the main window, because only its page knows the store, the gifts and
+ * the translated texts.
+ */
 export interface MainWindowAssistantTools extends Pick<PendingToolCalls, 'handleResult'> {
   runOperation(
-    operation: McpRendererCall['op'],
+    operation: MainWindowOperation,
     args: Record<string, unknown>,
     signal: AbortSignal,
   ): Promise<ToolResult>;

@@ -27,6 +27,7 @@ const CLOSES_GAME_WARNING =
 const STARTING_ERROR =
   'Playground is still starting. Nothing has been opened yet: call playground_open again in a few seconds.';
 
+/** The tools with which AI assistants build a game in Playground's editor. */
 export interface PlaygroundAssistantTools extends Pick<PendingToolCalls, 'handleResult'> {
   runTool(tool: McpTool, args: Record<string, unknown>, signal: AbortSignal): Promise<ToolResult>;
   /** Handles the message that Playground's editor is ready for calls. */
@@ -34,7 +35,6 @@ export interface PlaygroundAssistantTools extends Pick<PendingToolCalls, 'handle
   isEditorReady(): boolean;
 }
 
-/** Creates the tools that run in Playground's editor. */
 export function createPlaygroundAssistantTools(
   game: Pick<RunningGame, 'subscribe' | 'id' | 'send'>,
   mainWindowTools: Pick<MainWindowAssistantTools, 'runOperation'>,
@@ -42,7 +42,7 @@ export function createPlaygroundAssistantTools(
 ): PlaygroundAssistantTools {
   const calls = createPendingToolCalls(clock);
   /**
-   * The editor that is ready for calls. Null if there is none. `page`: an id that changes when the page is
+   * The editor that is ready for calls. Null if there is none. `pageId` changes when the editor's page is
    * reloaded.
    */
   let readyEditor: { pageId: string | null } | null = null;

@@ -42,8 +42,7 @@ export function createStreamerHints(
       onGift: (gift, source) => source === 'local' && hintService.gift(gift),
       onLike: ({ count }, source) => source === 'local' && hintService.like(count),
       onFollow: (_follow, source) => source === 'local' && hintService.follow(),
-      onChat: ({ uniqueId, comment }, source) =>
-        source === 'local' && hintService.chat(uniqueId, comment),
+      onChat: ({ uniqueId, comment }, source) => source === 'local' && hintService.chat(uniqueId, comment),
       onViewerCount: (viewers, source) => source === 'local' && hintService.viewers(viewers),
     },
     handlers: {

@@ -22,6 +22,10 @@ interface TrackedLaunch {
   nextLaunch: TrackedLaunch | null;
 }
 
+/**
+ * Returns a function to call when a launch begins. Its result tells whether a later launch has replaced this
+ * one.
+ */
 export function createLatestLaunchTracker(): () => PendingLaunch {
   let lastLaunch: TrackedLaunch | null = null;
   return () => {

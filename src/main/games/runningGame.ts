@@ -35,10 +35,10 @@ export interface GameHandle {
 export interface GameProcess extends GameHandle {
   /**
    * Closes the game. With `hand-over`, it is opened again in the launcher's process, unless `close()` is also
-   * called without a reason.
+   * called without an argument.
    */
   close(reopenInLauncher?: 'hand-over'): void;
-  /** Whether the game was closed for good, not for a hand-over. */
+  /** Whether the game was closed for good. False if it is to be opened again in the launcher's process. */
   readonly isClosedWithoutReopening: boolean;
 }
 

@@ -70,7 +70,7 @@ const openCapture = () => {
       stores,
       stream,
       services: { ...readServices({}), siteUrl: 'https://site.test' },
-      surfaces: { sendToAllWindows: () => updateCount++ },
+      windows: { sendToAllWindows: () => updateCount++ },
       session: {
         get token() {
           return token;

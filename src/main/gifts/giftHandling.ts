@@ -45,9 +45,9 @@ export function createGiftHandling(
   }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionsDeps, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
-  const dynamicActions = createPlaygroundActions(launcher);
+  const playgroundActions = createPlaygroundActions(launcher);
   const giftFamilies = createGiftFamilyIndex(launcher.stores);
-  const deps = { giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
+  const deps = { giftFamilies, gameSettings, playgroundActions, playActionSound, game: launcher.game };
   const actions = createLikeAndFollowActions(launcher, deps);
   const catalogue = createGiftCatalogueCapture(launcher, clock);
   const reports = createStreamReportsToAccount(launcher, clock);
@@ -55,12 +55,12 @@ export function createGiftHandling(
   const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, convertGiftForGame };
   return {
     eventHandlers,
-    dynamicActions,
+    playgroundActions,
     publishLightningMode: actions.publishLightningMode,
     saveUnsentGifts: reports.saveUnsentGifts,
     getViewerCount: reports.getViewerCount,
     handlers: {
-      ...dynamicActions.handlers,
+      ...playgroundActions.handlers,
       ...giftFamilies.handlers,
       ...catalogue.handlers,
       ...reports.handlers,

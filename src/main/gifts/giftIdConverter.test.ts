@@ -101,7 +101,7 @@ test('a gift gets the id that the game expects', () => {
           overrides: {},
         }),
       },
-      dynamicActions: { value: null },
+      playgroundActions: { value: null },
       game: {
         get id() {
           return runningGameId;

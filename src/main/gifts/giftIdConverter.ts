@@ -43,7 +43,7 @@ export function pickFamilyMember(
 export interface GiftIdConverterDeps {
   giftFamilies: Pick<GiftFamilyIndex, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions'>;
-  dynamicActions: { readonly value: DynamicActionSet | null };
+  playgroundActions: { readonly value: DynamicActionSet | null };
   game: { readonly id: string | null };
 }
 
@@ -53,7 +53,7 @@ export interface GiftIdConverterDeps {
  * the rose 12 to an action. When a viewer sends a rose that TikTok calls 11, the game gets a 12.
  */
 export function createGiftIdConverter(
-  { giftFamilies, gameSettings, dynamicActions, game }: GiftIdConverterDeps,
+  { giftFamilies, gameSettings, playgroundActions, game }: GiftIdConverterDeps,
   clock: Pick<Clock, 'now'>,
 ) {
   let giftIdsCache = { gameId: '', readAt: -Infinity, giftIds: NO_GIFT_IDS };
@@ -70,7 +70,7 @@ export function createGiftIdConverter(
       addBoundGift(trigger ?? giftId);
 
     const defaultGiftIds = new Map(Object.entries(giftFamilies.getDefaultGifts(gameId)));
-    const declaredActions = dynamicActions.value;
+    const declaredActions = playgroundActions.value;
     for (const { id, trigger } of declaredActions?.gameId === gameId ? declaredActions.actions : []) {
       if (trigger.type === 'gift' && trigger.giftId) defaultGiftIds.set(id, trigger.giftId);
     }

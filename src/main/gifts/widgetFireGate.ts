@@ -57,7 +57,7 @@ export interface WidgetFireOutcome {
   src: WidgetKind;
 }
 
-export type DecideWidgetActionRequest = (request: unknown, isFromHostedLink?: boolean) => WidgetFireOutcome;
+export type DecideIfWidgetMayRunAction = (request: unknown, isFromHostedLink?: boolean) => WidgetFireOutcome;
 
 const readText = (raw: unknown, maxLength: number): string => {
   const isText = typeof raw === 'string' || (typeof raw === 'number' && Number.isFinite(raw));
@@ -94,11 +94,11 @@ export function createWidgetFireGate(
   getRunningGameId: () => string | null,
   resolveActionId: (gameId: string, actionId: string) => string | null | undefined,
   clock: Pick<Clock, 'now'>,
-): DecideWidgetActionRequest {
+): DecideIfWidgetMayRunAction {
   const { now } = clock;
   /** When each outcome has run, by the outcome's id, in ms. The oldest comes first. */
   const actionRanAtByOutcome = new Map<string, number>();
-  const widgetCopies = createWidgetCopyCoordinator(now);
+  const widgetCopyCoordinator = createWidgetCopyCoordinator(now);
   const isWithinHostedLinkLimit = createRateLimiter(clock, HOSTED_LINK_BURST, HOSTED_LINK_INTERVAL_MS);
 
   return (raw, isFromHostedLink = false) => {
@@ -137,7 +137,7 @@ export function createWidgetFireGate(
     const copyId = readText(fields.copy, 32);
     const countingDurationMs = asNumber(fields.countedMs);
     const sendingCopy = copyId
-      ? widgetCopies.recordMessage(widgetIds, copyId, {
+      ? widgetCopyCoordinator.recordMessage(widgetIds, copyId, {
           countingDurationMs,
           isActionRequest: event !== '',
           isFromHostedLink,
@@ -179,13 +179,13 @@ export function createWidgetFireGate(
         ([id, ms]) => hasRunRecently(id, ms) || hasRunRecently(hostedLinkIdPrefix + id, ms),
       )
     ) {
-      if (sendingCopy) widgetCopies.recordDuplicateRequest(sendingCopy, outcomeIds);
+      if (sendingCopy) widgetCopyCoordinator.recordDuplicateRequest(sendingCopy, outcomeIds);
       return createResult('duplicate', ranReply);
     }
     // Requests over the limit get no reply. Real widgets then repeat their request.
     if (isFromHostedLink && !isWithinHostedLinkLimit()) return createResult('not-now');
     const decision = sendingCopy
-      ? widgetCopies.decideIfCopyRunsAction(sendingCopy, outcomeIds, actionId)
+      ? widgetCopyCoordinator.decideIfCopyRunsAction(sendingCopy, outcomeIds, actionId)
       : 'runs';
     if (decision === 'waits')
       return createResult('not-now', { key: `${kind}:${settingsId}:`, ok: false, reason: '' });

@@ -13,8 +13,8 @@ let messages: unknown[][] = [];
 
 const relays = createGameMessageHandlers(
   {
-    surfaces: {
-      isOverlayActive: () => isShown,
+    windows: {
+      isAnySurfaceOpen: () => isShown,
       sendToOverlays: (...message: unknown[]) => messages.push(['overlays', ...message]),
       sendToStudio: (_forward: string, ...message: unknown[]) => messages.push(['studio', ...message]),
     },

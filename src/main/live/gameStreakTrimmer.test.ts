@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createStreaksWithMissingEvents, gift, streak } from '../../../tests/overlays/gifts.ts';
-import { createAddedGiftCounter } from '../../../local/games/page/giftMatching.ts';
+import { createNewGiftCounter } from '../../../local/games/page/giftMatching.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createTestClock } from '../testClock.ts';
 import { createGameStreakTrimmer } from './gameStreakTrimmer.ts';
@@ -79,12 +79,12 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
 test('every gift counts in exactly one game, however often the games change', () => {
   const { subtractGiftsBeforeGame, handleGameChange } = createGameStreakTrimmer(createTestClock().now);
   const events = createStreaksWithMissingEvents(1000);
-  let count = createAddedGiftCounter();
+  let count = createNewGiftCounter();
   let played = 0;
   for (const [index, { gift: event }] of events.events.entries()) {
     if (index % 50 === 0) {
       handleGameChange();
-      count = createAddedGiftCounter();
+      count = createNewGiftCounter();
     }
     const gameGift = subtractGiftsBeforeGame(event);
     if (gameGift) played += count(gameGift);

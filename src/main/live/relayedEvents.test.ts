@@ -3,13 +3,13 @@ import { createTestClock, type TestClock } from '../testClock.ts';
 import { createAdmissionGate } from './admissionGate.ts';
 import type { LiveRouting } from './liveRouting.ts';
 import { createRelayedEventHandler } from './relayedEvents.ts';
-import type { RelayedEvent } from './serverRelay.ts';
+import type { RelayedStreamEvent } from './serverRelay.ts';
 
 let clock: TestClock;
 let routedEvents: unknown[][];
 let firedActions: unknown[];
 let game: { id: string | null; send(...message: unknown[]): void };
-let handleEvent: (event: RelayedEvent, payload: unknown) => void;
+let handleEvent: (event: RelayedStreamEvent, payload: unknown) => void;
 
 beforeEach(() => {
   clock = createTestClock();

@@ -5,7 +5,7 @@ import type { RunningGame } from '../games/runningGame.ts';
 import type { LiveEventAdmissionGate } from './admissionGate.ts';
 import { readNumber, readText } from './liveRecords.ts';
 import type { LiveRouting } from './liveRouting.ts';
-import type { RelayedEvent } from './serverRelay.ts';
+import type { RelayedStreamEvent } from './serverRelay.ts';
 
 /** The realtime server can fire these actions of this game. */
 const SERVER_FIRED_GAME = 'wire-snip';
@@ -45,7 +45,7 @@ export function createRelayedEventHandler({
   eventGate: LiveEventAdmissionGate;
   game: Pick<RunningGame, 'id' | 'send'>;
   clock: Clock;
-}): (event: RelayedEvent, payload: unknown) => void {
+}): (event: RelayedStreamEvent, payload: unknown) => void {
   /** Fires an action of the game because the server has requested it, up to 8 times in a row. */
   function fireAction(raw: UnknownRecord): void {
     const actionId = SERVER_FIRED_ACTIONS.find((knownId) => knownId === raw.actionId);

@@ -68,7 +68,7 @@ export const RELAYED_EVENTS = [
   'tiktok:chat',
   'actions:test-fire',
 ] as const;
-export type RelayedEvent = (typeof RELAYED_EVENTS)[number];
+export type RelayedStreamEvent = (typeof RELAYED_EVENTS)[number];
 
 export interface ServerRelayDeps {
   /** Opens a socket. `token` is called again at every reconnect, because tokens expire. */
@@ -77,7 +77,7 @@ export interface ServerRelayDeps {
   getToken(): string | null;
   /** Asks the launcher page for a fresh session token. */
   requestToken(): void;
-  onEvent(event: RelayedEvent, payload: unknown): void;
+  onEvent(event: RelayedStreamEvent, payload: unknown): void;
   onStatus(state: LiveRelayState): void;
   getSeed(): GiftSeed[];
   log: EventLog;
@@ -91,7 +91,7 @@ export interface ServerRelayDeps {
  */
 export interface ServerRelay {
   /** Asks the server to relay this streamer's room. */
-  start(streamerUsername: string): void;
+  start(streamerToRelay: string): void;
   stop(): void;
   /** Sends the current session token to the server. */
   authorize(): Promise<void>;

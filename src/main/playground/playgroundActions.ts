@@ -88,7 +88,12 @@ export function readPlaygroundActions(raw: unknown): DynamicActionSet | null {
     const action = readAction(entry, playgroundGameId);
     if (action && !actions.has(action.id)) actions.set(action.id, action);
   }
-  return { gameId: 'playground', docId: playgroundGameId, title: readText(raw.title) || playgroundGameId, actions: [...actions.values()] };
+  return {
+    gameId: 'playground',
+    docId: playgroundGameId,
+    title: readText(raw.title) || playgroundGameId,
+    actions: [...actions.values()],
+  };
 }
 
 /**

@@ -8,8 +8,8 @@
 //   "#account/leo/cube-meld": { … }     Leo's settings
 //
 // In memory, Mia's entries have full ids, too: "#account/mia/cube-meld". Otherwise the meaning of "cube-meld"
-// would change when another launcher signs in another account. `addAccountToEntryIds` and
-// `removeAccountFromEntryIds` convert between the two forms.
+// would change when another launcher signs in another account. `addAccountPrefixes` and
+// `removeAccountPrefixes` convert between the two forms.
 //
 // Terms in this file:
 // - `allSettings`: the settings of all accounts, with full ids
@@ -32,7 +32,8 @@ const getAccountPrefix = (userId: string) => `${getSyncStateId(userId)}/`;
 export const getLastSignedInUserId = (allSettings: UnknownRecord) =>
   asText(asRecord(getOwnEntry(allSettings, ACCOUNT_PREFIX)).owner);
 
-const isIdWithoutAccountPrefix = (id: string) => id !== ACCOUNT_PREFIX && !id.startsWith(`${ACCOUNT_PREFIX}/`);
+const isIdWithoutAccountPrefix = (id: string) =>
+  id !== ACCOUNT_PREFIX && !id.startsWith(`${ACCOUNT_PREFIX}/`);
 
 const mapEntryIds = (allSettings: UnknownRecord, toNewId: (id: string) => string): UnknownRecord =>
   Object.fromEntries(Object.entries(allSettings).map(([id, value]) => [toNewId(id), value]));
@@ -155,8 +156,8 @@ const createStateAfterFullSync = (settingKey: SettingKey, accountSettings: Unkno
 });
 
 /**
- * Assigns the settings of a file without accounts to one account. `pagePreferences` are those that the
- * launcher page has saved by itself.
+ * If the settings don't belong to an account yet, assigns them to the account that was signed in last.
+ * `preferencesSavedByPage` are those that the launcher page has saved by itself.
  */
 export function assignUnownedSettings(
   settingKey: SettingKey,

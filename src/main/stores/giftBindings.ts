@@ -26,7 +26,8 @@ export const createBindingHandlers = (
   sendToGame: SendToGame,
   onChange: BindingsListener,
 ): Pick<Handlers, 'bindings:get' | 'bindings:set' | 'bindings:reset'> => ({
-  'bindings:get': (_sender, gameId) => (typeof gameId === 'string' ? bindingsStore.readLatestFromDisk(gameId) : {}),
+  'bindings:get': (_sender, gameId) =>
+    typeof gameId === 'string' ? bindingsStore.readLatestFromDisk(gameId) : {},
   'bindings:set'(_sender, rawGameId, rawBindings, previousBindings) {
     const gameId = asText(rawGameId);
     if (!gameId || !isRecord(rawBindings)) return false;

@@ -41,7 +41,10 @@ export function serializeSettings(content: UnknownRecord): Buffer[] {
 /** How long the main process may be blocked at a time, in ms. Gifts must still arrive without delay. */
 const MAX_BLOCKING_MS = 1;
 
-/** Like `serializeSettings`, but pauses in between, so that other events are handled. For large settings. */
+/**
+ * Like `serializeSettings`, but pauses after every few entries, so that other events are handled. For large
+ * settings.
+ */
 export async function serializeSettingsWithoutBlocking(content: UnknownRecord): Promise<Buffer[]> {
   let blockedSince = performance.now();
   for (const entry of Object.values(content)) {

@@ -28,12 +28,13 @@ export const readPreferences = (raw: unknown) =>
     Object.entries(asRecord(raw)).filter(([id, value]) => typeof value === getOwnEntry(PREFERENCE_TYPES, id)),
   );
 
+/** The preferences of Studio and of the launcher itself. */
 export interface StudioAndAppPreferences {
   handlers: Pick<Handlers, 'prefs:change'>;
   accountSyncedStores: Pick<AccountSyncedStores, 'studio-prefs' | 'app-prefs'>;
 }
 
-/** Saves the preferences of the launcher's pages. They are synced with the account. */
+/** Saves the preferences of Studio and of the launcher itself. They are synced with the account. */
 export function createStudioAndAppPreferences(stores: SettingsStores): StudioAndAppPreferences {
   const studioStore = openStudioPreferencesStore(stores);
   const appStore = openAppPreferencesStore(stores);

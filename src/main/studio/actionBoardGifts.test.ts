@@ -14,15 +14,14 @@ function openBoards(bindings: GiftBindings, customs: Partial<CustomAction>[] = [
       onTriggersChanged: () => {},
       onSyncedFromAccount: () => {},
     },
-    dynamicActions: { value: null, subscribe: () => () => {} },
+    playgroundActions: { value: null, subscribe: () => () => {} },
   });
   const page = { page: null, isGone: () => false, reply() {} };
   boards.handlers['gifts:known'](page, [{ id: 5487, name: 'Finger Heart', coins: 5, imageUrl: PICTURE }]);
   return (query: string) =>
-    Object.fromEntries(new URL(boards.setCurrentGiftsInUrl(`${BOARD}?${query}`)).searchParams) as Record<
-      string,
-      string
-    >;
+    Object.fromEntries(
+      new URL(boards.setCurrentGiftsInWidgetUrl(`${BOARD}?${query}`)).searchParams,
+    ) as Record<string, string>;
 }
 
 const CARD = 't1=Typed&s1=star&g1=rose.png&gi1=5655&gn1=Rose&gc1=1';

@@ -20,7 +20,7 @@ export interface ActionBoardGiftsDeps {
     GameSettings,
     'getBindings' | 'getActions' | 'onTriggersChanged' | 'onSyncedFromAccount'
   >;
-  dynamicActions: Pick<Observable<DynamicActionSet | null>, 'value' | 'subscribe'>;
+  playgroundActions: Pick<Observable<DynamicActionSet | null>, 'value' | 'subscribe'>;
 }
 
 export interface ActionBoardGifts {
@@ -28,7 +28,7 @@ export interface ActionBoardGifts {
    * Takes the URL of a widget. If this is an action board, returns its URL with the gifts that fire the
    * actions now. Any other URL is returned unchanged.
    */
-  setCurrentGiftsInUrl(widgetUrl: string): string;
+  setCurrentGiftsInWidgetUrl(widgetUrl: string): string;
   /** Calls the listener whenever a gift on a card may have changed. */
   onGiftsChanged(listener: () => void): void;
   handlers: Pick<Handlers, 'gifts:known'>;
@@ -48,15 +48,15 @@ const readGift = (raw: unknown): [number, GiftCatalogEntry][] => {
  */
 export function createActionBoardGifts({
   gameSettings,
-  dynamicActions,
+  playgroundActions,
 }: ActionBoardGiftsDeps): ActionBoardGifts {
   const listeners: (() => void)[] = [];
-  const notifyChange = () => {
+  const notifyGiftsChanged = () => {
     for (const listener of listeners) listener();
   };
-  gameSettings.onTriggersChanged(notifyChange);
-  gameSettings.onSyncedFromAccount(notifyChange);
-  dynamicActions.subscribe(notifyChange);
+  gameSettings.onTriggersChanged(notifyGiftsChanged);
+  gameSettings.onSyncedFromAccount(notifyGiftsChanged);
+  playgroundActions.subscribe(notifyGiftsChanged);
 
   let giftsById = new Map<number, GiftCatalogEntry>();
 
@@ -75,7 +75,7 @@ export function createActionBoardGifts({
     const customAction = gameSettings.getActions(gameId).customs.find(({ id }) => id === actionId);
     if (customAction) return customAction.trigger ? null : customAction.giftId;
     if (!isDynamicActionsGame(gameId)) return null;
-    const playgroundAction = dynamicActions.value?.actions.find(({ id }) => id === actionId);
+    const playgroundAction = playgroundActions.value?.actions.find(({ id }) => id === actionId);
     return (
       playgroundAction &&
       resolveGiftId(dynamicDefaultGiftId(playgroundAction), dynamicDefaultBinding(playgroundAction))
@@ -83,7 +83,7 @@ export function createActionBoardGifts({
   };
 
   return {
-    setCurrentGiftsInUrl(url) {
+    setCurrentGiftsInWidgetUrl(url) {
       if (widgetKindOf(url, widgets) !== 'action_board') return url;
       const params = new URL(url).searchParams;
       const changes: Record<string, string | null> = {};
@@ -104,7 +104,7 @@ export function createActionBoardGifts({
     handlers: {
       'gifts:known'(_sender, raw) {
         giftsById = new Map(Array.isArray(raw) ? raw.flatMap(readGift) : []);
-        notifyChange();
+        notifyGiftsChanged();
       },
     },
   };

@@ -38,7 +38,7 @@ function readLinkCanvas(raw: unknown): SceneCanvas | undefined {
 
 /** Makes the local link a surface. */
 const createLocalSurface = (linkServer: OverlayServer): SceneSurface => ({
-  mode: 'link',
+  kind: 'link',
   soundUrlType: 'http',
   isOpen: linkServer.isRunning,
   setScene(scene) {

@@ -13,8 +13,8 @@ import { createScenes } from './scenes.ts';
 
 const sender: Sender = { page: null, isGone: () => true, reply() {} };
 const gamesFolder = {
-  isUnpacked: () => false,
-  hasPackage: () => true,
+  hasSourceFolder: () => false,
+  hasDownloadedPackage: () => true,
   resolveGameFile: (path: string) => `/games/${path}`,
 } as unknown as GamesFolder;
 
@@ -24,14 +24,14 @@ const open = () =>
   createScenes(
     {
       stores: openSettingsStores(folder),
-      surfaces: { setScene: (...scene: unknown[]) => calls.push(scene) },
+      windows: { setScene: (...scene: unknown[]) => calls.push(scene) },
       locale: { value: 'de' },
     } as unknown as Launcher,
     {
       gamesFolder,
       publishLightningMode: () => calls.push('lightning'),
       isCohostOffered: async () => false,
-      actionBoardGifts: { setCurrentGiftsInUrl: (address) => address, onGiftsChanged: () => {} },
+      actionBoardGifts: { setCurrentGiftsInWidgetUrl: (address) => address, onGiftsChanged: () => {} },
     },
     { after: (ms, run) => (run(), calls.push(ms), () => {}) },
   );

@@ -7,7 +7,7 @@ const windows = createWindowRegistry();
 function openOverlay(mode: CaptureMode, soundUrlType: SceneSurface['soundUrlType']) {
   const received: unknown[][] = [];
   const overlay: SceneSurface = {
-    mode,
+    kind: mode,
     soundUrlType,
     isOpen: () => true,
     setScene: (scene) => received.push(['scene', scene]),
@@ -21,7 +21,10 @@ test('a surface that opens late gets the volume and the sounds, with URLs of its
   const link = openOverlay('link', 'http');
   const game = openOverlay('game', 'file');
   windows.sendToOverlays('tiktok:viewers', { viewers: 3 });
-  windows.sendToOverlaysIndividually('sounds:config', ({ soundUrlType }) => ({ rules: [], soundUrlType }) as never);
+  windows.sendToOverlaysIndividually(
+    'sounds:config',
+    ({ soundUrlType }) => ({ rules: [], soundUrlType }) as never,
+  );
   windows.sendToOverlays('audio:sfxVolume', 0.4);
   windows.setScene('game', { elements: [] });
   expect(link.getReceived()).toEqual([

@@ -22,7 +22,7 @@ export { isReceivingMissedEvents, onSettingsChange, persistState, showPageAfter 
 export { beforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */
 export { getPreviewZoom, onPreviewZoomChange } from './page/previewPause.ts';
-export { pausePreviewOnlyWhen, repeatUnlessPaused } from './page/previewPause.ts';
+export { setPreviewPauseCondition, repeatUnlessPaused } from './page/previewPause.ts';
 
 // ---- stream/: events from the live room and the game, and actions of the game
 
@@ -36,10 +36,16 @@ export { type GiftInfo, onGiftInfo } from './stream/giftInfo.ts';
  * Count gifts. `combo().delta(gift)` returns how many new gifts an event stands for. Never add up
  * `gift.count`: in a streak, it is the total so far.
  */
-export { type ComboTracker, combo, belongsToStreak, getStreakId, getStreakKey } from './stream/combo.ts';
+export {
+  type ComboTracker,
+  combo,
+  belongsToStreak,
+  getTikTokStreakId,
+  getStreakKey,
+} from './stream/combo.ts';
 export { whenComboEnds } from './stream/whenComboEnds.ts';
 export { createStreakKeyGetter } from './stream/streakKeyGetter.ts';
-/** `giftTrigger` calls back for the gifts that start a show, such as a spin of the wheel. */
+/** `giftTrigger` calls back for the gifts that start an animation, such as a spin of the wheel. */
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts';
 /** Adds up amounts that come in quick succession, to show them as one. */
 export { type ThrottledSums, createThrottledSums } from './stream/throttledSums.ts';
@@ -60,12 +66,12 @@ export { hostDone, hostHello } from './stream/cohostMessages.ts';
 
 // ---- show/: entrances, queues, timers and sound
 
-/** Shows a widget only during its shows. */
+/** Shows a widget only during its animations. */
 export { type StageHandle, stage } from './show/stage.ts';
-/** Plays one show after another. */
-export { type ShowQueue, createShowQueue } from './show/showQueue.ts';
+/** Plays one animation after another. */
+export { type AnimationQueue, createAnimationQueue } from './show/animationQueue.ts';
 /** Timers that can be cancelled together. */
-export { type ShowTimers, createShowTimers } from './show/showTimers.ts';
+export { type TimerGroup, createTimerGroup } from './show/timerGroup.ts';
 /** A countdown, and its display in a `wk-clock`. */
 export { type Countdown, createCountdown } from './show/countdown.ts';
 export { createClockDisplay } from './show/clockDisplay.ts';
@@ -160,7 +166,7 @@ import { hideBrokenImages } from './draw/brokenImages.ts';
 import { applySkin } from './look/accent.ts';
 import { loadFonts } from './look/loadFonts.ts';
 import { connectToHostPage } from './page/handover.ts';
-import { subscribeToActionReplies } from './stream/fire.ts';
+import { startActionRequests } from './stream/fire.ts';
 import { translatePage } from './texts/pageLanguage.ts';
 
 // Tests and tools import this module in Node, where there is no document.
@@ -169,6 +175,6 @@ if (typeof document !== 'undefined') {
   applySkin();
   loadFonts();
   hideBrokenImages();
-  subscribeToActionReplies();
+  startActionRequests();
   connectToHostPage();
 }

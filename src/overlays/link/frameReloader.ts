@@ -42,8 +42,8 @@ export const createFrameReloader = (): FrameReloader => {
   ): void => {
     clearTimeout(attempts.get(frame)?.timer);
     const reload = (): void => {
-      // If the connection was lost while the page was loading, the browser waits for the rest for ever.
-      // `readyState` is then still `loading`, although the page has reported.
+      // If the connection is lost while a page loads, the browser waits for ever, and `readyState` stays
+      // `loading`. Reload such a page, even if its first script has already reported.
       const hasLoaded =
         attempts.get(frame)?.state === 'loaded' && frame.contentDocument?.readyState !== 'loading';
       if (hasLoaded || !frame.isConnected) return;
@@ -64,7 +64,8 @@ export const createFrameReloader = (): FrameReloader => {
       // Pages of other websites never report whether they have loaded.
       if (new URL(frame.src, location.href).origin !== location.origin) return;
       reloadAfter(frame, 'loading', MAX_RETRY_MS, FIRST_RETRY_MS);
-      // The `load` event also fires for the browser's own error page. That one hasn't reported before.
+      // The browser also fires `load` for its own error page. If it was our page, its first script has
+      // already reported, and the state is no longer `loading`.
       frame.addEventListener('load', () => attempts.get(frame)?.state === 'loading' && markFailed(frame));
     },
     markLoaded(frame) {

@@ -1,7 +1,10 @@
 import { channelsReplayedToNewPages } from '../../shared/channels.ts';
 import { type BridgeMethod, GAME_API_METHODS, type GameApi } from '../../shared/pageBridge.ts';
 
-/** Sends messages to the launcher: through the page around the frame, or directly to the local server. */
+/**
+ * How a widget's page reaches the launcher. In a frame, it posts messages to the page around the frame.
+ * Without a frame, it sends them to the local server.
+ */
 export interface LauncherTransport {
   sendMessage(channel: string, args: unknown[]): void;
   callMethod(method: string, args: unknown[]): Promise<unknown>;
@@ -29,7 +32,7 @@ type Listener = (...args: unknown[]) => void;
  * Creates the `gameAPI` for widgets in frames and in web sources. It is the same as in the launcher's own
  * windows, except for the methods above. Call `deliverEvent` for each event from the launcher.
  */
-export const createGameApi = (
+export const createGameApiForWidgets = (
   transport: LauncherTransport,
 ): { api: GameApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listenersByChannel = new Map<string, Listener>();

@@ -17,7 +17,8 @@ const post = (route: string, body: unknown): Promise<Response> =>
 
 export const sendToLauncher = (channel: string, args: unknown[]): void => {
   post('emit', { channel, args }).catch(() => {
-    // The launcher was closed. The event stream reconnects by itself.
+    // Ignore the error: the launcher was probably closed. When it runs again, the event stream reconnects by
+    // itself.
   });
 };
 

@@ -29,8 +29,8 @@ export interface SceneView {
 }
 
 /**
- * Shows a scene in the page `_link_host.document.html`. Each widget has its own frame. `createBackupWriter`
- * is needed if the page closes before the stream ends, as in a game.
+ * Shows a scene in the page `_link_host.document.html`. Each widget has its own frame. Pass
+ * `createBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the game.
  */
 export function createSceneView(
   launcher: LauncherConnection,
@@ -149,8 +149,9 @@ export function createSceneView(
     isSetupHintObsolete ||= items.length > 0;
     setupHint.classList.toggle('gone', isSetupHintObsolete);
     pages.setEveningId(scene.evening);
-    // Without elements and canvas, this isn't an empty scene: the web service reports that the launcher has
-    // gone offline. The launcher may come back, and the widgets then continue from their totals.
+    // If both elements and canvas are missing, the scene isn't just empty: the web service reports that the
+    // launcher has gone offline. Then pass "" as the game, so that the widgets' totals are kept until the
+    // launcher is back.
     const gameId = items.length > 0 || scene.canvas ? scene.gameId : '';
     pages.showScene(new Map(items.map(({ id, src }) => [id, src])), gameId, scene.hasHidden);
     positionAllFrames();
@@ -185,7 +186,7 @@ export function createSceneView(
   fitToWindow();
   return {
     forwardEvent(channel, args) {
-      const message = frameBridge.createEventMessage(channel, args);
+      const message = frameBridge.createAndRememberMessage(channel, args);
       pages.forwardEvent(message);
       postMessage(soundFrame.contentWindow, message);
     },

@@ -6,5 +6,8 @@ export const DEFAULT_AMOUNT_CAP = 1_000_000;
 export const amountCapFor = (gameId?: string): number =>
   GAMES_BY_ID.get(gameId ?? '')?.amountCap ?? DEFAULT_AMOUNT_CAP;
 
-/** The highest amount that is saved, in any game. */
+/**
+ * The highest amount that an action can have in the settings file, in any game. Higher amounts are saved as
+ * this one.
+ */
 export const SAVED_AMOUNT_CAP = 99_000_000_000;

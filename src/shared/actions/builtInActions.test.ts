@@ -123,7 +123,7 @@ test('only effects that use an amount have one, and it is within the limit of th
     );
   });
   expect(wrongActions.map(formatName)).toEqual([]);
-  // These actions have no effect with an amount, so they belong to the group "special".
+  // These actions don't change the number on the screen, so they belong to the group "special".
   expect(actions.filter(({ entry }) => !entry)).toHaveLength(178);
   expect(effectGroupOf(undefined)).toBe('special');
 });
@@ -152,7 +152,8 @@ test('functions for a single action find it by game and id, and accept unknown i
   expect(isStudioHiddenAction('wobble-wagon', 'rescue')).toBe(true);
   expect(isStudioHiddenAction('pixie-climb', 'catch')).toBe(false);
   expect(hasCustomAnimations('ram-rodeo')).toBe(false);
-  // Two actions of Cloud Spire have this animation. Custom actions get the effect of the first.
+  // Two built-in actions of Cloud Spire use the animation `tornado`, with different effects. The streamer's
+  // own actions with this animation get the effect of the first one.
   expect(customAnimations.get('cloud-spire')).toContainEqual({ id: 'tornado', effect: 'damage', amount: 50 });
   expect(iconAnimFor('bubble-tub', 'net')).toBe('tub-net');
   expect(iconAnimFor('no-shatter', 'net')).toBe('net');

@@ -12,7 +12,9 @@ export interface BuiltInAction {
 }
 
 export interface ActionAnimEntry {
-  /** It also selects the icon, and the sticker if the action has none of its own. */
+  /**
+   * The animation's id. The icon is found by it, too. So is the sticker, unless the action has its own one.
+   */
   anim: AnimationId;
   effect: EffectKind;
   /** The default amount. Missing if the action has none. */

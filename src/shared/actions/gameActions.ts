@@ -17,7 +17,10 @@ export interface GameActions {
    * actions in this game.
    */
   customAnimations?: Readonly<Record<AnimationId, CustomAnimationOptions>>;
-  /** Only for animations whose id isn't the icon's key. */
+  /**
+   * The icons of animations, by animation id. Only contains animations whose icon has another name than the
+   * animation.
+   */
   iconKeys?: Readonly<Record<AnimationId, IconKey>>;
 }
 

@@ -6,8 +6,8 @@ export interface GameStickers {
    */
   stickerIds: string;
   /**
-   * The sticker's file for each id whose file has another name. With a "/", the file is in another game's
-   * folder.
+   * Exceptions: the file names of stickers whose file isn't named like their id. With a "/", the file is in
+   * another game's folder.
    */
   fileNamesById?: Readonly<Record<string, string>>;
   /** Further stickers that the streamer can choose, by their label. */

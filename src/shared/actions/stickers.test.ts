@@ -7,12 +7,15 @@ const t = Object.assign((key: string) => key.replace(/.*\.(\w+)\.label$/, 'the $
 const getLabels = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
 
 test.each([
-  // The action's own sticker, its animation's, another game's, and the star if there is none.
+  // The action has its own sticker.
   ['ollies-stack', 'cupid', 'stickers/ollies-stack/heal.png'],
+  // The action uses the sticker of its animation.
   ['ollies-stack', 'dmg1', 'stickers/ollies-stack/hammer.png'],
+  // The game uses the stickers of another game.
   ['kite-loop-versus', 'bubble', 'stickers/kite-loop/bubble.png'],
   ['kite-loop-versus', 'bubble_a', 'stickers/kite-loop/bubble.png'],
   ['spiral-plunge-versus', 'save_b', 'stickers/spiral-plunge/smashback.png'],
+  // The action has no sticker, so it gets the star.
   ['pixie-climb', 'lightning', STAR_STICKER],
   ['pixie-climb', 'toString', STAR_STICKER],
   ['coin-ledger', 'rose', STAR_STICKER],

@@ -1,6 +1,8 @@
 // Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`.
 
-/** These games come first among the store's games that the web service doesn't list. */
+/**
+ * The order of the store's games: first those that the web service lists, then these games, then all others.
+ */
 export const BUILT_IN_GAMES = [
   'quiet-corridors',
   'trim-the-lot',
@@ -23,8 +25,8 @@ export const BUILT_IN_GAMES = [
 ] as const;
 
 /**
- * The first games in the store's "hands-free" row: games that run without the streamer. In these, the viewers
- * play with their gifts.
+ * The store has two rows of games that run without the streamer. In the games of this row, the viewers play
+ * with their gifts.
  */
 export const HANDS_FREE_VIEWER_RUN = [
   'brick-fiesta',
@@ -38,7 +40,7 @@ export const HANDS_FREE_VIEWER_RUN = [
   'span-scramble',
 ] as const;
 
-/** The other games in the store's "hands-free" row. These can play by themselves (autoplay). */
+/** The second row of games that run without the streamer. These games can play by themselves (autoplay). */
 export const HANDS_FREE_AUTOPLAY = [
   'spiral-plunge',
   'throng-trot',

@@ -15,8 +15,8 @@ export interface Game {
   /** No longer in the store. Streamers who have the game can still play it. */
   retired?: true;
   /**
-   * The name of the game's executable, a copy of the launcher's. Because of it, streaming software lists the
-   * game by its name.
+   * The name of the game's executable. This is a copy of the launcher's executable, so that streaming
+   * software lists the game under its own name.
    */
   executable: string;
   /** The page of the game's gift window. Streaming software can record this window beside the game's. */

@@ -2,8 +2,8 @@ import type { JsonSchema } from './schema.ts';
 
 /**
  * Checks a value against a schema. Returns an English sentence about the first error, for instance
- * "objects[0].id is missing.", or null if the value is valid. `name` is the path of the value, "" for the
- * whole arguments.
+ * "objects[0].id is missing.", or null if the value is valid. `path` is where the value is, such as
+ * "objects[0]"; "" for the whole arguments.
  */
 export function getValidationError(schema: JsonSchema, value: unknown, path = ''): string | null {
   const label = path === '' ? 'The arguments' : path;

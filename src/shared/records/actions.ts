@@ -23,7 +23,7 @@ export interface CustomAction {
    * the effects "heal" and "up".
    */
   dynamic: boolean;
-  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
+  /** With `dynamic`: how strongly the effect grows with the distance to the goal, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
   effect:
     | 'damage'
@@ -46,7 +46,7 @@ export interface ActionOverride {
   amount: number;
   /** The effect grows with the distance to the goal, see `CustomAction`. */
   dynamic?: boolean;
-  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
+  /** With `dynamic`: how strongly the effect grows with the distance to the goal, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
 }
 
@@ -79,7 +79,10 @@ type SceneElementId = string;
  * it only once: `src/main/gifts/widgetCopies.ts` explains how.
  */
 export interface WidgetFireRequest {
-  /** The action to run. At most 96 characters. Missing if the widget only reports that this copy is open. */
+  /**
+   * The action to run. At most 96 characters. Missing if this copy of the widget requests no action, and only
+   * reports that it is open.
+   */
   actionId?: string;
   /** The game that the widget was set up for. At most 64 characters. */
   gameId: string;
@@ -102,17 +105,18 @@ export interface WidgetFireRequest {
    */
   cool?: CooldownMs;
   /**
-   * The id of the copy that sends this request. Only set if the outcome follows from what the copy has
-   * counted itself, such as likes.
+   * The id of the copy that sends this request. Only set if the outcome depends on what the copy itself has
+   * counted, such as likes. Copies may have counted different numbers, so the launcher lets only one of them
+   * run the action.
    */
   copy?: WidgetCopyId;
-  /** How long this copy has been counting, in ms. 0 while its page is hidden. */
+  /** How long this copy of the widget has been counting, in ms. 0 while its page is hidden. */
   countedMs?: number;
   /** A random id for this request. The reply repeats it in `to`. */
   ask?: FireRequestId;
   /**
-   * The outcome can happen only once, such as the prize for a certain gift. The launcher then remembers the
-   * key for longer.
+   * The outcome follows from one event, such as the prize that a gift has won, and can't happen again. So the
+   * launcher remembers the key for longer.
    */
   once?: true;
 }
@@ -124,18 +128,18 @@ export interface WidgetFireReply {
   /** Empty if `ok` is true. */
   reason: '' | 'bad-request' | 'no-game' | 'other-game';
   /**
-   * The key of the request. If it contains no event key, the launcher asks which copies of this widget are
-   * open.
+   * The `key` of the request. If it ends after the widget's instance id, without an event key, the launcher
+   * asks which copies of this widget are open.
    */
   key: OutcomeKey;
   /**
-   * The `element` of the request. Pages of the same element accept the reply even if their settings, and so
-   * their keys, have changed.
+   * The `element` of the request. If the streamer has changed the widget's settings meanwhile, its keys have
+   * changed, too, but not this id. So the widget still recognizes the reply.
    */
   element?: SceneElementId;
   /**
-   * If set, only the request with this `ask` gets the reply; "" stands for no request. If `ok` is false and
-   * `reason` is empty, the game runs the action for another copy.
+   * The `ask` of the request. If this is set, only the copy that has sent the request accepts the reply. If
+   * `ok` is also false and `reason` is empty, the game runs the action for another copy.
    */
   to?: FireRequestId;
 }
@@ -153,7 +157,7 @@ export interface WidgetActionResult {
 
 /** The streamer has clicked a test button in Studio. */
 export interface ActionTestRequest {
-  /** Ignored if this isn't the running game. */
+  /** The launcher ignores the test if another game is running. */
   gameId: string;
   /** The action to run. */
   actionId?: string;

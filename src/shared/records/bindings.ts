@@ -29,8 +29,8 @@ export type BindingValue = GiftId | CountTrigger | FollowTrigger;
 export type GiftBindings = Record<ActionId, BindingValue>;
 
 /**
- * The bindings as the game gets them: gift ids by action id. The game doesn't count likes and follows itself,
- * the launcher does. So these actions have the id 999,999,999, which stands for no gift.
+ * The bindings in the form that games get: gift ids by action id. The launcher counts likes and follows, not
+ * the game. So actions that are fired by likes or follows have the id 999,999,999, which no gift has.
  */
 export type GameBindings = Record<ActionId, GiftId>;
 

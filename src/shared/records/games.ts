@@ -4,7 +4,7 @@ export interface GameDownloadRequest {
   gameId: string;
   /** No longer used. */
   supabaseUrl?: string;
-  /** The version that the launcher page shows. */
+  /** The version to download: the one that the launcher page offers. */
   targetVersion?: string;
   auth?: SessionAuth;
 }
@@ -134,7 +134,7 @@ export interface GameDiag {
   gameId?: string;
   /** Begins with "Render: " if a picture could not be drawn. */
   message?: string;
-  /** "boot.failed" if the game could not start. Other games may send other texts. */
+  /** The kind of error: "boot.failed" if the game could not start. Games may also send other texts. */
   kind?: string;
   detail?: string;
   /** The WebGL status of the game's process, such as "enabled" or "software". The game's process adds it. */

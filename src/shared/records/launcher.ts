@@ -158,7 +158,7 @@ export interface UpdateDownloadResult {
   reason?: string;
 }
 
-/** The launcher has started a local server, which the browser opens after the sign-in with Google. */
+/** The result of starting the local server that the browser opens after the sign-in with Google. */
 export interface GoogleSignInStartResult {
   /** The port of the local server. */
   port?: number;

@@ -13,7 +13,7 @@ export interface ConnectionStatus {
   error?: string;
   /** Why the connection was closed: "stream ended", or a reason from the relay. */
   reason?: string;
-  /** The error of the launcher's own connection, because of which it now uses the relay. */
+  /** Why the launcher could not connect to TikTok itself. Set when it connects through the relay instead. */
   localError?: string;
 }
 
@@ -53,7 +53,10 @@ export interface GiftEvent {
   repeatEnd: boolean;
   /** 1 if the gift can be sent as a streak. The streak's last event has `repeatEnd`. */
   giftType: number;
-  /** The id that TikTok has sent, if `giftId` was replaced by the game's. */
+  /**
+   * The gift id that TikTok has sent. Only set if `giftId` is another id of the same gift: the one that the
+   * running game uses.
+   */
   rawGiftId?: TikTokGiftId;
   /** All ids under which TikTok sends this gift. */
   giftFamily?: TikTokGiftId[];
@@ -65,7 +68,10 @@ export interface GiftEvent {
   groupId: string;
   /** A test from Studio. The launcher doesn't count it or report it to the account. */
   test?: boolean;
-  /** Only for overlays, and only if the streak has begun earlier. */
+  /**
+   * Only for overlays. Missing in a streak's first event. With it, a page that was opened during the streak
+   * knows how many gifts are new.
+   */
   told?: StreakSentToOverlays;
   /**
    * Only for overlays: when the launcher sent the event, in ms. Use it only to compare two gifts, because the

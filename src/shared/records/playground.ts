@@ -109,7 +109,10 @@ export interface McpPanelState {
   key: string;
   /** The text to paste into each app. */
   configurations: Record<McpClient, string>;
-  /** Whether this build can install the connection in Claude Desktop by itself. */
+  /**
+   * Whether the launcher can set up the connection in the app Claude Desktop, so that the streamer needn't
+   * paste `configurations` there.
+   */
   canSetUpClaude: boolean;
   /** The last tool calls, the newest first. */
   activity: { id: number; tool: string; ok: boolean }[];

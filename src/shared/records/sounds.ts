@@ -43,7 +43,9 @@ export interface SoundRule {
   /** The shortest time between two plays of this rule on one surface, in ms. Default 400. */
   cooldownMs: number;
   trigger: SoundTrigger;
-  /** A name to show if the rule's action no longer exists. The launcher only reads it. */
+  /**
+   * The name to show if the rule's action no longer exists. The launcher shows this name, but never sets it.
+   */
   label?: string;
 }
 
@@ -69,8 +71,8 @@ type SoundPackSoundId = string;
 type SoundFileUrl = string;
 
 /**
- * A `SoundRule` as the overlay pages get it, which play the sounds. Exactly one of `synth`, `pack` and `url`
- * is set.
+ * A `SoundRule` in the form that overlay pages get. These pages play the sounds. Exactly one of `synth`,
+ * `pack` and `url` is set.
  */
 export interface SoundEngineRule {
   /** The id of the `SoundRule`. */

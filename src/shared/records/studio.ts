@@ -64,7 +64,10 @@ export interface CanvasSize {
 export interface LayoutSaveRequest {
   gameId: string;
   mode: CaptureMode;
-  /** Only saved in game mode, as `cw` and `ch` of each item. */
+  /**
+   * The size of the canvas. Each saved element contains it as `cw` and `ch`. Not saved for the capture
+   * window, whose canvas always has the same size.
+   */
   canvas?: CanvasSize;
   layout: SceneElement[];
 }
@@ -79,7 +82,6 @@ export interface SceneKey {
 export interface SceneUpdate {
   /** The game to which the scene belongs. */
   gameId?: string;
-  /** Default "window". */
   mode: CaptureMode;
   canvas?: SceneCanvas;
   layout: SceneElement[];
@@ -128,7 +130,7 @@ export interface StudioOverlaysReply {
 
 /** Something that the streamer can add to a scene: a general widget, or an overlay of a game. */
 export interface AssetLibraryEntry {
-  /** "general:" and the widget's kind, or the game's id, ":" and the overlay's id. */
+  /** `general:<kind>` for a general widget, `<game id>:<overlay id>` for an overlay of a game. */
   assetId: string;
   name: string;
   /** Only for general widgets: the description. */
@@ -197,7 +199,7 @@ export interface DroppedElement {
   kind: HostedLinkObstacle;
 }
 
-/** The state of the link that web sources open. */
+/** The state of the link, i.e. of the address that streaming software opens as a web source. */
 export interface LinkStatus {
   running: boolean;
   url: WebSourceUrl;
@@ -264,7 +266,7 @@ export interface CaptureWindowVisibility {
   on: boolean;
 }
 
-/** A `SceneElement` as the host page gets it, which shows the widgets in frames. */
+/** A `SceneElement` in the form that the host page gets. The host page shows each widget in a frame. */
 export interface SceneItem {
   id: string;
   name: string;

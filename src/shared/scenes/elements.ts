@@ -111,8 +111,8 @@ export function rescaleScene(
 }
 
 /**
- * Converts a game's own overlays from the capture window's canvas to another one. None lies partly outside
- * it.
+ * Converts a game's own overlays from the canvas of the capture window to another canvas. Overlays that would
+ * lie partly outside the new canvas are moved into it.
  */
 export const fitElementsToCanvas = (
   elements: readonly SceneElement[],

@@ -1,5 +1,6 @@
 // The messages between a widget's page, which runs in a frame, and the host: the page around the frame. Both
-// use `window.postMessage`. `reloadableElement.ts` explains in which order they send the messages about totals.
+// use `window.postMessage`. `reloadableElement.ts` explains in which order they send the messages about
+// totals.
 
 /** Messages from the host to a widget's page. */
 export type HostMessage =
@@ -16,9 +17,9 @@ export type HostMessage =
    */
   | { __zl: 'askTotals'; leaves: boolean }
   /**
-   * The totals from which the page continues: the reply to `askTotals` of the page that this one replaces.
-   * `isOver` means that the totals belong to a previous evening. After this message, the page gets the events
-   * that it has missed.
+   * Sent to a page that replaces another one. `totals` is the old page's reply to `askTotals`, and the new
+   * page continues from there. `isOver` means that the totals belong to a previous evening. After this
+   * message, the new page gets the events that it has missed.
    */
   | { __zl: 'goOn'; totals: unknown; underWay?: unknown; isOver?: boolean | undefined }
   /** The page has got all missed events. It must reply with `drawn` when it can be shown. */

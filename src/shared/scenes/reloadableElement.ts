@@ -20,8 +20,8 @@
 import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
 /**
- * How long to wait for a page to load or to report its totals, in ms. It is long because a busy computer
- * needs time, and because without the report, everything that viewers have given is lost.
+ * How long to wait for a page to load, or to report its totals before it is replaced. In ms. The time is long
+ * because a busy computer needs it, and because a new page without these totals would start from 0.
  */
 const MAX_WAIT_MS = 60_000;
 /**
@@ -29,7 +29,10 @@ const MAX_WAIT_MS = 60_000;
  * even if it hasn't reported that it has drawn: in a hidden window, pages never draw.
  */
 const MAX_DRAW_MS = 1_000;
-/** The same time for a page that loads something slow first, such as the 3D character of the co-host. */
+/**
+ * Like `MAX_DRAW_MS`, but for a page that loads something slow first, such as the 3D character of the
+ * co-host.
+ */
 const MAX_SLOW_DRAW_MS = 5_000;
 /**
  * How long after a frame's `load` event the page may still report that it runs, in ms. A page that doesn't
@@ -37,8 +40,8 @@ const MAX_SLOW_DRAW_MS = 5_000;
  */
 const MAX_REPORT_MS = 100;
 /**
- * The same time if the page that is being replaced has reported totals. The new page is then a widget of
- * ours, too, and only reports late if the computer is busy.
+ * Like `MAX_REPORT_MS`, but for a page that replaces one with totals. The new page is then a widget of ours,
+ * too, and only reports late if the computer is busy.
  */
 const MAX_WIDGET_REPORT_MS = 10_000;
 /** How many events are kept for a page that loads. Only a page that never loads exceeds this. */
@@ -67,7 +70,10 @@ interface Page {
   hasDrawn: boolean;
   /** The page can apply new settings by itself, so it isn't replaced when they change. */
   appliesSettings?: boolean | undefined;
-  /** One entry for each unanswered `askTotals`: the function that stores a backup of the reply, if any. */
+  /**
+   * One entry for each `askTotals` to which the page hasn't replied yet: the function that will store the
+   * reply as a backup. Undefined if no backup is needed.
+   */
   pendingBackupWriters: (((totals: unknown) => void) | undefined)[];
   /** Another evening has begun since this page was asked for its totals. */
   isFromPreviousEvening?: boolean;
@@ -80,7 +86,10 @@ interface ReportedTotals {
   underWay?: unknown;
   /** How long `underWay` is kept while the streamer hides the element, in ms. */
   waitsMs?: number | undefined;
-  /** The totals belong to a previous evening. */
+  /**
+   * Whether the totals come from a previous evening. The new page then only restores those that outlast an
+   * evening.
+   */
   isOver?: boolean | undefined;
 }
 
@@ -90,7 +99,7 @@ export interface StateForNewPage {
   oldPageTotals?: ReportedTotals | undefined;
   /** The events that came after the totals were reported, oldest first. */
   missedEvents: HostMessage[];
-  /** Whether the totals contain anything that viewers gave this evening. Only then are backups needed. */
+  /** Whether the totals contain anything that viewers gave this evening. If not, no backups are stored. */
   hasViewerEvents: boolean;
 }
 
@@ -103,8 +112,8 @@ export const addMissedEvent = (
 };
 
 /**
- * Called when another evening begins. The element's new page then only restores totals that outlast an
- * evening.
+ * Called when another evening begins, i.e. with the first stream after a long pause. The element's new page
+ * then only restores totals that outlast an evening.
  */
 export const markTotalsAsFromPreviousEvening = (stateForNewPage: StateForNewPage): void => {
   stateForNewPage.missedEvents = [];
@@ -123,7 +132,10 @@ export interface ReloadableElementDeps {
    * undefined if this surface needs no backups.
    */
   createBackupWriter(): ((totals: unknown) => void) | undefined;
-  /** Called when a new page has received missed events: the stored backup doesn't contain them yet. */
+  /**
+   * Stores a new backup soon. Called when a new page has received missed events, because the stored backup
+   * doesn't contain them.
+   */
   scheduleBackup(): void;
 }
 
@@ -175,7 +187,10 @@ export function createReloadableElement(
     page.frame.postMessage({ __zl: 'askTotals', leaves: isReplaced });
   };
 
-  /** Ends a page that was asked for its totals, and opens the page that replaces it. */
+  /**
+   * Called when a page that is being replaced has reported its totals, or has taken too long. Opens the new
+   * page.
+   */
   const finishPage = (page: Page, reportedTotals?: ReportedTotals) => {
     if (page.state !== 'asked' || isRemoved) return;
     page.state = 'finished';
@@ -272,13 +287,15 @@ export function createReloadableElement(
         const { totals, underWay, waitsMs } = data;
         const writeBackup = page.pendingBackupWriters.shift();
         if (stateForNewPage.hasViewerEvents && !page.isFromPreviousEvening) writeBackup?.(totals);
-        // If the page was also asked for a backup, only its last reply contains everything.
+        // The page may still have to reply to another `askTotals`. Wait for its last reply, because only that
+        // one contains everything.
         if (page.pendingBackupWriters.length === 0) finishPage(page, { totals, underWay, waitsMs });
       }
       if (data.__zl === 'counting') page.appliesSettings = data.isLasting;
       // A page that reports later than `MAX_REPORT_MS` was taken for a foreign one. But it is a widget.
       if (data.__zl === 'counting' && page.state === 'foreign') page.state = 'counting';
-      // If a file is missing, the frame will be reloaded. Keep the totals until then, or they would be lost.
+      // If a file is missing, don't start the page yet: its frame will be reloaded. Only one page can get the
+      // totals, so keep them for the reloaded one.
       if (data.__zl === 'counting' && page.state === 'loading' && frame.hasLoadedCompletely()) {
         startPage(page);
         setTimer(data.isLate ? MAX_SLOW_DRAW_MS : MAX_DRAW_MS, () => markDrawn(page));
@@ -294,12 +311,12 @@ export function createReloadableElement(
         markDrawn(page);
       });
     },
-    /** Called when another evening begins. Replaces the page, so that its totals start anew. */
+    /** Called when another evening begins. Replaces the page by a new one, whose totals start from 0. */
     startNewEvening() {
       const { hasViewerEvents } = stateForNewPage;
       markTotalsAsFromPreviousEvening(stateForNewPage);
       const page = pages.at(-1);
-      // A page that applies new settings by itself counts nothing that viewers give, so it can stay.
+      // Pages that apply new settings by themselves have no totals, so they needn't be replaced.
       if (page?.state === 'counting' && hasViewerEvents && !page.appliesSettings) replaceNewestPage();
       if (page?.state === 'asked') page.isFromPreviousEvening = true;
     },

@@ -14,9 +14,12 @@ export interface LauncherConnection {
 }
 
 export interface WidgetFrameBridge {
-  /** Creates the message with which an event is sent to the frames. */
-  createEventMessage(channel: string, args: unknown[]): HostMessage;
-  /** Handles a message from a frame. `reply` must send a message back to this frame. */
+  /**
+   * Creates the message with which an event is sent to the frames. Remembers the latest event of some
+   * channels, such as the volume, for frames that load later.
+   */
+  createAndRememberMessage(channel: string, args: unknown[]): HostMessage;
+  /** Handles a message from a frame. `replyToFrame` must send a message back to this frame. */
   handleMessage(data: unknown, replyToFrame: (message: HostMessage) => void): void;
 }
 
@@ -32,7 +35,7 @@ export function createWidgetFrameBridge(launcher: LauncherConnection): WidgetFra
   /** The latest event of some channels, such as the volume. New frames get them at once. */
   const latestEventArgsByChannel = new Map<string, unknown[]>();
   return {
-    createEventMessage(channel, args) {
+    createAndRememberMessage(channel, args) {
       if ((channelsReplayedToNewPages as readonly string[]).includes(channel))
         latestEventArgsByChannel.set(channel, args);
       return { __zl: 'forward', channel, args };
@@ -40,8 +43,8 @@ export function createWidgetFrameBridge(launcher: LauncherConnection): WidgetFra
     handleMessage(data, replyToFrame) {
       if (!isBridgeMessage(data)) return;
       if (data.__zl === 'ready') {
-        // Otherwise, a widget that loads late would play sounds at full volume until the streamer moves the
-        // slider.
+        // Send the latest events again, such as the volume. Otherwise, a widget that loads late would play
+        // sounds at full volume until the streamer moves the slider.
         for (const [channel, args] of latestEventArgsByChannel)
           replyToFrame({ __zl: 'forward', channel, args });
       } else if (data.__zl === 'emit') {

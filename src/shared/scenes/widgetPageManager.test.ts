@@ -176,7 +176,7 @@ test('a page that reports late still gets the totals, if the page that it replac
   expect([...visibleUrls]).toEqual(['a']);
   reportRunning('b');
   expect(sentMessages.at(-2)).toBe('b [31,null]');
-  // A page of another website, which never reports, takes its place.
+  // Page b is replaced by a page of another website, which never reports that it runs.
   show({ goal: 'c' });
   receive('b', 'totals', { totals: 32 });
   pages.handleLoad(frames.get('c') as PageFrame);
@@ -273,7 +273,8 @@ test('the old scene stays visible until the new one has drawn, and continues fro
   receive('c', 'totals', {});
   forward('2');
   reportRunning('a');
-  // The streamer goes back to the other scene before this one was visible. The events in between still count.
+  // The streamer goes back to the previous scene before the new one was visible, and then opens the new one
+  // again. Event 2 came before that, and still counts.
   show({ race: 'c', clip: 'd' });
   receive('a', 'totals', { totals: 9 });
   reportRunning('c');
@@ -299,7 +300,7 @@ test('a game without a scene hides the old scene at once, but keeps its totals',
   expect([...visibleUrls]).toEqual([]);
   receive('a', 'totals', { totals: 7 });
   expect(frames.size).toBe(0);
-  // Studio may send the same scene more than once.
+  // Studio may send the same empty scene twice. The other scene's totals are still kept.
   show({}, 'chalk-chaos');
   show({ goal: 'a' }, 'cube-meld');
   reportRunning('a');
@@ -343,8 +344,8 @@ test('events since the backup go to the elements that have missed them, even to 
   ]);
   reportRunning('b');
   reportRunning('w');
-  // The backups must be renewed, even if viewers give nothing in this game: otherwise the next game's pages
-  // would get the missed event again.
+  // The pages have now received the missed event, but the stored backups don't contain it. So new backups are
+  // needed, even if viewers give nothing more. Otherwise, the next game's pages would get the event again.
   runTimers(3_000);
   expect(sentMessages.slice(1)).toEqual([
     'a [1,null]',
@@ -412,7 +413,8 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
     'a2 [8,null]',
     'a2 askDrawn',
   ]);
-  // Jar and race have left the scene. Their backups are kept, until the streamer stops the overlay.
+  // Jar and race have left the scene, but haven't reported their totals yet. When they do, the totals are
+  // stored as backups, and kept until the streamer stops the overlay.
   expect(Object.fromEntries(backups)).toEqual({ goal: 8 });
   receive('b', 'totals', { totals: 9 });
   receive('c', 'totals', { totals: 10 });

@@ -60,16 +60,16 @@ export interface WidgetPageManager {
   /** Removes all pages and deletes their totals. Called when the streamer switches the overlay off. */
   deleteAllElements(): void;
   /**
-   * Restores the totals that an earlier window has stored, by `uniqueElementId`. Elements to which viewers
-   * have already given something in this window are left as they are. `missedEvents` are events that came
-   * after the backups; each one names its elements in `hearers`.
+   * Continues from the backups that an earlier window has stored, by `uniqueElementId`. Elements to which
+   * viewers have already given something in this window are left as they are. `missedEvents`: the events that
+   * came after the backups. Each event lists in `hearers` which elements must still get it.
    */
   restoreTotalsBackups(backups: ReadonlyMap<string, unknown>, missedEvents?: readonly HostMessage[]): void;
 }
 
 /**
- * Called when an element's page is asked for its totals. The returned function stores a backup of the reply.
- * With null, it deletes the backup.
+ * Called when an element's page is asked for its totals. Returns a function that stores the page's reply as a
+ * backup. If this function is called with null, it deletes the backup.
  */
 export type CreateTotalsBackupWriter = (elementId: string) => (totals: unknown) => void;
 
@@ -99,7 +99,8 @@ export function createWidgetPageManager(
     elements.delete(id);
     const { stateForNewPage } = element;
     statesOfRemovedElements.set(id, stateForNewPage);
-    // A vote or a show that was still running is only kept for a short while, or not at all.
+    // If a vote or an animation was still running, its state is only kept for `waitsMs`, in case the element
+    // comes back. Without `waitsMs`, it is deleted at once.
     const deleteUnfinishedState = () => {
       if (statesOfRemovedElements.get(id) === stateForNewPage) delete stateForNewPage.oldPageTotals?.underWay;
     };
@@ -167,12 +168,14 @@ export function createWidgetPageManager(
   return {
     showScene(urlsByElementId, gameId, hasHiddenElements = false) {
       const isOtherGame = gameId !== undefined && shownGameId !== undefined && gameId !== shownGameId;
-      // The launcher was offline. It may have been restarted, and then it no longer knows which actions have
-      // run. So don't restore unfinished prizes, or the game would run their actions again.
+      // The empty game id means that the launcher was offline. It may have been restarted, and then it no
+      // longer knows which actions have run. So delete unfinished prizes (`underWay`), or the game would run
+      // their actions again.
       if (shownGameId === '')
         for (const { oldPageTotals } of statesOfRemovedElements.values()) delete oldPageTotals?.underWay;
       shownGameId = gameId;
-      // If the streamer has deleted the last element, delete the totals of all elements, too.
+      // The scene is empty, although the game is the same and no element is hidden. So the streamer has
+      // deleted the elements: delete their totals, too.
       if (urlsByElementId.size === 0 && !isOtherGame && !hasHiddenElements)
         for (const [id] of getPresentElements()) deleteElement(id);
       const presentElements = getPresentElements();

@@ -32,9 +32,11 @@ export const caseOpen = defineWidget({
     spin: { type: 'number', def: 5200, min: 1200, max: 30000 },
     /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3400, min: 800, max: 60000 },
-    /** What opens a case: each finished streak, or each single gift. */
+    /**
+     * What opens a case: a whole combo, i.e. one gift that a viewer sends repeatedly, or each single gift.
+     */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
-    /** Whether a gift waits if a case is being opened. Otherwise it opens none. */
+    /** Whether a gift that comes while a case is being opened opens the next one. If not, it is ignored. */
     queue: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Names the viewer beside the prize. */
     who: { type: 'switch', def: true, offValues: ['off', '0'] },
@@ -47,7 +49,7 @@ export const caseOpen = defineWidget({
     n: { type: 'number', def: 8, min: 2, max: 16, hidden: true },
     /** The gift that opens a case; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift opens a case: how many diamonds a streak must be worth. */
+    /** Only used if any gift opens a case (`gift` is 0): how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 1000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

@@ -25,7 +25,7 @@ export const coinFlip = defineWidget({
       labels: { combo: 'common.optCombo', gift: 'common.optGift' },
       label: 'common.per',
     },
-    /** Whether a gift waits if the coin is in the air. Otherwise it is ignored. */
+    /** Whether a gift that comes while the coin is in the air starts the next flip. If not, it is ignored. */
     queue: { type: 'switch', def: true, label: 'common.queue' },
     /** Names the viewer who flips the coin. */
     who: { type: 'switch', def: true, label: 'common.who' },
@@ -34,7 +34,7 @@ export const coinFlip = defineWidget({
     n: { type: 'number', def: 2, hidden: true },
     /** The gift that flips the coin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift flips the coin: how many diamonds a streak must be worth. */
+    /** Only used if any gift flips the coin (`gift` is 0): how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

@@ -88,7 +88,7 @@ export const giftVote = defineWidget({
     mode: { type: 'choice', def: 'coins', options: ['coins', 'count'] },
     /** How long a poll lasts, in seconds; 0 for no limit. */
     secs: { type: 'number', def: 60, min: 0, max: 3600 },
-    /** How long the result is shown, in seconds; 0 until the next vote. */
+    /** How long the result is shown, in seconds. With 0, it stays until a viewer votes in the next poll. */
     gap: { type: 'number', def: 10, min: 0, max: 600 },
     color: { type: 'color', def: '#1cb0f6', accent: true, label: 'common.color' },
     ...createSoundSettings(true),

@@ -53,7 +53,7 @@ export const plinko = defineWidget({
       labels: { combo: 'common.optCombo', gift: 'common.optGift' },
       label: 'common.per',
     },
-    /** Whether a gift waits if a ball is falling. Otherwise it drops none. */
+    /** Whether a gift that comes while a ball is falling drops the next one. If not, it is ignored. */
     queue: { type: 'switch', def: true, label: 'common.queue' },
     /** Names the viewer above the prize. */
     who: { type: 'switch', def: true, label: 'common.who' },
@@ -64,7 +64,7 @@ export const plinko = defineWidget({
     wg: { type: 'game', hidden: true },
     /** The gift that drops a ball; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift drops a ball: how many diamonds a streak must be worth. */
+    /** Only used if any gift drops a ball (`gift` is 0): how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
   },
 });

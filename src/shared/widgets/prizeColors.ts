@@ -21,7 +21,8 @@ export const SLOT_SYMBOLS = ['cherry', 'bell', 'seven', 'gem', 'star', 'crown', 
 
 /**
  * Returns the color of each prize. `chosenColors`: the streamer's colors, "" for none. Prizes without a color
- * get one that differs from their neighbors', because the prizes may form a ring.
+ * get one that differs from those of their neighbors. The first and the last prize are neighbors, too, as on
+ * a wheel.
  */
 export const assignPrizeColors = (chosenColors: readonly string[]): string[] => {
   const colors: string[] = [];

@@ -40,7 +40,7 @@ export const slots = defineWidget({
       labels: { combo: 'common.optCombo', gift: 'common.optGift' },
       label: 'common.per',
     },
-    /** Whether a gift waits if the reels are turning. Otherwise it starts no spin. */
+    /** Whether a gift that comes while the reels are turning starts the next spin. If not, it is ignored. */
     queue: { type: 'switch', def: true, label: 'common.queue' },
     /** Names the viewer for whom the reels turn. */
     who: { type: 'switch', def: true, label: 'common.who' },
@@ -53,7 +53,7 @@ export const slots = defineWidget({
     wg: { type: 'game', hidden: true },
     /** The gift that starts a spin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift starts a spin: how many diamonds a streak must be worth. */
+    /** Only used if any gift starts a spin (`gift` is 0): how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
   },
 });

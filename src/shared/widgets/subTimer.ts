@@ -35,7 +35,7 @@ export const subTimer = defineWidget({
     persist: { type: 'switch', def: true },
     color: { type: 'color', def: '#4fd8f5', accent: true, label: 'common.color' },
     ...createSoundSettings(true),
-    /** Another value starts the timer anew. */
+    /** If this value changes, the timer starts anew. Studio's restart button changes it. */
     run: { type: 'text', def: '', hidden: true },
   },
 });

@@ -32,7 +32,7 @@ export const wheel = defineWidget({
     hold: { type: 'number', def: 3200, min: 800, max: 60000 },
     /** What spins the wheel: each finished streak, or each single gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
-    /** Whether a gift waits if the wheel is turning. Otherwise it starts no spin. */
+    /** Whether a gift that comes while the wheel is turning starts the next spin. If not, it is ignored. */
     queue: { type: 'switch', def: true, offValues: ['off', '0'] },
     /** Names the viewer beside the prize. */
     who: { type: 'switch', def: true, offValues: ['off', '0'] },
@@ -52,7 +52,7 @@ export const wheel = defineWidget({
     ...createSoundSettings(true),
     /** The gift that spins the wheel; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
-    /** If any gift spins the wheel: how many diamonds a streak must be worth. */
+    /** Only used if any gift spins the wheel (`gift` is 0): how many diamonds a streak must be worth. */
     min: { type: 'number', def: 0, min: 0, max: 1000000, hidden: true },
     wg: { type: 'game', hidden: true },
     /** How many prizes there are. */

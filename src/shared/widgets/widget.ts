@@ -55,7 +55,9 @@ export interface TextSetting extends CommonSetting {
    * the streamer's language.
    */
   okey?: string;
-  /** If the streamer clears the text, it stays empty. Otherwise, the default text appears again. */
+  /**
+   * Whether the text may be empty. Without this, the default text appears if the streamer clears the field.
+   */
   clearable?: true;
 }
 

@@ -8,13 +8,13 @@ const CONFETTI = ['#ff5d7a', '#ffcf3f', '#4cd6a5', '#4aa8ff', '#b27bff', '#fffff
 const GOLD = ['#ffe27a', '#ffc32e', '#fff6d0'];
 const SMOKE = ['#ffffff', '#f3e6ff', '#ffd9c7'];
 
-type WholeTowerRemoved = null;
+type RemovesWholeTower = null;
 
 /** What an action does to the tower, and how the stage shows this. */
 export interface ActionEffect {
   /** 1 adds as many blocks as the action's amount, -1 removes them. */
-  blocksPerAmount: 1 | 0 | -1 | WholeTowerRemoved;
-  winsPerPlay: 1 | 0 | -1;
+  blockChangePerAmount: 1 | 0 | -1 | RemovesWholeTower;
+  winChangePerPlay: 1 | 0 | -1;
   defaultAmount: number;
   mood: Mood;
   /** The speed with which the hero jumps, in pixels a second. */
@@ -29,8 +29,8 @@ export interface ActionEffect {
 }
 
 const helpEffect: ActionEffect = {
-  blocksPerAmount: 1,
-  winsPerPlay: 0,
+  blockChangePerAmount: 1,
+  winChangePerPlay: 0,
   defaultAmount: 5,
   mood: 'happy',
   jumpSpeed: 760,
@@ -44,8 +44,8 @@ const helpEffect: ActionEffect = {
 };
 
 const harmEffect: ActionEffect = {
-  blocksPerAmount: -1,
-  winsPerPlay: 0,
+  blockChangePerAmount: -1,
+  winChangePerPlay: 0,
   defaultAmount: 5,
   mood: 'ouch',
   jumpSpeed: 900,
@@ -60,7 +60,7 @@ const harmEffect: ActionEffect = {
 
 const partyEffect: ActionEffect = {
   ...helpEffect,
-  blocksPerAmount: 0,
+  blockChangePerAmount: 0,
   defaultAmount: 0,
   mood: 'wow',
   carriedObject: 'none',
@@ -95,14 +95,14 @@ export const EFFECTS: Record<EffectKind, ActionEffect> = {
   },
   up: { ...helpEffect, defaultAmount: 1, jumpSpeed: 980 },
   build: { ...helpEffect, defaultAmount: 3 },
-  rewind: { ...partyEffect, blocksPerAmount: 1, defaultAmount: 10, flashColor: 'rgb(190 150 255 / .5)' },
+  rewind: { ...partyEffect, blockChangePerAmount: 1, defaultAmount: 10, flashColor: 'rgb(190 150 255 / .5)' },
   damage: harmEffect,
   down: { ...harmEffect, defaultAmount: 1 },
   destroy: { ...harmEffect, defaultAmount: 3, shakePixels: 26 },
   steal: { ...harmEffect, defaultAmount: 5, mood: 'wow' },
   reset: {
     ...harmEffect,
-    blocksPerAmount: null,
+    blockChangePerAmount: null,
     defaultAmount: 0,
     mood: 'dizzy',
     jumpSpeed: 1500,
@@ -123,10 +123,10 @@ export const EFFECTS: Record<EffectKind, ActionEffect> = {
   },
   winplus: {
     ...partyEffect,
-    winsPerPlay: 1,
+    winChangePerPlay: 1,
     carriedObject: 'trophy',
     bursts: [...partyEffect.bursts, ...helpEffect.bursts],
   },
-  winminus: { ...harmEffect, blocksPerAmount: 0, defaultAmount: 0, winsPerPlay: -1 },
+  winminus: { ...harmEffect, blockChangePerAmount: 0, defaultAmount: 0, winChangePerPlay: -1 },
   trigger: partyEffect,
 };

@@ -96,13 +96,13 @@ export function createStage(
     const amount = (action.amount ?? effect.defaultAmount) * playCount * direction;
     const previousHeight = score.towerHeight;
     score.towerHeight =
-      effect.blocksPerAmount === null ? 0 : Math.max(0, previousHeight + effect.blocksPerAmount * amount);
-    score.wins += effect.winsPerPlay * playCount;
+      effect.blockChangePerAmount === null ? 0 : Math.max(0, previousHeight + effect.blockChangePerAmount * amount);
+    score.wins += effect.winChangePerPlay * playCount;
     hasScoreChanged = true;
 
-    if (effect.blocksPerAmount === null) scoreTexts.push({ text: 'RESET!', change: 0, ageSeconds: 0 });
-    else if (effect.winsPerPlay !== 0) showScoreChange(effect.winsPerPlay * playCount, ' WIN');
-    else if (effect.blocksPerAmount !== 0) showScoreChange(effect.blocksPerAmount * amount, '');
+    if (effect.blockChangePerAmount === null) scoreTexts.push({ text: 'RESET!', change: 0, ageSeconds: 0 });
+    else if (effect.winChangePerPlay !== 0) showScoreChange(effect.winChangePerPlay * playCount, ' WIN');
+    else if (effect.blockChangePerAmount !== 0) showScoreChange(effect.blockChangePerAmount * amount, '');
 
     for (const burst of effect.bursts) particles.addBurst({ ...burst, x: towerTop.x, y: towerTop.y - 30 });
     const lostBlocks = Math.min(14, previousHeight - score.towerHeight);

@@ -14,10 +14,13 @@ export interface BootFailureDecision {
  * process. After that, the streamer gets a message.
  */
 export interface BootFailurePolicy {
-  readonly processKind: GameProcessKind;
-  /** Call it when the game now runs in the launcher's process. There is no further attempt after that. */
-  movedInProcess(): void;
   decideReaction(failure: BootFailure): BootFailureDecision;
+  readonly processKind: GameProcessKind;
+  /**
+   * Call it when the game has moved from its own process into the launcher's process. There is no further
+   * attempt after that.
+   */
+  movedInProcess(): void;
 }
 
 /** How long the same error isn't reported again, in ms. Some games repeat an error endlessly. */

@@ -41,10 +41,11 @@ export interface GamesFolder {
   getPath(): string;
   /** The path of a game's package, whether it exists or not. Null for a game that can't be installed. */
   getPackageFile(gameId: string): string | null;
-  hasDownloadedPackage(gameId: string): boolean;
-  /** Whether the game is started from the source code. Only in development. */
-  hasSourceFolder(gameId: string): boolean;
+  /** Whether the game can be played: it has a downloaded package or, in development, a source folder. */
   isInstalled(gameId: string): boolean;
+  hasDownloadedPackage(gameId: string): boolean;
+  /** Whether the game is started from its source code. Only in development. */
+  hasSourceFolder(gameId: string): boolean;
   installedGames(): string[];
   getInstalledVersion(gameId: string): string | null;
   /**

@@ -38,7 +38,7 @@ function createTestGame(gameId: string): TestGame {
     isClosedWithoutReopening: false,
     close() {
       received.push('close');
-      Object.assign(this, { isClosedForGood: true });
+      Object.assign(this, { isClosedWithoutReopening: true });
     },
     showOverlay() {},
     showCohost() {},

@@ -25,7 +25,10 @@ export interface PreparedGame {
 }
 
 export interface GameStarterDeps {
-  gamesFolder: Pick<GamesFolder, 'hasDownloadedPackage' | 'hasSourceFolder' | 'getPackageFile' | 'resolveGameFile'>;
+  gamesFolder: Pick<
+    GamesFolder,
+    'hasDownloadedPackage' | 'hasSourceFolder' | 'getPackageFile' | 'resolveGameFile'
+  >;
   runningGame: RunningGame;
   bootMonitor: BootMonitor;
   /**
@@ -49,14 +52,10 @@ export interface GameStarterDeps {
   /** The game's own copy of the launcher's program. Null if the game can't run in its own process. */
   getGameExecutable(gameId: string): Promise<string | null>;
   /**
-   * Starts the game in its own process. Returns null if this fails. `continueInLauncher` is called if the
+   * Starts the game in its own process. Returns null if this fails. `reopenInLauncher` is called if the
    * game must continue in the launcher's process.
    */
-  startGameProcess(
-    executable: string,
-    game: PreparedGame,
-    reopenInLauncher: () => void,
-  ): GameProcess | null;
+  startGameProcess(executable: string, game: PreparedGame, reopenInLauncher: () => void): GameProcess | null;
   /**
    * Starts the game in the launcher's process. `isLaunchStillWanted` resolves with false if the launch was
    * stopped, or if another game was launched since.

@@ -11,7 +11,11 @@ const MARGIN = 20;
  * Opens a game's gift window in the corner of the screen. Its background is green, so that streaming software
  * can make it transparent.
  */
-export function openGreenScreenGiftWindow(rawRequest: unknown, gamesFolder: GamesFolder, resourcesDir: string): void {
+export function openGreenScreenGiftWindow(
+  rawRequest: unknown,
+  gamesFolder: GamesFolder,
+  resourcesDir: string,
+): void {
   const gameId = isRecord(rawRequest) && typeof rawRequest.gameId === 'string' ? rawRequest.gameId : '';
   const page = GAMES_BY_ID.get(gameId)?.giftWindowPage;
   if (!page) return;

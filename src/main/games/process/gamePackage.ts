@@ -85,10 +85,12 @@ export function setWidgetGamePackageOpener(openPackage: typeof openGamePackageFo
 
 /**
  * Returns the package from which `zlgame:` URLs are loaded. Without an id, this is the package of the game
- * that this process shows. If it shows none, `openOtherGamePackage` chooses the game.
+ * that this process shows. If it shows none, `openGamePackageForWidgets` chooses the game.
  */
 export const getGamePackage = async (gameId?: string): Promise<GamePackage | null> =>
-  gameId === undefined ? (shownGamePackage ?? (await openGamePackageForWidgets())) : openGamePackageForWidgets(gameId);
+  gameId === undefined
+    ? (shownGamePackage ?? (await openGamePackageForWidgets()))
+    : openGamePackageForWidgets(gameId);
 
 /**
  * Makes this the package of the game that this process shows. Returns a function that closes the package,

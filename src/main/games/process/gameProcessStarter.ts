@@ -32,7 +32,7 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
   });
 
   /**
-   * Starts the game. Returns null if no process can be started. `continueInLauncher` is called when the
+   * Starts the game. Returns null if no process can be started. `reopenInLauncher` is called when the
    * game's process has ended and the game must continue in the launcher's process.
    */
   return function startGameProcess(

@@ -29,13 +29,13 @@ export interface GameProcessOptions {
 }
 
 export interface GameProcessExit {
-  code: number | null;
   /**
    * Why the game must continue in the launcher's process. `early`: its own process ended so soon that the
    * game can't have started. `hand-over`: the launcher has closed this process in order to move the game.
    * Null if the game is over.
    */
   reopenInLauncherBecause: 'early' | 'hand-over' | null;
+  code: number | null;
 }
 
 export interface GameProcessDeps {

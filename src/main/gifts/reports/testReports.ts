@@ -97,7 +97,7 @@ export const startLauncher = (userId: string | null = 'mia', launcherDisk = disk
       session,
       services: { ...readServices({}), fetch: fakeFetch },
       game,
-      surfaces: { sendToMain: recordPageMessage, sendToAllWindows: recordPageMessage },
+      windows: { sendToMainWindow: recordPageMessage, sendToAllWindows: recordPageMessage },
       log: { log() {} },
     } as unknown as Launcher,
     clock,

@@ -71,15 +71,15 @@ const isGift = (raw: unknown): raw is IngestedGift => asText(asRecord(raw).msgId
 const isGiftSession = (raw: unknown): raw is GiftSession => asText(asRecord(raw).id) !== null;
 
 function readStreak(raw: unknown): CountedStreak[] {
-  const { streak, count, wasSilent, gift } = asRecord(raw);
-  if (typeof streak !== 'string' || typeof count !== 'number') return [];
-  return [{ streak, count, wasSilent: wasSilent === true, gift: isGift(gift) ? gift : null }];
+  const { streak: streakKey, count, wasSilent: mayContinue, gift } = asRecord(raw);
+  if (typeof streakKey !== 'string' || typeof count !== 'number') return [];
+  return [{ streak: streakKey, count, wasSilent: mayContinue === true, gift: isGift(gift) ? gift : null }];
 }
 
 function readUnsentFileEntry(raw: unknown): UnsentFileEntry {
-  const { from, gifts, streaks, savedAt } = asRecord(raw);
+  const { from: giftSession, gifts, streaks, savedAt } = asRecord(raw);
   return {
-    from: isGiftSession(from) ? from : null,
+    from: isGiftSession(giftSession) ? giftSession : null,
     gifts: asList(gifts).filter(isGift),
     streaks: asList(streaks).flatMap(readStreak),
     savedAt: Number(savedAt) || 0,

@@ -61,7 +61,7 @@ export function createCaptureWindowController(
 
   const isOpen = () => windows.captureWindow?.isAlive() ?? false;
   const surface: SceneSurface = {
-    mode: 'window',
+    kind: 'window',
     soundUrlType: 'file',
     isOpen: () => isOpen() && gameId !== null,
     setScene({ elements, gameId: sceneGameId = gameId }) {

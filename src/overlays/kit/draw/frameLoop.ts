@@ -1,4 +1,4 @@
-import { requestFrameUnlessPaused } from '../page/previewPause.ts';
+import { requestPausableFrame } from '../page/previewPause.ts';
 
 export interface FrameLoop {
   /** Starts the loop, unless it is running. Call this whenever something begins to move. */
@@ -44,7 +44,7 @@ export const createFrameLoop = (
     } finally {
       // Reset `frameRequest` even if `step` has thrown. Otherwise `wake` would assume that the loop is still
       // running.
-      frameRequest = isMoving ? requestFrameUnlessPaused(run) : 0;
+      frameRequest = isMoving ? requestPausableFrame(run) : 0;
       if (!isMoving) previousTime = undefined;
     }
   };
@@ -52,7 +52,7 @@ export const createFrameLoop = (
   return {
     wake: () => {
       wasWoken = true;
-      frameRequest ||= requestFrameUnlessPaused(run);
+      frameRequest ||= requestPausableFrame(run);
     },
     isRunning: () => frameRequest !== 0,
   };

@@ -3,7 +3,7 @@ import type { ParticleField } from './particles.ts';
 import { replay } from './replay.ts';
 import { showShockwave } from './shockwave.ts';
 import { createRateLimit } from '../show/rateLimit.ts';
-import { createShowTimers } from '../show/showTimers.ts';
+import { createTimerGroup } from '../show/timerGroup.ts';
 
 /** When the falling stamp hits the card, in ms after its start. */
 const IMPACT_MS = 260;
@@ -20,7 +20,7 @@ export const createNewRecordStamp = (
   stampElement: HTMLElement,
   particleField: ParticleField,
 ): (() => void) => {
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const throwStars = createGoldStarBurst(particleField);
   const canStamp = createRateLimit(GAP_MS);
 

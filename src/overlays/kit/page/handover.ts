@@ -18,6 +18,31 @@ import { markPageReplaced, takeStepsBeforeReplacement } from './pageReplacement.
 //
 // `src/shared/scenes/reloadableElement.ts` is the host's side. It describes the whole exchange of messages.
 
+/** One saved call of `persistState`. Stored like `SavedPage`, so never rename these fields. */
+interface SavedPart {
+  /** What `save` returned. */
+  told: unknown;
+  /** The values of `resetOnChangeOf`, as JSON. The part is only restored if they are still the same. */
+  of: string;
+}
+
+/**
+ * What a page sends to the host. The launcher also stores it, and gives it to pages of later releases: never
+ * rename these fields.
+ */
+interface SavedPage {
+  kind: string;
+  /** The saved parts by their position in `persistedStates`. */
+  parts: Map<number, SavedPart>;
+  /**
+   * At least one part adds up what viewers give, so the page that replaces this one needs all events since
+   * then.
+   */
+  isBoard?: boolean;
+  /** Until when time that viewers have paid for lasts, in ms since 1970. See `PersistedState.validUntil`. */
+  lastsUntil?: number;
+}
+
 /** A part of a widget's state, such as a total or a vote. */
 export interface PersistedState<T> {
   /**
@@ -66,31 +91,6 @@ export interface PersistedState<T> {
   restore(saved: T): void;
 }
 
-/** One saved call of `persistState`. Stored like `SavedPage`, so never rename these fields. */
-interface SavedPart {
-  /** What `save` returned. */
-  told: unknown;
-  /** The values of `resetOnChangeOf`, as JSON. The part is only restored if they are still the same. */
-  of: string;
-}
-
-/**
- * What a page sends to the host. The launcher also stores it, and gives it to pages of later releases: never
- * rename these fields.
- */
-interface SavedPage {
-  kind: string;
-  /** The saved parts by their position in `persistedStates`. */
-  parts: Map<number, SavedPart>;
-  /**
-   * At least one part adds up what viewers give, so the page that replaces this one needs all events since
-   * then.
-   */
-  isBoard?: boolean;
-  /** Until when time that viewers have paid for lasts, in ms since 1970. See `PersistedState.validUntil`. */
-  lastsUntil?: number;
-}
-
 /**
  * When the page has got all missed events, the host sends `askDrawn`. Hosts of older releases don't send it.
  * So after this time, in ms, the page assumes that it has got all of them.
@@ -130,12 +130,12 @@ export const showPageAfter = (loadingPromise: Promise<void>): void =>
  * settings on which its state depends. So the page that replaces this one has the same id, unless its count
  * starts anew. Empty if the page isn't in a scene.
  */
-export const getSceneElementField = (): { element?: string } => {
+export const getElementFieldForRequest = (): { element?: string } => {
   // The host names the frame after the element.
   const sceneElementId = window.name;
   if (!sceneElementId) return {};
-  const settingValues = JSON.stringify(persistedStates.map(({ resetOnChangeOf = [] }) => resetOnChangeOf));
-  return { element: `${sceneElementId}|${hash(settingValues).toString(36)}` };
+  const resetSettings = JSON.stringify(persistedStates.map(({ resetOnChangeOf = [] }) => resetOnChangeOf));
+  return { element: `${sceneElementId}|${hash(resetSettings).toString(36)}` };
 };
 
 /**
@@ -159,9 +159,9 @@ const sendSavedState = (isBackup: boolean): void => {
       const needsAllEvents = !state.isKeptOvernight && !state.skipsOldEvents;
       targetState.isBoard ||= needsAllEvents;
       if (state.validUntil) targetState.lastsUntil = state.validUntil();
-      const settingValues = JSON.stringify(state.resetOnChangeOf ?? []);
+      const resetSettings = JSON.stringify(state.resetOnChangeOf ?? []);
       const savedValue = state.save(isBackup);
-      targetState.parts.set(i, { of: settingValues, told: savedValue });
+      targetState.parts.set(i, { of: resetSettings, told: savedValue });
     });
   }
   const longestHiddenMs = Math.max(...persistedStates.map(({ maxHiddenMs = 0 }) => maxHiddenMs));
@@ -197,8 +197,8 @@ const restoreState = (
   for (const [i, state] of persistedStates.entries()) {
     const savedPart = isFromPreviousEvening && !state.isKeptOvernight ? undefined : savedParts.get(i);
     if (!savedPart) continue;
-    const { told: savedValue, of: savedSettingValues } = savedPart;
-    if (savedSettingValues === JSON.stringify(state.resetOnChangeOf ?? []))
+    const { told: savedValue, of: savedResetSettings } = savedPart;
+    if (savedResetSettings === JSON.stringify(state.resetOnChangeOf ?? []))
       runSafely(() => state.restore(savedValue));
   }
 };

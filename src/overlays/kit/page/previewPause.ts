@@ -8,7 +8,9 @@ import { preview } from './identity.ts';
 
 /** A preview is idle after this time without an event or a message from Studio, in ms. */
 const IDLE_AFTER_MS = 12_000;
-/** How often to check whether an idle preview may be paused at this moment, in ms. See `canPauseNow`. */
+/**
+ * How often to check whether an idle preview may be paused at this moment, in ms. See `meetsPauseCondition`.
+ */
 const PAUSE_CHECK_MS = 50;
 
 /** Screen pixels per px of the page. */
@@ -17,8 +19,8 @@ let isStudioCovered = false;
 let isIdle = false;
 let idleTimer: number | undefined;
 let isPaused = false;
-/** The callbacks that `requestFrameUnlessPaused` got while the preview was paused. */
-const frameCallbacks: FrameRequestCallback[] = [];
+/** The callbacks that `requestPausableFrame` got while the preview was paused. */
+const callbacksWaitingForResume: FrameRequestCallback[] = [];
 const pausedAnimations: Animation[] = [];
 const zoomListeners: (() => void)[] = [];
 
@@ -36,9 +38,9 @@ const resumeAnimations = (): void => {
     // If an animation was cancelled meanwhile, because its class was removed, `play` would start it again.
     if (animation.playState === 'paused') animation.play();
   }
-  for (const callback of frameCallbacks.splice(0)) requestAnimationFrame(callback);
+  for (const callback of callbacksWaitingForResume.splice(0)) requestAnimationFrame(callback);
 };
-const pauseOrResume = (): void => {
+const applyPause = (): void => {
   const shouldPause = isStudioCovered || isIdle;
   if (shouldPause === isPaused) return;
   isPaused = shouldPause;
@@ -50,7 +52,7 @@ const pauseOrResume = (): void => {
  * Whether an idle preview may be paused at this moment. By default, it waits until entrances and exits have
  * ended, and only endless animations are running.
  */
-let canPauseNow = (): boolean =>
+let meetsPauseCondition = (): boolean =>
   document
     .getAnimations()
     .every(
@@ -60,31 +62,32 @@ let canPauseNow = (): boolean =>
  * Sets when an idle preview may be paused. For a widget that is often empty, such as fireworks: its preview
  * should be paused while something can be seen.
  */
-export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canPauseNow = condition);
+export const setPreviewPauseCondition = (condition: () => boolean): void =>
+  void (meetsPauseCondition = condition);
 
-const pauseWhenPossible = (): void => {
+const pauseIdlePreview = (): void => {
   // A preview that is already paused doesn't change any more, so don't wait for a better moment.
-  isIdle = isPaused || canPauseNow();
-  if (!isIdle) idleTimer = window.setTimeout(pauseWhenPossible, PAUSE_CHECK_MS);
+  isIdle = isPaused || meetsPauseCondition();
+  if (!isIdle) idleTimer = window.setTimeout(pauseIdlePreview, PAUSE_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
-  else pauseOrResume();
+  else applyPause();
 };
 /** Resumes the preview until it is idle again. Called for every event and every message from Studio. */
-export const resumePreview = (): void => {
+export const resumePreviewUntilIdle = (): void => {
   if (!preview) return;
   clearTimeout(idleTimer);
-  idleTimer = window.setTimeout(pauseWhenPossible, IDLE_AFTER_MS);
+  idleTimer = window.setTimeout(pauseIdlePreview, IDLE_AFTER_MS);
   isIdle = false;
-  pauseOrResume();
+  applyPause();
 };
 
 if (preview) {
-  resumePreview();
+  resumePreviewUntilIdle();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
     isStudioCovered = data.isResting;
-    resumePreview();
+    resumePreviewUntilIdle();
     if (data.scale !== previewZoom) {
       previewZoom = data.scale;
       for (const listener of zoomListeners) listener();
@@ -99,8 +102,8 @@ export const getPreviewZoom = (): number => previewZoom;
 export const onPreviewZoomChange = (listener: () => void): void => void zoomListeners.push(listener);
 
 /** Like `requestAnimationFrame`, but while the preview is paused, the callback waits until it resumes. */
-export const requestFrameUnlessPaused = (callback: FrameRequestCallback): number =>
-  isPaused ? frameCallbacks.push(callback) : requestAnimationFrame(callback);
+export const requestPausableFrame = (callback: FrameRequestCallback): number =>
+  isPaused ? callbacksWaitingForResume.push(callback) : requestAnimationFrame(callback);
 
 /**
  * Like `setInterval`, but skips its calls while the preview is paused. For decorations and demos. Returns a

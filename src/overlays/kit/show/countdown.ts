@@ -1,6 +1,6 @@
 import { isReceivingMissedEvents } from '../page/handover.ts';
 import { runSafely } from '../stream/events.ts';
-import { createShowTimers } from './showTimers.ts';
+import { createTimerGroup } from './timerGroup.ts';
 
 /** How often to check whether the page has received all missed events, in ms. */
 const MISSED_EVENTS_CHECK_MS = 20;
@@ -34,7 +34,7 @@ export interface CountdownOptions {
  * calls. So it is still right after the page was hidden, when browsers delay timers.
  */
 export const createCountdown = ({ onSecond, onEnd }: CountdownOptions): Countdown => {
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   /** On the page's own clock, `performance.now()`. */
   let endTime = 0;
   let isRunning = false;

@@ -1,6 +1,6 @@
 import { replay } from '../draw/replay.ts';
 import { type FireActionOptions, fireAction, whenFired } from '../stream/fire.ts';
-import { markShowFinished } from '../stream/pendingActions.ts';
+import { markAnimationFinished } from '../stream/pendingActions.ts';
 
 export interface ActionStatusOptions extends FireActionOptions {
   /** The result comes from a test gift or a demo: it is shown as usual, but the game runs no action. */
@@ -36,23 +36,23 @@ export const fireActionWithStatus = (
   actionId: string,
   { test: isTest = false, ...options }: ActionStatusOptions = {},
 ): ActionStatus => {
-  const widgetActionKey = !isTest && fireAction(gameId, actionId, options);
-  if (options.key != null) markShowFinished(options.key);
+  const fullActionKey = !isTest && fireAction(gameId, actionId, options);
+  if (options.key != null) markAnimationFinished(options.key);
   let attachedChip: Element | undefined;
   let hasActionRun = false;
 
-  const lightUpChipIfRun = (): void => {
+  const lightUpChipIfActionRan = (): void => {
     if (hasActionRun && attachedChip && statusesByChip.get(attachedChip) === actionStatus)
       replay(attachedChip, 'on');
   };
   const actionStatus: ActionStatus = {
-    isActionRequested: widgetActionKey !== false,
+    isActionRequested: fullActionKey !== false,
     attachStatusChip(chip) {
       actionStatus.detachStatusChip();
       attachedChip = chip;
       attachedChip.classList.remove('on');
       statusesByChip.set(attachedChip, actionStatus);
-      lightUpChipIfRun();
+      lightUpChipIfActionRan();
     },
     detachStatusChip() {
       if (attachedChip && statusesByChip.get(attachedChip) === actionStatus) {
@@ -62,9 +62,9 @@ export const fireActionWithStatus = (
       attachedChip = undefined;
     },
   };
-  whenFired(widgetActionKey, (ok) => {
+  whenFired(fullActionKey, (ok) => {
     hasActionRun = ok;
-    lightUpChipIfRun();
+    lightUpChipIfActionRan();
   });
   return actionStatus;
 };

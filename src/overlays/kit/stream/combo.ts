@@ -37,12 +37,12 @@ export const getSenderGiftKey = (gift: Partial<GiftEvent>): string =>
   `${gift.sender ?? ''}\n${gift.giftId || 0}`;
 
 /** Returns TikTok's id of the streak; "" if there is none. TikTok then sends "" or "0". */
-export const getStreakId = ({ groupId }: Partial<GiftEvent>): string =>
+export const getTikTokStreakId = ({ groupId }: Partial<GiftEvent>): string =>
   groupId && groupId !== '0' ? groupId : '';
 
 /** Returns a key that all events of a streak have in common. */
 export const getStreakKey = (gift: Partial<GiftEvent>): string =>
-  `${getSenderGiftKey(gift)}\n${getStreakId(gift)}`;
+  `${getSenderGiftKey(gift)}\n${getTikTokStreakId(gift)}`;
 
 /**
  * Returns how many gifts of the streak came before this page was opened. They must not be counted. Undefined

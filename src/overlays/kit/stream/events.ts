@@ -11,7 +11,7 @@ import type {
 } from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
-import { resumePreview } from '../page/previewPause.ts';
+import { resumePreviewUntilIdle } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
 
 /** The events that a page can subscribe to, and what their listeners get. */
@@ -22,7 +22,7 @@ export interface EventPayloads {
   viewers: ViewersEvent;
   /**
    * Whether the capture window is on screen, so that the streamer can select it in the streaming software.
-   * Widgets that hide between their shows must be visible then.
+   * Widgets that hide between their animations must be visible then.
    */
   framing: CaptureWindowVisibility;
   /** Studio's volume for all overlays, from 0 to 1. */
@@ -99,7 +99,7 @@ export const on = <C extends EventChannel>(
       | ((callback: (payload: EventPayloads[C]) => void) => void)
       | undefined;
     subscribe?.((payload) => {
-      resumePreview();
+      resumePreviewUntilIdle();
       emitLocal(channel, payload);
     });
   } catch {

@@ -1,21 +1,23 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { persistState } from '../page/handover.ts';
 import { int, str } from '../page/query.ts';
-import { combo, getGiftCount, belongsToStreak, getStreakId } from './combo.ts';
+import { combo, getGiftCount, belongsToStreak, getTikTokStreakId } from './combo.ts';
 import { on } from './events.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import {
   removePendingAction,
-  getWidgetActionKey,
+  getFullActionKey,
   getActionReply,
-  getActionsOfUnfinishedShows,
+  getActionsOfUnfinishedAnimations,
   registerPendingAction,
   restorePendingAction,
 } from './pendingActions.ts';
 import { type RandomGenerator, hash, seedFrom } from './random.ts';
 import { whenComboEnds } from './whenComboEnds.ts';
 
-/** A trigger: a gift, or a finished combo, that starts the widget's show, such as a spin of the wheel. */
+/**
+ * A trigger: a gift, or a finished combo, that starts the widget's animation, such as a spin of the wheel.
+ */
 export interface GiftTriggerHit {
   /** The viewer's handle. */
   who: string;
@@ -26,7 +28,7 @@ export interface GiftTriggerHit {
   gift: GiftEvent;
   /** The value of one gift, in diamonds. */
   coins: number;
-  /** The gift is a test from Studio. Play the whole show, but don't run the action. */
+  /** The gift is a test from Studio. Play the whole animation, but don't run the action. */
   test: boolean;
   /**
    * Pass this key to `fireAction`. It is the same in every copy of the widget, so the action runs only once.
@@ -42,16 +44,20 @@ export interface GiftTriggerHit {
   isRestored: boolean;
 }
 
+/** For any gift, this is how many diamonds the combo must be worth so far. */
+type MinComboDiamonds = number;
+/** `gift` for each gift of a combo. Anything else for each finished combo. */
+type GiftOrCombo = string;
+
 export interface GiftTriggerRule {
-  /** The id of the gift that starts the show; 0 for any gift. */
+  /** The id of the gift that starts the animation; 0 for any gift. */
   gift: number;
-  /** If any gift can start the show: how many diamonds the combo must be worth so far. */
-  min: number;
-  /** What starts a show: `gift` for each gift of a combo. Anything else for each finished combo. */
-  per: string;
+  min: MinComboDiamonds;
+  /** What starts an animation. */
+  per: GiftOrCombo;
 }
 
-/** Return false if no more shows can wait. The other triggers of the same event are then dropped. */
+/** Return false if no more animations can wait. The other triggers of the same event are then dropped. */
 export type GiftTriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
@@ -73,7 +79,7 @@ const createGiftTriggerHit = (gift: GiftEvent, actionKey: string, requestKey = a
     test: Boolean(gift.test),
     gift,
     coins: coinsOf(gift),
-    hasActionRun: Boolean(getActionReply(getWidgetActionKey(requestKey))?.ok),
+    hasActionRun: Boolean(getActionReply(getFullActionKey(requestKey))?.ok),
     isRestored: requestKey !== actionKey,
   };
 };
@@ -83,16 +89,16 @@ const createGiftTriggerHit = (gift: GiftEvent, actionKey: string, requestKey = a
  * event's other triggers are dropped.
  */
 export const createGiftListener = (
-  { gift: wantedGiftId, min: minComboCoins, per: showOncePer }: GiftTriggerRule,
+  { gift: wantedGiftId, min: minComboCoins, per: triggersOncePer }: GiftTriggerRule,
   onTrigger: GiftTriggerListener,
 ) => {
-  /** Returns false if no more shows can wait. */
-  const startShow = (gift: GiftEvent, key: string): boolean => {
+  /** Returns false if no more animations can wait. */
+  const startAnimation = (gift: GiftEvent, key: string): boolean => {
     // Without the id of a message or a streak, the key isn't unique: this viewer's next gift has the same
     // one.
     registerPendingAction(key, {
       gift,
-      isOnce: Boolean(gift.msgId || (showOncePer === 'gift' && getStreakId(gift))),
+      isOnce: Boolean(gift.msgId || (triggersOncePer === 'gift' && getTikTokStreakId(gift))),
     });
     const isAccepted = onTrigger(createGiftTriggerHit(gift, key)) !== false;
     if (!isAccepted) removePendingAction(key);
@@ -108,24 +114,24 @@ export const createGiftListener = (
 
   const triggerForEachGift = (gift: GiftEvent, newGiftCount: number): void => {
     const count = getGiftCount(gift);
-    const streakId = belongsToStreak(gift) && getStreakId(gift);
+    const streakId = belongsToStreak(gift) && getTikTokStreakId(gift);
     const streak = { msgId: [gift.sender, gift.giftId, streakId].join(':') };
-    // A single event may stand for a million gifts, so stop as soon as no more shows can wait.
+    // A single event may stand for a million gifts, so stop as soon as no more animations can wait.
     for (let giftIndex = 0; giftIndex < newGiftCount; giftIndex++) {
       // Within a streak, the key contains the gift's number in the streak. So a page that was opened late, or
       // has missed events, uses the same keys. Start with the latest gift. The launcher soon forgets the
       // earlier ones, and would run their actions again.
       const giftNumber = streakId ? count - giftIndex : count;
       const key = streakId ? eventKey(streak, giftNumber) : eventKey(gift, giftIndex);
-      if (!isWorthEnough(gift, giftNumber) || !startShow(gift, key)) return;
+      if (!isWorthEnough(gift, giftNumber) || !startAnimation(gift, key)) return;
     }
   };
 
-  const comboTracker = combo();
+  const giftCounter = combo();
   const handleGift =
-    showOncePer === 'gift'
-      ? (gift: GiftEvent) => triggerForEachGift(gift, comboTracker.delta(gift))
-      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && startShow(gift, eventKey(gift)));
+    triggersOncePer === 'gift'
+      ? (gift: GiftEvent) => triggerForEachGift(gift, giftCounter.delta(gift))
+      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && startAnimation(gift, eventKey(gift)));
 
   return (gift: GiftEvent | null | undefined): void => {
     if (gift && (wantedGiftId === 0 || giftIs(gift, wantedGiftId))) handleGift(gift);
@@ -133,8 +139,8 @@ export const createGiftListener = (
 };
 
 /**
- * Calls back for each gift that starts the widget's show. Which gifts these are is in the settings `gift`,
- * `min` and `per`, unless `rule` replaces them. Call this only once in a page.
+ * Calls back for each gift that starts the widget's animation. Which gifts these are is in the settings
+ * `gift`, `min` and `per`, unless `rule` replaces them. Call this only once in a page.
  */
 export function giftTrigger(onTrigger: GiftTriggerListener): void;
 export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: GiftTriggerListener): void;
@@ -145,16 +151,17 @@ export function giftTrigger(
   const [rule, onTrigger] =
     typeof ruleOrListener === 'function' ? [{}, ruleOrListener] : [ruleOrListener, listener];
   if (!onTrigger) return;
-  // If another page replaces this one in the middle of a show, that page plays the show from the start.
+  // If another page replaces this one in the middle of an animation, that page plays the animation from the
+  // start.
   persistState({
     isTransient: () => true,
-    save: getActionsOfUnfinishedShows,
-    restore(unfinishedShows) {
-      for (const [widgetActionKey, action] of unfinishedShows) {
-        restorePendingAction(widgetActionKey, action);
+    save: getActionsOfUnfinishedAnimations,
+    restore(unfinishedActions) {
+      for (const [fullActionKey, action] of unfinishedActions) {
+        restorePendingAction(fullActionKey, action);
         // "wheel:1x9k2a:7301#0" becomes "7301#0".
-        const actionKey = widgetActionKey.split(':').slice(2).join(':');
-        if (action.gift) onTrigger(createGiftTriggerHit(action.gift, actionKey, widgetActionKey));
+        const actionKey = fullActionKey.split(':').slice(2).join(':');
+        if (action.gift) onTrigger(createGiftTriggerHit(action.gift, actionKey, fullActionKey));
       }
     },
   });

@@ -8,9 +8,9 @@ import { instanceId, kind } from '../page/identity.ts';
 // 2. The wheel stops at the prize. Only now does the widget request the prize's action from the launcher.
 // 3. The launcher replies whether the game has run the action.
 //
-// A widget may be open on several pages at once: its copies. Each copy plays the same show, and requests the
-// same action. The launcher runs it only once, and replies to all copies. So a copy can get the reply before
-// its own wheel stops. This file remembers the pending actions and the launcher's recent replies.
+// A widget may be open on several pages at once: its copies. Each copy plays the same animation, and requests
+// the same action. The launcher runs it only once, and replies to all copies. So a copy can get the reply
+// before its own wheel stops. This file remembers the pending actions and the launcher's recent replies.
 
 /** How many pending actions are remembered. A show queue holds fewer. */
 const MAX_PENDING = 100;
@@ -30,13 +30,13 @@ export interface PendingAction {
   isCounted: boolean;
   /** The key is unique: no later action will have the same one. */
   isOnce?: boolean;
-  /** The gift that has triggered the show. Removed when the show has reached its result. */
+  /** The gift that has triggered the animation. Removed when the animation has reached its result. */
   gift?: GiftEvent;
   /** The launcher's reply, if another copy of the widget has already requested the action. */
   reply?: WidgetFireReply | undefined;
 }
 
-/** By the keys that `getWidgetActionKey` returns, the oldest first. */
+/** By the keys that `getFullActionKey` returns, the oldest first. */
 const pendingActions = new Map<string, PendingAction>();
 
 /**
@@ -47,60 +47,62 @@ const pendingActions = new Map<string, PendingAction>();
  * A pending action of the page that this one replaced keeps the key that it had there, although the settings
  * may have changed since: the game may already have run the action under that key.
  */
-export const getWidgetActionKey = (actionKey: string | number): string =>
+export const getFullActionKey = (actionKey: string | number): string =>
   pendingActions.has(String(actionKey)) ? String(actionKey) : `${kind}:${instanceId}:${actionKey}`;
 
 /**
- * Call this when a show starts, if its action is only requested at the end of the show. In a hidden tab, that
- * can be minutes late. By then, the launcher may have forgotten that the game has already run the action for
- * another copy. The pending action remembers the launcher's reply, so this copy doesn't request the action
- * again.
+ * Call this when an animation starts, if its action is only requested at the end of the animation. In a
+ * hidden tab, that can be minutes late. By then, the launcher may have forgotten that the game has already
+ * run the action for another copy. The pending action remembers the launcher's reply, so this copy doesn't
+ * request the action again.
  */
 export const registerPendingAction = (actionKey: string, action: Partial<PendingAction> = {}): void => {
-  const widgetActionKey = getWidgetActionKey(actionKey);
-  pendingActions.delete(widgetActionKey);
-  pendingActions.set(widgetActionKey, {
+  const fullActionKey = getFullActionKey(actionKey);
+  pendingActions.delete(fullActionKey);
+  pendingActions.set(fullActionKey, {
     isCounted: false,
     ...action,
-    reply: action.reply ?? getRecentActionReply(widgetActionKey),
+    reply: action.reply ?? getRecentActionReply(fullActionKey),
   });
   const [oldestKey] = pendingActions.keys();
   if (pendingActions.size > MAX_PENDING && oldestKey !== undefined) pendingActions.delete(oldestKey);
 };
 
-export const getPendingAction = (widgetActionKey: string): PendingAction | undefined =>
-  pendingActions.get(widgetActionKey);
+export const getPendingAction = (fullActionKey: string): PendingAction | undefined =>
+  pendingActions.get(fullActionKey);
 
-/** Call this when the show won't be played, for instance because the queue is full. */
+/** Call this when the animation won't be played, for instance because the queue is full. */
 export const removePendingAction = (actionKey: string): void =>
-  void pendingActions.delete(getWidgetActionKey(actionKey));
+  void pendingActions.delete(getFullActionKey(actionKey));
 
-/** Call this when a show has reached its result. The page that replaces this one won't play it again. */
-export const markShowFinished = (actionKey: string | number): void => {
-  delete pendingActions.get(getWidgetActionKey(actionKey))?.gift;
+/**
+ * Call this when an animation has reached its result. The page that replaces this one won't play it again.
+ */
+export const markAnimationFinished = (actionKey: string | number): void => {
+  delete pendingActions.get(getFullActionKey(actionKey))?.gift;
 };
 
 /**
- * Returns the pending actions of all shows that are still running or waiting, with their keys. The page that
- * replaces this one plays these shows from the start.
+ * Returns the pending actions of all animations that are still running or waiting, with their keys. The page
+ * that replaces this one plays these animations from the start.
  */
-export const getActionsOfUnfinishedShows = (): [widgetActionKey: string, action: PendingAction][] =>
+export const getActionsOfUnfinishedAnimations = (): [fullActionKey: string, action: PendingAction][] =>
   [...pendingActions].filter(([, { gift }]) => gift !== undefined);
-export const restorePendingAction = (widgetActionKey: string, action: PendingAction): void =>
-  void pendingActions.set(widgetActionKey, action);
+export const restorePendingAction = (fullActionKey: string, action: PendingAction): void =>
+  void pendingActions.set(fullActionKey, action);
 
 /**
  * The replies for actions that the game has run, by the actions' keys, the oldest first. After a lost
  * connection, a page receives these replies before the gifts that have led to them.
  */
 const recentActionReplies = new Map<string, { reply: WidgetFireReply; at: number }>();
-const getRecentActionReply = (widgetActionKey: string): WidgetFireReply | undefined => {
-  const { reply, at } = recentActionReplies.get(widgetActionKey) ?? { at: -Infinity };
+const getRecentActionReply = (fullActionKey: string): WidgetFireReply | undefined => {
+  const { reply, at } = recentActionReplies.get(fullActionKey) ?? { at: -Infinity };
   return Date.now() - at < REPLY_MEMORY_MS ? reply : undefined;
 };
 
-export const getActionReply = (widgetActionKey: string): WidgetFireReply | undefined =>
-  pendingActions.get(widgetActionKey)?.reply ?? getRecentActionReply(widgetActionKey);
+export const getActionReply = (fullActionKey: string): WidgetFireReply | undefined =>
+  pendingActions.get(fullActionKey)?.reply ?? getRecentActionReply(fullActionKey);
 
 export const rememberActionReply = (reply: WidgetFireReply, receivedAt = Date.now()): void => {
   const { key } = reply;

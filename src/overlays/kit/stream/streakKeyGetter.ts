@@ -3,10 +3,13 @@ import {
   getGiftCount,
   belongsToStreak,
   getSenderGiftKey,
-  getStreakId,
+  getTikTokStreakId,
   getStreakKey,
 } from './combo.ts';
 import { passToNextPage } from './passToNextPage.ts';
+
+/** Counts the streaks for which TikTok has sent no id. */
+type StreakNumber = number;
 
 /**
  * Returns a function that returns a key for each gift event. All events of a streak get the same key. A gift
@@ -22,21 +25,24 @@ export const createStreakKeyGetter = ({ ignoresStreaks = false }: { ignoresStrea
    * `open`: the open streaks for which TikTok has sent no id, by viewer and gift. `run` is the number of such
    * a streak. `runs`: the last number that was used.
    */
-  const memory = passToNextPage({ open: new Map<string, { count: number; run: number }>(), runs: 0 });
+  const streakMemory = passToNextPage({
+    open: new Map<string, { count: number; run: StreakNumber }>(),
+    runs: 0,
+  });
 
   return (gift) => {
     const senderGiftKey = getSenderGiftKey(gift);
     if (ignoresStreaks || !belongsToStreak(gift))
-      return `${senderGiftKey}\nmessage ${gift.msgId || ++memory.runs}`;
-    if (getStreakId(gift) !== '') return getStreakKey(gift);
+      return `${senderGiftKey}\nmessage ${gift.msgId || ++streakMemory.runs}`;
+    if (getTikTokStreakId(gift) !== '') return getStreakKey(gift);
 
     const count = getGiftCount(gift);
-    const { open: streaksWithoutId } = memory;
+    const { open: streaksWithoutId } = streakMemory;
     const openStreak = streaksWithoutId.get(senderGiftKey);
     // The count never falls within a streak. So if it is lower, this is the viewer's next streak, and the
     // closing event of the previous one was lost.
     const isSameStreak = openStreak !== undefined && count >= openStreak.count;
-    const streakNumber = isSameStreak ? openStreak.run : ++memory.runs;
+    const streakNumber = isSameStreak ? openStreak.run : ++streakMemory.runs;
     if (gift.repeatEnd) streaksWithoutId.delete(senderGiftKey);
     else streaksWithoutId.set(senderGiftKey, { count, run: streakNumber });
     return `${senderGiftKey}\nrun ${streakNumber}`;

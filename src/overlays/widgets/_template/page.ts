@@ -9,7 +9,7 @@ import {
   createScaledBox,
   createGoldStarBurst,
   createListAnimation,
-  createShowTimers,
+  createTimerGroup,
   eventKey,
   find,
   fireActionWithStatus,
@@ -39,8 +39,8 @@ const throwStars = createGoldStarBurst(
 const showSeconds = createClockDisplay(find('.wk-clock'));
 const animateList = createListAnimation();
 const crown = createCrown();
-const timers = createShowTimers();
-const streaks = combo();
+const timers = createTimerGroup();
+const giftCounter = combo();
 const contest = createContest();
 /** The rows of the viewers on the board, by handle. */
 const rows = new Map<string, BoardRow>();
@@ -126,6 +126,6 @@ fitText(find('.title'));
 showSeconds(config.secs, false);
 useAudio(['pack:coin', 'prize_win']);
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   if (gift.sender && count > 0) handleBid(createBid(gift, count));
 });

@@ -23,7 +23,7 @@ const MAX_VIEWERS = 6000;
  * counted apart.
  */
 export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxViewers = MAX_VIEWERS) => {
-  const streaks = combo();
+  const giftCounter = combo();
   let totals = new Map<string, number>();
   const testTotals = new Map<string, number>();
 
@@ -34,28 +34,28 @@ export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxVi
       if (!isInTank(key)) totals.delete(key);
   };
 
-  const addCoins = (key: string, coins: number, test = false): number => {
-    const matchingTotals = test ? testTotals : totals;
+  const addCoinsAndGetTier = (key: string, coins: number, test = false): number => {
+    const totalsToChange = test ? testTotals : totals;
     if (!test && !totals.has(key) && totals.size >= maxViewers) forgetSmallestTotals();
-    const total = (matchingTotals.get(key) ?? 0) + coins;
-    matchingTotals.set(key, total);
+    const total = (totalsToChange.get(key) ?? 0) + coins;
+    totalsToChange.set(key, total);
     return tierOf(total);
   };
 
   return {
-    addCoins,
+    addCoins: addCoinsAndGetTier,
     save: () => totals,
     restore(savedTotals: Map<string, number>): void {
       totals = savedTotals;
     },
     addGift(gift: GiftEvent): CoinContribution | undefined {
-      const newGiftCount = streaks.delta(gift);
+      const newGiftCount = giftCounter.delta(gift);
       if (newGiftCount <= 0) return undefined;
       const { sender, nickname, test = false } = gift;
       const coins = Math.max(newGiftCount, coinsOf(gift, newGiftCount));
       const key = `${test ? 'test:' : ''}${sender || nickname || 'viewer'}`;
       const name = handle((sender || nickname || '').trim()) || '@viewer';
-      return { key, name, coins, tier: addCoins(key, coins, test), test };
+      return { key, name, coins, tier: addCoinsAndGetTier(key, coins, test), test };
     },
   };
 };

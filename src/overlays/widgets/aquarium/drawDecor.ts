@@ -20,14 +20,16 @@ const WEEDS = [
 export const CHEST_HEIGHT =
   (CHEST.width * (CHEST_BOUNDS[3] - CHEST_BOUNDS[1])) / (CHEST_BOUNDS[2] - CHEST_BOUNDS[0]);
 
+/** How far the beam has crossed the tank, from 0 to 1. -1 if there is none. */
+type BeamProgress = number;
+
 /**
  * The light effects of a big wave: a white flash, and a beam of light that crosses the tank with the wave.
  */
-export interface WaveLight {
+export interface BigWaveLight {
   /** From 0 to 1. */
   flashStrength: number;
-  /** How far the beam has crossed the tank, from 0 to 1. -1 if there is none. */
-  sweep: number;
+  sweep: BeamProgress;
 }
 
 /** Draws the water plants. They sway, so their shape depends on the time, in s. */
@@ -89,9 +91,9 @@ export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Ef
 };
 
 /** Draws the light effects of a big wave. */
-export const drawWaveLight = (
+export const drawBigWaveLight = (
   pen: Pen,
-  { flashStrength, sweep: beamProgress }: WaveLight,
+  { flashStrength, sweep: beamProgress }: BigWaveLight,
   bigWave: ReturnType<Water['swell']>,
   accent: Rgb,
 ): void => {

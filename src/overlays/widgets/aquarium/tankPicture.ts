@@ -2,7 +2,7 @@ import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
 import { createWaterLightTile } from './waterLightTile.ts';
 import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
-import { CHEST_HEIGHT, type WaveLight, drawChest, drawWaveLight, drawWeeds } from './drawDecor.ts';
+import { CHEST_HEIGHT, type BigWaveLight, drawChest, drawBigWaveLight, drawWeeds } from './drawDecor.ts';
 import { drawBubbles, drawEffects } from './drawEffects.ts';
 import type { Effects } from './effects.ts';
 import type { NameTags } from './nameTags.ts';
@@ -34,7 +34,7 @@ export interface TankState {
   water: Water;
   school: FishSchool;
   effects: Effects;
-  light: WaveLight;
+  light: BigWaveLight;
 }
 
 export interface TankPictureOptions {
@@ -216,7 +216,7 @@ export const createTankPicture = (
         pen.strokeStyle = `rgba(255,255,255,${alpha})`;
         pen.stroke();
       }
-      drawWaveLight(pen, light, water.swell(), accentRgb);
+      drawBigWaveLight(pen, light, water.swell(), accentRgb);
       pen.restore();
       drawLayer(pen, 2);
     },

@@ -26,7 +26,7 @@ import {
   readSettings,
   sfx,
   shot,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   t,
   createThrottledSums,
@@ -66,7 +66,7 @@ const actionChip = find('.wk-ingame');
 const leaderCard = createLeaderCard();
 const runnerUpRows = [...document.querySelectorAll<HTMLElement>('.place')].map(createRunnerUpRow);
 const showSeconds = createClockDisplay(find('.wk-clock'));
-const callTimers = createShowTimers();
+const callTimers = createTimerGroup();
 
 const auctionState = createAuction(config);
 let actionStatus: ActionStatus | undefined;
@@ -361,9 +361,9 @@ persistState({
   },
 });
 
-const streaks = combo();
+const giftCounter = combo();
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   if (count > 0) handleBid(createBid(gift, count));
 });
 

@@ -3,13 +3,13 @@ import { coinsOf, readSettings } from '../../kit/kit.ts';
 import { showRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
 
 const { mode, ...look } = readSettings(bestGift);
-const single = mode === 'single';
+const countsEachEvent = mode === 'single';
 
 showRecordHolderCard({
   ...look,
-  single,
+  countsEachEvent,
   unit: 'diamonds',
   countUpMs: 560,
   // `count` is the total of the streak so far, so the value rises with each of its gifts.
-  getValue: (gift) => coinsOf(gift, single ? 1 : gift.count),
+  getValue: (gift) => coinsOf(gift, countsEachEvent ? 1 : gift.count),
 });

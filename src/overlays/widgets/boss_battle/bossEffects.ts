@@ -5,7 +5,7 @@ import {
   find,
   createGoldStarBurst,
   showShockwave,
-  createShowTimers,
+  createTimerGroup,
 } from '../../kit/kit.ts';
 import { type Boss, getHitPoint } from './bosses.ts';
 import { showSmoke } from './smoke.ts';
@@ -18,7 +18,7 @@ const FEET_POINT = { x: 260, y: 552 };
 export const createBossEffects = (particleField: ParticleField, box: ScaledBox, accent: string) => {
   const throwGoldStars = createGoldStarBurst(particleField);
   const smokeLayer = find('.smoke');
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const showRing = (x: number, y: number, width: number): void => {
     const point = box.toScreen(x, y);
     showShockwave(point.x, point.y, width * box.scale(), '#fff3c4', 7 * box.scale());

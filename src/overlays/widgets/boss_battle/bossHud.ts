@@ -8,7 +8,7 @@ import {
   prefersReducedMotion,
   replay,
   shake,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
 } from '../../kit/kit.ts';
 
@@ -21,8 +21,8 @@ export const createBossHud = () => {
   const badge = find('.badge');
   const number = find('b', badge);
   const showHp = counter(find('.hp b'), { duration: 420, format: fmtN });
-  const trailTimers = createShowTimers();
-  const refillTimers = createShowTimers();
+  const trailTimers = createTimerGroup();
+  const refillTimers = createTimerGroup();
   const canShake = createRateLimit(300);
 
   const setBarShare = (bar: HTMLElement, share: number): void => {

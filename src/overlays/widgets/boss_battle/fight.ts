@@ -61,15 +61,17 @@ export interface Knockout extends Attacker {
 
 export type FightEvent = Hit | Knockout;
 
+type AttackersByHandle = Map<string, Attacker>;
+/** The attackers' handles, ranked by the damage that each has dealt. */
+type DamageRanking = readonly SavedRankedEntry<string>[];
+
 /** What the page that replaces this one needs to continue the fight. */
 export interface SavedFight {
   level: number;
   /** How much health the boss has lost. */
   damage: number;
-  /** The attackers by their handles. */
-  faces: Map<string, Attacker>;
-  /** The attackers' handles, ranked by the damage that each has dealt. */
-  dealers: readonly SavedRankedEntry<string>[];
+  faces: AttackersByHandle;
+  dealers: DamageRanking;
   /** The likes that don't make a full hundred yet. */
   likes: number;
 }
@@ -104,7 +106,7 @@ export const createFight = (
   startHealthShare = 1,
 ) => {
   const ranking = createRanking({ topCount: 3 });
-  let attackers = new Map<string, Attacker>();
+  let attackers: AttackersByHandle = new Map();
   let likes = 0;
   let level = 1;
   let maxHp = getBossHp(rules, level);

@@ -17,7 +17,7 @@ import {
   readSettings,
   sfx,
   shake,
-  createShowTimers,
+  createTimerGroup,
   t,
   createElement,
   useAudio,
@@ -50,7 +50,7 @@ const bossFigure = createBossFigure();
 const hud = createBossHud();
 const knockoutCard = createKnockoutCard(config.color, config.top);
 const popupLayer = find('.pops');
-const timers = createShowTimers();
+const timers = createTimerGroup();
 const canPlayHitSound = createRateLimit(140);
 const canPlayBigHitSound = createRateLimit(260);
 const canShake = createRateLimit(300);
@@ -95,7 +95,7 @@ const playQueuedEvents = (): void => {
   }
 };
 
-const batchTimers = createShowTimers();
+const batchTimers = createTimerGroup();
 let isBatchScheduled = false;
 const showBatch = (): void => {
   batchTimers.clear();
@@ -271,9 +271,9 @@ persistState({
   },
 });
 
-const streaks = combo();
+const giftCounter = combo();
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   if (count > 0) fight.addGift(gift, count);
 });
 if (config.likes > 0) on('like', fight.addLikes);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
 import { createCasePrizes } from './cards.ts';
-import { getCaseSizes } from './layout.ts';
+import { getPrizeCaseSizes } from './layout.ts';
 import { SETTLE_MS, pickCaseSpinResult, getStripOffset } from './spin.ts';
 
 test.each([
@@ -49,7 +49,7 @@ test.each([
   [1080, 1920],
   [1, 1],
 ])('in a frame of %i × %i there is a reel, and cards beside the winner', (width, height) => {
-  const { reel, card } = getCaseSizes(width, height, true);
+  const { reel, card } = getPrizeCaseSizes(width, height, true);
   expect(reel).toBeGreaterThanOrEqual(40);
   if (width > 1) expect(card * 2.5).toBeLessThan(width);
 });

@@ -19,8 +19,8 @@ import {
   seedFrom,
   readSettings,
   sfx,
-  createShowQueue,
-  createShowTimers,
+  createAnimationQueue,
+  createTimerGroup,
   shrinkToFit,
   stage,
   t,
@@ -30,7 +30,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createCardStrip, createCasePrizes } from './cards.ts';
-import { getCaseSizes } from './layout.ts';
+import { getPrizeCaseSizes } from './layout.ts';
 import { SETTLE_MS, WINNER_INDEX, type StripPath, pickCaseSpinResult, getStripOffset } from './spin.ts';
 
 /** How long the chest is shown before the reel starts, in ms. */
@@ -60,9 +60,9 @@ const winRays = find('.win');
 root.style.setProperty('--c', config.accent);
 root.classList.add('wk-scope');
 const { cards, setPrize: setCardPrize, fitNames: fitCardNames } = createCardStrip(strip, prizes);
-const timers = createShowTimers();
+const timers = createTimerGroup();
 
-let sizes = getCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
+let sizes = getPrizeCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
   scale: () => sizes.reel / DESIGN_REEL_HEIGHT,
 });
@@ -165,7 +165,7 @@ const clearResult = (): void => {
 const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   timers.schedule(config.hold, () => {
     clearResult();
-    shows.finishShow();
+    animationQueue.finishAnimation();
   });
   const prize = prizes[winnerIndex];
   const card = cards[WINNER_INDEX];
@@ -247,17 +247,17 @@ const startSpin = (hit: GiftTriggerHit): void => {
   });
 };
 
-const shows = createShowQueue<GiftTriggerHit>({
-  canShowsWait: config.queue,
-  estimatedShowMs: config.spin + config.hold,
-  showIntervalMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
-  playShow: (hit) => caseStage.show(() => startSpin(hit)),
+const animationQueue = createAnimationQueue<GiftTriggerHit>({
+  canAnimationsWait: config.queue,
+  estimatedAnimationMs: config.spin + config.hold,
+  animationIntervalMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
+  playAnimation: (hit) => caseStage.show(() => startSpin(hit)),
   onIdle: () => caseStage.hide(),
 });
 const caseStage = stage(root, {
   auto: config.auto,
   enterMs: 340,
-  busy: shows.isBusy,
+  busy: animationQueue.isBusy,
   onHide() {
     find('.wk-confetti').replaceChildren();
     particleField.clear();
@@ -267,7 +267,7 @@ const caseStage = stage(root, {
 title.textContent = config.title;
 title.hidden = !config.title;
 onLayout(() => {
-  sizes = getCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
+  sizes = getPrizeCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) root.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   root.style.setProperty('--chest', `${Math.min(1.4 * sizes.reel, 0.4 * window.innerWidth).toFixed(1)}px`);
   if (config.title) shrinkToFit(title, { start: 0.78 * sizes.title, floor: 8 });
@@ -277,4 +277,4 @@ onLayout(() => {
 applyOffset();
 if (config.chest) void loadImage('art/props/chest_open.png');
 useAudio(['chest_open', 'reveal_common', 'reveal_rare', 'reveal_legendary']);
-giftTrigger(config, shows.add);
+giftTrigger(config, animationQueue.add);

@@ -22,8 +22,8 @@ import {
   readSettings,
   sfx,
   shot,
-  createShowQueue,
-  createShowTimers,
+  createAnimationQueue,
+  createTimerGroup,
   showWaitingViewers,
   shrinkToFit,
   stage,
@@ -79,7 +79,7 @@ const rays = find('.wk-sunburst');
 const flipperElement = find('.flipper');
 const resultPanel = find('.result');
 const plate = find('.plate');
-const timers = createShowTimers();
+const timers = createTimerGroup();
 
 interface Flip {
   hit: GiftTriggerHit;
@@ -213,7 +213,7 @@ const showWinningSide = (): void => {
   });
   const plateAt = isMotionReduced ? 0 : PLATE_DELAY_MS;
   timers.schedule(plateAt, () => showResult(hit, toss, color));
-  timers.schedule(plateAt + config.hold, endShow);
+  timers.schedule(plateAt + config.hold, endAnimation);
 };
 
 const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void => {
@@ -260,7 +260,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
 };
 
 /** Lays the coin down again, with the same side up. */
-const endShow = (): void => {
+const endAnimation = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
   resultPanel.classList.add('out');
@@ -278,20 +278,21 @@ const endShow = (): void => {
       shadow: 0.45 + 0.55 * eased,
     }),
   );
-  timers.schedule(ms, shows.finishShow);
+  timers.schedule(ms, animationQueue.finishAnimation);
 };
 
-const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'), shows.waitingTriggers());
+const updateWaitingViewers = (): void =>
+  showWaitingViewers(find('.wk-waiting'), animationQueue.waitingTriggers());
 
-const shows = createShowQueue<GiftTriggerHit>({
-  canShowsWait: config.queue,
-  estimatedShowMs: getTossSchedule(durations, true).endMs + 60 + REVEAL_MS + config.hold + 400,
-  showIntervalMs:
+const animationQueue = createAnimationQueue<GiftTriggerHit>({
+  canAnimationsWait: config.queue,
+  estimatedAnimationMs: getTossSchedule(durations, true).endMs + 60 + REVEAL_MS + config.hold + 400,
+  animationIntervalMs:
     getTossSchedule(durations, false).endMs +
     60 +
     config.hold +
     (isMotionReduced ? 0 : PAUSE_MS + PLATE_DELAY_MS + RETURN_MS),
-  playShow(hit, followsAnotherFlip) {
+  playAnimation(hit, followsAnotherFlip) {
     if (followsAnotherFlip) {
       updateWaitingViewers();
       timers.schedule(isMotionReduced ? 0 : PAUSE_MS, () => startFlip(hit, false));
@@ -314,12 +315,12 @@ const shows = createShowQueue<GiftTriggerHit>({
   },
 });
 
-const coinStage = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
+const coinStage = stage(scene, { auto: config.auto, enterMs: 380, busy: animationQueue.isBusy });
 
 coin.setPose(getRestingPose(restingAngle));
 useAudio(config.vol > 0 ? ['coin_flip', 'coin_land', 'prize_win'] : []);
 giftTrigger(config, (hit) => {
-  const hasRoom = shows.add(hit);
+  const hasRoom = animationQueue.add(hit);
   updateWaitingViewers();
   return hasRoom;
 });

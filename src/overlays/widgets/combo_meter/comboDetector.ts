@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { getStreakId, belongsToStreak, getStreakKey } from '../../kit/kit.ts';
+import { getTikTokStreakId, belongsToStreak, getStreakKey } from '../../kit/kit.ts';
 
 /** After this time without a new gift, in ms, a combo counts as finished on screen. It may still continue. */
 const QUIET_MS = 3000;
@@ -120,7 +120,7 @@ export const createComboDetector = ({
       // In a streak, the count only rises. A lower count means that the next streak has begun, and that the
       // closing event of the last one was lost.
       const isNextStreak =
-        openCombo !== undefined && getStreakId(gift) === '' && gift.count < openCombo.count;
+        openCombo !== undefined && getTikTokStreakId(gift) === '' && gift.count < openCombo.count;
       if (isNextStreak) {
         endCombo(key, openCombo);
         onChange(openCombo, openCombo.count);

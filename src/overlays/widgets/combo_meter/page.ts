@@ -14,7 +14,7 @@ import {
   readSettings,
   sfx,
   shake,
-  createShowTimers,
+  createTimerGroup,
   stage,
   t,
   tick,
@@ -50,7 +50,7 @@ const stampElement = find('.stamp');
 const actionChip = find('.wk-ingame');
 const recordElement = find('.best');
 const otherCombosElement = find('.more');
-const timers = createShowTimers();
+const timers = createTimerGroup();
 const canTick = createRateLimit(160);
 
 /**

@@ -17,7 +17,7 @@ const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
 const band = find('.band');
 const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
-const streaks = combo();
+const giftCounter = combo();
 
 createScaledBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
 
@@ -63,7 +63,7 @@ on('duelSaveOff', (withdrawal) => {
   for (const { withdraw } of namedRescue ? [namedRescue] : rescues) withdraw();
 });
 on('gift', (gift) => {
-  if (gift.test || streaks.delta(gift) <= 0) return;
+  if (gift.test || giftCounter.delta(gift) <= 0) return;
   const senderName = gift.nickname || handle(gift.sender);
   for (const { handleGift } of rescues) handleGift(gift, senderName);
 });

@@ -1,8 +1,8 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import type { DuelTowerDestroyed } from '../../../shared/records/gameMessages.ts';
-import { createCountdown, duelSave, giftIs, on, preview, createShowTimers } from '../../kit/kit.ts';
+import { createCountdown, duelSave, giftIs, on, preview, createTimerGroup } from '../../kit/kit.ts';
 import type { createTeamPanel } from './teamPanel.ts';
-import { type RescueGift, chooseRescueGift } from './rescueGift.ts';
+import { type TowerRescueGift, chooseTowerRescueGift } from './rescueGift.ts';
 
 /**
  * The game responds within 4 s, even if its server doesn't. If there is no response after this time, in ms,
@@ -17,7 +17,7 @@ export interface RescueOptions {
   /** The team's name until the game reports another one. */
   teamName: string;
   offerSeconds: number;
-  gift: RescueGift;
+  gift: TowerRescueGift;
   teamPanel: ReturnType<typeof createTeamPanel>;
 }
 
@@ -32,7 +32,7 @@ type RescueState = 'idle' | 'offered' | 'asked' | 'saved';
 /** What the page that replaces this one needs to continue the rescue. */
 export interface RescueSnapshot {
   state: RescueState;
-  gift: RescueGift;
+  gift: TowerRescueGift;
   /** The team's name. */
   team: string;
   /** The viewer whose gift has requested the rescue. */
@@ -48,13 +48,13 @@ export const createTowerRescue = ({
   side,
   teamName,
   offerSeconds,
-  gift: configuredGift,
+  gift: giftFromSettings,
   teamPanel,
 }: RescueOptions) => {
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const giftPictures = new Map<number, string>();
   let state: RescueState | 'demo' = 'idle';
-  let gift = configuredGift;
+  let gift = giftFromSettings;
   let currentTeamName = teamName;
   let sender = '';
 
@@ -68,7 +68,7 @@ export const createTowerRescue = ({
     showGift();
   });
 
-  const setGift = (newGift: RescueGift): void => {
+  const setGift = (newGift: TowerRescueGift): void => {
     gift = newGift;
     showGift();
   };
@@ -122,7 +122,7 @@ export const createTowerRescue = ({
     timers.schedule(RESPONSE_TIMEOUT_MS, celebrate);
   };
 
-  setGift(configuredGift);
+  setGift(giftFromSettings);
   return {
     withdraw,
     demo(): void {
@@ -133,7 +133,7 @@ export const createTowerRescue = ({
       if (!(destroyedTower.height > 0)) return;
       const reportedName: unknown = Array.isArray(destroyedTower.teams) ? destroyedTower.teams[side] : '';
       if (typeof reportedName === 'string' && reportedName) currentTeamName = reportedName;
-      const newGift = chooseRescueGift(gift, configuredGift, destroyedTower);
+      const newGift = chooseTowerRescueGift(gift, giftFromSettings, destroyedTower);
       if (newGift !== gift) setGift(newGift);
       startOffer(Boolean(destroyedTower.demo));
     },

@@ -12,7 +12,7 @@ import {
   preview,
   readSettings,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   useAudio,
 } from '../../kit/kit.ts';
 import { createAlertCard } from './alertCard.ts';
@@ -32,7 +32,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scal
 const impact = createGiftImpact(particleField, config.color, box.scale);
 const alertCard = createAlertCard(config.avatars);
 const confettiLayer = find('.wk-confetti');
-const timers = createShowTimers();
+const timers = createTimerGroup();
 
 let waitingAlerts: readonly Alert[] = [];
 let isShowing = false;

@@ -19,7 +19,7 @@ import {
   replay,
   readSettings,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   str,
   t,
@@ -60,8 +60,8 @@ const actionChip = find('.wk-ingame');
 const throwStars = createGoldStarBurst(particles(find<HTMLCanvasElement>('.wk-particles')));
 const board = createBingoBoard(tiles.map(({ giftId }) => giftId));
 const tileViews = tiles.map(createTileView);
-const streaks = combo();
-const timers = createShowTimers();
+const giftCounter = combo();
+const timers = createTimerGroup();
 /** For each tile that a test gift has turned over: the timer that turns it back. */
 const testTimers = new Map<number, number>();
 
@@ -175,7 +175,7 @@ persistState({
 
 on('gift', (gift) => {
   if (isFrozen) return;
-  for (let remainingGifts = streaks.delta(gift); remainingGifts > 0 && !isFrozen; remainingGifts--) {
+  for (let remainingGifts = giftCounter.delta(gift); remainingGifts > 0 && !isFrozen; remainingGifts--) {
     const tileIndex = board.findFreeTile(gift);
     if (tileIndex < 0) return;
     if (gift.test) {

@@ -6,7 +6,7 @@ import {
   loadImage,
   on,
   particles,
-  pausePreviewOnlyWhen,
+  setPreviewPauseCondition,
   preview,
   readSettings,
   sfx,
@@ -35,7 +35,7 @@ const scale = config.scale / 100;
 const particleField = particles(find<HTMLCanvasElement>('.sparks'), { max: 1100 });
 const showExplosion = createExplosion(particleField, find('.rays'));
 const showLabel = createBurstLabels(find('.labels'), { minWorth: config.label, scale });
-const streaks = combo();
+const giftCounter = combo();
 
 let lastBurstAt = -Infinity;
 const handleBurst = (rocket: Rocket): void => {
@@ -71,7 +71,7 @@ const launchPad = createLaunchPad({
 
 useAudio(['firework_launch', 'firework_burst']);
 on('gift', (gift) => {
-  const newGiftCount = streaks.delta(gift);
+  const newGiftCount = giftCounter.delta(gift);
   const coins = coinsOf(gift);
   if (coins === 0 || coins < config.min || newGiftCount <= 0) return;
   void loadImage(gift.image);
@@ -91,7 +91,7 @@ const playDemo = (): void => {
 };
 
 if (preview) {
-  pausePreviewOnlyWhen(() => {
+  setPreviewPauseCondition(() => {
     const age = performance.now() - lastBurstAt;
     return age > 200 && age < 500;
   });

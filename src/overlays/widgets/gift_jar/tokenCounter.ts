@@ -25,22 +25,22 @@ export const createTokenCounter = ({
   cap: capacity,
   empty: spillsWhenFull,
 }: JarSettings) => {
-  const streaks = combo();
+  const giftCounter = combo();
   /** Diamonds that haven't become a token yet. */
-  let diamonds = 0;
+  let diamondsForNextToken = 0;
   let tokenCount = 0;
   /** How often the jar has been full. */
-  let fillCount = 0;
+  let timesFull = 0;
   let isSpilling = false;
 
   return {
-    save: () => ({ diamonds, count: isSpilling ? 0 : tokenCount, fills: fillCount }),
+    save: () => ({ diamonds: diamondsForNextToken, count: isSpilling ? 0 : tokenCount, fills: timesFull }),
     /**
      * Restores the state of the page that this one replaced. If the jar is smaller now, the tokens that would
      * have filled it count as spilled.
      */
     restore(saved: { diamonds: number; count: number; fills: number }): void {
-      ({ diamonds, fills: fillCount } = saved);
+      ({ diamonds: diamondsForNextToken, fills: timesFull } = saved);
       tokenCount = spillsWhenFull ? saved.count % capacity : saved.count;
     },
     count: () => tokenCount,
@@ -50,24 +50,24 @@ export const createTokenCounter = ({
       if (isSpilling) {
         // Pass the end of a streak to the tracker even now. Otherwise the streak would stay in memory and in
         // the backup for the whole evening.
-        if (gift.repeatEnd) streaks.delta(gift);
+        if (gift.repeatEnd) giftCounter.delta(gift);
         return 0;
       }
-      const newGiftCount = streaks.delta(gift);
+      const newGiftCount = giftCounter.delta(gift);
       if (newGiftCount <= 0) return 0;
       if (mode === 'gift') return Math.min(newGiftCount, maxTokensPerGift);
-      diamonds += coinsOf(gift, newGiftCount);
-      const tokens = Math.floor(diamonds / diamondsPerToken);
-      diamonds -= tokens * diamondsPerToken;
+      diamondsForNextToken += coinsOf(gift, newGiftCount);
+      const tokens = Math.floor(diamondsForNextToken / diamondsPerToken);
+      diamondsForNextToken -= tokens * diamondsPerToken;
       return Math.min(tokens, maxTokensPerGift);
     },
     /** Adds a token. Returns a result only if this token has filled the jar. */
     addToken(): FullJarResult | undefined {
       tokenCount++;
       if (tokenCount !== capacity) return undefined;
-      fillCount++;
+      timesFull++;
       isSpilling = spillsWhenFull;
-      return { fillNumber: fillCount, isSpilling: spillsWhenFull };
+      return { fillNumber: timesFull, isSpilling: spillsWhenFull };
     },
     /** Call this when the tokens begin to fall out, because they no longer count. */
     resetCount() {

@@ -11,7 +11,7 @@ import {
   prefersReducedMotion,
   replay,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   t,
 } from '../../kit/kit.ts';
@@ -34,7 +34,7 @@ export const createFinishCard = (box: ScaledBox, particleField: ParticleField, a
   const winsElement = find('.wins');
   const nextRaceElement = find('.next .words');
   const throwStars = createGoldStarBurst(particleField);
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   winsElement.classList.toggle('dark', isDark(accent));
 
   const showCard = ({ lane, racer, isPhotoFinish }: RaceResult): void => {

@@ -17,7 +17,7 @@ import {
   readSettings,
   sfx,
   shot,
-  createShowTimers,
+  createTimerGroup,
   t,
   useAudio,
 } from '../../kit/kit.ts';
@@ -47,8 +47,8 @@ const race = createRace(config);
 const header = createRaceHeader(race, config.title, () => Math.ceil(lobbyTimer.remainingMs() / 1000));
 const track = createRaceTrack(race, config, box, particleField);
 const finishCard = createFinishCard(box, particleField, config.color);
-const streaks = combo();
-const timers = createShowTimers();
+const giftCounter = combo();
+const timers = createTimerGroup();
 let actionStatus: ActionStatus | undefined;
 /** When the countdown from 3 began, in ms since 1970. */
 let countsSince = 0;
@@ -173,7 +173,7 @@ on('like', (like) => {
 });
 
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   const viewer = getViewer(gift);
   if (count <= 0 || !viewer) return;
   const wasOver = race.phase() === 'done';

@@ -12,11 +12,18 @@ type Distance = number;
 type MoveNumber = number;
 /** The index of a lane; -1 for none. */
 type Lane = number;
+/** 1 for the first race. */
+type RaceNumber = number;
+/** A time in ms since 1970. */
+type UnixMs = number;
+/** How far one like or gift event can move a racer. */
+type MaxMoveDistance = Distance;
+/** The position of a racer: how far the racer has run. */
+type DistanceFromStart = Distance;
 
 /** A viewer in the race. The page that replaces this one gets the racers: don't rename the fields. */
 export interface Racer extends Viewer {
-  /** The position: how far the racer has run. */
-  at: Distance;
+  at: DistanceFromStart;
   /** How far the racer jumps when the race starts. */
   headStart: Distance;
   /**
@@ -24,10 +31,10 @@ export interface Racer extends Viewer {
    */
   moved: MoveNumber;
   /**
-   * When the racer moved last, in ms since 1970. Before the first move, this is when the racer got the lane
+   * When the racer moved last. Before the first move, this is when the racer got the lane
    * or when the race started.
    */
-  movedAt: number;
+  movedAt: UnixMs;
 }
 
 export interface RaceRules {
@@ -35,8 +42,7 @@ export interface RaceRules {
   lanes: number;
   /** The length of the track. */
   goal: Distance;
-  /** How far one like or gift event can move a racer. */
-  cap: Distance;
+  cap: MaxMoveDistance;
 }
 
 /**
@@ -73,10 +79,9 @@ export interface SavedRace {
   /** The viewers' head starts in the next race. */
   headStarts: ReadonlyMap<string, Distance>;
   winner: Lane;
-  /** The number of this race: 1 for the first one. */
-  number: number;
-  /** How many moves there were in all races. */
-  moves: number;
+  number: RaceNumber;
+  /** The last move: how many there were in all races. */
+  moves: MoveNumber;
 }
 
 /** The largest head start, as a share of the track. It is small, so that nobody wins at the start. */

@@ -30,7 +30,7 @@ const FULL_SIZE_COINS = 30_000;
 const config = readSettings(giftRain);
 const getSticker = createStickerLoader();
 const senderBanner = createSenderBanner();
-const streaks = combo();
+const giftCounter = combo();
 let clearTimer: number | undefined;
 
 /**
@@ -86,7 +86,7 @@ const nameSender = (gift: GiftEvent, coins: number): void => {
 };
 
 on('gift', (gift) => {
-  const newGifts = streaks.delta(gift);
+  const newGifts = giftCounter.delta(gift);
   // Some gifts arrive without a price. They still rain.
   const coins = Math.max(1, coinsOf(gift));
   if (newGifts > 0 && coins >= config.min) {

@@ -6,7 +6,7 @@ import {
   setAvatar,
   setGiftPicture,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   t,
   writeGiftName,
 } from '../../kit/kit.ts';
@@ -40,7 +40,7 @@ export interface NamePop {
 /** A banner that names the senders of large gifts, one after another. */
 export const createSenderBanner = () => {
   const banner = find('.pop');
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   let waitingGifts: NamePop[] = [];
   let isBusy = false;
 

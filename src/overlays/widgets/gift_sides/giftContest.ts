@@ -23,6 +23,8 @@ export interface Contribution {
 
 /** The number of a contribution: 1 for the first one of the contest, 2 for the next … */
 type ContributionNumber = number;
+/** How many rounds have ended. */
+type EndedRoundCount = number;
 
 /**
  * The page that replaces this one gets the sides and rounds, and the launcher stores them: don't rename the
@@ -31,7 +33,8 @@ type ContributionNumber = number;
 interface Side {
   score: number;
   /**
-   * The latest contribution, which brought the side to its score. Of two equal scores, the earlier one leads.
+   * The number of the contribution with which the side reached its score. Of two equal scores, the one with
+   * the lower number leads.
    */
   reached: ContributionNumber;
   /** The side's supporters. */
@@ -40,9 +43,9 @@ interface Side {
 
 interface Round<S = Side> {
   sides: S[];
-  /** See `GiftContest.hasTestGift`. */
+  /** Whether a test gift or a demo took part in the round. */
   isTest: boolean;
-  /** See `GiftContest.getFirstGiftOfRound`. */
+  /** The round's first gift. */
   gift?: GiftEvent;
 }
 
@@ -50,9 +53,8 @@ type SavedRound = Round<Omit<Side, 'fans'> & { fans: SavedSupporterRanking }>;
 /** The state for the page that replaces this one. */
 export interface SavedGiftContest {
   phase: 'idle' | 'live' | 'over';
-  /** How many rounds have ended. */
-  decided: number;
-  /** The latest contribution of all rounds. */
+  decided: EndedRoundCount;
+  /** The number of the latest contribution. */
   pushes: ContributionNumber;
   round: SavedRound;
   /** The gifts that came while a result was shown. They count in the next round. */
@@ -105,8 +107,8 @@ export interface GiftContest {
   /** Ends the round. Returns false if none is live, so that no result is shown twice. */
   endRound(): boolean;
   /**
-   * Starts the next round when the result disappears. Returns true if gifts have waited for this round. Their
-   * points are already in it, and it is live.
+   * Starts the next round. Call this when the result disappears. If gifts have arrived while the result was
+   * shown, the new round is live at once and contains their points, and this returns true.
    */
   startNextRound(): boolean;
   /** For `persistState`. */

@@ -41,8 +41,8 @@ const OPTION_COLORS = ['#1cb0f6', '#ff4b4b', '#58cc02', '#ffc800'] as const;
 /** In these last seconds, the clock is red and ticks. */
 const URGENT_SECONDS = 5;
 /**
- * The poll in previews. Its clock starts at `from` seconds and starts again at `to`, so the poll never ends.
- * `every`: the time between two votes, in ms.
+ * The poll in previews. Its clock counts down from `from` to `to` seconds, and then jumps back to `from`, so
+ * the poll never ends. `every`: the time between two votes, in ms.
  */
 const DEMO = { from: 42, to: 30, scores: [46, 31, 18, 9], every: 1900 } as const;
 
@@ -69,7 +69,7 @@ const showSeconds = createClockDisplay(clockElement, URGENT_SECONDS);
 const footer = find('.foot');
 const rows = options.map((option, i) => createOptionRow(i + 1, option));
 const poll = createGiftContest(options.length);
-const streaks = combo();
+const giftCounter = combo();
 const canShowPoints = createRateLimit(90);
 
 /** The option in the lead, by its position in `options`; -1 for none. */
@@ -296,7 +296,8 @@ persistState({
     updateRows();
     if (poll.getPhase() === 'live') {
       startPollTimer();
-      // The poll may have had no time limit before, or may have none now.
+      // Only continue the clock if the poll had a time limit when it was saved, and still has one in the
+      // settings.
       if (saved.endsAt > 0 && config.secs > 0) pollTimer.runUntil(saved.endsAt);
     }
     if (poll.getPhase() === 'over') {
@@ -308,6 +309,6 @@ persistState({
 
 on('gift', (gift) => {
   const i = options.findIndex((option) => giftIs(gift, option.gift));
-  const count = i < 0 ? 0 : streaks.delta(gift);
+  const count = i < 0 ? 0 : giftCounter.delta(gift);
   if (count > 0) vote(i, (countsCoins && coinsOf(gift, count)) || count, gift);
 });

@@ -88,8 +88,8 @@ export const createBarEdgeEffects = (particleField: ParticleField, accent: strin
       lineWidth: 3,
       fade: 0.6,
     });
-    // Limit the clicks: a large gift may pass three quarters at once, and three clicks together would sound
-    // like a chime.
+    // Limit the click sounds: a large gift may pass several quarter marks at once, and their clicks together
+    // would sound like a chime.
     if (soundOn() && canPlayClick())
       tick(0.7, { type: 'triangle', freq: clickFrequency, len: 0.07, vol: 0.8 });
   };
@@ -114,7 +114,10 @@ export const createBarEdgeEffects = (particleField: ParticleField, accent: strin
   });
 
   return {
-    /** Call this when the bar starts to move. `toShare` and `gainShare` are shares of the target. */
+    /**
+     * Call this when the bar starts to move. `toShare`: where the bar's edge will stop. `gainShare`: how much
+     * the event has added. Both are shares of the target.
+     */
     startMovement(toShare: number, type: BarMoveType, gainShare: number): void {
       if (toShare === movement.toShare && type !== 'snap') return;
       const now = performance.now();

@@ -20,9 +20,9 @@ import {
 import {
   MIN_GLOW_SHARE,
   type BarMoveType,
-  createCountPulse,
+  createCountPulser,
   createGoalBar,
-  createLabelFitter,
+  createLabelShrinker,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
@@ -62,22 +62,22 @@ const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const edgeEffects = createBarEdgeEffects(particleField, config.color);
 const gainText = createGainText();
-const showCount = counter(find('.count > b'), { from: progress.getShownAmount() });
-const pulseCount = createCountPulse(find('.count'), { gapMs: 110, smallGainGapMs: 600 });
+const showCount = counter(find('.count > b'), { from: progress.getAmountUpToTarget() });
+const pulseCount = createCountPulser(find('.count'), { gapMs: 110, smallGainGapMs: 600 });
 
-const fitLabel = createLabelFitter(label);
+const fitLabel = createLabelShrinker(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
   const gainShare = gainedAmount / progress.getTarget();
   if (gainShare >= MIN_GLOW_SHARE) gainText.clear();
   edgeEffects.startMovement(progress.getBarShare(), moveType, gainShare);
   moveBar(progress.getBarShare(), moveType, gainShare);
-  showCount(progress.getShownAmount(), gainedAmount === 0 && moveType === 'snap');
+  showCount(progress.getAmountUpToTarget(), gainedAmount === 0 && moveType === 'snap');
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });
   round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, progress.getShownAmount());
+  fitLabel(moveType, progress.getAmountUpToTarget());
 };
 
 let sunburstTimer = 0;
@@ -125,7 +125,7 @@ const endCelebration = (): void => {
 const goalRounds = createGoalRounds({
   ...config,
   progress,
-  inGameChip: find('.wk-ingame'),
+  actionStatusChip: find('.wk-ingame'),
   showProgress,
   celebrate,
   endCelebration,
@@ -160,8 +160,8 @@ persistState({
   },
 });
 
-const streaks = combo();
+const giftCounter = combo();
 if (source === 'likes') on('like', ({ count }) => addAmount(Math.max(1, count || 1)));
 if (source === 'follows') on('follow', () => addAmount(1));
-if (source === 'gifts') on('gift', (gift) => addAmount(streaks.delta(gift), gift.test));
-if (source === 'diamonds') on('gift', (gift) => addAmount(coinsOf(gift, streaks.delta(gift)), gift.test));
+if (source === 'gifts') on('gift', (gift) => addAmount(giftCounter.delta(gift), gift.test));
+if (source === 'diamonds') on('gift', (gift) => addAmount(coinsOf(gift, giftCounter.delta(gift)), gift.test));

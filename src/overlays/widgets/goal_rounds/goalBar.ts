@@ -14,9 +14,9 @@ export type BarMoveType = keyof typeof MOVE_MS;
 export const MIN_GLOW_SHARE = 0.03;
 
 /**
- * Controls the bar of a goal, a `goal-bar` element with a `wk-track`. The stylesheet moves it to `--at`
- * within `--move`. `--at` is in px: with percentages, browsers would calculate the position anew in every
- * frame.
+ * Moves the bar of a goal, a `goal-bar` element that contains a `wk-track`. This function only sets the
+ * position of the bar's edge (`--at`) and the duration of the movement (`--move`). The stylesheet animates
+ * it. `--at` is in px: with percentages, browsers would calculate the position anew in every frame.
  */
 export const createGoalBar = (bar: HTMLElement) => {
   const track = find('.wk-track', bar);
@@ -24,8 +24,8 @@ export const createGoalBar = (bar: HTMLElement) => {
   let shownShare = 0;
   let lastSquash = { strength: 0, time: -Infinity };
 
-  const updatePosition = (moveType: BarMoveType): void => {
-    bar.style.setProperty('--move', `${MOVE_MS[moveType]}ms`);
+  const updatePosition = (barMoveType: BarMoveType): void => {
+    bar.style.setProperty('--move', `${MOVE_MS[barMoveType]}ms`);
     bar.style.setProperty('--at', `${(shownShare * trackWidth).toFixed(1)}px`);
     bar.classList.toggle('empty', shownShare === 0);
   };
@@ -41,11 +41,11 @@ export const createGoalBar = (bar: HTMLElement) => {
      * Moves the bar. `share` is the new amount, and `gainShare` what the event has added, both as a share of
      * the target.
      */
-    move(share: number, moveType: BarMoveType, gainShare: number): void {
+    move(share: number, barMoveType: BarMoveType, gainShare: number): void {
       if (share === shownShare) return;
-      if (share > shownShare && gainShare >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[moveType]);
+      if (share > shownShare && gainShare >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[barMoveType]);
       shownShare = share;
-      updatePosition(moveType);
+      updatePosition(barMoveType);
     },
     /**
      * Squashes the bar for a moment: the larger the gift's share of the target, the stronger. A weaker squash
@@ -68,10 +68,10 @@ export const createGoalBar = (bar: HTMLElement) => {
  * returns whether it did. `gainShare` is what the event has added, as a share of the target. For small events
  * such as likes, this happens less often: once in `smallGainGapMs` instead of `gapMs`.
  */
-export const createCountPulse = (
+export const createCountPulser = (
   countElement: HTMLElement,
   { gapMs, smallGainGapMs }: { gapMs: number; smallGainGapMs: number },
-): ((share: number) => boolean) => {
+): ((gainShare: number) => boolean) => {
   const canPulse = createRateLimit(gapMs);
   return (gainShare) => {
     if (!canPulse(gainShare >= 0.005 ? gapMs : smallGainGapMs)) return false;
@@ -84,17 +84,17 @@ export const createCountPulse = (
  * Returns a function that fits the label into the space beside the count. It measures only when a round
  * begins or the count gets longer: measuring after every like would slow down the page.
  */
-export const createLabelFitter = (
+export const createLabelShrinker = (
   label: HTMLElement,
-): ((moveType: BarMoveType, newCount: number) => void) => {
+): ((barMoveType: BarMoveType, newCount: number) => void) => {
   const countElement = find('.count > b');
   let lastTextLength = 0;
-  return (moveType, newCount) => {
+  return (barMoveType, newCount) => {
     const visibleCount = countElement.textContent;
     const finalCount = newCount.toLocaleString();
     const textLength =
       (label.parentElement?.textContent.length ?? 0) - visibleCount.length + finalCount.length;
-    if (textLength === lastTextLength && (moveType === 'grow' || moveType === 'surge')) return;
+    if (textLength === lastTextLength && (barMoveType === 'grow' || barMoveType === 'surge')) return;
     lastTextLength = textLength;
     // While the count is still counting up, measure with its final value, which may be wider.
     countElement.textContent = finalCount;

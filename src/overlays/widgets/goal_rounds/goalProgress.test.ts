@@ -3,7 +3,7 @@ import { type GoalMode, type GoalProgress, createGoalProgress } from './goalProg
 
 const describe = (progress: GoalProgress) => ({
   number: progress.getRoundNumber(),
-  shown: progress.getShownAmount(),
+  shown: progress.getAmountUpToTarget(),
   target: progress.getTarget(),
 });
 

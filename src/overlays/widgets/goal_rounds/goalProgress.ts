@@ -25,7 +25,7 @@ export interface GoalProgress {
   /** How much has been counted in this round. May be more than the target. */
   getAmount(): number;
   /** The number to show. When the target is reached and another round follows, this is the target. */
-  getShownAmount(): number;
+  getAmountUpToTarget(): number;
   /** How full the bar is, from 0 to 1. */
   getBarShare(): number;
   isReached(): boolean;
@@ -58,10 +58,16 @@ export interface GoalProgress {
 }
 
 /** A part of the total that test gifts have added: the total before and after them. */
-interface TestGiftRange {
+interface TestedPartOfTotal {
   from: number;
   to: number;
 }
+
+type RoundNumber = number;
+/** The total at which the round began. Always 0 unless the mode is `restart`. */
+type TotalAtRoundStart = number;
+/** Targets up to this total run no action, because they were reached before any page was open. */
+type NoActionsUpToTotal = number;
 
 /** The page that replaces this one gets this, and the launcher stores it: don't rename the fields. */
 export interface SavedGoalProgress {
@@ -69,14 +75,12 @@ export interface SavedGoalProgress {
   mode: GoalMode;
   /** Everything that was counted since the beginning. */
   total: number;
-  /** The total at which the round began. Always 0 unless the mode is `restart`. */
-  floor: number;
+  floor: TotalAtRoundStart;
   target: number;
-  /** The number of the round, from 1. */
-  number: number;
-  /** Targets up to this total run no action, because they were reached before any page was open. */
-  quietBelow: number;
-  tests: TestGiftRange[];
+  /** From 1. */
+  number: RoundNumber;
+  quietBelow: NoActionsUpToTotal;
+  tests: TestedPartOfTotal[];
 }
 
 export interface GoalProgressOptions {
@@ -87,10 +91,10 @@ export interface GoalProgressOptions {
 }
 
 /**
- * How many of `tests` are kept. These are enough for a whole stream; older ones belong to rounds that have
- * ended.
+ * The most ranges of test gifts that are remembered. These are enough for a whole stream: older ranges belong
+ * to rounds that have ended.
  */
-const MAX_TEST_GIFT_RANGES = 24;
+const MAX_TESTED_PARTS = 24;
 
 export const createGoalProgress = ({
   goal,
@@ -98,13 +102,11 @@ export const createGoalProgress = ({
   start: initialTotal = 0,
 }: GoalProgressOptions): GoalProgress => {
   let total = initialTotal;
-  /** See `SavedGoalProgress.floor`. */
-  let roundStart = 0;
+  let roundStart: TotalAtRoundStart = 0;
   let target = goal;
   let roundNumber = 1;
-  /** See `SavedGoalProgress.quietBelow`. */
-  let totalWithoutActions = initialTotal;
-  let testGiftRanges: TestGiftRange[] = [];
+  let noActionsUpToTotal: NoActionsUpToTotal = initialTotal;
+  let testedPartsOfTotal: TestedPartOfTotal[] = [];
 
   const getAmount = (): number => Math.max(0, total - roundStart);
   const isReached = (): boolean => getAmount() >= target;
@@ -112,11 +114,11 @@ export const createGoalProgress = ({
   const add = (addedAmount: number, isTest = false): void => {
     if (!(addedAmount > 0)) return;
     if (isTest) {
-      const lastTestGiftRange = testGiftRanges.at(-1);
-      if (lastTestGiftRange?.to === total) lastTestGiftRange.to += addedAmount;
+      const lastTestedPart = testedPartsOfTotal.at(-1);
+      if (lastTestedPart?.to === total) lastTestedPart.to += addedAmount;
       else
-        testGiftRanges = [...testGiftRanges, { from: total, to: total + addedAmount }].slice(
-          -MAX_TEST_GIFT_RANGES,
+        testedPartsOfTotal = [...testedPartsOfTotal, { from: total, to: total + addedAmount }].slice(
+          -MAX_TESTED_PARTS,
         );
     }
     total += addedAmount;
@@ -139,7 +141,7 @@ export const createGoalProgress = ({
    * because a room with millions of likes has thousands of rounds behind it.
    */
   const skipReachedRounds = (): void => {
-    totalWithoutActions = total;
+    noActionsUpToTotal = total;
     if (mode === 'static') return;
     const skippedRounds = countReachedGoals();
     if (skippedRounds <= 0) return;
@@ -152,7 +154,7 @@ export const createGoalProgress = ({
     getRoundNumber: () => roundNumber,
     getTarget: () => target,
     getAmount,
-    getShownAmount: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
+    getAmountUpToTarget: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
     getBarShare: () => Math.min(1, getAmount() / target),
     isReached,
     countReachedGoals,
@@ -160,8 +162,8 @@ export const createGoalProgress = ({
       const targetTotal = roundStart + target;
       return (
         isReached() &&
-        targetTotal > totalWithoutActions &&
-        !testGiftRanges.some(({ from, to }) => from < targetTotal && targetTotal <= to)
+        targetTotal > noActionsUpToTotal &&
+        !testedPartsOfTotal.some(({ from, to }) => from < targetTotal && targetTotal <= to)
       );
     },
     add,
@@ -184,8 +186,8 @@ export const createGoalProgress = ({
       floor: roundStart,
       target,
       number: roundNumber,
-      quietBelow: totalWithoutActions,
-      tests: testGiftRanges,
+      quietBelow: noActionsUpToTotal,
+      tests: testedPartsOfTotal,
     }),
     restore(saved) {
       ({
@@ -193,8 +195,8 @@ export const createGoalProgress = ({
         floor: roundStart,
         target,
         number: roundNumber,
-        quietBelow: totalWithoutActions,
-        tests: testGiftRanges,
+        quietBelow: noActionsUpToTotal,
+        tests: testedPartsOfTotal,
       } = saved);
       if (saved.goal === goal && saved.mode === mode) return;
       target = goal;

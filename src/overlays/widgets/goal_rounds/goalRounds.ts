@@ -2,7 +2,7 @@ import {
   registerPendingAction,
   fireActionWithStatus,
   isReceivingMissedEvents,
-  createShowTimers,
+  createTimerGroup,
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
 import type { GoalMode, SavedGoalProgress, GoalProgress } from './goalProgress.ts';
@@ -26,6 +26,10 @@ const SKIPPED_ROUND_MS = 200;
  */
 const MAX_PENDING_ROUNDS = 50;
 
+type GameId = string;
+/** The action that runs when the goal is reached. */
+type GoalActionId = string;
+
 export interface GoalRoundsOptions {
   progress: GoalProgress;
   /** Called when the progress has changed. `gainedAmount` is what the event has added; 0 without an event. */
@@ -33,13 +37,13 @@ export interface GoalRoundsOptions {
   celebrate: () => void;
   /** Called when the celebration ends and the next round starts. */
   endCelebration: () => void;
-  /** The page's IN GAME chip. */
-  inGameChip: Element;
+  /** The label "IN GAME". It lights up when the game has run the action of the reached goal. */
+  actionStatusChip: Element;
   /** With `static`, there is only one round. */
   mode: GoalMode;
-  /** Settings: the game, and its action that runs when the goal is reached. */
-  wg: string;
-  act: string;
+  // The streamer's settings:
+  wg: GameId;
+  act: GoalActionId;
 }
 
 /**
@@ -52,30 +56,33 @@ export const createGoalRounds = ({
   mode,
   wg: gameId,
   act: actionId,
-  inGameChip,
+  actionStatusChip,
   showProgress,
   celebrate,
   endCelebration,
 }: GoalRoundsOptions) => {
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   let isCelebrating = false;
   let removeInGameChip = (): void => {};
   /** The celebration that waits until the bar has reached the goal. */
   let celebrationAfterBarMove: (() => void) | undefined;
-  /** The last round that is registered as a pending action. */
-  let lastRegisteredRound = 0;
+  /**
+   * The last round whose action was registered with `registerPendingAction`. The action itself only runs when
+   * the round is celebrated.
+   */
+  let lastRoundWithRegisteredAction = 0;
   /** The last round that was reached before this page was open. */
-  let lastMissedRound = 0;
+  let lastRoundReachedBeforeOpening = 0;
 
   const getActionKey = (round: number): string => `goal${round}`;
-  const registerReachedRounds = (): void => {
+  const registerActionsOfReachedRounds = (): void => {
     const lastReachedRound =
       progress.getRoundNumber() - 1 + Math.min(progress.countReachedGoals(), MAX_PENDING_ROUNDS);
     for (
-      lastRegisteredRound = Math.max(lastRegisteredRound, progress.getRoundNumber() - 1);
-      lastRegisteredRound < lastReachedRound;
+      lastRoundWithRegisteredAction = Math.max(lastRoundWithRegisteredAction, progress.getRoundNumber() - 1);
+      lastRoundWithRegisteredAction < lastReachedRound;
     )
-      registerPendingAction(getActionKey(++lastRegisteredRound), { isCounted: true });
+      registerPendingAction(getActionKey(++lastRoundWithRegisteredAction), { isCounted: true });
   };
 
   const startCelebration = (delay: number): void => {
@@ -86,16 +93,16 @@ export const createGoalRounds = ({
       celebrationAfterBarMove = undefined;
       celebrate();
       const actionStatus = fireActionWithStatus(gameId, actionId, { key, test });
-      actionStatus.attachStatusChip(inGameChip);
+      actionStatus.attachStatusChip(actionStatusChip);
       removeInGameChip = actionStatus.detachStatusChip;
     };
-    if (progress.getRoundNumber() <= lastMissedRound) {
+    if (progress.getRoundNumber() <= lastRoundReachedBeforeOpening) {
       fireActionWithStatus(gameId, actionId, { key, test });
       timers.schedule(SKIPPED_ROUND_MS, startNextRound);
       return;
     }
-    // Wait until the bar has reached the goal, and then celebrate and run the action. `CELEBRATION_MS`
-    // already starts now.
+    // Wait until the bar has reached the goal, and then celebrate and run the action. The time until the next
+    // round, `CELEBRATION_MS`, is counted from now and not from the start of the celebration.
     celebrationAfterBarMove = showCelebration;
     if (delay > 0) timers.schedule(delay, showCelebration);
     else showCelebration();
@@ -123,8 +130,8 @@ export const createGoalRounds = ({
   };
 
   /**
-   * Shows progress that didn't come from a new event, and celebrates nothing. Returns whether a static goal
-   * has been reached that way.
+   * Shows progress that was made before this page was open. If it has already reached a static goal, which
+   * has only one round, this isn't celebrated, and the function returns true.
    */
   const updateSilently = (): boolean => {
     if (isCelebrating && mode !== 'static') finishRound();
@@ -143,10 +150,10 @@ export const createGoalRounds = ({
     start: () => update('snap'),
     /** Call this after an event. `gainedAmount` is what the event has added. */
     handleGain(gainedAmount: number) {
-      registerReachedRounds();
+      registerActionsOfReachedRounds();
       update('grow', gainedAmount);
       if (isReceivingMissedEvents())
-        lastMissedRound = progress.getRoundNumber() - 1 + progress.countReachedGoals();
+        lastRoundReachedBeforeOpening = progress.getRoundNumber() - 1 + progress.countReachedGoals();
     },
     /**
      * Adds what happened before this page was open, for instance likes. Nothing is celebrated. Returns

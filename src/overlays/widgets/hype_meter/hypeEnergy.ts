@@ -1,8 +1,11 @@
 /** How long the meter stays full, in ms. */
 export const FULL_MS = 1900;
-/** How full the meter is when it stops being full, as a share of the goal. */
+/** After `FULL_MS`, the meter falls to this share of the goal. */
 const SHARE_AFTER_FULL = 0.6;
-/** How full the meter can be at most until `cool` has passed, as a share of the goal. */
+/**
+ * The meter can only become full again when the time `cool` has passed. Until then, it stops at this share of
+ * the goal.
+ */
 const MAX_SHARE_BETWEEN_FULL = 0.995;
 /**
  * A level is only lost when the meter is this much below the level's start. Otherwise the level would change
@@ -10,13 +13,21 @@ const MAX_SHARE_BETWEEN_FULL = 0.995;
  */
 const LEVEL_MARGIN = 0.025;
 
+type PointsPerSecond = number;
+/** How long the meter can't become full again, in ms. */
+type CooldownMs = number;
+/** How often the meter was full. */
+type TimesFull = number;
+/** How much of the energy comes from the streamer's tests, and not from viewers. */
+type TestEnergy = number;
+
 export interface HypeEnergyOptions {
   /** How many points fill the meter. */
   goal: number;
-  /** How many points the meter loses each second. */
-  decay: number;
+  /** What the meter loses. */
+  decay: PointsPerSecond;
   /** The shortest time between two moments at which the meter becomes full, in ms. */
-  cool: number;
+  cool: CooldownMs;
 }
 
 /** The moment at which the meter becomes full. Viewers see it as HYPE MAX! */
@@ -33,12 +44,10 @@ export interface MeterFullEvent {
 /** The state for the page that replaces this one. The launcher also stores it: don't rename the fields. */
 export interface SavedHypeEnergy {
   energy: number;
-  /** How much of `energy` comes from tests. */
-  tested: number;
-  /** How often the meter was full. */
-  maxes: number;
-  /** How long the meter can't become full again, in ms. */
-  rest: number;
+  tested: TestEnergy;
+  maxes: TimesFull;
+  /** The remaining cooldown. */
+  rest: CooldownMs;
 }
 
 /**
@@ -47,23 +56,23 @@ export interface SavedHypeEnergy {
  * method.
  */
 export const createHypeEnergy = (
-  { goal, decay: lossPerSecond, cool: minMsBetweenFull }: HypeEnergyOptions,
+  { goal, decay: lossPerSecond, cool: cooldownMs }: HypeEnergyOptions,
   startEnergy = 0,
 ) => {
   let energy = startEnergy;
-  /** How much of `energy` comes from tests. */
+  /** How much of `energy` doesn't come from viewers: tests, and the energy with which a preview starts. */
   let testEnergy = startEnergy;
   let updatedAt = 0;
   /**
    * Undefined unless the meter is full at the moment. `queuedPoints` have come since then, and are added at
    * the end. `queuedTestPoints` is the part of them that comes from tests.
    */
-  let fullPeriod: { endsAt: number; queuedPoints: number; queuedTestPoints: number } | undefined;
+  let fullMeterPeriod: { endsAt: number; queuedPoints: number; queuedTestPoints: number } | undefined;
   let canFillAgainAt = -Infinity;
   let timesFull = 0;
 
   /** Returns the energy for the moment when the meter stops being full. */
-  const getEnergyAfterFull = ({
+  const getEnergyAfterFullPeriod = ({
     queuedPoints,
     queuedTestPoints,
   }: {
@@ -80,7 +89,7 @@ export const createHypeEnergy = (
 
   return {
     save: (now: number): SavedHypeEnergy => ({
-      ...(fullPeriod ? getEnergyAfterFull(fullPeriod) : { energy, tested: testEnergy }),
+      ...(fullMeterPeriod ? getEnergyAfterFullPeriod(fullMeterPeriod) : { energy, tested: testEnergy }),
       maxes: timesFull,
       rest: Math.max(0, canFillAgainAt - now),
     }),
@@ -94,25 +103,25 @@ export const createHypeEnergy = (
         testEnergy *= (goal * SHARE_AFTER_FULL) / energy;
         energy = goal * SHARE_AFTER_FULL;
       }
-      canFillAgainAt = now + Math.min(saved.rest, minMsBetweenFull);
+      canFillAgainAt = now + Math.min(saved.rest, cooldownMs);
       updatedAt = now;
     },
     getEnergy: () => energy,
-    isFull: () => fullPeriod !== undefined,
+    isFull: () => fullMeterPeriod !== undefined,
     getTimesFull: () => timesFull,
     isCooling: (now: number): boolean => now < canFillAgainAt,
 
     /** Updates the energy to this time. Returns whether the meter has just stopped being full. */
     advance(now: number): boolean {
-      const hasEnded = fullPeriod !== undefined && now >= fullPeriod.endsAt;
-      if (fullPeriod && !hasEnded) {
+      const hasEnded = fullMeterPeriod !== undefined && now >= fullMeterPeriod.endsAt;
+      if (fullMeterPeriod && !hasEnded) {
         updatedAt = now;
         return false;
       }
-      if (fullPeriod) {
-        ({ energy, tested: testEnergy } = getEnergyAfterFull(fullPeriod));
-        updatedAt = fullPeriod.endsAt;
-        fullPeriod = undefined;
+      if (fullMeterPeriod) {
+        ({ energy, tested: testEnergy } = getEnergyAfterFullPeriod(fullMeterPeriod));
+        updatedAt = fullMeterPeriod.endsAt;
+        fullMeterPeriod = undefined;
       }
       const remainingEnergy = Math.max(0, energy - (lossPerSecond * Math.max(0, now - updatedAt)) / 1000);
       if (energy > 0) testEnergy *= remainingEnergy / energy;
@@ -126,9 +135,9 @@ export const createHypeEnergy = (
      * added afterwards.
      */
     add(points: number, isTest: boolean, now: number): MeterFullEvent | undefined {
-      if (fullPeriod) {
-        fullPeriod.queuedPoints += points;
-        if (isTest) fullPeriod.queuedTestPoints += points;
+      if (fullMeterPeriod) {
+        fullMeterPeriod.queuedPoints += points;
+        if (isTest) fullMeterPeriod.queuedTestPoints += points;
         return undefined;
       }
       energy += points;
@@ -141,8 +150,8 @@ export const createHypeEnergy = (
       const canRunAction = !isTest && testEnergy <= energy / 2;
       testEnergy *= goal / energy;
       energy = goal;
-      fullPeriod = { endsAt: now + FULL_MS, queuedPoints: 0, queuedTestPoints: 0 };
-      canFillAgainAt = now + Math.max(minMsBetweenFull, FULL_MS + 400);
+      fullMeterPeriod = { endsAt: now + FULL_MS, queuedPoints: 0, queuedTestPoints: 0 };
+      canFillAgainAt = now + Math.max(cooldownMs, FULL_MS + 400);
       return { timesFull: ++timesFull, canRunAction };
     },
   };

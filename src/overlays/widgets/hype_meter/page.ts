@@ -21,7 +21,7 @@ import {
   sfx,
   shot,
   getPreviewZoom,
-  createShowTimers,
+  createTimerGroup,
   t,
   createElement,
   useAudio,
@@ -70,7 +70,7 @@ const sunburst = find('.wk-sunburst');
 const banner = find('.slam b');
 const chip = find('.wk-ingame');
 const label = find('.label');
-const timers = createShowTimers();
+const timers = createTimerGroup();
 
 /** The energy that is drawn. It moves smoothly towards `energy`. */
 let drawnEnergy = meter.getEnergy();
@@ -252,9 +252,9 @@ label.textContent = config.label.trim();
 label.hidden = label.textContent === '';
 fitText(label, 0.5);
 
-const streaks = combo();
+const giftCounter = combo();
 on('gift', (gift) => {
-  addPoints(coinsOf(gift, streaks.delta(gift)), {
+  addPoints(coinsOf(gift, giftCounter.delta(gift)), {
     kind: 'gift',
     sender: gift.nickname || gift.sender,
     isTest: gift.test ?? false,

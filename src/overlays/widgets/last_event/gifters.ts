@@ -6,7 +6,7 @@ export type CardChange = 'grown' | 'new' | undefined;
 
 /** Tracks the latest gifter, and how many of the same gift this viewer has sent in a row. */
 export const createLatestGifterTracker = () => {
-  const streaks = combo();
+  const giftCounter = combo();
   /** The viewer and the gift on the card. */
   let giftKey: string | undefined;
   /** How many of this gift the viewer has sent in a row. */
@@ -19,7 +19,7 @@ export const createLatestGifterTracker = () => {
       ({ holder: giftKey, held: giftCount } = saved);
     },
     addGift(gift: GiftEvent): CardChange {
-      const count = streaks.delta(gift);
+      const count = giftCounter.delta(gift);
       if (count <= 0) return undefined;
       // Don't use the streak's id: several streaks of the same gift are added up.
       const key = `${gift.sender}\n${gift.giftId}`;
@@ -36,14 +36,14 @@ export const createLatestGifterTracker = () => {
 
 /** Tracks who has sent the most diamonds. With equal totals, the earlier viewer stays the top gifter. */
 export const createTopGifterTracker = () => {
-  const streaks = combo();
+  const giftCounter = combo();
   /** What each viewer has given, in diamonds. */
   let diamondsByViewer = new Map<string, number>();
   let leader: string | undefined;
-  const getCardNumber = (): number => diamondsByViewer.get(leader ?? '') ?? 0;
+  const getNumberOnCard = (): number => diamondsByViewer.get(leader ?? '') ?? 0;
 
   return {
-    getCardNumber,
+    getCardNumber: getNumberOnCard,
     getLeader: () => leader,
     save: (isBackup: boolean) => ({
       tally: isBackup ? pickHighestTotals(diamondsByViewer) : diamondsByViewer,
@@ -53,10 +53,10 @@ export const createTopGifterTracker = () => {
       ({ tally: diamondsByViewer, leader } = saved);
     },
     addGift(gift: GiftEvent): CardChange {
-      const count = streaks.delta(gift);
+      const count = giftCounter.delta(gift);
       if (count <= 0) return undefined;
       const total = (diamondsByViewer.get(gift.sender) ?? 0) + (coinsOf(gift, count) || count);
-      const highestTotal = getCardNumber();
+      const highestTotal = getNumberOnCard();
       diamondsByViewer.set(gift.sender, total);
       if (gift.sender === leader) return 'grown';
       if (total <= highestTotal) return undefined;

@@ -21,8 +21,8 @@ const LABELS = {
 } as const;
 
 const { size, avatars } = readSettings(lastEvent);
-// Read the URL parameter directly: `readSettings` replaces unknown values by `follower`. For a value that
-// only another release knows, the card must show the top gifter, with a neutral label.
+// Read the URL parameter directly: `readSettings` would replace an unknown value by `follower`. An unknown
+// value comes from a newer release. The card then shows the top gifter, with a neutral label.
 const source = str('source', 'follower').toLowerCase();
 const labelKey = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
 const faceImage = new Image();

@@ -34,7 +34,8 @@ const createRow = (who: string, symbolClass: string): LeaderboardRow => {
   );
   const showScore = counter(numberElement, { format: compact });
   /**
-   * Describes what decides how much space the name has: whether the row leads, and the length of its score.
+   * Contains whether the row leads, and the length of its score. If this text changes, the name has more or
+   * less space, and must be fitted again.
    */
   let spaceKey = '';
   /** The `spaceKey` for which the name was fitted. */

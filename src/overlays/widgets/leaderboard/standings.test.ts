@@ -14,7 +14,7 @@ test('the standings contain what has changed since they were read last', () => {
   const standings = createStandings(2);
   standings.add('mia', 5);
   standings.add('lou', 5);
-  // Of equal createStandings, the earlier one ranks higher.
+  // Of two equal scores, the one that was reached earlier ranks higher.
   expect(describeStandings(standings)).toEqual(['mia 5 +5', 'lou 5 +5']);
   standings.add('lou', 1);
   standings.add('lou', 2);

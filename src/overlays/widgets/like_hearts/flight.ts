@@ -146,8 +146,9 @@ export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameW
   };
 };
 
-/** The angle of a burst's fan, and its rotation in a corner, both in radians. */
+/** The hearts of a burst fly apart in a fan with this angle, in radians. */
 const BURST_ANGLE = 2.3;
+/** In a corner of the frame, the fan is rotated towards the middle, in radians. */
 const BURST_ROTATIONS = { bottom: 0, 'bottom-right': -0.42, 'bottom-left': 0.42 } as const;
 
 /** Returns how far a heart of a burst can fly in this direction before it reaches the frame's edge. */

@@ -11,7 +11,7 @@ export const getHeartLimits = (density: number) => ({
   maxHeartsAtOnce: 6 + 3 * density,
   /** Hearts per second. */
   heartsPerSecond: 3 + 2.5 * density,
-  /** Pictures for one gift event. */
+  /** The most gift pictures that fly up for one gift event. */
   maxPerGift: 2 + density,
   /** Hearts of a big burst. */
   burstSize: 12 + 4 * density,

@@ -52,7 +52,7 @@ const limitHearts = createHeartRateLimit(heartLimits, performance.now());
 const canBurstNow = createRateLimit(BURST_GAP_MS);
 const canBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
-const streaks = combo();
+const giftCounter = combo();
 let total = 0;
 
 const loadedHearts = Promise.all(
@@ -131,7 +131,7 @@ on('like', ({ count, totalLikeCount }) => {
 
 if (config.gifts) {
   on('gift', async (gift) => {
-    const count = limitHearts(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
+    const count = limitHearts(Math.min(giftCounter.delta(gift), heartLimits.maxPerGift), performance.now());
     if (count === 0) return;
     const picture = await loadImage(gift.image);
     const hearts = await loadedHearts;

@@ -16,9 +16,9 @@ import {
 } from '../../kit/kit.ts';
 import {
   type BarMoveType,
-  createCountPulse,
+  createCountPulser,
   createGoalBar,
-  createLabelFitter,
+  createLabelShrinker,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
@@ -32,7 +32,10 @@ import { createFloatingHearts } from './floatingHearts.ts';
 const HOP_MS = 2600;
 /** The shortest and longest time until the mascot blinks again, in ms. */
 const BLINK_MS = [3200, 7000] as const;
-/** If a page is replaced by another one within this time, in ms, the new page has missed no likes. */
+/**
+ * How long a widget may be closed without missing many likes, in ms. After a longer time, the likes that it
+ * has missed are added without a celebration.
+ */
 const MAX_GAP_MS = 5000;
 
 const config = readSettings(likeMeter);
@@ -48,19 +51,19 @@ const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const floatHearts = createFloatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
-const pulseCount = createCountPulse(find('.count'), { gapMs: 120, smallGainGapMs: 500 });
+const pulseCount = createCountPulser(find('.count'), { gapMs: 120, smallGainGapMs: 500 });
 const canBeat = createRateLimit(240);
 
-const fitLabel = createLabelFitter(label);
+const fitLabel = createLabelShrinker(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
   moveBar(progress.getBarShare(), moveType, gainedAmount / progress.getTarget());
-  showCount(progress.getShownAmount(), gainedAmount === 0);
+  showCount(progress.getAmountUpToTarget(), gainedAmount === 0);
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });
   round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, progress.getShownAmount());
+  fitLabel(moveType, progress.getAmountUpToTarget());
 };
 
 const celebrate = (): void => {
@@ -83,7 +86,7 @@ const endCelebration = (): void => widget.classList.remove('done');
 const goalRounds = createGoalRounds({
   ...config,
   progress,
-  inGameChip: find('.wk-ingame'),
+  actionStatusChip: find('.wk-ingame'),
   showProgress,
   celebrate,
   endCelebration,
@@ -143,8 +146,8 @@ goalRounds.start();
 persistState({
   save: () => ({ counted: goalRounds.save(), hasHeardTotal: hasReceivedTotal, at: Date.now() }),
   restore(saved) {
-    // If the widget was hidden for long, it has missed likes. Forget that the room's total was received: the
-    // next one then adds the missed likes without a celebration.
+    // After a longer time, treat the room's next total like the first one that a page receives: it adds the
+    // missed likes without a celebration.
     hasReceivedTotal = saved.hasHeardTotal && Date.now() - saved.at < MAX_GAP_MS;
     showReachedGoal(goalRounds.restore(saved.counted));
   },

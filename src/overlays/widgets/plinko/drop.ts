@@ -50,7 +50,10 @@ const BOUNCE_HEIGHTS = [15, 5];
  */
 const ROLL_FACTOR = 0.7;
 
-/** Returns how many paths of `steps` moves end `offset` half columns further to the right. */
+/**
+ * With each move, the ball falls half a column to the left or to the right. Returns how many different paths
+ * of `steps` moves lead `offset` half columns to the right.
+ */
 const countPaths = (steps: number, offset: number): number => {
   if (Math.abs(offset) > steps || (steps + offset) % 2 !== 0) return 0;
   const right = (steps + offset) / 2;

@@ -22,8 +22,8 @@ import {
   readSettings,
   sfx,
   showShockwave,
-  createShowQueue,
-  createShowTimers,
+  createAnimationQueue,
+  createTimerGroup,
   shrinkToFit,
   stage,
   t,
@@ -81,8 +81,8 @@ const pegGrid = createPegGrid(buckets.length, config.rows);
 game.style.setProperty('--ball', `${pegGrid.ballRadius}px`);
 const board = createPlinkoBoard(pegGrid, buckets);
 const ball = createBall(find('.ball'), config.ball);
-const timers = createShowTimers();
-const exitTimers = createShowTimers();
+const timers = createTimerGroup();
+const exitTimers = createTimerGroup();
 
 let currentPlay: { drop: BallDrop; startedAt: number; hitCount: number } | undefined;
 let actionStatus: ActionStatus | undefined;
@@ -224,7 +224,7 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
     winner.classList.remove('up');
     firedActionStatus.detachStatusChip();
     ball.hide();
-    shows.finishShow();
+    animationQueue.finishAnimation();
   });
 };
 
@@ -246,7 +246,7 @@ const startDrop = (hit: GiftTriggerHit): void => {
 
 /** Shows the viewers who wait for their ball, alternately on the left and on the right of the hopper. */
 const showWaiting = (): void => {
-  const waiting = shows.waitingTriggers();
+  const waiting = animationQueue.waitingTriggers();
   const firstOffset = pegGrid.ballRadius + 19;
   const faces = waiting.slice(0, MAX_SHOWN_WAITING).map((hit, i) => {
     const face = createFaceElement(hit.avatar, hit.nick);
@@ -262,11 +262,11 @@ const showWaiting = (): void => {
   queue.replaceChildren(...faces, ...(waiting.length > MAX_SHOWN_WAITING ? [moreChip] : []));
 };
 
-const shows = createShowQueue<GiftTriggerHit>({
-  canShowsWait: config.queue,
-  estimatedShowMs: config.drop + config.hold + 1400,
-  showIntervalMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
-  playShow(hit, isNext) {
+const animationQueue = createAnimationQueue<GiftTriggerHit>({
+  canAnimationsWait: config.queue,
+  estimatedAnimationMs: config.drop + config.hold + 1400,
+  animationIntervalMs: NEXT_BALL_MS + RELEASE_MS + dropMs + PRIZE_DELAY_MS + config.hold,
+  playAnimation(hit, isNext) {
     if (isNext) {
       showWaiting();
       timers.schedule(NEXT_BALL_MS, () => startDrop(hit));
@@ -279,7 +279,7 @@ const shows = createShowQueue<GiftTriggerHit>({
   onIdle() {
     plinkoStage.hide();
     exitTimers.schedule(280, () => {
-      if (shows.isBusy()) return;
+      if (animationQueue.isBusy()) return;
       currentPlay = undefined;
       particleField.clear();
       reset();
@@ -287,7 +287,7 @@ const shows = createShowQueue<GiftTriggerHit>({
     });
   },
 });
-const plinkoStage = stage(find('.plinko'), { auto: config.auto, busy: shows.isBusy });
+const plinkoStage = stage(find('.plinko'), { auto: config.auto, busy: animationQueue.isBusy });
 
 sign.textContent = config.title;
 sign.hidden = !config.title;
@@ -298,7 +298,7 @@ onLayout(() => {
 });
 useAudio(['spin_whoosh', 'plinko_peg', 'plinko_land', 'prize_win']);
 giftTrigger(config, (hit) => {
-  const isAccepted = shows.add(hit);
+  const isAccepted = animationQueue.add(hit);
   if (isAccepted) showWaiting();
   return isAccepted;
 });

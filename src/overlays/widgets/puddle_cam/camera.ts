@@ -15,8 +15,9 @@ import { createRoomLight } from './roomLight.ts';
 const PERSON_VIEW = { view: 0.74, fov: 24 };
 
 /**
- * The 3D scene of the co-host, and its camera. Puddle's materials contain their own light. Persons are lit by
- * two lamps, and by the light of a room, see `createRoomLight`.
+ * The 3D scene of the co-host, and its camera. The character Puddle needs no lamps, because its materials
+ * contain their own light. All other characters are persons. They are lit by two lamps, and by the light of a
+ * room, see `createRoomLight`.
  */
 export function createCharacterScene() {
   const scene = new Scene();

@@ -32,8 +32,8 @@ interface PendingCharacter {
 }
 
 /**
- * Loads and shows the characters of the co-host. Puddle is built without a file, so it is shown first, and
- * whenever a person can't be loaded.
+ * Loads and shows the co-host's characters: Puddle, and several persons. Puddle is built in code and needs no
+ * model file. So Puddle is shown first, and also if the model of a person can't be loaded.
  */
 export function createCharacterSwitcher(
   options: CharacterOptions,
@@ -74,8 +74,9 @@ export function createCharacterSwitcher(
   showPuddle();
   return {
     /**
-     * Shows a character. The promise resolves when the character is on screen, or when Puddle has replaced
-     * it. It also resolves after `MAX_WAIT_MS`: the character still appears as soon as it has loaded.
+     * Shows a character. The promise resolves when the character is on screen. If the character can't be
+     * loaded, Puddle is shown instead. If loading takes longer than `MAX_WAIT_MS`, the promise resolves
+     * early, and the character appears later.
      */
     async showCharacter(id: CharacterId): Promise<void> {
       if (pendingCharacter?.id === id) return pendingCharacter.whenShown;

@@ -6,8 +6,8 @@ export const MOUTH_SHAPES = ['A', 'E', 'I', 'O', 'U', 'M', 'F', 'L', '_'] as con
 export type MouthShape = (typeof MOUTH_SHAPES)[number];
 
 /**
- * A shape of the mouth, and the second of the line in which it starts. The mouth keeps it until the next
- * shape starts.
+ * A shape of the mouth, and when it starts, in seconds since the start of the spoken line. The mouth keeps
+ * this shape until the next one starts.
  */
 export type TimedMouthShape = readonly [seconds: number, shape: string];
 

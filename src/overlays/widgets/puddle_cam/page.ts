@@ -61,8 +61,8 @@ const characters = createCharacterSwitcher(characterOptions, (character, id) => 
   if (id === 'puddle') cameraView.lookAtPuddle();
   else cameraView.lookAtPerson(character.group);
 });
-// Load the chosen character while Puddle is drawn for the first time. Without a graphics card, that takes
-// half a second.
+// Start loading the chosen character now, while Puddle is drawn for the first time. Without a graphics card,
+// this first drawing takes half a second.
 let isFirstCharacterLoading = true;
 const firstCharacterShown = characters
   .showCharacter(readCharacterId(config.host))

@@ -12,7 +12,7 @@ const getPose = (group: Object3D) => {
 };
 
 test('with reduced motion, an idle Puddle stands still, but its gestures still move', () => {
-  // With this random number, the first blink comes after 3.9 seconds.
+  // With 0.95, Puddle first blinks after 3.9 seconds, so it doesn't blink while the test compares its poses.
   const puddle = createPuddle({ quality: 'low', isMotionReduced: true, random: () => 0.95 });
   const run = (seconds: number) => {
     for (let time = 0; time < seconds; time += 0.05) puddle.update(0.05);

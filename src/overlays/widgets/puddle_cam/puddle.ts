@@ -1,6 +1,6 @@
 import { disposeModel } from '../../../models/disposeModel.ts';
 import { clamp, damp, type HostCharacter, type CharacterOptions } from './character.ts';
-import { buildPuddle } from './puddleModel.ts';
+import { buildPuddleCharacter } from './puddleModel.ts';
 import {
   type MixedEmote,
   MIXED_FIELDS,
@@ -27,7 +27,7 @@ const hasKey = <Table extends object>(table: Table, name: string): name is keyof
  */
 export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   const { quality = 'high', random = Math.random, isMotionReduced = false } = options;
-  const model = buildPuddle(quality);
+  const model = buildPuddleCharacter(quality);
   const { body, head, eyes, mouth, crest } = model;
   const speechPlayer = createSpeechPlayer({ characterOptions: options, msPerLetter: MS_PER_LETTER });
 
@@ -41,9 +41,11 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   // The seconds until the next blink.
   let secondsToBlink = 2 + 2 * random();
   let blink = 0;
-  // Small jumps of the eyes (saccades): where the eyes look, where they jump to, and in how many seconds.
+  // Small random jumps of the eyes (saccades): the offset now, the offset to which the eyes are jumping, and
+  // the seconds until the next jump.
   const eyeJump = { x: 0, y: 0, toX: 0, toY: 0, nextIn: 1 };
-  // Where the eyes look, and where they are going to look, see `lookAt`.
+  // The direction in which Puddle looks, without these small jumps: now, and when the movement that `lookAt`
+  // has started is over.
   const gaze = { x: 0, y: 0, toX: 0, toY: 0 };
   let mouthOpen = 0;
   let mouthWide = 1;

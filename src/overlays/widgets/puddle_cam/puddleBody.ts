@@ -45,14 +45,16 @@ const BELLY_SCALE = 1.04;
 /**
  * Converts coordinates of `SPINE` into those of the finished body, whose part above the shoulders is shorter.
  */
-export const shortenAboveShoulders = (x: number, y: number, z: number): Vector3 =>
+export const lowerPointAboveShoulders = (x: number, y: number, z: number): Vector3 =>
   y > SHOULDER_Y
     ? new Vector3(x * 0.92, SHOULDER_Y + (y - SHOULDER_Y) * UPPER_BODY_SCALE, z)
     : new Vector3(x, y, z);
 
-const curve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
-const spine = curve(SPINE.map(([x, y]) => shortenAboveShoulders(x, y, 0)));
-const girth = curve(SPINE.map(([, y, r, zs]) => new Vector3(y < 0.9 ? r * BELLY_SCALE : r, zs, 0)));
+const createCurve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
+const spineCurve = createCurve(SPINE.map(([x, y]) => lowerPointAboveShoulders(x, y, 0)));
+const radiusAndDepthCurve = createCurve(
+  SPINE.map(([, y, r, depthScale]) => new Vector3(y < 0.9 ? r * BELLY_SCALE : r, depthScale, 0)),
+);
 
 export interface BodyCrossSection {
   centre: Vector3;
@@ -67,10 +69,10 @@ export interface BodyCrossSection {
  * the belly and 1 at the tip of the crest.
  */
 export function getCrossSection(spinePosition: number): BodyCrossSection {
-  const tangent = spine.getTangent(spinePosition);
-  const { x: radius, y: depthScale } = girth.getPoint(spinePosition);
+  const tangent = spineCurve.getTangent(spinePosition);
+  const { x: radius, y: depthScale } = radiusAndDepthCurve.getPoint(spinePosition);
   return {
-    centre: spine.getPoint(spinePosition),
+    centre: spineCurve.getPoint(spinePosition),
     side: new Vector3(tangent.y, -tangent.x, 0).normalize(),
     radius: Math.max(0, radius),
     depthScale,
@@ -142,7 +144,7 @@ function getBodySectionAt(y: number) {
   };
 }
 /** Returns how far the body leans to the side at this height: the x coordinate of its center. */
-export const lean = (height: number): number => getBodySectionAt(height).centerX;
+export const getBodyLean = (height: number): number => getBodySectionAt(height).centerX;
 
 /**
  * Returns a point at a distance from the surface of the body. The angle is 0 at the front, and grows to the

@@ -109,7 +109,7 @@ interface JellyOptions {
   pivot?: Vector2;
 }
 
-export const jelly = ({
+export const createJellyMaterial = ({
   core = '#7fe6f5',
   edge = '#1688c2',
   glow = 1,
@@ -141,7 +141,7 @@ interface PlasticOptions {
   rim?: number;
 }
 
-export const plastic = (
+export const createPlasticMaterial = (
   color: string,
   {
     spec: shineStrength = 0.6,
@@ -165,5 +165,5 @@ export const plastic = (
 export const createFoamMaterial = (): Material =>
   new ShaderMaterial({ vertexShader: VERTEX(), fragmentShader: FOAM });
 
-export const flat = (color: string, parameters: MeshBasicMaterialParameters = {}) =>
+export const createFlatMaterial = (color: string, parameters: MeshBasicMaterialParameters = {}) =>
   new MeshBasicMaterial({ color, side: DoubleSide, forceSinglePass: true, ...parameters });

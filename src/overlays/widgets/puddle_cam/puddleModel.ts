@@ -26,14 +26,19 @@ import {
 import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
 import {
   getCrossSection,
-  lean,
-  shortenAboveShoulders,
+  getBodyLean,
+  lowerPointAboveShoulders,
   placeOnBody,
   SEGMENTS,
   getSurfacePoint,
   createBodySurface,
 } from './puddleBody.ts';
-import { flat, createFoamMaterial, jelly, plastic } from './puddleMaterials.ts';
+import {
+  createFlatMaterial,
+  createFoamMaterial,
+  createJellyMaterial,
+  createPlasticMaterial,
+} from './puddleMaterials.ts';
 
 export const SIDES = [-1, 1] as const;
 /** Where the eyes are on the body: their height, and their angle from the front in radians. */
@@ -44,7 +49,7 @@ const EYE_ANGLE = 0.39;
  * Builds Puddle's 3D model. It faces the viewer, stands at the height 0, and is about 1.6 high. Of two equal
  * parts, the first one is on the viewer's left.
  */
-export function buildPuddle(quality: 'high' | 'low') {
+export function buildPuddleCharacter(quality: 'high' | 'low') {
   const isHigh = quality === 'high';
   const scaleCount = (count: number) => Math.max(6, Math.round(count * (isHigh ? 1 : 0.6)));
   const group = new Group();
@@ -53,9 +58,9 @@ export function buildPuddle(quality: 'high' | 'low') {
   group.name = 'Puddle';
   group.add(body.add(head));
 
-  const pivot = new Vector3(lean(1.05), 1.05, 0);
-  const skin = jelly({ baseY: 0.05, topY: 1.3, pivot: new Vector2(pivot.x, pivot.y) });
-  const limbs = jelly({ baseY: -0.4, topY: 0.05, glow: 0.2, core: '#8ce8f5', edge: '#1d93c8' });
+  const pivot = new Vector3(getBodyLean(1.05), 1.05, 0);
+  const skin = createJellyMaterial({ baseY: 0.05, topY: 1.3, pivot: new Vector2(pivot.x, pivot.y) });
+  const limbs = createJellyMaterial({ baseY: -0.4, topY: 0.05, glow: 0.2, core: '#8ce8f5', edge: '#1d93c8' });
   head.add(new Mesh(createBodySurface(scaleCount(150), scaleCount(40)), skin));
 
   const crest = buildCrest(pivot, scaleCount, isHigh ? 190 : 80);
@@ -65,10 +70,16 @@ export function buildPuddle(quality: 'high' | 'low') {
   const arms = buildArms(scaleCount, limbs);
   head.add(...arms.map((arm) => arm.pivot));
 
-  const sole = new SphereGeometry(1, scaleCount(20), scaleCount(14));
-  const soles = jelly({ baseY: -0.1, topY: 0.15, glow: 0.6, core: '#7fe2f2', edge: '#1585bd' });
+  const footShape = new SphereGeometry(1, scaleCount(20), scaleCount(14));
+  const footMaterial = createJellyMaterial({
+    baseY: -0.1,
+    topY: 0.15,
+    glow: 0.6,
+    core: '#7fe2f2',
+    edge: '#1585bd',
+  });
   const feet = SIDES.map((side) => {
-    const foot = new Mesh(sole, soles);
+    const foot = new Mesh(footShape, footMaterial);
     foot.scale.set(0.15, 0.085, 0.19);
     foot.position.set(side * 0.21, 0.07, 0.06);
     return foot;
@@ -109,7 +120,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   }
   group.add(bubbles);
 
-  const spray = jelly({ glow: 0, core: '#c8f7ff', edge: '#3fb8e0' });
+  const spray = createJellyMaterial({ glow: 0, core: '#c8f7ff', edge: '#3fb8e0' });
   const droplets = (
     [
       [0.33, 1.27, 0.03, 0.02],
@@ -121,7 +132,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   ).map(([x, y, z, radius]) => {
     const mesh = new Mesh(drop, spray);
     mesh.scale.setScalar(radius);
-    const rest = shortenAboveShoulders(x, y, z).sub(pivot);
+    const rest = lowerPointAboveShoulders(x, y, z).sub(pivot);
     mesh.position.copy(rest);
     group.add(mesh);
     return { mesh, rest };
@@ -133,7 +144,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
 function buildBubbles() {
   const group = new Group();
   const shape = new SphereGeometry(1, 8, 6);
-  const material = flat('#e9fdff', { transparent: true, opacity: 0.55, depthWrite: false });
+  const material = createFlatMaterial('#e9fdff', { transparent: true, opacity: 0.55, depthWrite: false });
   for (const [x, y, z, radius] of [
     [0.32, 0.86, 0.18, 0.012],
     [0.38, 0.28, 0.3, 0.016],
@@ -154,7 +165,12 @@ function buildFace(scaleCount: ScaleCount) {
   const group = new Group();
   const eyes = buildEyes(scaleCount);
   const shades = buildShades(scaleCount);
-  const blush = flat('#ffffff', { map: paintBlush(), transparent: true, depthWrite: false, opacity: 0.75 });
+  const blush = createFlatMaterial('#ffffff', {
+    map: paintBlush(),
+    transparent: true,
+    depthWrite: false,
+    opacity: 0.75,
+  });
   const cheek = new PlaneGeometry(0.2, 0.13);
   const mouth = buildMouth(scaleCount);
   group.add(
@@ -175,11 +191,11 @@ function createHeartShape() {
 }
 
 function buildEyes(scaleCount: ScaleCount) {
-  const whiteMaterial = flat('#ffffff');
-  const darkMaterial = flat('#10202c');
-  const eyeballMaterial = plastic('#0b1622', { spec: 0, pow: 80, rim: 0 });
-  const irisMaterial = flat('#1f6f8f', { transparent: true, opacity: 0.85 });
-  const heartMaterial = plastic('#ff4f7b', { spec: 0.5, rim: 0 });
+  const whiteMaterial = createFlatMaterial('#ffffff');
+  const darkMaterial = createFlatMaterial('#10202c');
+  const eyeballMaterial = createPlasticMaterial('#0b1622', { spec: 0, pow: 80, rim: 0 });
+  const irisMaterial = createFlatMaterial('#1f6f8f', { transparent: true, opacity: 0.85 });
+  const heartMaterial = createPlasticMaterial('#ff4f7b', { spec: 0.5, rim: 0 });
   const shapes = {
     apple: new SphereGeometry(1, scaleCount(28), scaleCount(20)),
     iris: new RingGeometry(0.052, 0.088, scaleCount(28), 1, 1.12 * Math.PI, 0.76 * Math.PI),
@@ -212,8 +228,8 @@ function buildEyes(scaleCount: ScaleCount) {
 
 function buildShades(scaleCount: ScaleCount) {
   const shades = new Group();
-  const dark = plastic('#0d1219', { spec: 1.2, pow: 90, rim: 0.05 });
-  const shine = flat('#ffffff', { transparent: true, opacity: 0.85 });
+  const dark = createPlasticMaterial('#0d1219', { spec: 1.2, pow: 90, rim: 0.05 });
+  const shine = createFlatMaterial('#ffffff', { transparent: true, opacity: 0.85 });
   const dome = new SphereGeometry(1, scaleCount(24), scaleCount(16));
   const streak = new PlaneGeometry(0.075, 0.016);
   for (const side of SIDES) {
@@ -260,13 +276,13 @@ function buildMouth(scaleCount: ScaleCount) {
   lips.bezierCurveTo(0.1, -0.09, -0.1, -0.09, -0.1, 0.02);
 
   const open = new Group();
-  const cavity = plastic('#5b1626', { spec: 0.25, pow: 20, rim: 0 });
+  const cavity = createPlasticMaterial('#5b1626', { spec: 0.25, pow: 20, rim: 0 });
   const tongue = new Mesh(
     createTongue(lips, scaleCount),
-    plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }),
+    createPlasticMaterial('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }),
   );
   tongue.position.z = 0.003;
-  const teeth = new Mesh(createTeeth(lips), flat('#f6fbff'));
+  const teeth = new Mesh(createTeeth(lips), createFlatMaterial('#f6fbff'));
   teeth.position.z = 0.002;
   open.add(new Mesh(new ShapeGeometry(lips, scaleCount(20)), cavity), tongue, teeth);
 
@@ -275,7 +291,7 @@ function buildMouth(scaleCount: ScaleCount) {
     new Vector3(0, -0.03, 0),
     new Vector3(0.06, 0.012, 0),
   );
-  const line = new Mesh(new TubeGeometry(smile, scaleCount(16), 0.009, 6), flat('#10202c'));
+  const line = new Mesh(new TubeGeometry(smile, scaleCount(16), 0.009, 6), createFlatMaterial('#10202c'));
   group.add(open, line);
   return { group, open, tongue, teeth, line };
 }
@@ -346,9 +362,9 @@ function buildArms(scaleCount: ScaleCount, material: Material) {
 
 function buildHeadset(scaleCount: ScaleCount) {
   const headset = new Group();
-  const shell = plastic('#f1f4f6', { spec: 0.55, pow: 30, rim: 0.12 });
-  const pad = plastic('#c9d1d6', { spec: 0.3, pow: 20, rim: 0 });
-  const mint = plastic('#5df2c6', { spec: 0.6, pow: 30, emis: '#1d6f58', rim: 0 });
+  const shell = createPlasticMaterial('#f1f4f6', { spec: 0.55, pow: 30, rim: 0.12 });
+  const pad = createPlasticMaterial('#c9d1d6', { spec: 0.3, pow: 20, rim: 0 });
+  const mint = createPlasticMaterial('#5df2c6', { spec: 0.6, pow: 30, emis: '#1d6f58', rim: 0 });
   const outwards = Math.PI / 2;
   const parts = [
     {

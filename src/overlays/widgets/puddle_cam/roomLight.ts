@@ -20,7 +20,8 @@ export function createRoomLight(): CubeTexture {
   const createMipLevel = (size: number) => new CubeTexture(Array.from({ length: 6 }, () => createFace(size)));
 
   const light = createMipLevel(32);
-  // three.js never reads the last level of the map.
+  // three.js uses one level less than it gets. So the last one, 4, is never read, but without it, 8 wouldn't
+  // be read, either.
   light.mipmaps = [16, 8, 4].map(createMipLevel);
   light.generateMipmaps = false;
   light.isPMREMTexture = true;

@@ -31,7 +31,7 @@ const LOUDNESS_FACTOR = 5.5;
  * seconds.
  */
 const STALLED_SECONDS = 1.2;
-/** A line ends at the latest this long after its planned end, in seconds. */
+/** A spoken line may last this much longer than planned, in seconds. Then it is stopped. */
 const MAX_DELAY_SECONDS = 4;
 /**
  * How often a timer checks whether the line has ended, in ms. Frames can't be used for that, because a hidden
@@ -49,7 +49,10 @@ function readMouthShapes(received: unknown): readonly TimedMouthShape[] {
 
 interface SpeechPlayerOptions {
   characterOptions: CharacterOptions;
-  /** How long each letter takes, in ms, if the shapes of the mouth are made from the text. */
+  /**
+   * How long the mouth takes for each letter, in ms. Only used for lines without mouth shapes: these are then
+   * made from the text.
+   */
   msPerLetter: number;
   /** How far the lips are ahead of the sound, in seconds. */
   lipsAheadSeconds?: number;

@@ -5,7 +5,7 @@ import {
   prefersReducedMotion,
   replay,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   tween,
 } from '../../kit/kit.ts';
 
@@ -32,7 +32,7 @@ export const createLever = (machine: HTMLElement): Lever => {
   const knob = find('.knob', machine);
   const coinElement = find('.token', machine);
   const coinPicture = find<HTMLImageElement>('.token img', machine);
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const isMotionReduced = prefersReducedMotion();
   let stopMoving = (): void => {};
 

@@ -21,8 +21,8 @@ import {
   seedFrom,
   readSettings,
   sfx,
-  createShowQueue,
-  createShowTimers,
+  createAnimationQueue,
+  createTimerGroup,
   shrinkToFit,
   stage,
   str,
@@ -74,8 +74,8 @@ const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
 const tray = createPrizeTray(prizeTable, config.who);
 const winEffects = createWinEffects(machine, particleField, box, machine.offsetLeft);
 const lever = config.lever ? createLever(machine) : undefined;
-const timers = createShowTimers();
-const exitTimers = createShowTimers();
+const timers = createTimerGroup();
+const exitTimers = createTimerGroup();
 
 const reelElements = [...document.querySelectorAll<HTMLElement>('.reel')];
 const symbolPictures = loadSymbolPictures(prizeTable.prizes, () => {
@@ -163,7 +163,7 @@ const pull = (hit: GiftTriggerHit): void => {
     lamps.blink(isJackpot ? LAMPS_MS.jackpot : LAMPS_MS.won);
     if (isJackpot) winEffects.showJackpot();
     else winEffects.showWin(prize.step);
-    timers.schedule(config.hold, shows.finishShow);
+    timers.schedule(config.hold, animationQueue.finishAnimation);
   };
 
   const startReels = (): void => {
@@ -217,10 +217,10 @@ const pull = (hit: GiftTriggerHit): void => {
   });
 };
 
-const shows = createShowQueue<GiftTriggerHit>({
-  canShowsWait: config.queue,
-  estimatedShowMs: config.spin + config.hold + 1500,
-  playShow(hit) {
+const animationQueue = createAnimationQueue<GiftTriggerHit>({
+  canAnimationsWait: config.queue,
+  estimatedAnimationMs: config.spin + config.hold + 1500,
+  playAnimation(hit) {
     // If the machine isn't on the screen, remove the last prize at once: the timer that does so may still be
     // running.
     if (!slotsStage.isVisible()) reset(false);
@@ -240,7 +240,7 @@ const shows = createShowQueue<GiftTriggerHit>({
 
 const slotsStage = stage(slots, {
   auto: config.auto,
-  busy: shows.isBusy,
+  busy: animationQueue.isBusy,
   onShow: () => lamps.blink(LAMPS_MS.idle),
   onHide() {
     lamps.stop();
@@ -264,5 +264,5 @@ useAudio(['slot_lever', 'slot_spin', 'slot_stop', 'pack:drumroll', 'prize_win', 
 giftTrigger(config, (hit) => {
   // Load the gift's picture now, so that it is ready when the coin falls.
   void loadImage(hit.gift.image ?? '');
-  return shows.add(hit);
+  return animationQueue.add(hit);
 });

@@ -28,30 +28,33 @@ const DROP_SPEED = 0.00008;
 /** How far the symbol drops, in symbols. */
 const DROP_LENGTH = 0.42;
 
+/** A time in ms since the start of the reel. */
+type MsSinceStart = number;
+
 interface SpinSegment {
-  startsAt: number;
-  endsAt: number;
+  startsAt: MsSinceStart;
+  endsAt: MsSinceStart;
   endPosition: number;
   getPosition(ms: number): number;
 }
 
 export interface ReelPlan {
   /** When the reel stops. After that, it settles for `SETTLE_MS`. */
-  stopsAt: number;
+  stopsAt: MsSinceStart;
   /** The position at which the reel stops. */
   stopPosition: number;
   segments: readonly SpinSegment[];
   /** Only if the reel keeps viewers waiting: when it starts to brake, and when it starts to turn slowly. */
-  hotAt?: number;
-  slowTurnStartsAt?: number;
+  hotAt?: MsSinceStart;
+  slowTurnStartsAt?: MsSinceStart;
   /** When the sound of the turning reels starts to fade out. */
-  fadeAt: number;
+  fadeAt: MsSinceStart;
 }
 
 export interface ReelPlanOptions {
   /** The position from which the reel starts. */
   startPosition: number;
-  stopsAt: number;
+  stopsAt: MsSinceStart;
   /** How long the reel may turn slowly before it stops; 0 for an ordinary reel. */
   maxSlowTurnMs: number;
   /** A factor for the length of the slow segments. It is lower for short spins. */
@@ -78,7 +81,10 @@ const createSpeedChange = (
   };
 };
 
-/** Creates segments that follow each other. `steps`: the end of each segment, and the speed at that time. */
+/**
+ * Creates segments that follow each other. In each of them, the reel accelerates or brakes evenly. `steps`:
+ * when each segment ends, and the reel's speed at that time.
+ */
 const joinSpeedChanges = (
   startPosition: number,
   startsAt: number,
@@ -150,7 +156,8 @@ export const planReel = ({
     };
   }
 
-  // Calculate these times backwards from the stop: the drop, the hanging and the slow turn before it.
+  // At the end, the reel brakes, turns slowly, hangs just before its symbol, and drops onto the payline.
+  // Calculate these times backwards from the stop.
   const dropMs = 200 * durationFactor;
   const hangMs = 300 * durationFactor;
   const brakeMs = Math.min(460, 0.2 * stopsAt) * durationFactor;

@@ -1,4 +1,4 @@
-import { type ScaledBox, type ParticleField, find, replay, sfx, createShowTimers } from '../../kit/kit.ts';
+import { type ScaledBox, type ParticleField, find, replay, sfx, createTimerGroup } from '../../kit/kit.ts';
 
 const UP = -Math.PI / 2;
 const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
@@ -31,7 +31,7 @@ export const createWinEffects = (
 ): WinEffects => {
   const rays = find('.wk-sunburst', machine);
   const sign = find('.slam', machine);
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const toScreen = (area: typeof CABINET, x: number, y: number): [number, number] => {
     const point = designBox.toScreen(machineLeft + area.left + x * area.width, area.top + y * area.height);
     return [point.x, point.y];

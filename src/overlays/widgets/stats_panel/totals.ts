@@ -24,7 +24,7 @@ export const readShownStats = (list: string): readonly Stat[] => {
 /** Counts what the page has received. Only the number of viewers comes from TikTok as a total. */
 export const createSessionTotals = () => {
   const totals: Record<Stat, number> = { viewers: 0, likes: 0, gifts: 0, diamonds: 0 };
-  const streaks = combo();
+  const giftCounter = combo();
   const changeTotal = (stat: Stat, difference: number): StatChange => {
     totals[stat] += difference;
     return { stat, total: totals[stat], difference };
@@ -32,7 +32,7 @@ export const createSessionTotals = () => {
 
   return {
     save: () => totals,
-    /** Returns all totals as changes, to show them. */
+    /** Continues from saved totals. Returns all of them as changes, so that the page can show them. */
     restore(saved: Record<Stat, number>): readonly StatChange[] {
       return STATS.map((stat) => changeTotal(stat, saved[stat] - totals[stat]));
     },
@@ -44,7 +44,7 @@ export const createSessionTotals = () => {
       changeTotal('likes', Math.max(1, Number(count) || 1)),
     ],
     addGift(gift: GiftEvent): readonly StatChange[] {
-      const newGifts = streaks.delta(gift);
+      const newGifts = giftCounter.delta(gift);
       return newGifts > 0
         ? [changeTotal('gifts', newGifts), changeTotal('diamonds', coinsOf(gift, newGifts))]
         : [];

@@ -60,8 +60,8 @@ const getChipName = ({ kind, likes, names }: Chip): string => {
 };
 
 /**
- * Shows who has added time, in a chip beside the clock. The chip grows while more gifts come, and then falls
- * into the seconds.
+ * Shows who has added time, in a chip beside the clock. While more gifts come, the chip grows. Then it drops
+ * onto the clock's seconds and disappears.
  */
 export const createAddedTimeChips = (color: string) => {
   const chipLayer = find('.chips');

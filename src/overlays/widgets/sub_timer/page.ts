@@ -12,19 +12,19 @@ import {
   on,
   preview,
   readSettings,
-  createShowTimers,
+  createTimerGroup,
   useAudio,
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
-import { createTimerFace } from './face.ts';
+import { createTimerDisplay } from './timerDisplay.ts';
 import { readStoredTimers, storeTimer } from './storage.ts';
 import {
   type TimeAddition,
   type TimerState,
-  getEndActionKey,
+  createKeyOfEndAction,
   getValidUntil,
   createTimerState,
-  findStoredTimer,
+  findTimerToContinue,
   addLikes,
   addTime,
 } from './timerState.ts';
@@ -50,10 +50,10 @@ const LAST_BEAT_SECONDS = 10;
 const config = readSettings(subTimer);
 const maxSeconds = config.max || MAX_SECONDS;
 let isStored = config.persist && !preview;
-const timerFace = createTimerFace(config.hours);
+const timerDisplay = createTimerDisplay(config.hours);
 const showAddedTime = createAddedTimeChips(config.color);
-const streaks = combo();
-const timers = createShowTimers();
+const giftCounter = combo();
+const timers = createTimerGroup();
 let demoTimer = 0;
 let shownSeconds = -1;
 let actionStatus: ActionStatus | undefined;
@@ -63,7 +63,7 @@ const createNewTimer = (now: number) => {
   return createTimerState(now, preview ? Math.max(1, seconds - 2) : seconds, config.start, config.run);
 };
 const findStored = (now: number) =>
-  isStored ? findStoredTimer(...readStoredTimers(), now, { start: config.start, tag: config.run }) : null;
+  isStored ? findTimerToContinue(...readStoredTimers(), now, { start: config.start, tag: config.run }) : null;
 let timer = findStored(Date.now()) ?? createNewTimer(Date.now());
 
 const save = (): void => {
@@ -79,10 +79,10 @@ const endTimer = (overdueMs: number, isRestored: boolean): void => {
   const isDue = !timer.realFired && overdueMs <= LATE_FIRE_MS;
   // Set `realFired` even if the action didn't run. Otherwise, another page could run it much later.
   timer = { ...timer, ended: true, realFired: true };
-  timerFace.show(0, !isRestored);
-  timerFace.showEnd(!isRestored || isDue);
+  timerDisplay.show(0, !isRestored);
+  timerDisplay.showEnd(!isRestored || isDue);
   if (isDue) {
-    const key = eventKey({ msgId: 'end' }, getEndActionKey(timer));
+    const key = eventKey({ msgId: 'end' }, createKeyOfEndAction(timer));
     actionStatus = fireActionWithStatus(config.wg, config.ea, { key, cool: 2000 });
     actionStatus.attachStatusChip(find('.wk-ingame'));
   }
@@ -110,11 +110,11 @@ const updateClock = (): void => {
     return;
   }
   const seconds = Math.ceil(remainingMs / 1000);
-  timerFace.show(seconds, true);
-  timerFace.mood(seconds);
+  timerDisplay.show(seconds, true);
+  timerDisplay.mood(seconds);
   if (seconds !== shownSeconds) {
-    timerFace.blink();
-    if (seconds <= LAST_BEAT_SECONDS) timerFace.beat();
+    timerDisplay.blink();
+    if (seconds <= LAST_BEAT_SECONDS) timerDisplay.beat();
   }
   shownSeconds = seconds;
   timers.schedule(remainingMs - (seconds - 1) * 1000 + 6, updateClock);
@@ -129,9 +129,9 @@ const continueFrom = (saved: TimerState): void => {
   // Apply the limit again, because the streamer may have lowered it.
   const endsAt = Math.min(saved.endsAt, now + maxSeconds * 1000);
   timer = { ...saved, endsAt, realEndsAt: Math.min(saved.realEndsAt, endsAt), ended: false };
-  timerFace.hideEnd();
-  timerFace.show(Math.max(0, Math.ceil((endsAt - now) / 1000)), false);
-  timerFace.fit();
+  timerDisplay.hideEnd();
+  timerDisplay.show(Math.max(0, Math.ceil((endsAt - now) / 1000)), false);
+  timerDisplay.fit();
   if (endsAt > now) updateClock();
   else endWhenCaughtUp(HANDOVER_MS);
   save();
@@ -148,7 +148,7 @@ const endWhenCaughtUp = (waitMs: number): void => {
 const resumeAfterEnd = (): void => {
   timer = { ...timer, ended: false };
   actionStatus?.detachStatusChip();
-  timerFace.hideEnd();
+  timerDisplay.hideEnd();
   updateClock();
 };
 
@@ -168,14 +168,14 @@ const addSeconds = (seconds: number, addition: TimeAddition): void => {
   if (!timer.ended) updateClock();
   else if (timer.endsAt > now) resumeAfterEnd();
   showAddedTime(gainedSeconds, seconds, addition);
-  timerFace.showGain(gainedSeconds);
+  timerDisplay.showGain(gainedSeconds);
 };
 
 /** Works for all kinds of events: Studio sets `test` in those that it plays itself. */
 const isTestEvent = (event: object): boolean => 'test' in event && Boolean(event.test);
 
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   addSeconds(coinsOf(gift, count) * config.coin, {
     kind: 'gift',
     test: isTestEvent(gift),
@@ -219,12 +219,12 @@ find('.end').textContent = config.end;
 useAudio(['timer_add', 'timer_end']);
 
 continueFrom(timer);
-// What the timer continues from when another page opens:
+// Where a page that opens later gets the timer from:
 // - In a game, the page can't read the browser storage of earlier pages. So it continues from the launcher's
 //   backup, and receives all events since then.
-// - In the capture window and in web sources, the browser storage is newer than the backup, because the
-//   timers of all scenes save there. So the state is transient: only a page that replaces this one directly
-//   gets it.
+// - In the capture window and in web sources, the timer is in the browser storage. This is newer than a
+//   backup, because the timers of all scenes save there. So the state is transient, i.e. it isn't backed up:
+//   only a page that replaces this one directly gets it.
 persistState({
   resetOnChangeOf: [config.start, config.run],
   isTransient: () => !isInGame,

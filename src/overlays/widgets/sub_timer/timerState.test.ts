@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import {
   type TimerState,
-  getEndActionKey,
+  createKeyOfEndAction,
   createTimerState,
-  findStoredTimer,
+  findTimerToContinue,
   addLikes,
   addTime,
 } from './timerState.ts';
@@ -26,9 +26,9 @@ test('time is added up to the limit', () => {
 
 test('a test gift doesn’t change the end’s key, and a real gift after the end leads to a new key', () => {
   const testedTimer = addTime(newTimer, NOW, 60, testGift, CAP).timer;
-  expect([getRemainingSeconds(testedTimer), getEndActionKey(testedTimer)]).toEqual([
+  expect([getRemainingSeconds(testedTimer), createKeyOfEndAction(testedTimer)]).toEqual([
     660,
-    getEndActionKey(newTimer),
+    createKeyOfEndAction(newTimer),
   ]);
   const endedTimer = { ...testedTimer, realFired: true, ended: true };
   const later = NOW + 700_000;
@@ -38,7 +38,9 @@ test('a test gift doesn’t change the end’s key, and a real gift after the en
   });
   const revived = addTime(endedTimer, later, 5, realGift, CAP).timer;
   expect(revived).toMatchObject({ realFired: false, adds: 1, endsAt: later + 5000 });
-  expect(getEndActionKey(revived)).not.toBe(getEndActionKey(addTime(newTimer, NOW, 5, realGift, CAP).timer));
+  expect(createKeyOfEndAction(revived)).not.toBe(
+    createKeyOfEndAction(addTime(newTimer, NOW, 5, realGift, CAP).timer),
+  );
 });
 
 test('only full hundreds of likes count', () => {
@@ -83,6 +85,6 @@ test.each<[string, unknown, unknown, object, 'own' | 'last' | null]>([
   ['the last timer if that is newer than its own', createStored(9000), createStored(5000), defaults, 'last'],
   ['nothing if the stored data is damaged', { v: 1, endsAt: 'soon' }, 'text', defaults, null],
 ])('a reloaded page continues %s', (_, own, last, settings, expected) => {
-  const storedTimer = findStoredTimer(own, last, NOW, settings as typeof defaults);
+  const storedTimer = findTimerToContinue(own, last, NOW, settings as typeof defaults);
   expect(storedTimer).toBe(expected === 'own' ? own : expected === 'last' ? last : null);
 });

@@ -2,7 +2,10 @@ import { hash } from '../../kit/kit.ts';
 
 /** A timer that was last saved longer ago than this belongs to another stream. In ms. */
 const MAX_TIMER_AGE_MS = 12 * 3_600_000;
-/** How long after its end a timer can be continued by another page, in ms. */
+/**
+ * A page that opens within this time after the timer's end still shows the ended timer. Later, a new timer
+ * starts. In ms.
+ */
 const MAX_MS_AFTER_END = 5 * 60_000;
 /**
  * When the streamer changes a setting, a new page opens. It only continues the old page's timer if this timer
@@ -22,7 +25,10 @@ export interface TimerState {
   endsAt: number;
   /** The end without time from tests. */
   realEndsAt: number;
-  /** The action at the end has run, or came too late to run. A real gift after the end sets this back. */
+  /**
+   * Whether the action at the end has run, or may no longer run because it is too late. If a viewer adds time
+   * after the end, the timer runs again, and this is false again.
+   */
   realFired: boolean;
   ended: boolean;
   /**
@@ -34,11 +40,9 @@ export interface TimerState {
   /** Likes since the last full hundred. */
   likes: number;
   likeTotal: number;
-  /**
-   * The settings with which the timer was started: its first seconds, and a tag that changes when the
-   * streamer starts the timer anew.
-   */
+  /** The setting `start` with which the timer was started, in seconds. */
   start: number;
+  /** The setting `run` with which the timer was started. It changes when the streamer restarts the timer. */
   tag: string;
   savedAt: number;
   /** The version of this data. */
@@ -112,7 +116,7 @@ export const addLikes = (timer: TimerState, count: number): { timer: TimerState;
 };
 
 /** Returns the key for the action at the end. Each end has another key. */
-export const getEndActionKey = ({ run: eventHash, adds: additionCount, endsAt }: TimerState): string =>
+export const createKeyOfEndAction = ({ run: eventHash, adds: additionCount, endsAt }: TimerState): string =>
   `end${eventHash.toString(36)}.${additionCount}.${Math.floor(endsAt / 3_600_000)}`;
 
 const isTimerState = (record: unknown): record is TimerState => {
@@ -129,20 +133,20 @@ export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
  * is the widget's own timer. But when the streamer changes a setting, the widget gets another id, and finds
  * no timer of its own. Then it continues the one that was last saved in this browser.
  */
-export const findStoredTimer = (
+export const findTimerToContinue = (
   timerOfThisWidget: unknown,
-  lastTimerOfAnyWidget: unknown,
+  latestTimerInBrowser: unknown,
   now: number,
-  { start, tag }: Pick<TimerState, 'start' | 'tag'>,
+  { start: startSeconds, tag: restartTag }: Pick<TimerState, 'start' | 'tag'>,
 ): TimerState | null => {
   let timer = isTimerState(timerOfThisWidget) ? timerOfThisWidget : null;
   if (
-    isTimerState(lastTimerOfAnyWidget) &&
-    lastTimerOfAnyWidget.start === start &&
-    (lastTimerOfAnyWidget.tag ?? '') === tag &&
-    now - lastTimerOfAnyWidget.savedAt < MAX_TAKEOVER_AGE_MS &&
-    (!timer || lastTimerOfAnyWidget.savedAt > timer.savedAt)
+    isTimerState(latestTimerInBrowser) &&
+    latestTimerInBrowser.start === startSeconds &&
+    (latestTimerInBrowser.tag ?? '') === restartTag &&
+    now - latestTimerInBrowser.savedAt < MAX_TAKEOVER_AGE_MS &&
+    (!timer || latestTimerInBrowser.savedAt > timer.savedAt)
   )
-    timer = lastTimerOfAnyWidget;
+    timer = latestTimerInBrowser;
   return timer && now <= getValidUntil(timer) ? timer : null;
 };

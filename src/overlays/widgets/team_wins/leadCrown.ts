@@ -1,6 +1,6 @@
 import { replay } from '../../kit/kit.ts';
 import type { Side } from './score.ts';
-import type { createTeamHalf } from './teamHalf.ts';
+import type { createTeamPanel } from './teamPanel.ts';
 
 const TILT_DEG = 20;
 
@@ -8,13 +8,16 @@ const TILT_DEG = 20;
  * The leader's crown. It sits on the outer edge of the number. Before the other team can lead, there is a
  * tie, in which no crown is shown.
  */
-export const createLeadCrown = (crown: HTMLElement, halves: readonly ReturnType<typeof createTeamHalf>[]) => {
+export const createLeadCrown = (
+  crown: HTMLElement,
+  teamPanels: readonly ReturnType<typeof createTeamPanel>[],
+) => {
   const crownPicture = crown.firstElementChild;
   let crownSide: Side | null = null;
 
   const placeCrown = (isAnimated: boolean): void => {
     if (crownSide === null) return;
-    const numberBounds = halves[crownSide]?.getNumberBounds();
+    const numberBounds = teamPanels[crownSide]?.getNumberBounds();
     if (!numberBounds) return;
     const direction = crownSide === 0 ? -1 : 1;
     const width = 0.46 * numberBounds.height;

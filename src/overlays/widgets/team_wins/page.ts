@@ -10,11 +10,11 @@ import {
   particles,
   readSettings,
 } from '../../kit/kit.ts';
-import { createClashEffect } from './clash.ts';
+import { createWinEffect } from './winEffect.ts';
 import { createStreakFlame } from './flame.ts';
 import { createLeadCrown } from './leadCrown.ts';
 import { type Side, getStreakForFlame, getLeader, createTeamScore, addWinToScore } from './score.ts';
-import { createTeamHalf } from './teamHalf.ts';
+import { createTeamPanel } from './teamPanel.ts';
 
 const SIDES = [0, 1] as const;
 const config = readSettings(teamWins);
@@ -30,18 +30,18 @@ const { scale } = createScaledBox(find('.frame'), {
 });
 const board = find('.board');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, scale });
-const halfElements = [...document.querySelectorAll<HTMLElement>('.half')];
+const teamElements = [...document.querySelectorAll<HTMLElement>('.half')];
 // When a team's number of wins gets another digit, it becomes wider: place the crown at its edge again.
-const halves = halfElements.map((element) => createTeamHalf(element, () => crown.placeCrown(true)));
+const teamPanels = teamElements.map((element) => createTeamPanel(element, () => crown.placeCrown(true)));
 const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((element) =>
   createStreakFlame(element, particleField),
 );
-const crown = createLeadCrown(find('.crown'), halves);
-const clash = createClashEffect(board, halfElements, particleField);
+const crown = createLeadCrown(find('.crown'), teamPanels);
+const playWinEffect = createWinEffect(board, teamElements, particleField);
 let score = createTeamScore(config.a, config.b);
 
 const paint = (): void => {
-  for (const side of SIDES) halves[side]?.setTeam(teams[side].name, teams[side].color);
+  for (const side of SIDES) teamPanels[side]?.setTeam(teams[side].name, teams[side].color);
   const [left, right] = teams.map(({ color }) => mixHex(color, '#000000', 0, '#282828')) as [string, string];
   board.style.setProperty('--lip', mixHex(mixHex(left, right, 0.5), '#000000', 0.28));
 };
@@ -49,24 +49,24 @@ const paint = (): void => {
 const showLead = (isAnimated: boolean): void => {
   const leader = config.lead ? getLeader(score) : null;
   for (const side of SIDES)
-    halfElements[side]?.classList.toggle('trails', leader !== null && leader !== side);
+    teamElements[side]?.classList.toggle('trails', leader !== null && leader !== side);
   crown.moveTo(leader, isAnimated);
 };
 
 const addWin = (side: Side): void => {
   score = addWinToScore(score, side);
-  halves[side]?.flipToWins(score.wins[side]);
-  clash(side, teams[side].color);
+  teamPanels[side]?.flipToWins(score.wins[side]);
+  playWinEffect(side, teams[side].color);
   if (config.streak) for (const team of SIDES) flames[team]?.(getStreakForFlame(score, team));
   showLead(true);
 };
 
 board.classList.toggle('nameless', !config.names);
 paint();
-for (const side of SIDES) halves[side]?.showWins(score.wins[side]);
+for (const side of SIDES) teamPanels[side]?.showWins(score.wins[side]);
 showLead(false);
 onLayout(() => {
-  for (const half of halves) half.fit();
+  for (const half of teamPanels) half.fit();
   crown.placeCrown(false);
 });
 
@@ -93,7 +93,7 @@ persistState({
   restore(saved) {
     score = saved.score;
     for (const side of SIDES) {
-      halves[side]?.showWins(score.wins[side]);
+      teamPanels[side]?.showWins(score.wins[side]);
       if (config.streak) flames[side]?.(getStreakForFlame(score, side));
     }
     showLead(false);

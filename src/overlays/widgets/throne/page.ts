@@ -17,7 +17,7 @@ import {
   preview,
   readSettings,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   createThrottledSums,
   useAudio,
@@ -146,7 +146,7 @@ const showInstantly = (): void => {
   update();
 };
 showInstantly();
-const tickTimers = createShowTimers();
+const tickTimers = createTimerGroup();
 const updateRegularly = (): void => {
   tickTimers.schedule(TICK_MS, updateRegularly);
   update();
@@ -162,9 +162,9 @@ persistState({
   },
 });
 
-const streaks = combo();
+const giftCounter = combo();
 on('gift', (gift) => {
-  const count = streaks.delta(gift);
+  const count = giftCounter.delta(gift);
   if (count === 0) return;
   const now = Date.now();
   // End the reign first if the king has won before this gift came: the timer may not have noticed it yet.

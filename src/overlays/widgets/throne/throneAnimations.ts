@@ -15,7 +15,7 @@ import {
   sfx,
   shake,
   shot,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   t,
   tInto,
@@ -58,8 +58,8 @@ export const createThroneAnimations = ({
   const portraits = [...stage.querySelectorAll<HTMLElement>('.portrait')] as [HTMLElement, HTMLElement];
   const crown = createThroneCrown();
   const throwStars = createGoldStarBurst(particleField);
-  const timers = createShowTimers();
-  const ribbonTimers = createShowTimers();
+  const timers = createTimerGroup();
+  const ribbonTimers = createTimerGroup();
   let portraitIndex = 0;
 
   for (const plate of root.querySelectorAll('.wk-plate')) plate.classList.toggle('dark', isDark(color));

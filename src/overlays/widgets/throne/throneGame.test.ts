@@ -87,7 +87,7 @@ test('a king who has reigned long enough wins, and the throne is empty again', (
 test('if the price falls below what a challenger has given, only their next gift makes them king', () => {
   const testGame = createTestGame({ decay: 10, raise: 0 });
   testGame.give('mia', 199);
-  // The throne costs 200 coins, and 20 less each minute.
+  // After Mia's 199 coins, the throne costs 200. This price falls by 10 %, i.e. 20 coins, each minute.
   testGame.give('lou', 120, MINUTE);
   expect([testGame.endWonReign(HOUR), testGame.king()?.who]).toEqual([undefined, 'mia']);
   expect(testGame.give('lou', 1, 5 * MINUTE)).toMatchObject({

@@ -64,6 +64,10 @@ export interface GiftWithoutTakeover {
   coins: number;
 }
 
+/** How much each challenger has given since the throne last changed hands. */
+type ChallengerTotals = readonly SavedRankedEntry<string>[];
+type PictureUrlsByViewer = Map<string, string>;
+
 /** The state for the page that replaces this one. The launcher stores it, too: don't rename the fields. */
 export interface SavedThrone {
   king: King | undefined;
@@ -75,21 +79,18 @@ export interface SavedThrone {
   fallsFrom: UnixMs;
   /** The longest reign so far. */
   best: Reign | undefined;
-  /** How much each challenger has given since the last king. */
-  all: readonly SavedRankedEntry<string>[];
-  /** The URLs of the challengers' profile pictures. */
-  faces: Map<string, string>;
+  all: ChallengerTotals;
+  /** The challengers' profile pictures. */
+  faces: PictureUrlsByViewer;
   /** The settings at that time. */
   rules: ThroneRules;
 }
 
 const MINUTE_MS = 60_000;
 const DEMO_KING: King = { who: 'comet.watcher', nick: 'comet.watcher', avatar: '', isTest: true };
-/**
- * In Studio's preview, the price falls by this percentage each minute. When only this share of the first
- * price is left, the fall starts again from the full price.
- */
+/** In Studio's preview, the price falls by this percentage each minute. */
 const DEMO_DECAY_PERCENT = 30;
+/** When the preview's price has fallen to this share of the first price, it jumps back to the first price. */
 const DEMO_MIN_PRICE_SHARE = 0.62;
 
 /**
@@ -112,7 +113,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo =
   const emptyThronePrice = Math.max(minPrice, startPrice);
   const challengers = createRanking({ topCount: 1 });
   /** The profile pictures of all viewers who have given since the last king. */
-  let pictures = new Map<string, string>();
+  let pictures: PictureUrlsByViewer = new Map();
   let king: King | undefined;
   let priceAtReignStart = startPrice;
   let priceFallsSince = createdAt;
@@ -170,7 +171,8 @@ export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo =
     restore(saved: SavedThrone, now: number): void {
       ({ king, since: reignStartedAt, best: longestEndedReign, faces: pictures } = saved);
       challengers.restore(saved.all);
-      // If the streamer has changed the price of the empty throne, the new price applies at once.
+      // Restore the saved price, unless the throne is empty and the streamer has changed the price in the
+      // settings: then the new price applies at once.
       if (king || saved.rules.start === startPrice)
         ({ firstPrice: priceAtReignStart, fallsFrom: priceFallsSince } = saved);
       // If the streamer has shortened the time that a king needs, this king may already have reigned longer.

@@ -18,8 +18,8 @@ import {
 import type { ThroneRules, King, createThroneGame } from './throneGame.ts';
 
 /**
- * The reign that viewers see. In a rush of gifts, there may already be other kings, whose animations are
- * waiting.
+ * The reign that viewers see. The game may already be further: in a rush of gifts, the animations for later
+ * kings have to wait.
  */
 export interface DisplayedReign {
   king: King | undefined;
@@ -56,8 +56,9 @@ export const createThroneTexts = (
   const canShowPriceDrop = createRateLimit(600);
   let shownPrice = -1;
   /**
-   * The viewers that are shown as king, challenger and holder of the record. A text is only written anew if
-   * its viewer has changed. `?`: nothing has been written yet.
+   * The ids of the viewers who are shown as king, challenger and holder of the record; "" for nobody. A text
+   * is only written anew if its viewer has changed. "?" is no viewer's id, so the first text is always
+   * written.
    */
   let [shownKingId, shownChallengerId, shownHolderId] = ['?', '', '?'];
 

@@ -7,7 +7,7 @@ import {
   on,
   replay,
   readSettings,
-  createShowTimers,
+  createTimerGroup,
   towerReset,
   towerTimer,
   towerWin,
@@ -27,7 +27,7 @@ const roundSeconds = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
 const timerElement = find('.stage');
 const numberElement = find('.count');
 const spokenCountdown = createSpokenCountdown();
-const timers = createShowTimers();
+const timers = createTimerGroup();
 let isRunning = false;
 
 const hide = (): void => timerElement.classList.remove('on');
@@ -50,8 +50,8 @@ const clock = createCountdown({
 });
 
 const start = (): void => {
-  // Send this even if the timer is already running: otherwise, the win counters would count the reached goal
-  // themselves.
+  // Tell the win counters that a timer runs, even if it was already running. Otherwise, they would count the
+  // reached goal as a win before the time is over.
   towerTimer(true);
   if (!isRunning) runUntil(Date.now() + roundSeconds * 1000);
 };

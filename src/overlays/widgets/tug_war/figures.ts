@@ -5,8 +5,10 @@
 export type Point = readonly [x: number, y: number];
 export type Facing = 'left' | 'right';
 /** From 0 at the left or upper edge of the picture to 1 at the opposite edge. */
-type ShareOfWidth = number;
-type ShareOfHeight = number;
+type XInPicture = number;
+type YInPicture = number;
+/** The width of a picture, divided by its height. */
+type WidthToHeight = number;
 
 /** Where the parts of a figure are in its picture. */
 export interface Figure {
@@ -17,17 +19,17 @@ export interface Figure {
   bodyColor: readonly [number, number, number];
   bodyHue: number;
   facing: Facing;
-  /** Width divided by height, of the picture that pulls and of the one that cheers. */
-  aspect: number;
-  winAspect: number;
+  /** Of the picture that pulls, and of the one that cheers. */
+  aspect: WidthToHeight;
+  winAspect: WidthToHeight;
   /** Where the rope goes through the hand. */
   fist: Point;
   /** The heel. The figure leans back around this point. */
   pivot: Point;
   /** The horizontal center of the body. */
-  body: ShareOfWidth;
+  body: XInPicture;
   /** The height of the feet. */
-  feet: ShareOfHeight;
+  feet: YInPicture;
   /** The top of the head. */
   headTop: Point;
   /** The corners of a convex outline. When the figure has fallen, the lowest corner lies on the ground. */

@@ -10,7 +10,7 @@ import {
   standUp,
   updateMotion,
 } from './motion.ts';
-import { getFallOffset } from './puller.ts';
+import { getOffsetToStayOnGround } from './puller.ts';
 
 const sizes = { height: 300, fullPullDistance: 60 };
 const live: TugState = { sizes, balance: 0, isOver: false };
@@ -59,7 +59,7 @@ test('the lowest point of a falling figure stays on the ground', () => {
   const figure = getFigure('red', false);
   const getLowestY = (degrees: number): number => {
     const radians = (degrees * Math.PI) / 180;
-    const [, offsetY] = getFallOffset(figure, size, degrees);
+    const [, offsetY] = getOffsetToStayOnGround(figure, size, degrees);
     return Math.max(
       ...figure.outline.map(
         ([x, y]) => 75 + (x * 140 - 70) * Math.sin(radians) + (y * 150 - 75) * Math.cos(radians) + offsetY,

@@ -19,7 +19,7 @@ import {
   seedFrom,
   readSettings,
   sfx,
-  createShowTimers,
+  createTimerGroup,
   shrinkToFit,
   str,
   t,
@@ -44,8 +44,9 @@ const DRAW_COLOR = '#b9b2c9';
  */
 const DECIDED_ROUND_MS = 1100;
 /**
- * A round for Studio's preview. Its clock runs from `startSeconds` to `endSeconds`, again and again. `scores`
- * and `topSupporterShares` are multiples of the goal. After a real gift, the demo pauses for `pauseMs`.
+ * A round for Studio's preview. Its clock runs from `startSeconds` to `endSeconds`, again and again. After a
+ * real gift, the demo pauses for `pauseMs`. As multiples of the goal: the points of each side (`scores`), and
+ * those of its top supporter (`topSupporterShares`).
  */
 const DEMO = {
   startSeconds: 34,
@@ -65,8 +66,8 @@ const teams = readTeams(config);
 const root = find('.tug');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
 const contest = createGiftContest(2);
-const streaks = combo();
-const timers = createShowTimers();
+const giftCounter = combo();
+const timers = createTimerGroup();
 const clockElement = find('.clock > .wk-clock');
 const goalElement = find('.target');
 const writeTime = createClockDisplay(clockElement);
@@ -220,9 +221,9 @@ const startNextRound = (): void => {
 };
 
 /**
- * Ends the new round if gifts from the last result have already decided it. The delay lets viewers see the
- * round. It also makes the time between two wins longer than `cool`: otherwise, the launcher would take the
- * second win for a duplicate.
+ * Gifts that arrive while a result is shown count in the next round, and may already decide it. Then this
+ * ends the round after a delay, so that viewers see it. The delay also makes the time between two wins longer
+ * than `cool`: otherwise, the launcher would take the second win for a duplicate.
  */
 const endRoundIfDecided = (): void => {
   if (!isDecided()) return;
@@ -360,7 +361,7 @@ persistState({
 
 on('gift', (gift) => {
   const side = SIDES.find((candidate) => giftIs(gift, teams[candidate].gift));
-  const count = side === undefined ? 0 : streaks.delta(gift);
+  const count = side === undefined ? 0 : giftCounter.delta(gift);
   if (side === undefined || count <= 0) return;
   const name = gift.nickname || gift.sender || '?';
   pull({

@@ -47,7 +47,7 @@ const rotatePoint = ([x, y]: Point, [centerX, centerY]: Point, degrees: number):
  * Returns how far a figure must be moved while it falls, in px. Without this, its lowest point would sink
  * into the ground or float above it.
  */
-export const getFallOffset = (
+export const getOffsetToStayOnGround = (
   { outline }: Figure,
   { width, height }: { width: number; height: number },
   degrees: number,
@@ -63,13 +63,15 @@ export const getFallOffset = (
 };
 
 /** Returns how far a leaning figure sticks out of its box at the side to which it leans, in px. */
-export const getLeanOverhang = (
+export const getOverhangWhenLeaning = (
   { figure, size: { width, height } }: Pick<Puller, 'figure' | 'size'>,
   leanDegrees: number,
 ): number => {
   const pivot: Point = [figure.pivot[0] * width, figure.pivot[1] * height];
-  const edgesX = figure.outline.map(([x, y]) => rotatePoint([x * width, y * height], pivot, leanDegrees)[0]);
-  return Math.max(0, leanDegrees < 0 ? -Math.min(...edgesX) : Math.max(...edgesX) - width);
+  const leaningOutlineX = figure.outline.map(
+    ([x, y]) => rotatePoint([x * width, y * height], pivot, leanDegrees)[0],
+  );
+  return Math.max(0, leanDegrees < 0 ? -Math.min(...leaningOutlineX) : Math.max(...leaningOutlineX) - width);
 };
 
 /** Converts a point of the figure's picture into px of the scene, however the figure leans, jumps or lies. */
@@ -79,7 +81,7 @@ export const convertToScenePoint = (
   figurePoint: Point,
 ): Point => {
   const { width, height } = size;
-  const fallOffset = getFallOffset(figure, size, fall.value);
+  const fallOffset = getOffsetToStayOnGround(figure, size, fall.value);
   const [x, y] = rotatePoint(
     [figurePoint[0] * width, figurePoint[1] * height],
     [width / 2, height / 2],
@@ -115,14 +117,14 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
       element.style.setProperty('--win', `${(1.02 * size.height * figure.winAspect).toFixed(1)}px`);
     },
     draw(motion, ropePosition, sceneWidth) {
-      const overhang = getLeanOverhang({ figure, size }, motion.lean.value);
+      const overhang = getOverhangWhenLeaning({ figure, size }, motion.lean.value);
       const x = size.left + ropePosition + motion.offsetX;
       position.x =
         motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);
       position.y = size.top + motion.hop.value;
       element.style.transform = `translate(${position.x.toFixed(1)}px, ${position.y.toFixed(1)}px)`;
       leanElement.style.transform = `rotate(${motion.lean.value.toFixed(2)}deg)`;
-      const [fallX, fallY] = getFallOffset(figure, size, motion.fall.value);
+      const [fallX, fallY] = getOffsetToStayOnGround(figure, size, motion.fall.value);
       fallElement.style.transform =
         motion.fall.value === 0
           ? ''

@@ -20,7 +20,13 @@ import {
   standUp,
   updateMotion,
 } from './motion.ts';
-import { type Puller, type TeamLook, getLeanOverhang, createPuller, convertToScenePoint } from './puller.ts';
+import {
+  type Puller,
+  type TeamLook,
+  getOverhangWhenLeaning,
+  createPuller,
+  convertToScenePoint,
+} from './puller.ts';
 
 const DUST = ['#e9d8b8', '#cdb48c', '#f6ead2', '#b89c74'] as const;
 const SETTLE_MS = 2500;
@@ -80,8 +86,9 @@ export const createTugScene = (
       rope: Math.max(3, 0.034 * height),
     });
     // Keep a figure inside the frame even if it leans back and the rope has moved all the way.
-    a.size.left = Math.max(edge, getLeanOverhang(a, -MAX_LEAN)) + fullPullDistance;
-    b.size.left = width - Math.max(edge, getLeanOverhang(b, MAX_LEAN)) - fullPullDistance - b.size.width;
+    a.size.left = Math.max(edge, getOverhangWhenLeaning(a, -MAX_LEAN)) + fullPullDistance;
+    b.size.left =
+      width - Math.max(edge, getOverhangWhenLeaning(b, MAX_LEAN)) - fullPullDistance - b.size.width;
     for (const puller of pullers) {
       puller.size.top = ground - puller.figure.feet * figureHeight;
       puller.applySize();
@@ -231,7 +238,7 @@ export const createTugScene = (
       throwDust(pullers[side === 0 ? 1 : 0], 0.3 + 0.8 * strength);
       updateLean();
     },
-    /** Jerks the rope. Used when gifts from the last result open the next round. */
+    /** Jerks the rope. Used when a round starts with gifts that arrived while the last result was shown. */
     jerkRope(side: 0 | 1) {
       motion.ropePosition.speed += (side === 0 ? -2 : 2) * sizes.fullPullDistance;
       updateLean();

@@ -11,7 +11,9 @@ import {
   createElement,
 } from '../../kit/kit.ts';
 import { type CardNumber, createViewerCard } from './viewerCard.ts';
-import { createRecordTracker } from './recordTracker.ts';
+import { createGiftRecordTracker } from './recordTracker.ts';
+
+type StampText = string;
 
 export interface RecordCardOptions extends Pick<CardNumber, 'unit' | 'countUpMs'> {
   /** Returns the value of a gift event. The highest value is the record; 0 never counts. */
@@ -21,10 +23,9 @@ export interface RecordCardOptions extends Pick<CardNumber, 'unit' | 'countUpMs'
   size: number;
   /** Whether a new record gets a stamp. */
   burst: boolean;
-  /** The text of the stamp. */
-  record: string;
+  record: StampText;
   /** Every event counts separately, instead of a whole streak. */
-  single?: boolean;
+  countsEachEvent?: boolean;
 }
 
 /** Shows the viewer who holds a record: the best gift, or the longest streak. */
@@ -32,7 +33,7 @@ export const showRecordHolderCard = ({
   burst: showsStamp,
   record: stampText,
   getValue,
-  single: countsEachEvent = false,
+  countsEachEvent = false,
   unit,
   countUpMs,
   ...cardOptions
@@ -40,7 +41,7 @@ export const showRecordHolderCard = ({
   const picture = createElement('div', 'picture wk-well round contain');
   picture.hidden = true;
   const card = createViewerCard({ ...cardOptions, picture });
-  const recordTracker = createRecordTracker();
+  const recordTracker = createGiftRecordTracker();
   const getGiftOrStreakId = createStreakKeyGetter({ ignoresStreaks: countsEachEvent });
   const stampElement = createElement('b', 'wk-stamp wk-plate wk-fun', stampText);
   stampElement.dir = 'auto';

@@ -1,13 +1,13 @@
 /** Remembers the highest value, and the id of the gift or streak that holds this record. */
-export const createRecordTracker = () => {
+export const createGiftRecordTracker = () => {
   let record = 0;
-  let recordGiftOrStreakId: string | undefined;
+  let recordHolderId: string | undefined;
 
   return {
     best: () => record,
-    save: () => ({ best: record, holder: recordGiftOrStreakId }),
+    save: () => ({ best: record, holder: recordHolderId }),
     restore(saved: { best: number; holder: string | undefined }): void {
-      ({ best: record, holder: recordGiftOrStreakId } = saved);
+      ({ best: record, holder: recordHolderId } = saved);
     },
     /**
      * Compares a value with the record, and returns
@@ -19,8 +19,8 @@ export const createRecordTracker = () => {
       if (!(value > record)) return undefined;
       const previousRecord = record;
       record = value;
-      if (giftOrStreakId === recordGiftOrStreakId) return 'raised';
-      recordGiftOrStreakId = giftOrStreakId;
+      if (giftOrStreakId === recordHolderId) return 'raised';
+      recordHolderId = giftOrStreakId;
       return { previousRecord };
     },
   };

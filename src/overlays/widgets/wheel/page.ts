@@ -11,8 +11,8 @@ import {
   punch,
   readSettings,
   sfx,
-  createShowQueue,
-  createShowTimers,
+  createAnimationQueue,
+  createTimerGroup,
   stage,
   tick,
   useAudio,
@@ -56,7 +56,7 @@ const playClick = (strength: number): void => {
   if (config.tick) tick(strength, { ignoresWidgetSound: true });
 };
 const pointer = createWheelPointer(find('.pointer'), prizes.length, playClick);
-const timers = createShowTimers();
+const timers = createTimerGroup();
 
 /**
  * The wheel's rotation in degrees, which only ever decreases. It starts at a random angle, so that the wheels
@@ -114,7 +114,7 @@ const startSpin = (hit: GiftTriggerHit): void => {
 };
 
 const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
-  timers.schedule(config.hold, endShow);
+  timers.schedule(config.hold, endAnimation);
   const prize = prizes[spin.winningWedge];
   if (!prize) return;
   const { key, test, who: sender } = hit;
@@ -140,21 +140,21 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   showman?.cheer();
 };
 
-const endShow = (): void => {
+const endAnimation = (): void => {
   if (state.phase === 'result') state.actionStatus.detachStatusChip();
   state = { phase: 'rest' };
   wheel.classList.remove('won');
   banner.hide();
   lamps?.blink(LAMPS_MS);
-  shows.finishShow();
+  animationQueue.finishAnimation();
   loop.wake();
 };
 
-const shows = createShowQueue<GiftTriggerHit>({
-  canShowsWait: config.queue,
-  estimatedShowMs: config.spin + config.hold,
-  showIntervalMs: config.spin + SETTLE_MS + config.hold,
-  playShow(hit) {
+const animationQueue = createAnimationQueue<GiftTriggerHit>({
+  canAnimationsWait: config.queue,
+  estimatedAnimationMs: config.spin + config.hold,
+  animationIntervalMs: config.spin + SETTLE_MS + config.hold,
+  playAnimation(hit) {
     showman?.enter();
     wheelStage.show(() => startSpin(hit));
   },
@@ -164,9 +164,9 @@ const shows = createShowQueue<GiftTriggerHit>({
 const wheelStage = stage(wheel, {
   auto: config.auto,
   enterMs: 400,
-  busy: shows.isBusy,
+  busy: animationQueue.isBusy,
   onShow() {
-    if (!shows.isBusy()) showman?.showInstantly();
+    if (!animationQueue.isBusy()) showman?.showInstantly();
     lamps?.blink(LAMPS_MS);
     loop.wake();
   },
@@ -195,4 +195,4 @@ drawIdle();
 loop.wake();
 
 useAudio(['spin_whoosh', 'prize_win']);
-giftTrigger(config, shows.add);
+giftTrigger(config, animationQueue.add);

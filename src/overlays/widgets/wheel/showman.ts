@@ -1,4 +1,4 @@
-import { loadImage, replay, createShowTimers } from '../../kit/kit.ts';
+import { loadImage, replay, createTimerGroup } from '../../kit/kit.ts';
 
 const ARRIVE_MS = 180;
 /**
@@ -24,7 +24,7 @@ export interface Showman {
  * them can't be loaded, it isn't shown.
  */
 export const createShowman = (showmanElement: HTMLElement): Showman => {
-  const timers = createShowTimers();
+  const timers = createTimerGroup();
   const arm = showmanElement.querySelector<HTMLElement>('.arm');
   let isCranking = false;
   for (const part of showmanElement.querySelectorAll('img')) {

@@ -1,8 +1,8 @@
 import { type RandomGenerator, ease, pickWeighted } from '../../kit/kit.ts';
 
-// Angles are in degrees, clockwise. The wheel turns anticlockwise, so its rotation only ever decreases. At
-// the rotation 0, wedge 0 starts under the pointer. With six wedges, wedge 1 starts there at -60, and wedge 2
-// at -120.
+// Angles are in degrees, clockwise. The wheel turns anticlockwise, so its rotation only ever decreases.
+// Example with six wedges: wedge 0 begins under the pointer at the rotation 0, wedge 1 at -60, wedge 2 at
+// -120.
 
 export interface WheelSpin {
   /** The number of the wedge that wins. */

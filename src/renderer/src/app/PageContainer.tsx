@@ -33,7 +33,7 @@ export function PageContainer({
     if (elementFocusedBeforeHiding.current instanceof HTMLElement)
       elementFocusedBeforeHiding.current.focus({ preventScroll: true });
     // The element that opened this page may be gone, such as the command palette, and the focus with it.
-    // Without a new focus, the keyboard would continue at another page's entry in the rail.
+    // Without a new focus, the keyboard would continue at another page's entry in the sidebar.
     else if (takesFocus || document.activeElement === document.body) element?.focus({ preventScroll: true });
     return () => {
       elementFocusedBeforeHiding.current = element?.contains(document.activeElement)

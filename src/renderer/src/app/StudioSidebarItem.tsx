@@ -3,7 +3,7 @@ import { useTranslator } from '../i18n/index.ts';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
 import { openStudio } from './openStudio.ts';
 
-/** The rail's entry that opens Studio in a window of its own. */
+/** The sidebar's entry that opens Studio in a window of its own. */
 export function StudioSidebarItem() {
   const t = useTranslator();
   return (

@@ -51,7 +51,7 @@ export const CORNER_CARDS: Components = {
   GiftBoxButton,
 };
 
-/** Below the pages' entries in the rail. */
+/** Below the pages' entries in the sidebar. */
 export const SIDEBAR_BOTTOM: Components = {
   StudioSidebarItem,
   PlaygroundSidebarItem,

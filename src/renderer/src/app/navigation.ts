@@ -5,7 +5,7 @@ import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
 import { type ConditionalMenuEntry, useAvailableMenuEntries } from './useAvailableMenuEntries.ts';
 
-/** The ids of all pages, in the order of the rail and the top bar. Links may contain them. */
+/** The ids of all pages, in the order of the sidebar and the top bar. Links may contain them. */
 export const PAGE_IDS = [
   'start',
   'home',
@@ -42,9 +42,9 @@ export interface PageTab<Id extends string = string> extends ConditionalMenuEntr
 interface CommonPageFields extends ConditionalMenuEntry {
   title: TextKey;
   Page: ComponentType;
-  /** The icon of the page's entry in the rail. Pages without an icon have no entry. */
+  /** The icon of the page's entry in the sidebar. Pages without an icon have no entry. */
   sidebarIcon?: IconName;
-  /** Shows a number on the rail's entry. */
+  /** Shows a number on the sidebar's entry. */
   SidebarBadge?: ComponentType;
   /** The icon of the page's button in the top bar. Pages without an icon have no button. */
   topBarIcon?: IconName;
@@ -76,7 +76,7 @@ export const PAGES = new Map<PageId, LauncherPage>();
 
 /**
  * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
- * `usePageIntent` or `useScrollToSectionRef`.
+ * `usePageOpenRequest` or `useScrollToSectionRef`.
  */
 export interface PageOpenRequest {
   /** For the page with the lessons: the id of the lesson to open. */
@@ -132,10 +132,13 @@ type PageOpenOptions<Page extends PageId> = PageOpenRequest & {
 };
 
 /**
- * Opens a page, and optionally one of its tabs or a `PageIntent`. Examples: `goToPage('library')`,
+ * Opens a page, and optionally one of its tabs or a `PageOpenRequest`. Examples: `goToPage('library')`,
  * `goToPage('progress', { tab: 'league' })`.
  */
-export function goToPage<Page extends PageId>(page: Page, { tab, ...openRequest }: PageOpenOptions<Page> = {}) {
+export function goToPage<Page extends PageId>(
+  page: Page,
+  { tab, ...openRequest }: PageOpenOptions<Page> = {},
+) {
   navigation.change({ page, openGameId: null, openRequest });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.

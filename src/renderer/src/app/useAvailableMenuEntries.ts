@@ -13,7 +13,9 @@ const useIsEntryAvailable = ({ useIsAvailable = useAlwaysTrue }: ConditionalMenu
  * Returns the available items of a list. Always pass the same list: each item has a hook, and React needs
  * them in the same order at every render.
  */
-export function useAvailableMenuEntries<Entry extends ConditionalMenuEntry>(entries: readonly Entry[]): readonly Entry[] {
+export function useAvailableMenuEntries<Entry extends ConditionalMenuEntry>(
+  entries: readonly Entry[],
+): readonly Entry[] {
   const availabilityText = entries.map(useIsEntryAvailable).join();
   return useMemo(() => {
     const availabilityByIndex = availabilityText.split(',');

@@ -10,6 +10,7 @@ import { goToPage } from './navigation.ts';
  */
 export function useCommunityConnection() {
   const { userId } = useStreamer();
+  // The community is about games that streamers build in the Playground. Without the Playground, don't connect.
   const isPlaygroundInStore = usePlaygroundButtonState() !== null;
   useEffect(
     () => (isPlaygroundInStore && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),

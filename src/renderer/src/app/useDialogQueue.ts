@@ -24,13 +24,14 @@ openDialogCount.subscribe(openNextDialog);
  * whether the dialog may be shown now. It waits for:
  * - dialogs that the streamer has opened,
  * - dialogs before it in the queue,
- * - `mustWait` to become false.
+ * - `isHeldBack` to become false.
  * Once `wantsToOpen` is false, the next dialog in the queue opens.
  */
 export function useDialogQueue(wantsToOpen: boolean, isHeldBack = false): boolean {
   const dialogId = useId();
   useEffect(() => {
     if (!wantsToOpen) return;
+    // The next effect sets the real value of `isHeldBack` and then opens the next dialog.
     queue.change({ waitingDialogs: [...queue.get().waitingDialogs, { id: dialogId, isHeldBack: true }] });
     return () => {
       const { waitingDialogs, openDialogId } = queue.get();

@@ -60,14 +60,16 @@ export function useFrozenWhilePageInUse<Value>(
 }
 
 /**
- * Like `useFrozenWhileInUse`, but also returns the latest value when the pointer has been idle for 5 seconds.
- * Don't use this for lists whose buttons ban, vote or delete: a click that was meant for one row could hit
- * another.
+ * Like `useFrozenWhilePageInUse`, but also returns the latest value when the pointer has been idle for 5
+ * seconds. Don't use this for lists whose buttons ban, vote or delete: a click that was meant for one row
+ * could hit another.
  */
 export const useFrozenUntilIdle = <Value>(latestValue: Value): Value =>
   useFrozenWhilePageInUse(latestValue, undefined, IDLE_MS);
 
-/** Like `useFrozenWhileInUse`, for a list: the rows keep their order, but each row shows its latest data. */
+/**
+ * Like `useFrozenWhilePageInUse`, for a list: the rows keep their order, but each row shows its latest data.
+ */
 export function useFrozenRowOrder<Row extends { id: string }>(
   rows: readonly Row[] | null,
   resetKey: unknown,

@@ -4,8 +4,8 @@ import { focusFirstControl } from '../ui/focusFirstControl.ts';
 import { clearPageOpenRequest, type PageOpenRequest, useNavigationState } from './navigation.ts';
 
 /**
- * Calls `onIntent` once for each `goToPage` that passes an intent of this kind, even if the page was already
- * open.
+ * Calls `onRequest` once for each `goToPage` that passes a request of this kind, even if the page was already
+ * open. Example: after `goToPage('learn', { lesson: 'live-rules' })`, the learn page opens this lesson.
  */
 export function usePageOpenRequest<Kind extends keyof PageOpenRequest>(
   kind: Kind,

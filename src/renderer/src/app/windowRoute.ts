@@ -1,6 +1,6 @@
 /**
  * What a window shows. The main process puts it behind the "#" of the page's URL, such as
- * `#/studio?gameId=kite-loop`.
+ * `#/studio?gameId=kite-loop`. The path of the capture window is `/studio-overlay`.
  */
 export interface WindowRoute {
   window: 'launcher' | 'studio' | 'capture';

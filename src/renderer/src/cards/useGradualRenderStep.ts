@@ -23,5 +23,5 @@ export function useGradualRenderStep(maxStep: number): number {
   return step;
 }
 
-/** Like `useRenderSteps` with a single step: false at first, then true. */
+/** Like `useGradualRenderStep` with a single step: false at first, then true. */
 export const useIsAfterFirstPaint = (): boolean => useGradualRenderStep(1) > 0;

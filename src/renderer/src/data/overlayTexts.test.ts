@@ -1,12 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import en from '../../../overlays/kit/texts/en.json' with { type: 'json' };
 import ja from '../../../overlays/kit/texts/ja.json' with { type: 'json' };
-import {
-  isOverlayDefault,
-  loadOverlayCatalogs,
-  onOverlayTextsLoaded,
-  overlayWord,
-} from './overlayTexts.ts';
+import { isOverlayDefault, loadOverlayCatalogs, onOverlayTextsLoaded, overlayWord } from './overlayTexts.ts';
 
 const setCatalogs = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
 beforeEach(() => void setCatalogs({ en, ja: { ...ja, 'prize.n': undefined } }));

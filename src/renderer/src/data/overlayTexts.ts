@@ -33,7 +33,8 @@ export function onOverlayTextsLoaded(listener: () => void): () => void {
 }
 
 /**
- * The widgets' text for `key` with its placeholders filled in. Falls back to English, then to the key itself.
+ * The widgets' text for `textKey` with its placeholders filled in. Falls back to English, then to the key
+ * itself.
  */
 export function overlayWord(
   locale: string,
@@ -48,8 +49,8 @@ export function overlayWord(
 }
 
 /**
- * Whether `text` is the default text for `key` in any language. Default texts aren't stored in a widget's
- * settings, so that the widget shows them in the language of its surface.
+ * Whether `text` is the default text for `textKey` in any language. Default texts aren't stored in a widget's
+ * settings, so that the widget shows them in the language of the page that it is on.
  */
 export const isOverlayDefault = (textKey: string, text: string): boolean =>
   Object.values(overlayCatalogs() ?? {}).some((texts) => texts?.[textKey] === text);

@@ -10,7 +10,7 @@ export interface OverlayTranslator {
    * Translates a name that Studio has filled in by itself, such as the prize "Free skip", from any language
    * into the launcher's. Other names are returned unchanged.
    */
-  stock(defaultOrCustomName: string): string;
+  translateDefaultName(defaultOrCustomName: string): string;
   /**
    * The text to show in a field: `defaultFieldText` if `storedText` is the default text in any language,
    * otherwise `storedText`.
@@ -18,7 +18,7 @@ export interface OverlayTranslator {
   getFieldText(key: string | undefined, storedText: string, defaultFieldText: string): string;
   /**
    * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
-   * shows the default in the language of its surface.
+   * shows the default in the language of the page that it is on.
    */
   getTextToStore(key: string | undefined, fieldText: string): string | null;
 }
@@ -32,7 +32,7 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
   const isDefault = (key: string | undefined, text: string) =>
     key !== undefined && text !== '' && isOverlayDefault(key, text);
   return Object.assign(translate, {
-    stock(defaultOrCustomName: string) {
+    translateDefaultName(defaultOrCustomName: string) {
       const textsByLanguage = overlayCatalogs();
       if (!textsByLanguage || defaultOrCustomName === '') return defaultOrCustomName;
       findDefaultNameKey ??= createDefaultNameKeyFinder(Object.values(textsByLanguage), textsByLanguage.en);
@@ -50,6 +50,6 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
 export function useOverlayTranslator(): OverlayTranslator {
   const { locale } = useTranslator();
   const overlayTexts = useSyncExternalStore(onOverlayTextsLoaded, overlayCatalogs);
-  // oxlint-disable-next-line react/exhaustive-deps -- a new translator is needed when `catalogs` changes
+  // oxlint-disable-next-line react/exhaustive-deps -- a new translator is needed when `overlayTexts` changes
   return useMemo(() => createOverlayTranslator(locale), [locale, overlayTexts]);
 }

@@ -2,8 +2,16 @@ import type { ReactNode } from 'react';
 import { Card } from '../ui/Card.tsx';
 import { SectionLabel } from '../ui/SectionLabel.tsx';
 
-/** A group of related controls. The rail scrolls to it by its id. */
-export const GallerySection = ({ id, title, children }: { id: string; title: string; children: ReactNode }) => (
+/** A group of related controls. The sidebar scrolls to it by its id. */
+export const GallerySection = ({
+  id,
+  title,
+  children,
+}: {
+  id: string;
+  title: string;
+  children: ReactNode;
+}) => (
   <section id={id} aria-label={title} className="scroll-mt-6">
     <h3 className="mb-3 font-display text-base font-semibold text-white">{title}</h3>
     <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">{children}</div>

@@ -4,7 +4,12 @@ import type { Translator } from './translator.ts';
  * Checks the types of text keys. This function never runs. The type check fails if a line below
  * `@ts-expect-error` compiles, or if any other line doesn't.
  */
-export function wrongTextKeysMustNotCompile(t: Translator, tier: string, lesson: string, state: 'running' | 'get') {
+export function wrongTextKeysMustNotCompile(
+  t: Translator,
+  tier: string,
+  lesson: string,
+  state: 'running' | 'get',
+) {
   // @ts-expect-error misspelt
   t('store.error.downloadFaild');
   // @ts-expect-error leads to a group of texts

@@ -8,7 +8,13 @@ import { useTranslator } from '../i18n/index.ts';
 export type PlaygroundButtonState = 'down' | 'running' | 'opening' | 'update' | 'open' | 'get';
 
 /** The button in the rail that opens the Playground. */
-export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundButtonState; onClick?: () => void }) {
+export function PlaygroundNavEntry({
+  state,
+  onClick,
+}: {
+  state: PlaygroundButtonState;
+  onClick?: () => void;
+}) {
   const t = useTranslator();
   const isOpening = state === 'opening';
   return (

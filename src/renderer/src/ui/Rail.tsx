@@ -8,7 +8,11 @@ const WIDTHS = { md: 'w-[252px]', sm: 'w-[208px]' };
 /**
  * The left column of a page with two columns. It contains a `RailHeader`, a `RailBody` and a `RailFooter`.
  */
-export const Rail = ({ width = 'md', className, ...rest }: SidebarPartProps & { width?: keyof typeof WIDTHS }) => (
+export const Rail = ({
+  width = 'md',
+  className,
+  ...rest
+}: SidebarPartProps & { width?: keyof typeof WIDTHS }) => (
   <div
     className={classes('flex shrink-0 flex-col border-r border-white/5 bg-zl-rail', WIDTHS[width], className)}
     {...rest}

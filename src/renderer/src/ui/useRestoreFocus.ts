@@ -42,7 +42,7 @@ const tryFocusRowButton = (element: Element) => {
 /**
  * Returns the focus when a dialog closes, unless another element has received it. The focus goes to the
  * element that had it before the dialog. If that element is gone, the focus goes to the next of the dialog's
- * `focusCandidates`, or to the page's main area.
+ * `elementsToRefocus`, or to the page's main area.
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
   const [elementsToRefocus] = useState(() =>

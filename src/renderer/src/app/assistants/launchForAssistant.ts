@@ -23,9 +23,10 @@ export interface McpGameSnapshot {
 
 /** How `launchForAssistant` reads and controls the launcher. Tests pass a simulated one. */
 export interface McpLaunchDriver {
-  snapshot(gameId: string): McpGameSnapshot;
   startDownload(gameId: string): void;
   launch(gameId: string): void;
+  /** Returns the current state of the game and the launcher. */
+  snapshot(gameId: string): McpGameSnapshot;
   wait(ms: number): Promise<void>;
   now(): number;
 }
@@ -122,7 +123,11 @@ export async function launchForAssistant(
       const snapshot = getSnapshot();
       if (isRunning(snapshot)) return createResult(true);
       const { blocked } = snapshot;
-      if (blocked && blocked !== initialLaunchSnapshot.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
+      if (
+        blocked &&
+        blocked !== initialLaunchSnapshot.blocked &&
+        (!blocked.gameId || blocked.gameId === gameId)
+      ) {
         throw new McpUserError(launchBlockedText(blocked, title));
       }
       if (isLaunching(snapshot)) wasLaunching = true;

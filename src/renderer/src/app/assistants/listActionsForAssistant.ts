@@ -29,12 +29,15 @@ export type McpTrigger =
   | { type: 'gift'; giftId: number | null; giftName: string | null; coins: number | null }
   | { type: 'likes' | 'likesUser' | 'followGoal'; count: number };
 
+/** "builtin": part of the game. "custom": added by the streamer. "rule": defined by a Playground game. */
+type ActionSource = 'builtin' | 'custom' | 'rule';
+
+/** An action as AI assistants see it. */
 export interface McpAction {
   id: string;
   label: string;
   kind: 'help' | 'hurt' | 'special';
-  /** "builtin": part of the game. "custom": added by the streamer. "rule": defined by a Playground game. */
-  source: 'builtin' | 'custom' | 'rule';
+  source: ActionSource;
   trigger: McpTrigger;
   /** The streamer has changed the gift or other event that fires the action. */
   edited: boolean;
@@ -45,9 +48,9 @@ export interface McpAction {
 type GiftLookup = (id: number) => Pick<GiftCatalogEntry, 'name' | 'coins'> | undefined;
 
 /**
- * Describes for an AI assistant what fires an action. `storedBinding` is the streamer's setting, if there is
- * one. Otherwise the defaults apply. `fallbackGiftName` is used if the gift catalogue doesn't contain the
- * gift.
+ * Describes for an AI assistant what fires an action. `storedTrigger` is the streamer's setting, if there is
+ * one. Otherwise, the action's defaults apply: `defaultTrigger`, such as "every 100 likes", or, if it is
+ * missing, `defaultGiftId`. `fallbackGiftName` is used if the gift catalog doesn't contain the gift.
  */
 export function describeTrigger(
   storedTrigger: unknown,
@@ -70,7 +73,8 @@ export function describeTrigger(
 }
 
 /**
- * Returns `candidateSet` if it is a valid set of actions and belongs to this game. Otherwise returns null.
+ * Returns the actions of the running Playground game if they are valid and belong to the game with this id.
+ * Otherwise returns null.
  */
 export function dynamicSetFor(runningGameActions: unknown, gameId: string): DynamicActionSet | null {
   const { gameId: runningGameId, docId, actions } = asRecord(runningGameActions);

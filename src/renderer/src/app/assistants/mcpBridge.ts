@@ -14,7 +14,7 @@ export const MCP_OPS: ReadonlySet<string> = new Set<Op>(['launch', 'games', 'act
 
 const MAX_REMEMBERED_CALLS = 200;
 
-interface McpBridge {
+interface AssistantCallState {
   installed: boolean;
   active: McpHandlers | null;
   /**
@@ -27,33 +27,37 @@ interface McpBridge {
 declare global {
   interface Window {
     /** Stored on `window`, because it must outlive the components that install handlers. */
-    __zlMcpBridge?: McpBridge;
+    __zlMcpBridge?: AssistantCallState;
   }
 }
 
 const isOp = (op: string): op is Op => MCP_OPS.has(op);
 
-async function runOp(bridge: McpBridge, op: string, args: Arguments): Promise<Omit<McpRendererResult, 'id'>> {
+async function runOp(
+  assistantCalls: AssistantCallState,
+  op: string,
+  args: Arguments,
+): Promise<Omit<McpRendererResult, 'id'>> {
   if (!isOp(op)) {
     return { ok: false, error: `Zanderloop's launcher doesn't know the request "${op}".` };
   }
-  if (!bridge.active) {
+  if (!assistantCalls.active) {
     return { ok: false, error: "Zanderloop's launcher window isn't ready yet. Try again in a few seconds." };
   }
   try {
-    return { ok: true, data: await bridge.active[op](args) };
+    return { ok: true, data: await assistantCalls.active[op](args) };
   } catch (error) {
     return { ok: false, error: mcpErrorText(error) };
   }
 }
 
-async function handleCall(bridge: McpBridge, listenerArgs: readonly unknown[]) {
-  const { id, op, args } = asRecord(listenerArgs.find((part) => isRecord(part) && 'op' in part));
+async function handleCall(assistantCalls: AssistantCallState, messageParts: readonly unknown[]) {
+  const { id, op, args } = asRecord(messageParts.find((part) => isRecord(part) && 'op' in part));
   if ((typeof id !== 'string' && typeof id !== 'number') || typeof op !== 'string' || op === '') return;
   const key = `${typeof id}:${id}`;
-  if (bridge.seen.includes(key)) return;
-  bridge.seen = [...bridge.seen, key].slice(-MAX_REMEMBERED_CALLS);
-  const result = await runOp(bridge, op, asRecord(args));
+  if (assistantCalls.seen.includes(key)) return;
+  assistantCalls.seen = [...assistantCalls.seen, key].slice(-MAX_REMEMBERED_CALLS);
+  const result = await runOp(assistantCalls, op, asRecord(args));
   window.api?.mcpRendererResult({ id, ...result });
 }
 
@@ -62,14 +66,16 @@ async function handleCall(bridge: McpBridge, listenerArgs: readonly unknown[]) {
  * newer handlers have replaced them.
  */
 export function installMcpBridge(handlers: McpHandlers): () => void {
-  const bridge = (window.__zlMcpBridge ??= { installed: false, active: null, seen: [] });
-  if (!bridge.installed && window.api) {
-    bridge.installed = true;
-    window.api.onMcpRendererCall((...listenerArgs: unknown[]) => void handleCall(bridge, listenerArgs));
+  const assistantCalls = (window.__zlMcpBridge ??= { installed: false, active: null, seen: [] });
+  if (!assistantCalls.installed && window.api) {
+    assistantCalls.installed = true;
+    window.api.onMcpRendererCall(
+      (...messageParts: unknown[]) => void handleCall(assistantCalls, messageParts),
+    );
   }
-  bridge.active = handlers;
+  assistantCalls.active = handlers;
   return () => {
-    if (bridge.active === handlers) bridge.active = null;
+    if (assistantCalls.active === handlers) assistantCalls.active = null;
   };
 }
 

@@ -8,6 +8,8 @@ import { SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
 const STORAGE_KEY = 'zl-setup-tour';
 
+type DoneTourSteps = Partial<Record<TourStep, true>>;
+
 export interface SetupTourState {
   gameId: string;
   /**
@@ -16,7 +18,7 @@ export interface SetupTourState {
    */
   userId: string;
   /** The steps that the streamer has opened from the card. `play` is set once the game has run. */
-  clicked: Partial<Record<TourStep, true>>;
+  clicked: DoneTourSteps;
   /** The streamer has started the tour again. Steps that they did before don't count. */
   replay?: true;
   /** The streamer has closed the tour. */
@@ -62,8 +64,13 @@ function saveSetupTour(newTour: SetupTourState) {
 }
 
 /** Starts a tour. It replaces the previous one. */
-export const startSetupTour = (gameId: string, { replay = false } = {}) =>
-  saveSetupTour({ gameId, userId: getStreamer().userId, clicked: {}, ...(replay && { replay }) });
+export const startSetupTour = (gameId: string, { replay: isRepetition = false } = {}) =>
+  saveSetupTour({
+    gameId,
+    userId: getStreamer().userId,
+    clicked: {},
+    ...(isRepetition && { replay: isRepetition }),
+  });
 
 export function changeSetupTour(changes: Partial<Pick<SetupTourState, 'hidden' | 'collapsed'>>) {
   const current = tour.get();

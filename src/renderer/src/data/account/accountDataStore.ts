@@ -148,8 +148,7 @@ export function createAccountDataStore<Data>(options: AccountDataStoreOptions<Da
     onParsedReply?.(reply);
     if (isOutdated) return true;
     const replyText = JSON.stringify(reply);
-    if (replyText !== cache.replyText || previous !== cache.data)
-      Object.assign(cache, { data, replyText });
+    if (replyText !== cache.replyText || previous !== cache.data) Object.assign(cache, { data, replyText });
     Object.assign(cache, { loadedAt: Date.now(), hasUnconfirmedChange: false, isUnreachable: false });
     updateStore();
     return true;

@@ -6,8 +6,12 @@ import type { Translator } from '../../i18n/index.ts';
  * `frame:gold`. The colors of the launcher's themes are in `styles/launcherThemes.ts`.
  */
 
+type NameColourId = string;
+type AvatarFrameId = string;
+type TitleId = string;
+
 /** The colors of names in the chat. */
-export const NAME_COLOURS: ReadonlyMap<string, string> = new Map([
+export const NAME_COLOURS: ReadonlyMap<NameColourId, string> = new Map([
   ['name:ember', '#ff8a3d'],
   ['name:sky', '#5cc8ff'],
   ['name:mint', '#4ade80'],
@@ -17,7 +21,7 @@ export const NAME_COLOURS: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** The colors of the ring around a profile picture. */
-export const AVATAR_FRAMES: ReadonlyMap<string, string> = new Map([
+export const AVATAR_FRAMES: ReadonlyMap<AvatarFrameId, string> = new Map([
   ['frame:gold', '#ffd166'],
   ['frame:flame', '#ff8a3d'],
   ['frame:ice', '#7dd3fc'],
@@ -27,7 +31,7 @@ export const AVATAR_FRAMES: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** Titles, which are shown next to a name in the chat. */
-export const TITLES: readonly string[] = [
+export const TITLES: readonly TitleId[] = [
   'title:night-owl',
   'title:hype',
   'title:gift-magnet',
@@ -40,11 +44,14 @@ export const TITLES: readonly string[] = [
 /** Skins for widgets. The part after the colon is the value in the widget's address. */
 export const SKIN_IDS: readonly string[] = ['skin:gold', 'skin:candy', 'skin:midnight'];
 
-/** The ids of the cosmetics that a user wears in the chat. */
+/**
+ * The ids of the cosmetics that a user wears in the chat: the color of their name, their title and their
+ * frame.
+ */
 export interface Cosmetics {
-  name?: string;
-  title?: string;
-  frame?: string;
+  name?: NameColourId;
+  title?: TitleId;
+  frame?: AvatarFrameId;
 }
 
 /** Reads the known cosmetics from a server's data. Undefined if there are none. */

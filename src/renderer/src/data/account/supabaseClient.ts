@@ -47,7 +47,8 @@ async function fetchFromAccountsService(...[address, request]: Parameters<typeof
   const url = address instanceof Request ? address.url : String(address);
   // Database queries have their own time limits. `no-store`: otherwise the browser would delay a query until
   // an identical earlier one has finished, even if that one hangs.
-  if (!url.includes('/auth/v1/')) return fetch(address, { ...withDatabaseSafeBody(request), cache: 'no-store' });
+  if (!url.includes('/auth/v1/'))
+    return fetch(address, { ...withDatabaseSafeBody(request), cache: 'no-store' });
   const response = url.includes('/token?grant_type=refresh_token')
     ? await requestTokenRenewal(address, request, () => isRestoringSession)
     : await fetch(address, { ...request, signal: AbortSignal.timeout(RESPONSE_TIMEOUT_MS) });

@@ -14,21 +14,25 @@ export type RoomLayout = Readonly<Partial<Record<RoomSlot, string>>>;
 export const ROOM_LEVELS = ['bedroom', 'studio', 'penthouse'] as const;
 export type RoomLevel = (typeof ROOM_LEVELS)[number];
 
-/** A room as its visitors see it. */
+type TikTokName = string;
+type Weeks = number;
+
+/** The virtual room of a streamer, as its visitors see it. */
 export interface RoomRecord {
-  level: RoomLevel;
-  layout: RoomLayout;
+  /** The owner's verified TikTok name. Empty if there is none. */
+  handle: TikTokName;
+  /** Whether the room belongs to the signed-in streamer. */
+  mine: boolean;
   /** Whether the room's owner is live on TikTok now. */
   live: boolean;
+  /** The owner's weekly streak. */
+  streak: Weeks;
+  /** Which kind of room it is. The web service gives experienced streamers a better one. */
+  level: RoomLevel;
+  layout: RoomLayout;
   likes: number;
   /** Whether the signed-in streamer has liked the room today. */
   likedToday: boolean;
-  /** Whether the room belongs to the signed-in streamer. */
-  mine: boolean;
-  /** The owner's verified TikTok name. Empty if there is none. */
-  handle: string;
-  /** The owner's streak, in weeks. */
-  streak: number;
 }
 
 /** A room in a list of rooms. */
@@ -81,8 +85,8 @@ const ownRoomStore = createAccountDataStore<RoomRecord>({
 
 /** The signed-in streamer's room. */
 export function useRoom(): { room: RoomRecord | null; isLoading: boolean } {
-  const { data, isLoading } = useAccountData(ownRoomStore);
-  return { room: data, isLoading };
+  const { data: ownRoom, isLoading } = useAccountData(ownRoomStore);
+  return { room: ownRoom, isLoading };
 }
 
 /**

@@ -83,14 +83,15 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
   ];
 }
 
-/**
- * "closed" while the shop is closed: the web service then sends no wallet. Null if the reply can't be read.
- */
-export function readWallet(reply: unknown): Wallet | 'closed' | null {
-  const { ok, enabled, balance, catalog, inventory, equipped, earn, history } = asRecord(reply);
+/** Takes the place of the wallet while the shop is closed: the web service then sends no wallet. */
+type ShopClosed = 'closed';
+
+/** Reads the wallet in the web service's reply. Null if the reply can't be read. */
+export function readWallet(reply: unknown): Wallet | ShopClosed | null {
+  const { ok, enabled: isShopOpen, balance, catalog, inventory, equipped, earn, history } = asRecord(reply);
   if (ok !== true) return null;
-  if (enabled === false) return 'closed';
-  if (enabled !== true || typeof balance !== 'number' || !Array.isArray(catalog)) return null;
+  if (isShopOpen === false) return 'closed';
+  if (isShopOpen !== true || typeof balance !== 'number' || !Array.isArray(catalog)) return null;
   const { nameColor, title, frame, theme } = asRecord(equipped);
   const { day, week, firstStream, goalSet } = asRecord(earn);
   return {
@@ -166,7 +167,7 @@ const walletStore = createAccountDataStore({
   onParsedReply: handleEarnedRewards,
 });
 
-const getOpenShopWallet = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);
+const getOpenShopWallet = (data: Wallet | ShopClosed | null) => (data === 'closed' ? null : data);
 
 /** `wallet` is null while the shop is closed, and until the wallet has been loaded. */
 export function useWallet(): { wallet: Wallet | null; isShopClosed: boolean; isLoading: boolean } {
@@ -187,7 +188,8 @@ export function loadWallet(force = false): Promise<boolean> {
 
 /** Buys an item. The error code is "funds" if the streamer has too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
-  const getOwnedCount = (data: Wallet | 'closed' | null) => getOpenShopWallet(data)?.ownedCounts.get(id) ?? 0;
+  const getOwnedCount = (data: Wallet | ShopClosed | null) =>
+    getOpenShopWallet(data)?.ownedCounts.get(id) ?? 0;
   const countBefore = getOwnedCount(walletStore.get().data);
   const result = await walletStore.post(
     { action: 'buy', item: id },

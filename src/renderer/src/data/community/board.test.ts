@@ -2,7 +2,12 @@ import { expect, test } from 'vitest';
 import { createIdeaBoard } from './board.ts';
 import type { AckResult } from './chatProtocol.ts';
 import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
-import { createSupportTickets, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
+import {
+  createSupportTickets,
+  getStaleTickets,
+  setTicketStatusRetrying,
+  getStaffTickets,
+} from './tickets.ts';
 
 const post = (id: string, fields: object = {}) => ({
   id,

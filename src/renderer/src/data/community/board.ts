@@ -341,4 +341,4 @@ export function createIdeaBoard(client: CommunityClient) {
     },
   };
 }
-export type BoardModel = ReturnType<typeof createIdeaBoard>;
+export type IdeaBoard = ReturnType<typeof createIdeaBoard>;

@@ -114,9 +114,9 @@ export interface ChannelMessages {
   setReadingOlderMessages(isReading: boolean): void;
   /**
    * Records all changes to a channel while a request for its messages is running. The response may be older
-   * than these changes, so `replay` applies them to the messages that it contains.
+   * than these changes, so `applyNewerChanges` applies them to the messages that it contains.
    */
-  recordChangesDuringRequest(channel: string): { replay: MessagesChange; stop(): void };
+  recordChangesDuringRequest(channel: string): { applyNewerChanges: MessagesChange; stop(): void };
 }
 
 /** Changes the messages of all channels that were opened. */
@@ -125,12 +125,13 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
   let isReadingOlderMessages = false;
 
   /**
-   * Changes the messages in the state and adds the change to all recordings. Applies to all channels, or to
-   * `onlyChannel`.
+   * Changes the messages of all channels, or only those of `onlyInChannel`. Also notes the change for
+   * requests that are running.
    */
   const applyToChannels = (change: MessagesChange, onlyInChannel?: string) => {
     for (const runningRequest of runningRequests)
-      if (onlyInChannel === undefined || onlyInChannel === runningRequest.channel) runningRequest.changes.push(change);
+      if (onlyInChannel === undefined || onlyInChannel === runningRequest.channel)
+        runningRequest.changes.push(change);
     const { views } = state.get();
     for (const [channel, { messages }] of Object.entries(views)) {
       if (onlyInChannel !== undefined && onlyInChannel !== channel) continue;
@@ -186,7 +187,8 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       const runningRequest = { channel, changes: [] as MessagesChange[] };
       runningRequests.add(runningRequest);
       return {
-        replay: (messages) => runningRequest.changes.reduce((changed, change) => change(changed), messages),
+        applyNewerChanges: (messages) =>
+          runningRequest.changes.reduce((changed, change) => change(changed), messages),
         stop: () => void runningRequests.delete(runningRequest),
       };
     },

@@ -63,8 +63,8 @@ export function createChannelSwitcher(
     const hasMore =
       typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
     // If the channel hasn't been loaded before, the view contains only messages that have arrived since the
-    // request. Leave them out here: they would look like old messages with a gap behind them. `replay` adds
-    // them again.
+    // request. Leave them out here: they would look like old messages with a gap behind them.
+    // `applyNewerChanges` adds them again.
     const mergedView = mergeJoinPage(
       previousView.loaded
         ? previousView
@@ -72,7 +72,7 @@ export function createChannelSwitcher(
       latestMessages,
       hasMore,
     );
-    const messages = orderMessages(recording.replay(mergedView.messages));
+    const messages = orderMessages(recording.applyNewerChanges(mergedView.messages));
     setView(channel, {
       messages: sending.removeConfirmedMessages(previousView.messages, messages, latestMessages),
       hasMore: mergedView.hasMore,
@@ -166,7 +166,9 @@ export function createChannelSwitcher(
         );
         const currentMessages = getView(channel).messages;
         const knownIds = new Set(currentMessages.map(({ id }) => id));
-        const olderMessages = recording.replay(receivedMessages).filter(({ id }) => !knownIds.has(id));
+        const olderMessages = recording
+          .applyNewerChanges(receivedMessages)
+          .filter(({ id }) => !knownIds.has(id));
         setView(channel, {
           messages: orderMessages([...olderMessages, ...currentMessages]),
           // If the page contained no new message, don't request more: the same page would be loaded again and

@@ -6,6 +6,11 @@ import { type Cosmetics, sanitizeCosmetics } from '../account/cosmetics.ts';
  * replace invalid values by defaults and drop entries without an id.
  */
 
+type ChannelId = string;
+type MessageId = string;
+/** Servers of version 1 have no `features`. */
+type ProtocolVersion = number;
+
 /** From each reaction's key to its emoji, in the order in which pages show them. */
 export const CHAT_REACTIONS = {
   like: '👍',
@@ -108,24 +113,25 @@ export const messageBadges = ({
 /** The state of a message that the streamer has written and the server hasn't confirmed. */
 export interface LocalMessageState {
   state: 'pending' | 'failed';
+  attempts: number;
+  /** The server's error code, once sending has failed. */
+  failCode?: string;
+  /** The part of the text that the server took for a forbidden link. */
+  failMatch?: ForbiddenLink;
+  /** The message that this one quotes. */
+  replyTo?: MessageId;
+  /**
+   * The newest confirmed message at the time when this one was written. The server's copy of this message
+   * must be newer.
+   */
+  above?: MessageId;
   /**
    * A random text that is the same in all attempts. By it, the server recognises a message that it already
    * has.
    */
   nonce: string;
-  attempts: number;
-  /** The id of the quoted message. */
-  replyTo?: string;
-  /**
-   * The id of the newest confirmed message at the time when this one was written. The server's copy of this
-   * message must be newer.
-   */
-  above?: string;
-  /** The server's error code, once sending has failed. */
-  failCode?: string;
-  /** The part of the text that the server took for a forbidden link. */
-  failMatch?: string;
 }
+type ForbiddenLink = string;
 export interface BanDetails {
   /** When the ban ends, as an ISO time. Null if it never does. */
   until: string | null;
@@ -163,38 +169,44 @@ export interface ChatBan extends BanDetails {
 /** Words that the server doesn't allow in messages. */
 export interface FilterLists {
   /** Messages with these words are refused. */
-  block: readonly string[];
+  block: ForbiddenWords;
   /** These words are replaced by asterisks. */
-  mask: readonly string[];
+  mask: ForbiddenWords;
   /** Words that the server can't use, with the reasons. */
   ignored: readonly { term: string; reason: string }[];
 }
+type ForbiddenWords = readonly string[];
+
 /** The latest published Playground games, for admins. */
 export interface PlaygroundRecent {
-  recent: readonly {
-    id: string;
-    title: string;
-    author: string;
-    at: string | null;
-    /** Whether this is a new version of a published game. */
-    update: boolean;
-    /** An existing game that this one resembles. */
-    likeness: { title: string; level: 'copy' | 'similar' } | null;
-  }[];
-  /** The number of games whose fixes wait for an admin. */
-  waiting: number;
-  /** The number of reported games. */
-  reports: number;
+  recent: readonly PublishedGame[];
+  /** How many games have fixes that wait for an admin. */
+  waiting: GameCount;
+  /** How many games have been reported. */
+  reports: GameCount;
 }
+interface PublishedGame {
+  id: string;
+  title: string;
+  author: string;
+  /** When the game was published, as an ISO time. */
+  at: string | null;
+  /** Whether this is a new version of a published game. */
+  update: boolean;
+  /** An existing game that this one resembles. */
+  likeness: { title: string; level: 'copy' | 'similar' } | null;
+}
+type GameCount = number;
+
 /** The server's first message on a new connection. */
 export interface ChatHello {
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   /** The id of each channel's newest message, by the channel's id. */
-  last: ReadonlyMap<string, string>;
+  last: ReadonlyMap<ChannelId, MessageId>;
   limits: ChatLimits;
   /** The version of the server's protocol. Before version 2, servers have no `features`. */
-  proto: number;
+  proto: ProtocolVersion;
   features: ChatFeatures;
   ban: BanDetails | null;
 }

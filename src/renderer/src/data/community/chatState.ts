@@ -68,11 +68,13 @@ export interface BlockedUser {
   at: string;
 }
 
-/** Values by the channel's id. */
-type ByChannel<Value> = Readonly<Record<string, Value>>;
+type ChannelId = string;
+type ByChannel<Value> = Readonly<Record<ChannelId, Value>>;
+type UserCount = number;
+type ConnectionState = 'idle' | 'connecting' | 'reconnecting' | 'online' | 'refused';
 
 export interface ChatState {
-  conn: 'idle' | 'connecting' | 'reconnecting' | 'online' | 'refused';
+  conn: ConnectionState;
   refusal: { code: RefusalCode; message: string | null } | null;
   /** When the client will connect again, in ms. */
   retryAt: number | null;
@@ -84,11 +86,11 @@ export interface ChatState {
   channels: readonly ChatChannel[];
   limits: ChatLimits;
   ban: BanDetails | null;
-  /** The id of the selected channel. */
-  current: string | null;
+  /** The selected channel. */
+  current: ChannelId | null;
   views: ByChannel<ChannelView>;
   /** How many users are in a channel. */
-  presence: ByChannel<number>;
+  presence: ByChannel<UserCount>;
   /** Who is in a channel. */
   people: ByChannel<readonly PresencePerson[]>;
   /** The server accepts no messages before this time, in ms. 0 if it hasn't set one. */

@@ -59,7 +59,10 @@ const isSameOrCensored = (sentText: string, censoredText: string) =>
       (character, index) => character === '*' || character === Array.from(sentText)[index],
     ));
 
-/** Whether `maskedText` is the sent text, in which the server may have replaced words by asterisks. */
+/**
+ * Whether `censoredText` is the sent text. The server may have replaced forbidden words by asterisks, such as
+ * "what the ****".
+ */
 export function sameMaskedText(sentText: string, censoredText: string): boolean {
   if (sentText === censoredText) return true;
   const sentWords = collapseSpaces(sentText).split(' ');

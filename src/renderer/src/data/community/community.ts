@@ -98,7 +98,12 @@ export function getCommunityClient(): CommunityClient {
   return (client = newClient);
 }
 
-/** Starts or stops the connection, depending on which components need it now. */
+/**
+ * Starts or stops the connection, depending on which components need it now:
+ * - If a page shows the community, connects at once.
+ * - If only unread messages are counted, connects in the background.
+ * - If no component needs the connection any more, disconnects after a pause.
+ */
 export function syncCommunityKeepAlive(): void {
   clearTimeout(disconnectTimer);
   if (accountId === null) return;
@@ -135,7 +140,7 @@ export function keepCommunityConnected(
   if (accountId !== userId) communityClient.stop();
   accountId = userId;
   communityClient.setAccount(userId);
-  if (mode === 'foreground') communityClient.reconnectIfReplaced();
+  if (mode === 'foreground') communityClient.reconnectIfTakenOver();
   componentsNeedingConnection[mode]++;
   syncCommunityKeepAlive();
   addEventListener('online', communityClient.nudge);

@@ -186,13 +186,13 @@ test('after a refusal in the background the client stops; after a closed or post
 
 test('after another launcher has taken over the connection, it is reclaimed when the streamer uses the chat, or after two minutes', async () => {
   const { client, sockets, receive, advanceTime, sendHello } = await openJoined();
-  client.reconnectIfReplaced();
+  client.reconnectIfTakenOver();
   expect(sockets).toHaveLength(1);
   receive('chat:closed', { code: 'replaced' });
-  expect(client.getState()).toMatchObject({ conn: 'reconnecting', isReplacedByOtherLauncher: true });
-  client.reconnectIfReplaced();
+  expect(client.getState()).toMatchObject({ conn: 'reconnecting', isTakenOverByOtherLauncher: true });
+  client.reconnectIfTakenOver();
   await sendHello();
-  expect(client.getState()).toMatchObject({ conn: 'online', isReplacedByOtherLauncher: false });
+  expect(client.getState()).toMatchObject({ conn: 'online', isTakenOverByOtherLauncher: false });
   receive('chat:closed', { code: 'replaced' });
   await advanceTime(119_000);
   expect(sockets).toHaveLength(2);

@@ -54,14 +54,14 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       'chat:features'(raw) {
         if (state.get().proto >= 2) state.change({ features: parseChatFeatures(raw) });
       },
-      ...incomingMessages.events,
+      ...incomingMessageHandlers.events,
       ...editsAndReactions.events,
       ...nameChoice.events,
       ...unreadCounter.events,
       ...typing.events,
       ...presence.events,
       ...moderation.events,
-      ...boardConnection.events,
+      ...boardAndTicketConnection.events,
     }),
   });
   const channelMessages = createChannelMessages(context);
@@ -88,7 +88,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     startCooldown: sending.startCooldown,
     applyBan,
   });
-  const incomingMessages = createIncomingMessageHandlers(context, {
+  const incomingMessageHandlers = createIncomingMessageHandlers(context, {
     channelMessages,
     unreadCounter,
     typing,
@@ -101,11 +101,11 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     sending,
     stopClient: () => stop(),
   });
-  const gameCards = createGameCardLoader(context, connection);
-  const boardConnection = createBoardAndTicketConnection(connection);
+  const gameCardLoader = createGameCardLoader(context, connection);
+  const boardAndTicketConnection = createBoardAndTicketConnection(connection);
   const moderation = createChatModeration(context, {
     connection,
-    removeMessage: incomingMessages.removeMessage,
+    removeMessage: incomingMessageHandlers.removeMessage,
     getAccountId: () => accountId,
     recomputeUnread: unreadCounter.recompute,
   });
@@ -172,7 +172,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     unreadCounter.stop();
     typing.stop();
     sending.stop();
-    gameCards.stop();
+    gameCardLoader.stop();
     state.set(createInitialChatState(loadRestoredState(state.get().wasConnectionRefused)));
   }
 
@@ -186,7 +186,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     start: connection.start,
     retryNow: connection.retryNow,
     nudge: connection.nudge,
-    reconnectIfReplaced: connection.reconnectIfTakenOver,
+    reconnectIfTakenOver: connection.reconnectIfTakenOver,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
     setReadingOlderMessages: channelMessages.setReadingOlderMessages,
@@ -196,8 +196,8 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     ...nameChoice.pageApi,
     ...sending.pageApi,
     ...editsAndReactions.pageApi,
-    ...gameCards.pageApi,
-    ...boardConnection.pageApi,
+    ...gameCardLoader.pageApi,
+    ...boardAndTicketConnection.pageApi,
     ...moderation.pageApi,
   };
 }

@@ -21,7 +21,8 @@ export function createTicketBadgeCount(client: CommunityClient) {
       client.subscribe(recount),
       client.onBoardEvent((event, payload) => {
         const fields = asRecord(payload);
-        if (event === 'ticket:count' && typeof fields.open === 'number') openTicketCountForStaff = fields.open;
+        if (event === 'ticket:count' && typeof fields.open === 'number')
+          openTicketCountForStaff = fields.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
         const isOwnTicket = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
         if (ticket && isOwnTicket) isUnreadByTicketId.set(ticket.id, ticket.unread);

@@ -153,7 +153,10 @@ interface OpenTicket {
 type ListName = 'ownTickets' | 'staffInbox' | 'staffClosedTickets';
 
 /** Tickets that were answered at least a week ago, without any message since. */
-export const getStaleTickets = ({ staffInbox, staffInboxLoadedAt }: Pick<SupportTicketsState, 'staffInbox' | 'staffInboxLoadedAt'>) =>
+export const getStaleTickets = ({
+  staffInbox,
+  staffInboxLoadedAt,
+}: Pick<SupportTicketsState, 'staffInbox' | 'staffInboxLoadedAt'>) =>
   (staffInbox ?? []).filter(
     (ticket) => ticket.status === 'answered' && getUpdateTime(ticket) <= staffInboxLoadedAt - STALE_AFTER_MS,
   );
@@ -234,9 +237,9 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     changeList('staffClosedTickets', placeIn(isClosed));
   };
   const updateOwnList = (ticket: SupportTicket) => {
-    const { ownTicketsFilter: filter } = state.get();
+    const { ownTicketsFilter } = state.get();
     changeList('ownTickets', (list) => [
-      ...(matchesFilter(filter, ticket) ? [ticket] : []),
+      ...(matchesFilter(ownTicketsFilter, ticket) ? [ticket] : []),
       ...removeById(list, ticket.id),
     ]);
   };
@@ -255,13 +258,16 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
   };
   const load = () => {
     if (!isOnline()) return;
-    const { ownTicketsFilter: filter, staffTab: tab } = state.get();
+    const { ownTicketsFilter, staffTab } = state.get();
     if (getListedTickets() === 'mine') {
-      void loadList('ownTickets', { scope: 'mine', ...(filter !== 'all' && { status: filter }) });
+      void loadList('ownTickets', {
+        scope: 'mine',
+        ...(ownTicketsFilter !== 'all' && { status: ownTicketsFilter }),
+      });
       return;
     }
     void loadList('staffInbox', { scope: 'all', status: 'active' });
-    if (tab === 'closed') void loadList('staffClosedTickets', { scope: 'all', status: 'closed' });
+    if (staffTab === 'closed') void loadList('staffClosedTickets', { scope: 'all', status: 'closed' });
   };
 
   const loadOpenTicket = async () => {
@@ -305,7 +311,8 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     const { id, userId, status } = ticket;
     if (userId !== undefined) updateStaffLists(ticket);
     if (userId === undefined || userId === client.getState().me?.id) updateOwnList(ticket);
-    if (openTicket?.ticket && openTicket.id === id) changeOpenTicket({ ticket: { ...openTicket.ticket, status } });
+    if (openTicket?.ticket && openTicket.id === id)
+      changeOpenTicket({ ticket: { ...openTicket.ticket, status } });
   };
 
   /** Returns null on success, otherwise the error. */
@@ -346,9 +353,15 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
         for (const stop of unsubscribers) stop();
       };
     },
-    setListOptions(options: Partial<Pick<SupportTicketsState, 'listedTickets' | 'ownTicketsFilter' | 'staffTab'>>) {
+    setListOptions(
+      options: Partial<Pick<SupportTicketsState, 'listedTickets' | 'ownTicketsFilter' | 'staffTab'>>,
+    ) {
       // Remove the list, because it doesn't match the new filter.
-      state.change({ ...options, ...(options.ownTicketsFilter && { ownTickets: null }), ...getReorderChange() });
+      state.change({
+        ...options,
+        ...(options.ownTicketsFilter && { ownTickets: null }),
+        ...getReorderChange(),
+      });
       load();
     },
     open,

@@ -35,7 +35,10 @@ export const withoutQuietGames = (games: readonly StoreGame[]) =>
   games.filter((game) => !isUnadvertisedGame(game));
 export const isGameUnavailable = (game: Pick<StoreGame, 'status'>) => game.status !== 'active';
 
-/** Moves quiet games to the end. Returns the same list if nothing changes. */
+/**
+ * Moves games that aren't advertised to the end, and removes their marks "new" and "featured". Returns the
+ * same list if nothing changes.
+ */
 export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[] {
   const advertisedGamesFirst = [
     ...withoutQuietGames(games),
@@ -50,7 +53,9 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
   return advertisedGamesFirst.every((game, index) => game === games[index]) ? games : advertisedGamesFirst;
 }
 
-/** Sorts games by their release, newest first. Games without a date follow, then quiet games. */
+/**
+ * Sorts games by their release, newest first. Games without a date follow, then those that aren't advertised.
+ */
 export const sortByRelease = (games: readonly StoreGame[]): StoreGame[] =>
   games.toSorted(
     (first, second) =>

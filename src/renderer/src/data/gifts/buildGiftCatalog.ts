@@ -72,7 +72,10 @@ function findGiftsWithSeveralIds(gifts: readonly GiftCatalogEntry[]): GiftFamili
     .filter(([, ids]) => ids.length > 1)
     .map(([key, ids]) => ({ key, ids: ids.toSorted((a, b) => getRank(a) - getRank(b) || a - b) }))
     .toSorted((a, b) => (a.ids[0] ?? 0) - (b.ids[0] ?? 0));
-  return { families: giftsWithSeveralIds.map(({ ids }) => ids), keys: giftsWithSeveralIds.map(({ key }) => key) };
+  return {
+    families: giftsWithSeveralIds.map(({ ids }) => ids),
+    keys: giftsWithSeveralIds.map(({ key }) => key),
+  };
 }
 
 const indexIdsOfSameGift = ({ families }: GiftFamilies): IdsOfSameGift =>

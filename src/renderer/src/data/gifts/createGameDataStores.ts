@@ -42,7 +42,8 @@ export function createGameDataStores<Data>({
         const data = (await readStoredData(gameId)) ?? emptyData;
         if (!isConnected) return;
         // If the streamer has changed the data during the request, this response is outdated.
-        if (changeCountsByGame.get(gameId) === changeCountBeforeLoading) store.set({ data, isLoading: false });
+        if (changeCountsByGame.get(gameId) === changeCountBeforeLoading)
+          store.set({ data, isLoading: false });
         else void load();
       } catch {
         // Keep `isLoading` until the stored data has been read. Otherwise the streamer's next change would

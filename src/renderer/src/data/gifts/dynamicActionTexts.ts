@@ -9,7 +9,7 @@ import type { BindingValue } from '../../../../shared/records/bindings.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { Translator } from '../../i18n/index.ts';
 
-const DIRECTIONS = { help: 'Up', hurt: 'Down', special: '' } as const;
+const DIRECTIONS_BY_KIND = { help: 'Up', hurt: 'Down', special: '' } as const;
 
 /** Describes what an action does in the game, e.g. "Adds points · +2 more". */
 export function describeDynamicAction(
@@ -18,7 +18,8 @@ export function describeDynamicAction(
 ): string {
   if (furtherEffectCount > 0 && isMystery)
     return t('actions.playground.does.mystery', { n: furtherEffectCount + 1 });
-  const effectKey = effectId === 'score' || effectId === 'move' ? `${effectId}${DIRECTIONS[kind]}` : effectId;
+  const effectKey =
+    effectId === 'score' || effectId === 'move' ? `${effectId}${DIRECTIONS_BY_KIND[kind]}` : effectId;
   const key = `actions.playground.does.${effectKey || 'other'}`;
   const effectText = t(t.has(key) ? key : 'actions.playground.does.other');
   return furtherEffectCount > 0
@@ -27,10 +28,10 @@ export function describeDynamicAction(
 }
 
 /** The action's name, or a description if the game gives it none. */
-export const dynamicActionLabel = (t: Translator, action: DynamicAction): string =>
-  action.label || describeDynamicAction(t, action);
+export const dynamicActionLabel = (t: Translator, playgroundAction: DynamicAction): string =>
+  playgroundAction.label || describeDynamicAction(t, playgroundAction);
 
-const ICONS_BY_EFFECT: Partial<
+const PLAYGROUND_ICONS_BY_EFFECT: Partial<
   Record<DynamicAction['does'], IconName | Record<DynamicAction['kind'], IconName>>
 > = {
   score: { help: 'plus', hurt: 'minus', special: 'sparkles' },
@@ -56,7 +57,7 @@ const ICONS_BY_EFFECT: Partial<
 };
 
 export function dynamicActionIcon({ does: effectId, kind, mystery: isMystery }: DynamicAction): IconName {
-  const iconOrIconsByKind = isMystery ? 'wheel' : (ICONS_BY_EFFECT[effectId] ?? 'bolt');
+  const iconOrIconsByKind = isMystery ? 'wheel' : (PLAYGROUND_ICONS_BY_EFFECT[effectId] ?? 'bolt');
   return typeof iconOrIconsByKind === 'string' ? iconOrIconsByKind : iconOrIconsByKind[kind];
 }
 
@@ -73,13 +74,13 @@ export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, gi
 
 /** The gift that fires the action with the streamer's bindings. Null if no gift does. */
 export function dynamicBoundGiftId(
-  action: DynamicAction,
-  storedBinding: BindingValue | undefined,
+  playgroundAction: DynamicAction,
+  storedTrigger: BindingValue | undefined,
 ): number | null {
   const { type, giftId } = resolveBinding(
-    storedBinding,
-    dynamicDefaultGiftId(action),
-    dynamicDefaultBinding(action),
+    storedTrigger,
+    dynamicDefaultGiftId(playgroundAction),
+    dynamicDefaultBinding(playgroundAction),
   );
-  return type === 'gift' && storedBinding !== BINDING_OFF ? giftId : null;
+  return type === 'gift' && storedTrigger !== BINDING_OFF ? giftId : null;
 }

@@ -28,9 +28,9 @@ export const useGameBindings = bindings.useGameData;
 export const changeGameBindings = bindings.change;
 
 /** Sets what fires an action. Null restores the default. */
-export const setActionTrigger = (gameId: string, actionId: string, newBinding: BindingValue | null) =>
-  bindings.change(gameId, ({ [actionId]: _previous, ...otherBindings }) =>
-    newBinding === null ? otherBindings : { ...otherBindings, [actionId]: newBinding },
+export const setActionTrigger = (gameId: string, actionId: string, newTrigger: BindingValue | null) =>
+  bindings.change(gameId, ({ [actionId]: _previous, ...otherTriggers }) =>
+    newTrigger === null ? otherTriggers : { ...otherTriggers, [actionId]: newTrigger },
   );
 
 const actions = createGameDataStores<GameActionsRecord>({

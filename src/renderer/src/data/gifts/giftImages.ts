@@ -7,8 +7,8 @@ import { giftById } from './giftCatalog.ts';
  * The gift whose image represents an action. Actions that are fired by likes or follows keep the image of
  * their default gift.
  */
-const getTriggerGiftId = (gameId: string, actionId: string, storedBinding: BindingValue | undefined) =>
-  parseGiftId(storedBinding) ?? defaultGiftIdOf(gameId, actionId);
+const getTriggerGiftId = (gameId: string, actionId: string, storedTrigger: BindingValue | undefined) =>
+  parseGiftId(storedTrigger) ?? defaultGiftIdOf(gameId, actionId);
 
 /**
  * The gift that fires each of a game's built-in actions, by the action's id. Actions that are switched off

@@ -16,11 +16,12 @@ const updateState = createStore<LauncherUpdate>(
   connectUpdates,
 );
 
-export const useLauncherUpdateStatus = () => useStore(updateState, ({ shownUpdateStatus }) => shownUpdateStatus);
+export const useLauncherUpdateStatus = () =>
+  useStore(updateState, ({ shownUpdateStatus }) => shownUpdateStatus);
 
 /**
  * The version that should be offered for installation. Null if there is none, if the streamer has postponed
- * it, or if `shownStatus` already shows a message about it.
+ * it, or if `shownUpdateStatus` already shows a message about it.
  */
 export const useLauncherVersionToOffer = () =>
   useStore(updateState, ({ shownUpdateStatus, downloadedVersion, postponedVersion }) =>
@@ -52,7 +53,8 @@ function trackCheckAndGetVisibility({ status }: LauncherUpdateStatus): boolean {
 }
 
 function handleStatus(status: LauncherUpdateStatus) {
-  if (!status.background && trackCheckAndGetVisibility(status)) updateState.change({ shownUpdateStatus: status });
+  if (!status.background && trackCheckAndGetVisibility(status))
+    updateState.change({ shownUpdateStatus: status });
   if (status.status === 'downloaded' && status.version)
     updateState.change({ downloadedVersion: status.version });
   if (status.failure === 'changed') updateState.change({ downloadedVersion: null });

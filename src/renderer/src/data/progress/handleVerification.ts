@@ -125,10 +125,12 @@ export async function cancelHandleVerify(): Promise<void> {
  * service repeats this report every minute. `dismissedClaimJson` is the report that the streamer has closed,
  * so that it isn't shown again.
  */
-const tiktokNameClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
-  claimByOtherAccount: null,
-  dismissedClaimJson: '',
-});
+const tiktokNameClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>(
+  {
+    claimByOtherAccount: null,
+    dismissedClaimJson: '',
+  },
+);
 clearOnAccountChange(() => tiktokNameClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
 
 /** Receives the report that a stream isn't counted, because its TikTok name belongs to another account. */

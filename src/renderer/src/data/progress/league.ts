@@ -1,4 +1,11 @@
-import { asNonNegativeNumber, asRecord, isRecord, asList, asRecords, asText } from '../../../../shared/fields.ts';
+import {
+  asNonNegativeNumber,
+  asRecord,
+  isRecord,
+  asList,
+  asRecords,
+  asText,
+} from '../../../../shared/fields.ts';
 import type { TextKey, Translator } from '../../i18n/index.ts';
 import { createAccountDataStore, useAccountData } from '../account/accountDataStore.ts';
 
@@ -27,6 +34,35 @@ export interface LastWeekResult {
   tokens: number;
 }
 
+/** The streamers who compete with each other this week. */
+interface LeagueGroup {
+  size: number;
+  /** How many streamers move to a higher tier at the end of the week. */
+  promote: number;
+  /** How many streamers move to a lower tier. */
+  demote: number;
+  members: readonly LeagueMember[];
+}
+
+type Xp = number;
+type Tokens = number;
+
+interface LeagueRules {
+  /** How many minutes the streamer must be live for a day to count. */
+  qualifyMinutes: number;
+  /** The most XP that a streamer gets for one day. */
+  dayCap: Xp;
+  /** The extra XP for each day that counts. */
+  dayBonus: Xp;
+  /** Whether streamers can win tokens. */
+  tokens: boolean;
+  /** The tokens for the first places. */
+  placeTokens: readonly Tokens[];
+  /** The tokens for reaching a higher tier. */
+  promoteTokens: Tokens;
+}
+
+/** The league in which the streamer competes this week. */
 export interface LeagueRecord {
   /**
    * "not-yet": the streamer hasn't been live long enough this week. "unverified": they have no verified
@@ -38,22 +74,8 @@ export interface LeagueRecord {
   tiers: readonly string[];
   /** When the week ends, in ms. */
   endsAt: number;
-  /** `promote` and `demote`: how many streamers move up and down at the end of the week. */
-  group: { size: number; promote: number; demote: number; members: readonly LeagueMember[] } | null;
-  rules: {
-    /** How many minutes the streamer must be live for a day to count. */
-    qualifyMinutes: number;
-    /** The most XP that a streamer gets for one day. */
-    dayCap: number;
-    /** The extra XP for each day that counts. */
-    dayBonus: number;
-    /** Whether streamers can win tokens. */
-    tokens: boolean;
-    /** The tokens for the first places. */
-    placeTokens: readonly number[];
-    /** The tokens for reaching a higher tier. */
-    promoteTokens: number;
-  };
+  group: LeagueGroup | null;
+  rules: LeagueRules;
   /** Last week's result. */
   last: LastWeekResult | null;
 }

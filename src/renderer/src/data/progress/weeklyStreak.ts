@@ -29,27 +29,42 @@ export interface StreakReward {
   reached: boolean;
 }
 
-/** The streamer's live days and streak. Days have the form "2026-10-17". */
+type Weeks = number;
+type LiveDays = number;
+/** From each live day, such as "2026-10-17", to the minutes that the streamer was live. */
+type LiveMinutesByDay = ReadonlyMap<string, number>;
+
+/**
+ * The streamer's rank, which depends on their live days so far. `next.at` is when they reach the next one.
+ */
+interface RankProgress {
+  id: string;
+  index: number;
+  days: LiveDays;
+  next: { id: string; at: LiveDays } | null;
+}
+
+/** The streamer's live days and weekly streak. */
 export interface StreakRecord {
   /** The number of weeks in a row in which the goal was reached. */
-  streak: number;
-  /** The longest streak so far, in weeks. */
-  best: number;
+  streak: Weeks;
+  /** The longest streak so far. */
+  best: Weeks;
   /** How many missed weeks the streak can survive. */
-  savers: number;
-  /** The goal: how many live days a week. */
-  goal: number;
+  savers: Weeks;
+  /** How many live days a week the streamer wants to reach. */
+  goal: LiveDays;
   /** Whether the streamer has chosen the goal. */
   goalSet: boolean;
   atRisk: boolean;
+  /** A day such as "2026-10-17". */
   today: string;
   /** How many minutes the streamer must be live for a day to count. */
   qualifyMinutes: number;
-  totalDays: number;
-  /** From each live day to the minutes that the streamer was live. */
-  calendar: ReadonlyMap<string, number>;
+  totalDays: LiveDays;
+  calendar: LiveMinutesByDay;
   week: StreakWeek;
-  rank: { id: string; index: number; days: number; next: { id: string; at: number } | null };
+  rank: RankProgress;
   rewards: readonly StreakReward[];
 }
 
@@ -73,7 +88,9 @@ export function readStreak(reply: unknown): StreakRecord | null {
     qualifyMinutes: asNonNegativeNumber(raw.qualifyMinutes),
     totalDays: asNonNegativeNumber(raw.totalDays),
     calendar: new Map(
-      asRecords(raw.calendar).flatMap(({ d, minutes }) => (isCalendarDay(d) ? [[d, asNonNegativeNumber(minutes)]] : [])),
+      asRecords(raw.calendar).flatMap(({ d, minutes }) =>
+        isCalendarDay(d) ? [[d, asNonNegativeNumber(minutes)]] : [],
+      ),
     ),
     week: {
       start: isCalendarDay(week.start) ? week.start : getMondayOfWeek(today),
@@ -88,7 +105,9 @@ export function readStreak(reply: unknown): StreakRecord | null {
       id: asText(rank.id) ?? '',
       index: asNonNegativeNumber(rank.index),
       days: asNonNegativeNumber(rank.days),
-      next: isRecord(rank.next) ? { id: asText(rank.next.id) ?? '', at: asNonNegativeNumber(rank.next.at) } : null,
+      next: isRecord(rank.next)
+        ? { id: asText(rank.next.id) ?? '', at: asNonNegativeNumber(rank.next.at) }
+        : null,
     },
     rewards:
       enabled === true

@@ -37,12 +37,12 @@ function onReturnAfterIdle(listener: () => void): () => void {
  */
 const CHECK_KEY = 'zl-account-look';
 
-function sendCheckMessage(step: 'wanted' | 'done') {
+function sendSettingsCheckMessage(step: 'wanted' | 'done') {
   writeStoredText(CHECK_KEY, step);
   writeStoredText(CHECK_KEY, null);
 }
 
-function onCheckMessage(step: 'wanted' | 'done', listener: () => void) {
+function onSettingsCheckMessage(step: 'wanted' | 'done', listener: () => void) {
   const handleStorage = ({ key, newValue }: StorageEvent) => {
     if (key === CHECK_KEY && newValue === step) listener();
   };
@@ -54,33 +54,36 @@ function onCheckMessage(step: 'wanted' | 'done', listener: () => void) {
  * For the launcher's window: calls `check` when the streamer comes back to this computer, also if Studio has
  * noticed it.
  */
-export function onStreamerReturn(checkSettings: () => Promise<void>) {
+export function checkSettingsOnStreamerReturn(checkSettings: () => Promise<void>) {
   onReturnAfterIdle(() => void checkSettings());
-  onCheckMessage('wanted', () => void checkSettings().finally(() => sendCheckMessage('done')));
+  onSettingsCheckMessage(
+    'wanted',
+    () => void checkSettings().finally(() => sendSettingsCheckMessage('done')),
+  );
 }
 
 /**
  * For Studio: whether a check is running, so that newer settings may still arrive. Studio's `saveScene` waits
  * until the check has ended: otherwise, it could overwrite a newer scene.
  */
-const isChecking = createStore(false, () => {
+const isSettingsCheckPending = createStore(false, () => {
   let cancelTimeout = () => {};
   const finishCheck = () => {
     cancelTimeout();
-    isChecking.set(false);
+    isSettingsCheckPending.set(false);
   };
   const check = () => {
     cancelTimeout();
     const timer = setTimeout(finishCheck, SETTINGS_TIMEOUT_MS);
     cancelTimeout = () => clearTimeout(timer);
-    isChecking.set(true);
-    sendCheckMessage('wanted');
+    isSettingsCheckPending.set(true);
+    sendSettingsCheckMessage('wanted');
   };
-  const cleanups = [onReturnAfterIdle(check), onCheckMessage('done', finishCheck), finishCheck];
+  const cleanups = [onReturnAfterIdle(check), onSettingsCheckMessage('done', finishCheck), finishCheck];
   check();
   return () => {
     for (const stop of cleanups) stop();
   };
 });
-export const isSettingsCheckRunning = isChecking.get;
-export const onSettingsCheckChange = isChecking.subscribe;
+export const isSettingsCheckRunning = isSettingsCheckPending.get;
+export const onSettingsCheckChange = isSettingsCheckPending.subscribe;

@@ -20,11 +20,16 @@ export interface SettingsTable {
   /** Reads only when the rows were saved. Null if the request fails. */
   readUpdateTimes(): Promise<SettingRowTime[] | null>;
   /**
-   * Writes a row. "taken": it was saved. "outdated": another computer has changed the row since it was read.
-   * "unanswered": there was no response, so nobody knows whether it was saved.
+   * Writes a row, unless another computer has changed it since it was read.
    */
-  write(upload: SettingUpload): Promise<'taken' | 'outdated' | 'unanswered'>;
+  write(upload: SettingUpload): Promise<UploadResult>;
 }
+/**
+ * - "taken": the row was saved.
+ * - "outdated": another computer has changed the row since it was read.
+ * - "unanswered": there was no response, so nobody knows whether the row was saved.
+ */
+type UploadResult = 'taken' | 'outdated' | 'unanswered';
 
 const isRow = (row: unknown): row is AccountSettingRow =>
   isRecord(row) && typeof row.key === 'string' && typeof row.updated_at === 'string';

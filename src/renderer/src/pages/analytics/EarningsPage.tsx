@@ -49,8 +49,8 @@ export function EarningsPage({ onBack = openOverview }: { onBack?: () => void })
 }
 
 /**
- * Whether the page says that there are no gifts yet. A day or month without gifts isn't enough for that, if
- * the streamer has been live before.
+ * Whether to show the note "no gifts yet" instead of the numbers. If the chosen range is shorter than "all
+ * time", there may be older gifts, so the note is shown only if the streamer has never been live.
  */
 const hasNoGifts = ({ range, summary, streams }: Earnings) =>
   summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
@@ -72,7 +72,7 @@ interface StatCardProps {
   label: string;
   value: string;
   note?: string | false;
-  /** Whether the card shows the total number of diamonds. Its number is larger than the others. */
+  /** Whether the card shows the total number of diamonds. This number is written in larger digits. */
   isMain?: boolean;
 }
 

@@ -82,7 +82,8 @@ test('a period is compared with the previous one, if all of that is loaded and i
     null,
     null,
   ]);
-  // There may be older streams, which haven't been loaded.
+  // Only the most recent streams are loaded. If there may be older ones, the previous week may be incomplete,
+  // so it isn't compared.
   const manyStreams = Array.from({ length: RECENT_STREAM_COUNT }, (_, index) => createStream(index / 12));
   expect(getDeltas(createOverview(week, { streams: manyStreams })).slice(2)).toEqual([null, null]);
 });

@@ -101,8 +101,8 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
       ? null
       : periodDelta(sumEarnings(days.current, field), sumEarnings(days.previous, field));
   /**
-   * Returns a number with its change since the previous period. `calculateForStreams` returns the same number
-   * for the streams of that period.
+   * Returns a number with its change since the previous period. `calculateForStreams` calculates the same
+   * figure for the streams of that period.
    */
   const compareWithPreviousStreams = (
     value: number,
@@ -150,8 +150,7 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
         id: 'viewers',
         series: 'viewers',
         labelKey: 'analytics.overview.stats.peakViewers',
-        // `viewerBuckets` also covers a stream that began before the range. `streams.current` doesn't contain
-        // that stream.
+        // Use `viewerBuckets`, too: `streams.current` doesn't contain a stream that began before the range.
         ...compareWithPreviousStreams(getPeakViewers([...streams.current, ...viewerBuckets]), getPeakViewers),
       },
       false,
@@ -196,8 +195,8 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
   const values = { range: getRangePhrase(t, range) };
   const streams = splitStreamsByPeriod(overview).current.toReversed();
   if (metric === 'viewers') {
-    // A single sample isn't enough for a line. But if it is higher than the peaks of all streams, it is the
-    // only data about a stream that began before the range.
+    // A line needs at least two samples. But show a single sample if more viewers were there than in any of
+    // the listed streams: it then comes from a stream that began before the range and so isn't in the list.
     const usesSamples = viewerBuckets.length > 1 || getPeakViewers(viewerBuckets) > getPeakViewers(streams);
     return {
       points: usesSamples

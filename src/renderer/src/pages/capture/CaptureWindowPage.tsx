@@ -46,7 +46,7 @@ const SoundEngine = () => (
  * One page of a widget. Until the page may be shown, it is nearly transparent. With an opacity of 0, the
  * browser wouldn't draw it, and the page could never report that it is ready.
  */
-const WidgetOnStream = ({ page: { key, element, url, layer, isVisible } }: { page: WidgetPage }) => (
+const WidgetOnStream = ({ page: { key, element, url, zIndex, isVisible } }: { page: WidgetPage }) => (
   <div
     ref={(box) => setWidgetIframe(key, box?.querySelector('iframe') ?? null)}
     className="no-drag-region pointer-events-none absolute overflow-hidden"
@@ -55,7 +55,7 @@ const WidgetOnStream = ({ page: { key, element, url, layer, isVisible } }: { pag
       top: element.y,
       width: element.width,
       height: element.height,
-      zIndex: layer,
+      zIndex,
       opacity: isVisible ? 1 : 0.001,
     }}
   >

@@ -27,7 +27,7 @@ export interface WidgetPage {
   element: SceneElement;
   url: string;
   /** The element's position in the stacking order. 1 is the lowest. */
-  layer: number;
+  zIndex: number;
   /** False until the page has drawn its first picture. Until then, the element's older page stays visible. */
   isVisible: boolean;
 }
@@ -78,11 +78,11 @@ export function setWidgetIframe(pageKey: string, iframe: HTMLIFrameElement | nul
 }
 
 /** Finds an element of the scene and its position in the stacking order. */
-const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'layer'> | undefined => {
+const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'zIndex'> | undefined => {
   const { scene } = captureStore.get();
   const index = scene.findIndex((element) => element.id === id);
   const element = scene[index];
-  return element && { element, layer: index + 1 };
+  return element && { element, zIndex: index + 1 };
 };
 
 let lastKey = 0;
@@ -228,7 +228,7 @@ function connectStore() {
     ipc.on('studio:evening', widgetPages.setEveningId),
     ipc.on('studio:totals', (backups) => widgetPages.restoreTotalsBackups(parseTotalsBackups(backups))),
     ipc.on('studio:forward', (channel, ...args) => {
-      const message = frameBridge.createEventMessage(String(channel), args);
+      const message = frameBridge.createAndRememberMessage(String(channel), args);
       widgetPages.forwardEvent(message);
       createFrameSender(getSoundFrame())(message);
     }),

@@ -140,7 +140,8 @@ interface EntryProps {
   icon: IconName;
   label: string;
   /**
-   * The name for screen readers. It includes the number of unread messages, which others see on the badge.
+   * The name for screen readers. It also contains the number of unread messages, which is otherwise only
+   * visible on the badge.
    */
   accessibleName?: string;
   isCurrent?: boolean;
@@ -166,7 +167,7 @@ const Entry = ({ icon, label, accessibleName = label, isCurrent, isBold, onClick
             : 'text-gray-400 hover:bg-white/5 hover:text-gray-200',
       )}
     >
-      {/* Some icons are images in color. Show them in grey, like the others, unless the entry is selected. */}
+      {/* Some icons are colored images. Show them in grey, like the others, unless the entry is selected. */}
       <Icon name={icon} className={classes('size-4 shrink-0', !isCurrent && 'grayscale')} />
       <span
         className={classes(

@@ -166,7 +166,7 @@ function useReclaimConnection() {
     if (!isReplaced) return;
     // Not `pointermove`: the browser also sends it when the page changes under a resting pointer.
     const eventTypes = ['focus', 'pointerdown', 'keydown', 'wheel'];
-    const { reconnectIfReplaced } = getCommunityClient();
+    const { reconnectIfTakenOver: reconnectIfReplaced } = getCommunityClient();
     for (const eventType of eventTypes) addEventListener(eventType, reconnectIfReplaced);
     return () => {
       for (const eventType of eventTypes) removeEventListener(eventType, reconnectIfReplaced);

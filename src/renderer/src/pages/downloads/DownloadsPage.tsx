@@ -34,7 +34,8 @@ export function DownloadsPage() {
       {stableSections.hasNoDownloads ? (
         <EmptyState
           icon="download"
-          // If a download has started since, name it here: its section only appears when the rows may move.
+          // While the streamer points at the page, its rows don't move. If a download starts then, show only
+          // its name here. Its section appears later.
           title={t(sections.hasNoDownloads ? 'downloads.emptyTitle' : 'downloads.active')}
           subtitle={
             sections.hasNoDownloads

@@ -19,7 +19,7 @@ test('a change of language translates an open message and keeps the typed text',
   );
   const email = document.querySelector<HTMLInputElement>('[type=email]')!;
   email.value = 'mia@example.com';
-  // This test has no accounts service. The message says so.
+  // This test has no accounts service, so the sign-in fails, and the page must say so.
   act(() => void document.querySelector('form')?.dispatchEvent(new Event('submit', { bubbles: true })));
   const getMessage = () => document.querySelector('[role=dialog] p')?.textContent;
   expect(getMessage()).toBe(createTranslator('en')('login.notConfigured'));

@@ -62,8 +62,8 @@ async function loadLastStream() {
 }
 
 /**
- * How long to wait after the end of a stream before loading it, in ms. Its last gifts have been counted by
- * then.
+ * How long to wait after the end of a stream before its numbers are loaded, in ms. By then, its last gifts
+ * have been counted.
  */
 const LAST_GIFTS_DELAY_MS = 4_000;
 

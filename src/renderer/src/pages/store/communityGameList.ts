@@ -44,7 +44,8 @@ const fetchPage = ({ sort, query }: GameListRequest, cursor?: string) =>
   fetchCommunityGames({ sort, limit: PAGE_SIZE, ...(cursor && { cursor }), ...(query && { q: query }) });
 
 export async function loadGameList(newRequest: GameListRequest) {
-  // Copy the request, so that a repeated one counts as another request.
+  // Copy the request, because requests are compared by identity below: the same object passed twice must
+  // count as two requests.
   const request = { ...newRequest };
   latestRequest = request;
   gameList.set({ ...EMPTY_GAME_LIST, isBusy: true });

@@ -10,7 +10,11 @@ export const page: LauncherPage = {
     { id: 'discover', title: 'store.tabs.discover' },
     { id: 'browse', title: 'store.tabs.browse' },
     // Community games run in the Playground, so the tab is hidden without it.
-    { id: 'community', title: 'store.tabs.community', useIsAvailable: () => usePlaygroundButtonState() !== null },
+    {
+      id: 'community',
+      title: 'store.tabs.community',
+      useIsAvailable: () => usePlaygroundButtonState() !== null,
+    },
   ],
   sidebarIcon: 'navGames',
   hasSearch: true,

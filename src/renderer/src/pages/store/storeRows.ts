@@ -11,7 +11,7 @@ const MAX_ROWS_PER_GAME = 2;
 const MIN_GAMES_PER_ROW = 3;
 /** For how many days a game counts as new. */
 const NEW_DAYS = 7;
-/** How many games the row with new games shows if too few games are new. */
+/** If too few games are new, the row with new games shows this many of the newest ones instead. */
 const NEWEST_COUNT = 6;
 
 interface StoreRows {

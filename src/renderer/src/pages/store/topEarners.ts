@@ -44,9 +44,9 @@ async function loadWeeklyEarnings() {
 }
 
 /**
- * Returns the five games that earn the most, with their tiers. If fewer games have earned coins, games of a
- * fixed list follow. If the week's total is too low, all games are from that list, and `isBasedOnEarnings` is
- * false. Returns no games if there are fewer than three.
+ * Returns the five games that earn the most, with their tiers. If fewer than five games have earned coins,
+ * games of a fixed list fill the other places. If the week's total is too low, all games are from that list,
+ * and `isBasedOnEarnings` is false. Returns no games if the store has fewer than three of them.
  */
 export function getTopEarningGames(
   games: readonly StoreGame[],

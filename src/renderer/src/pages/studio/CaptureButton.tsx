@@ -1,20 +1,20 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
-import { startSelectedSurface, stopSelectedSurface, useStreamSurfaces } from './streamSurfaces.ts';
+import { startCapture, stopCapture, useSceneCapture } from './sceneCapture.ts';
 
 interface CaptureButtonProps {
   variant?: 'primary' | 'secondary' | 'danger';
 }
 
-/** Starts or stops the selected surface, such as the capture window. */
+/** Starts or stops showing the scene on the stream, in the selected capture mode. */
 export function CaptureButton({ variant }: CaptureButtonProps) {
   const t = useTranslator();
-  const { selectedSurface, [selectedSurface]: surface } = useStreamSurfaces();
-  const { icon, startLabel, stopLabel } = CAPTURE_TEXTS[selectedSurface];
-  if (surface.isOn) {
+  const { selectedCaptureMode, [selectedCaptureMode]: capture } = useSceneCapture();
+  const { icon, startLabel, stopLabel } = CAPTURE_TEXTS[selectedCaptureMode];
+  if (capture.isOn) {
     return (
-      <Button variant={variant ?? 'danger'} onClick={stopSelectedSurface}>
+      <Button variant={variant ?? 'danger'} onClick={stopCapture}>
         {t(stopLabel)}
       </Button>
     );
@@ -23,10 +23,10 @@ export function CaptureButton({ variant }: CaptureButtonProps) {
     <Button
       variant={variant ?? 'primary'}
       icon={icon}
-      disabled={surface.isStarting}
-      onClick={() => void startSelectedSurface()}
+      disabled={capture.isStarting}
+      onClick={() => void startCapture()}
     >
-      {t(surface.isStarting && selectedSurface === 'link' ? 'studio.link.starting' : startLabel)}
+      {t(capture.isStarting && selectedCaptureMode === 'link' ? 'studio.link.starting' : startLabel)}
     </Button>
   );
 }

@@ -14,11 +14,11 @@ import { getConnectionTone, isConnectedOrConnecting, useLiveConnection } from '.
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGameId } from './studioNavigation.ts';
-import { copyLink, getLinkErrorToShow, useStreamSurfaces } from './streamSurfaces.ts';
+import { copyLink, getLinkErrorToShow, useSceneCapture } from './sceneCapture.ts';
 
 /**
  * The sidebar of Studio: the status of TikTok LIVE and of the game, the navigation, and the start button of
- * the selected surface.
+ * the selected capture mode.
  */
 export function StudioRail({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
@@ -125,32 +125,32 @@ const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
 );
 
 /** Whether this page itself shows errors of the hosted link. If it doesn't, the sidebar shows them. */
-const showsLinkErrors = (page: StudioPageId, mode: CaptureMode) =>
-  page === 'live' || (page === 'overlay' && mode === 'link');
+const showsLinkErrors = (page: StudioPageId, captureMode: CaptureMode) =>
+  page === 'live' || (page === 'overlay' && captureMode === 'link');
 
 function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
-  const surfaces = useStreamSurfaces();
-  const { selectedSurface: mode, isLinkCopied } = surfaces;
-  const linkError = getLinkErrorToShow(surfaces);
-  const { isOn } = surfaces[mode];
-  const { title, getStatusKey } = CAPTURE_TEXTS[mode];
+  const sceneCapture = useSceneCapture();
+  const { selectedCaptureMode: captureMode, isLinkCopied } = sceneCapture;
+  const linkError = getLinkErrorToShow(sceneCapture);
+  const { isOn } = sceneCapture[captureMode];
+  const { title, getStatusKey } = CAPTURE_TEXTS[captureMode];
   return (
     <div className="flex flex-col gap-2">
       <div className="flex items-center gap-2 px-1">
         <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
         <span className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
           <span className="text-[11px] font-bold text-gray-200">{t(title)}</span>
-          <span className="text-[10px] text-gray-400">{t(getStatusKey(surfaces))}</span>
+          <span className="text-[10px] text-gray-400">{t(getStatusKey(sceneCapture))}</span>
         </span>
       </div>
-      {linkError && !showsLinkErrors(currentPageId, mode) && (
+      {linkError && !showsLinkErrors(currentPageId, captureMode) && (
         <p role="alert" className="px-1 text-[11px] text-[#f87171]">
           {t(linkError)}
         </p>
       )}
       <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
-      {mode === 'link' && isOn && (
+      {captureMode === 'link' && isOn && (
         <Button
           variant="ghost"
           size="sm"

@@ -18,7 +18,7 @@ import {
 } from './studioLayoutComponents.ts';
 import { useStudioNavigation } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
-import { useStreamSurfaces } from './streamSurfaces.ts';
+import { useSceneCapture } from './sceneCapture.ts';
 
 /**
  * The content of the Studio window. Here the streamer arranges widgets in a scene, and shows the scene on the
@@ -27,7 +27,7 @@ import { useStreamSurfaces } from './streamSurfaces.ts';
 export function StudioWindow() {
   const t = useTranslator();
   const pageId = useStudioNavigation(({ page }) => page);
-  const isLoaded = useStreamSurfaces((surfaces) => surfaces.isLoaded);
+  const isLoaded = useSceneCapture((capture) => capture.isLoaded);
   // Load the gift catalogue right away, because test gifts and new action boards need its pictures.
   useEffect(keepGiftCatalogUpdated, []);
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker
@@ -38,8 +38,8 @@ export function StudioWindow() {
   if (!currentPage) return null;
   const { id, Subtitle, HeaderControls } = currentPage;
   return (
-    // Hide Studio until the state of the surfaces has loaded. Until then, all of them look stopped, and a
-    // click on "Start" would restart a running one.
+    // Hide Studio until the state of the capture modes has loaded. Until then, all of them look stopped, and
+    // a click on "Start" would restart a running one.
     <div className={classes('relative flex min-h-0 flex-1 flex-col', !isLoaded && 'invisible')}>
       <div className="shrink-0">
         <ComponentList components={STUDIO_BANNERS} />

@@ -1,17 +1,17 @@
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
-import type { StreamSurfaces } from './streamSurfaces.ts';
+import type { SceneCapture } from './sceneCapture.ts';
 
-/** The text keys and the icon with which Studio describes a surface. */
+/** For each capture mode: its icon, and the keys of the texts that describe it on the page for going live. */
 interface CaptureTexts {
   icon: IconName;
   title: TextKey;
-  /** The surface's name for the middle of a sentence, such as "the capture window". */
+  /** The capture mode's name for the middle of a sentence, such as "the capture window". */
   name: TextKey;
   startLabel: TextKey;
   stopLabel: TextKey;
-  getStatusKey(surfaces: StreamSurfaces): TextKey;
+  getStatusKey(sceneCapture: SceneCapture): TextKey;
 }
 
 export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
@@ -41,7 +41,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   },
 };
 
-export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: StreamSurfaces): TextKey {
+export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: SceneCapture): TextKey {
   if (!isOn) return 'studio.status.stopped';
   return isInGameOverlayVisible ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
 }

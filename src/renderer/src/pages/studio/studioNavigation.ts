@@ -9,22 +9,22 @@ export const STUDIO_PAGE_IDS = ['overlay', 'actions', 'sounds', 'live', 'puddle'
 export type StudioPageId = (typeof STUDIO_PAGE_IDS)[number];
 
 /** Used instead of a game's id for the scene that belongs to no game. */
-export const CUSTOM_SCENE = 'custom';
+export const CUSTOM_SCENE_GAME_ID = 'custom';
 
 export interface StudioNavigation {
   page: StudioPageId;
   /** The game whose scene is open on the canvas. */
   sceneGameId: string;
   /**
-   * For each surface, the game whose scene the streamer has chosen last. `sceneGameId` may differ from it:
-   * Studio opens the scene that viewers see, even if the streamer didn't choose it.
+   * For each capture mode, the game whose scene the streamer has chosen last. `sceneGameId` may differ from
+   * it: Studio opens the scene that viewers see, even if the streamer didn't choose it.
    */
-  lastChosenGameBySurface: Readonly<Record<CaptureMode, string>>;
+  lastChosenGameByCaptureMode: Readonly<Record<CaptureMode, string>>;
   /** Whether the dialog with ready-made action boards is open. */
   isPresetPickerOpen: boolean;
 }
 
-const chooseGameForAllSurfaces = (gameId: string): StudioNavigation['lastChosenGameBySurface'] => ({
+const assignGameToAllCaptureModes = (gameId: string): StudioNavigation['lastChosenGameByCaptureMode'] => ({
   window: gameId,
   link: gameId,
   game: gameId,
@@ -32,18 +32,19 @@ const chooseGameForAllSurfaces = (gameId: string): StudioNavigation['lastChosenG
 
 const INITIAL_NAVIGATION: StudioNavigation = {
   page: 'overlay',
-  sceneGameId: CUSTOM_SCENE,
-  lastChosenGameBySurface: chooseGameForAllSurfaces(CUSTOM_SCENE),
+  sceneGameId: CUSTOM_SCENE_GAME_ID,
+  lastChosenGameByCaptureMode: assignGameToAllCaptureModes(CUSTOM_SCENE_GAME_ID),
   isPresetPickerOpen: false,
 };
 
-const SELECTED_SURFACE_KEY = 'zl-capture-mode';
-/** The surface that the streamer has selected last. */
-export function readSelectedSurface(): CaptureMode {
-  const surface = readStoredText(SELECTED_SURFACE_KEY);
-  return surface === 'link' || surface === 'game' ? surface : 'window';
+const CAPTURE_MODE_KEY = 'zl-capture-mode';
+/** The capture mode that the streamer has selected last. */
+export function readSelectedCaptureMode(): CaptureMode {
+  const captureMode = readStoredText(CAPTURE_MODE_KEY);
+  return captureMode === 'link' || captureMode === 'game' ? captureMode : 'window';
 }
-export const saveSelectedSurface = (surface: CaptureMode) => writeStoredText(SELECTED_SURFACE_KEY, surface);
+export const saveSelectedCaptureMode = (captureMode: CaptureMode) =>
+  writeStoredText(CAPTURE_MODE_KEY, captureMode);
 
 /**
  * Reads the page and the scene from the window's URL, such as `#/studio?gameId=cube-meld&page=sounds`. If the
@@ -54,18 +55,18 @@ function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
   const { gameId, query } = readWindowRoute(location.hash);
   const isPresetPickerOpen = query.get('open') === 'gifts';
   const page = STUDIO_PAGE_IDS.find((id) => id === query.get('page'));
-  // The URL names a surface only if this surface shows another scene than the game's own, such as
+  // The URL names a capture mode only if this mode shows another scene than the game's own, such as
   // `&link=custom`.
   const { window: captureWindowGameId = gameId, link: hostedLinkGameId = gameId } = Object.fromEntries(query);
-  const lastChosenGameBySurface = gameId
+  const lastChosenGameByCaptureMode = gameId
     ? { window: captureWindowGameId, link: hostedLinkGameId, game: gameId }
-    : currentNavigation.lastChosenGameBySurface;
+    : currentNavigation.lastChosenGameByCaptureMode;
   return {
     page: page ?? (gameId || isPresetPickerOpen ? 'overlay' : currentNavigation.page),
     sceneGameId:
       query.get('scene') ??
-      (gameId ? lastChosenGameBySurface[readSelectedSurface()] : currentNavigation.sceneGameId),
-    lastChosenGameBySurface,
+      (gameId ? lastChosenGameByCaptureMode[readSelectedCaptureMode()] : currentNavigation.sceneGameId),
+    lastChosenGameByCaptureMode,
     isPresetPickerOpen,
   };
 }
@@ -86,8 +87,8 @@ const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATI
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
   navigation.change(changes);
-  const { page, sceneGameId, lastChosenGameBySurface } = navigation.get();
-  const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = lastChosenGameBySurface;
+  const { page, sceneGameId, lastChosenGameByCaptureMode } = navigation.get();
+  const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = lastChosenGameByCaptureMode;
   history.replaceState(
     null,
     '',
@@ -104,11 +105,11 @@ export const getStudioNavigation = navigation.get;
 export const subscribeToStudioNavigation = navigation.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
-/** Opens the scene that the streamer has chosen, and remembers the choice for all surfaces. */
-export const openAndRememberGameScene = (gameId: string) =>
-  changeNavigation({ sceneGameId: gameId, lastChosenGameBySurface: chooseGameForAllSurfaces(gameId) });
-/** Opens a scene that Studio chooses by itself. `lastChosenGameBySurface` keeps the streamer's choice. */
-export const openGameScene = (gameId: string) => changeNavigation({ sceneGameId: gameId });
+/** Opens the scene that the streamer has chosen, and remembers the choice for all capture modes. */
+export const openSceneChosenByStreamer = (gameId: string) =>
+  changeNavigation({ sceneGameId: gameId, lastChosenGameByCaptureMode: assignGameToAllCaptureModes(gameId) });
+/** Opens a scene that Studio chooses by itself. `lastChosenGameByCaptureMode` keeps the streamer's choice. */
+export const openSceneChosenByStudio = (gameId: string) => changeNavigation({ sceneGameId: gameId });
 export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
@@ -117,15 +118,15 @@ const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.ga
 export const useRunningGameId = (): string | null => useLocalGames(getRunningGameId);
 
 /**
- * The game whose actions a new widget shows and fires: the game of the open scene. The scene that belongs to
- * no game uses the running game, or "" if no game is running.
+ * The game whose actions Studio offers for widgets and sounds: the game of the open scene. The scene that
+ * belongs to no game uses the running game, or "" if no game is running.
  */
-export function useDefaultGameIdForWidgets(): string {
+export function useSceneOrRunningGameId(): string {
   const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
-  return resolveDefaultGameIdForWidgets(sceneGameId, useRunningGameId());
+  return pickSceneOrRunningGameId(sceneGameId, useRunningGameId());
 }
-export const getDefaultGameIdForWidgets = (): string =>
-  resolveDefaultGameIdForWidgets(navigation.get().sceneGameId, getRunningGameId(getLocalGames()));
+export const getSceneOrRunningGameId = (): string =>
+  pickSceneOrRunningGameId(navigation.get().sceneGameId, getRunningGameId(getLocalGames()));
 
-const resolveDefaultGameIdForWidgets = (sceneGameId: string, runningGameId: string | null) =>
-  sceneGameId === CUSTOM_SCENE ? (runningGameId ?? '') : sceneGameId;
+const pickSceneOrRunningGameId = (sceneGameId: string, runningGameId: string | null) =>
+  sceneGameId === CUSTOM_SCENE_GAME_ID ? (runningGameId ?? '') : sceneGameId;

@@ -29,7 +29,7 @@ const pageModules = import.meta.glob<StudioPage>('./*/studioPage.tsx', { eager: 
 
 /**
  * All pages, in the order of the navigation. Some of them aren't always available, so components use
- * `useAvailableItems(STUDIO_PAGES)`.
+ * `useAvailableMenuEntries(STUDIO_PAGES)`.
  */
 export const STUDIO_PAGES: readonly StudioPage[] = STUDIO_PAGE_IDS.flatMap(
   (id) => Object.values(pageModules).find((page) => page.id === id) ?? [],

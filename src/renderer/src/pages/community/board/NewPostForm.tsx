@@ -1,4 +1,4 @@
-import type { BoardModel } from '../../../data/community/board.ts';
+import type { IdeaBoard } from '../../../data/community/board.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
@@ -10,7 +10,7 @@ import { TextLengthHint } from '../SharedComponents.tsx';
 const MIN_TITLE_LENGTH = 4;
 const MAX_LENGTHS = { title: 100, body: 2_000 };
 
-export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: () => void }) {
+export function NewPostForm({ board, onClose }: { board: IdeaBoard; onClose: () => void }) {
   const t = useTranslator();
   const [title, setTitle] = useDraft('post/title');
   const [body, setBody] = useDraft('post/body');

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
-import { type BoardModel, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
+import { type IdeaBoard, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -20,7 +20,7 @@ import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
 /** A suggestion with its replies. */
-export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
+export function PostDetail({ board, id }: { board: IdeaBoard; id: string }) {
   const t = useTranslator();
   const openedPost = useStore(board.state, (state) => state.openEntry);
   const { me, conn } = useChatState();
@@ -143,7 +143,7 @@ function Post({ post, onVote }: { post: BoardPost; onVote: () => void }) {
 }
 
 interface ComposerProps {
-  board: BoardModel;
+  board: IdeaBoard;
   id: string;
   isOnline: boolean;
   onSent: () => void;

@@ -1,6 +1,6 @@
 import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
 import {
-  type BoardModel,
+  type IdeaBoard,
   type BoardPost,
   boardPostStatuses,
   boardSorts,
@@ -14,7 +14,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
+import { EntryListHeader, EntryListPane, type NewEntryRequest } from '../EntryListPane.tsx';
 import { AuthorLine, FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
 import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { NewPostForm } from './NewPostForm.tsx';
@@ -22,8 +22,8 @@ import { PostDetail } from './PostDetail.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
 /** The suggestions for the product, on which users vote and comment. */
-export const SuggestionsBoard = (props: ListPaneProps) => (
-  <ListPane
+export const SuggestionsBoard = (props: NewEntryRequest) => (
+  <EntryListPane
     {...props}
     createModel={createIdeaBoard}
     renderList={(board) => <PostList board={board} />}
@@ -31,14 +31,14 @@ export const SuggestionsBoard = (props: ListPaneProps) => (
   />
 );
 
-function PostList({ board }: { board: BoardModel }) {
+function PostList({ board }: { board: IdeaBoard }) {
   const t = useTranslator();
   const { sort, filter, posts, hasMore, failure, reorderCount, isFormOpen } = useStore(board.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
   const visiblePosts = useFrozenRowOrder(posts, reorderCount);
   return (
     <>
-      <ListHeader
+      <EntryListHeader
         icon="lightbulb"
         title={t('community.board.title')}
         intro={t('community.board.intro')}

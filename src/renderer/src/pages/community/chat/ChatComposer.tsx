@@ -80,8 +80,8 @@ function MessageField({
   const [caret, setCaret] = useState(text.length);
   const [highlightedIndex, setHighlightedIndex] = useState(0);
   /**
-   * The streamer can close the suggestions with Escape. This is the position of the "@" for which they did,
-   * so that the suggestions don't open again.
+   * The position of the "@" whose suggestions the streamer has closed with Escape. They don't open again for
+   * this "@".
    */
   const [dismissedAt, setDismissedAt] = useState<number | null>(null);
 

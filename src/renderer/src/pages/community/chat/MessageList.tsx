@@ -15,7 +15,7 @@ import { getCommunityClient, useChatState } from '../../../data/community/commun
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
-import { createChatListRows, splitRowsIntoChunks } from './chatListRows.ts';
+import { createChatListRows, splitRowsByIdRange } from './chatListRows.ts';
 import { MessageChunk } from './MessageChunk.tsx';
 import { type SharedRowProps, SharedRowPropsContext } from './sharedRowProps.ts';
 import { useStableScroll } from './useStableScroll.ts';
@@ -49,8 +49,8 @@ export const MessageList = memo(function MessageList({
   const client = getCommunityClient();
   const { messages, loaded, error, hasMore, loadingOlder, olderError } = view;
   /**
-   * Messages of blocked users are hidden. This holds the ids of the hidden groups that the streamer has
-   * opened.
+   * Consecutive messages of blocked users are hidden behind one line. These are the ids of the hidden groups
+   * that the streamer has opened.
    */
   const [openedHiddenGroupIds, setOpenedHiddenGroupIds] = useState<ReadonlySet<string>>(() => new Set());
   const [highlightedId, setHighlightedId] = useState<string | null>(null);
@@ -59,7 +59,7 @@ export const MessageList = memo(function MessageList({
 
   const chunks = useMemo(
     () =>
-      splitRowsIntoChunks(
+      splitRowsByIdRange(
         createChatListRows(messages, (userId) => blockedIds.has(userId), openedHiddenGroupIds),
       ),
     [messages, blockedIds, openedHiddenGroupIds],

@@ -26,7 +26,10 @@ const HOVER_DELAY_MS = 150;
 
 export interface MessageRowProps {
   message: ChatMessage;
-  /** Whether the row shows the sender and the time. Rows that follow from the same sender don't. */
+  /**
+   * Whether the row shows the sender and the time. False if the message soon follows another one of the same
+   * sender.
+   */
   showsSender: boolean;
   /** Whether the sender is blocked. Such a message is only visible after a click on "Show", and paler. */
   isFromBlockedUser: boolean;
@@ -37,8 +40,8 @@ export interface MessageRowProps {
   hasQuotedMessage: boolean;
   isQuotedUserBlocked: boolean;
   /**
-   * Whether Tab moves the focus to this message first when it enters the list. The arrow keys then lead to
-   * the others.
+   * Whether this message gets the focus when the streamer moves into the list with Tab. The arrow keys then
+   * lead to the other messages.
    */
   isTabStop: boolean;
 }

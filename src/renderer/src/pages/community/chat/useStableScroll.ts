@@ -51,8 +51,9 @@ export function useStableScroll(): StableScroll {
   const lastScrollTop = useRef(0);
   const visibleMessages = useRef<readonly MessagePosition[]>([]);
   /**
-   * The last position of the pointer and the message under it. The streamer may be about to click there, so
-   * this message stays in place until the time `keepInPlaceUntil`, even at the end of the list.
+   * The last position of the pointer and the message under it. The streamer may be about to click on this
+   * message, so it doesn't move until the time `keepInPlaceUntil`. Until then, the list doesn't scroll to new
+   * messages, even if it was at its end.
    */
   const messageUnderPointer = useRef<{
     pointerPosition: string;

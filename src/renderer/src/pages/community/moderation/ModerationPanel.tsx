@@ -104,8 +104,9 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const rows = useFrozenRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
   /**
-   * The number of reports on the server for which the list was last reloaded. The list isn't reloaded twice
-   * for the same number: if its length still differed, the requests would never end.
+   * If the server has more or fewer reports than the list, the list is reloaded, but only once for each
+   * number of reports. Otherwise, a lasting difference would cause endless requests. This is the number of
+   * reports on the server at the last reload.
    */
   const reloadedForCount = useRef<number | null>(null);
   useEffect(() => {

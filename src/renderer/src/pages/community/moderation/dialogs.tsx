@@ -37,17 +37,17 @@ export interface BanTarget {
   messageId?: string;
 }
 
-/** Sends a dialog's request. `problem` is the error of the last request. Null if that succeeded. */
+/** Sends a dialog's request. `problem` is the error of the last request, or null if that succeeded. */
 function useSubmit<Problem>() {
   const [isBusy, setIsBusy] = useState(false);
-  const [errorMessage, setProblem] = useState<Problem | null>(null);
+  const [problem, setProblem] = useState<Problem | null>(null);
   const submit = async (sendRequest: () => Promise<Problem | null>) => {
     setIsBusy(true);
     setProblem(null);
     setProblem(await sendRequest());
     setIsBusy(false);
   };
-  return { isBusy, problem: errorMessage, submit };
+  return { isBusy, problem, submit };
 }
 
 const DialogBody = ({ children }: { children: ReactNode }) => (

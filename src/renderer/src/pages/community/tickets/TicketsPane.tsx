@@ -14,15 +14,15 @@ import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
+import { EntryListHeader, EntryListPane, type NewEntryRequest } from '../EntryListPane.tsx';
 import { FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
 import { NewTicketForm } from './NewTicketForm.tsx';
 import { TicketRow } from './TicketRow.tsx';
 import { TicketThread } from './TicketThread.tsx';
 
 /** The streamer's support tickets. Staff also see those of all users. */
-export const TicketsPane = (props: ListPaneProps) => (
-  <ListPane
+export const TicketsPane = (props: NewEntryRequest) => (
+  <EntryListPane
     {...props}
     createModel={createSupportTickets}
     renderList={(tickets) => <TicketList tickets={tickets} />}
@@ -41,17 +41,18 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
   const state = useStore(tickets.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
   const isStaff = useChatState(({ me }) => me?.admin === true);
-  const scope = isStaff ? (state.listedTickets ?? 'all') : 'mine';
-  const isInbox = scope === 'all';
-  const { staffTab: tab, ownTicketsFilter: filter, staffInbox: inbox, failure, closingProgress, reorderCount, isFormOpen } = state;
+  const listedTickets = isStaff ? (state.listedTickets ?? 'all') : 'mine';
+  const isInbox = listedTickets === 'all';
+  const { staffTab, ownTicketsFilter, staffInbox, failure, closingProgress, reorderCount, isFormOpen } =
+    state;
   const rows = useFrozenRowOrder(
-    isInbox ? getStaffTickets(state, tab) : state.ownTickets,
-    `${scope} ${reorderCount}`,
+    isInbox ? getStaffTickets(state, staffTab) : state.ownTickets,
+    `${listedTickets} ${reorderCount}`,
   );
 
   return (
     <>
-      <ListHeader
+      <EntryListHeader
         icon="ticket"
         title={t('community.tickets.title')}
         intro={t('community.tickets.intro')}
@@ -63,7 +64,7 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
       <div className="flex flex-wrap items-center gap-2">
         {isStaff && (
           <SegmentedControl
-            value={scope}
+            value={listedTickets}
             onChange={(choice) => tickets.setListOptions({ listedTickets: choice })}
             options={[
               { value: 'all', label: t('community.tickets.inbox') },
@@ -73,20 +74,20 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
         )}
         {isInbox ? (
           <SegmentedControl
-            value={tab}
+            value={staffTab}
             onChange={(choice) => tickets.setListOptions({ staffTab: choice })}
             options={ticketStatuses.map((status) => {
               // This tab shows many tickets, while `staffStatus` describes a single one. Some languages need
               // a plural: "Cerrados" instead of "Cerrado".
               if (status === 'closed') return { value: status, label: t('community.tickets.show.closed') };
               const label = t(`community.tickets.staffStatus.${status}`);
-              const count = inbox?.filter((ticket) => ticket.status === status).length;
+              const count = staffInbox?.filter((ticket) => ticket.status === status).length;
               return { value: status, label: count === undefined ? label : `${label} (${count})` };
             })}
           />
         ) : (
           <SegmentedControl
-            value={filter}
+            value={ownTicketsFilter}
             onChange={(choice) => tickets.setListOptions({ ownTicketsFilter: choice })}
             options={ticketFilters.map((option) => ({
               value: option,
@@ -95,13 +96,16 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
           />
         )}
       </div>
-      {isInbox && tab === 'answered' && (
+      {isInbox && staffTab === 'answered' && (
         <StaleTicketsBar tickets={tickets} state={state} isOnline={isOnline} />
       )}
       <FailureLine failure={failure} />
       {!rows && !failure && <LoadingPlaceholders count={2} className="h-14" />}
       {rows?.length === 0 && (
-        <EmptyState icon="ticket" title={t(isInbox ? EMPTY_LIST_TEXTS[tab] : 'community.tickets.empty')} />
+        <EmptyState
+          icon="ticket"
+          title={t(isInbox ? EMPTY_LIST_TEXTS[staffTab] : 'community.tickets.empty')}
+        />
       )}
       {rows && rows.length > 0 && (
         <ul className="flex flex-col gap-2">

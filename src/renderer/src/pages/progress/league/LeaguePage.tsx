@@ -18,7 +18,7 @@ import { classes } from '../../../ui/classes.ts';
 import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { visitRoom } from '../../room/roomDialogs.ts';
 import { ProgressPlaceholder } from '../ProgressPlaceholder.tsx';
-import { ProgressCard } from '../ProgressCard.tsx';
+import { TitledCard } from '../TitledCard.tsx';
 import { RuleList } from '../RuleList.tsx';
 import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
 import { EarnedTokens } from './EarnedTokens.tsx';
@@ -27,7 +27,7 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 
 export function LeaguePage() {
   const { data: latestLeague, ...state } = useLeague();
-  // When the streamer joins or leaves the league, show that at once.
+  // The page doesn't change while the streamer is using it, except when they join or leave the league.
   const shownLeague = useFrozenWhilePageInUse(latestLeague, latestLeague && latestLeague.status === 'optout');
   if (!shownLeague)
     return <ProgressPlaceholder {...state} icon="trophy" textKey="league.unavailable" onRetry={loadLeague} />;
@@ -147,7 +147,7 @@ function MembershipButton({ leave = false }: { leave?: boolean }) {
 function Tiers({ data: { tiers, tier } }: { data: LeagueRecord }) {
   const t = useTranslator();
   return (
-    <ProgressCard title={t('league.tiersLabel')}>
+    <TitledCard title={t('league.tiersLabel')}>
       <ol className="-mx-2 flex flex-col gap-1">
         {tiers
           .map((name, index) => (
@@ -165,7 +165,7 @@ function Tiers({ data: { tiers, tier } }: { data: LeagueRecord }) {
           ))
           .toReversed()}
       </ol>
-    </ProgressCard>
+    </TitledCard>
   );
 }
 
@@ -174,7 +174,7 @@ function HowLeaguesWork({ rules }: Pick<LeagueRecord, 'rules'>) {
   const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = rules;
   const [first = 0, second = 0, third = 0] = placeTokens;
   return (
-    <ProgressCard title={t('league.how.title')}>
+    <TitledCard title={t('league.how.title')}>
       <RuleList
         texts={[
           t('league.how.xp', { cap: dayCap, bonus: dayBonus, minutes: qualifyMinutes }),
@@ -183,6 +183,6 @@ function HowLeaguesWork({ rules }: Pick<LeagueRecord, 'rules'>) {
           ...(tokens ? [t('league.how.rewards', { first, second, third, promo: promoteTokens })] : []),
         ]}
       />
-    </ProgressCard>
+    </TitledCard>
   );
 }

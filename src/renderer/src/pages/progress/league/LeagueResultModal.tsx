@@ -41,7 +41,8 @@ function WeekResult({ tiers, lastResult }: { tiers: readonly string[]; lastResul
   const close = () => seenWeekStore.set(week);
   useLayoutEffect(() => {
     writeStoredText(STORAGE_KEY, week);
-    // If the week can't be stored, close the result at once. Otherwise it would appear again at every start.
+    // If the browser can't store that the streamer has seen this week's result, don't show the result at all:
+    // otherwise, it would appear at every start.
     if (readStoredText(STORAGE_KEY) !== week) seenWeekStore.set(week);
   }, [week]);
   return (

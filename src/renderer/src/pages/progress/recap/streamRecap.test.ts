@@ -87,7 +87,8 @@ test('the recap covers the whole stream if a game was closed or the launcher res
   service.balance = 120;
   stop();
   stop = startStreamRecaps();
-  // At first, only the relay is connected. It doesn't know the room, so it reports a later start.
+  // At first, only the relay is connected. It doesn't report the room, so the launcher can't recognise the
+  // stream, and reports that it has just begun.
   await startStream(START + 2_000_000);
   await startStream(START + 1);
   Object.assign(service, { balance: 130, todayMinutes: 40 });

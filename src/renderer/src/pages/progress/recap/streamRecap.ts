@@ -65,8 +65,9 @@ export function startStreamRecaps(): () => void {
     progressAtStart = savedProgress ?? { streak: null, balance: null };
     if (savedProgress) return;
     const { balance } = await loadAccountData();
-    // If the current streak couldn't be loaded, an older one is better than none: without it, the recap would
-    // celebrate again what an earlier stream has reached.
+    // If the current streak couldn't be loaded, `currentStreak` returns the last known one. That is better
+    // than none: without a streak to compare with, the recap would celebrate again what an earlier stream has
+    // reached.
     progressAtStart = { streak: currentStreak(), balance };
     saveProgressAtStreamStart(userId, startedAt, progressAtStart);
   }

@@ -6,7 +6,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { ProgressPlaceholder } from '../ProgressPlaceholder.tsx';
-import { ProgressCard } from '../ProgressCard.tsx';
+import { TitledCard } from '../TitledCard.tsx';
 import { RuleList } from '../RuleList.tsx';
 import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
 import { StreakCalendar } from './StreakCalendar.tsx';
@@ -46,13 +46,13 @@ export function StreakPage() {
 function StreakCalendarCard({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   return (
-    <ProgressCard
+    <TitledCard
       icon="calendar"
       title={t('streak.calendar')}
       subtitle={t('streak.calendarHint', { minutes: data.qualifyMinutes })}
     >
       <StreakCalendar data={data} />
-    </ProgressCard>
+    </TitledCard>
   );
 }
 
@@ -60,7 +60,7 @@ function HowStreaksWork({ data: { qualifyMinutes } }: { data: StreakRecord }) {
   const t = useTranslator();
   const hasLessons = useAvailablePages().has('learn');
   return (
-    <ProgressCard title={t('streak.how.title')}>
+    <TitledCard title={t('streak.how.title')}>
       <RuleList
         texts={[
           t('streak.how.day', { minutes: qualifyMinutes }),
@@ -79,6 +79,6 @@ function HowStreaksWork({ data: { qualifyMinutes } }: { data: StreakRecord }) {
           {t('streak.how.tips')}
         </Button>
       )}
-    </ProgressCard>
+    </TitledCard>
   );
 }

@@ -1,7 +1,7 @@
 import type { StreakRecord } from '../../../data/progress/weeklyStreak.ts';
 import { streakRankName } from '../../../data/progress/weeklyStreakTexts.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
-import { ProgressCard } from '../ProgressCard.tsx';
+import { TitledCard } from '../TitledCard.tsx';
 
 /** How many live days each rank needs. */
 const RANK_THRESHOLDS = [0, 5, 15, 30, 60, 100];
@@ -11,7 +11,7 @@ export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakR
   const minDays = RANK_THRESHOLDS[index] ?? 0;
   const share = next ? (days - minDays) / Math.max(1, next.at - minDays) : 1;
   return (
-    <ProgressCard icon="trophy" accent="#ffd166" title={t('streak.rank.label')}>
+    <TitledCard icon="trophy" accent="#ffd166" title={t('streak.rank.label')}>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4 gap-y-1">
         <p className="font-display text-2xl leading-tight font-bold text-white">{streakRankName(t, id)}</p>
         <p className="text-xs text-gray-400">
@@ -30,6 +30,6 @@ export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakR
           ? t('streak.rank.next', { count: Math.max(0, next.at - days), rank: streakRankName(t, next.id) })
           : t('streak.rank.top')}
       </p>
-    </ProgressCard>
+    </TitledCard>
   );
 }

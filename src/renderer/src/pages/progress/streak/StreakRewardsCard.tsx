@@ -7,7 +7,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { ProgressCard } from '../ProgressCard.tsx';
+import { TitledCard } from '../TitledCard.tsx';
 
 /** The rewards for long streaks. */
 export function StreakRewardsCard({ data: { rewards, best } }: { data: StreakRecord }) {
@@ -15,7 +15,7 @@ export function StreakRewardsCard({ data: { rewards, best } }: { data: StreakRec
   const hasShop = useAvailablePages().has('shop');
   if (rewards.length === 0) return null;
   return (
-    <ProgressCard
+    <TitledCard
       title={t('streak.rewards.title')}
       subtitle={t('streak.rewards.body')}
       action={
@@ -55,6 +55,6 @@ export function StreakRewardsCard({ data: { rewards, best } }: { data: StreakRec
           </li>
         ))}
       </ol>
-    </ProgressCard>
+    </TitledCard>
   );
 }

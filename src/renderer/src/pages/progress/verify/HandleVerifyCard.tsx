@@ -14,7 +14,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
-import { ProgressCard } from '../ProgressCard.tsx';
+import { TitledCard } from '../TitledCard.tsx';
 import { VerificationCode } from './VerificationCode.tsx';
 import { HandleForm } from './HandleForm.tsx';
 import { getNameTakenText } from './getNameTakenText.ts';
@@ -27,7 +27,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
   const takenName = useTikTokNameClaim();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
-      <ProgressCard
+      <TitledCard
         icon="shield"
         accent="#7dd3fc"
         title={t('streak.verify.title')}
@@ -45,7 +45,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
         ) : (
           <VerifiedHandles />
         )}
-      </ProgressCard>
+      </TitledCard>
     </section>
   );
 }

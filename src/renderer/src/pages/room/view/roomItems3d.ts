@@ -100,7 +100,7 @@ async function loadPictureMaterial(name: string, { isOnFloor, glowColour }: Flat
   map.anisotropy = 4;
   const options = { map, transparent: true, depthWrite: !isOnFloor, alphaTest: 0.02 };
   if (glowColour) return new MeshBasicMaterial(options);
-  // The left wall gets the least light, so its pictures are made a little brighter.
+  // Pictures on the walls get less light than those on the floor, so they are made a little brighter.
   return new MeshLambertMaterial({ ...options, color: new Color().setScalar(isOnFloor ? 1 : 1.2) });
 }
 

@@ -112,7 +112,7 @@ function applyShading(geometry: BufferGeometry, { led }: RoomPalette) {
   const [vertex, colour, stripLight] = [new Vector3(), new Color(), new Color()];
   for (let i = 0; i < positions.count; i++) {
     vertex.fromBufferAttribute(positions, i);
-    // Leave out the edge of the floor.
+    // Points below 0 belong to the sides of the floor slab. They get no shading.
     if (vertex.y < 0) continue;
     const [leftDistance, backDistance] = [vertex.x - WALL_POSITION, vertex.z - WALL_POSITION];
     const brightness =

@@ -14,7 +14,7 @@ import {
   copyAssistantConfiguration,
   setAssistantServerEnabled,
   renewAssistantKey,
-  useAssistantSettings,
+  useAssistantsState,
 } from './assistantsState.ts';
 
 const CLAUDE_PAGE = 'https://claude.ai/download';
@@ -24,22 +24,22 @@ const CLAUDE_PAGE = 'https://claude.ai/download';
  */
 export function AssistantsPanel() {
   const t = useTranslator();
-  const { panel } = useAssistantSettings();
+  const { serverState } = useAssistantsState();
   return (
     <div>
       <p className="text-xs leading-relaxed text-gray-400">{t('mcp.intro')}</p>
-      {panel === null ? (
+      {serverState === null ? (
         <p className="mt-3 text-xs text-pending">{t('mcp.unavailable')}</p>
       ) : (
         <div className="mt-4 grid gap-x-8 gap-y-6 lg:grid-cols-2">
           <div className="flex min-w-0 flex-col gap-5">
-            <ServerToggle panel={panel} />
+            <ServerToggle serverState={serverState} />
             <ClaudeSetup />
             <AssistantLimits />
           </div>
           <div className="flex min-w-0 flex-col gap-5">
-            {panel && <OtherApps panel={panel} />}
-            {panel && <RecentActivity activity={panel.activity} />}
+            {serverState && <OtherApps serverState={serverState} />}
+            {serverState && <RecentActivity activity={serverState.activity} />}
           </div>
         </div>
       )}
@@ -47,9 +47,9 @@ export function AssistantsPanel() {
   );
 }
 
-function getStatusText(t: Translator, panel: McpPanelState | undefined): string {
-  if (!panel) return t('mcp.server.checking');
-  const { status } = panel;
+function getStatusText(t: Translator, serverState: McpPanelState | undefined): string {
+  if (!serverState) return t('mcp.server.checking');
+  const { status } = serverState;
   if (status.at === 'on') return t('mcp.server.on', { address: status.address });
   if (status.at === 'error') return t('mcp.server.error', { error: status.error });
   return t(`mcp.server.${status.at}`);
@@ -57,21 +57,21 @@ function getStatusText(t: Translator, panel: McpPanelState | undefined): string 
 
 const STATUS_TONES = { on: 'live', starting: 'pending', error: 'error', off: undefined } as const;
 
-function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
+function ServerToggle({ serverState }: { serverState: McpPanelState | undefined }) {
   const t = useTranslator();
   return (
     <div className="flex items-start gap-4">
       <div className="min-w-0 flex-1">
         <h3 className="text-sm leading-tight font-semibold wrap-anywhere">{t('mcp.server.toggle')}</h3>
         <p role="status" className="mt-1 flex items-baseline gap-2 text-xs wrap-anywhere text-gray-400">
-          <StatusDot tone={panel && STATUS_TONES[panel.status.at]} />
-          <span className="min-w-0">{getStatusText(t, panel)}</span>
+          <StatusDot tone={serverState && STATUS_TONES[serverState.status.at]} />
+          <span className="min-w-0">{getStatusText(t, serverState)}</span>
         </p>
       </div>
       <Toggle
         label={t('mcp.server.toggle')}
-        checked={panel?.enabled === true}
-        disabled={!panel}
+        checked={serverState?.enabled === true}
+        disabled={!serverState}
         onChange={setAssistantServerEnabled}
       />
     </div>
@@ -80,7 +80,7 @@ function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
 
 function ClaudeSetup() {
   const t = useTranslator();
-  const { isConnecting, result } = useAssistantSettings();
+  const { isConnecting, result } = useAssistantsState();
   const claudeResult = result?.action === 'claude' ? result : null;
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
@@ -124,9 +124,9 @@ const CLIENTS: readonly { value: McpClient; label: string | null; help: TextKey 
   { value: 'generic', label: null, help: 'mcp.other.help.generic' },
 ];
 
-function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPanelState }) {
+function OtherApps({ serverState: { enabled, key, configurations } }: { serverState: McpPanelState }) {
   const t = useTranslator();
-  const { copiedClient } = useAssistantSettings();
+  const { copiedClient } = useAssistantsState();
   const [client, setClient] = useState<McpClient>('claudeCode');
   const [isKeyShown, setIsKeyShown] = useState(false);
   const help = CLIENTS.find(({ value }) => value === client)?.help;
@@ -172,7 +172,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
 
 function ResetKey() {
   const t = useTranslator();
-  const { result } = useAssistantSettings();
+  const { result } = useAssistantsState();
   const [isConfirming, setIsConfirming] = useState(false);
   const close = () => setIsConfirming(false);
   return (

@@ -8,7 +8,7 @@ import type { TextKey } from '../../../i18n/index.ts';
 
 interface AssistantsState {
   /** Undefined until the main process has responded. Null if this launcher has no server for assistants. */
-  panel: McpPanelState | null | undefined;
+  serverState: McpPanelState | null | undefined;
   isConnecting: boolean;
   /** The result of connecting Claude Desktop, or of creating a new key. */
   result: {
@@ -24,12 +24,13 @@ interface AssistantsState {
 const COPIED_MS = 2_000;
 
 const assistants = createStore<AssistantsState>(
-  { panel: undefined, isConnecting: false, result: null, copiedClient: null },
+  { serverState: undefined, isConnecting: false, result: null, copiedClient: null },
   () => {
     let isSubscribed = true;
-    const setPanel = (panel: McpPanelState | null) => isSubscribed && assistants.change({ panel });
-    const stop = window.api?.onMcpState(setPanel);
-    void (window.api?.mcpGetState() ?? Promise.resolve(null)).catch(() => null).then(setPanel);
+    const setServerState = (serverState: McpPanelState | null) =>
+      isSubscribed && assistants.change({ serverState });
+    const stop = window.api?.onMcpState(setServerState);
+    void (window.api?.mcpGetState() ?? Promise.resolve(null)).catch(() => null).then(setServerState);
     return () => {
       isSubscribed = false;
       stop?.();
@@ -38,9 +39,9 @@ const assistants = createStore<AssistantsState>(
   },
 );
 
-export const useAssistantSettings = () => useStore(assistants);
+export const useAssistantsState = () => useStore(assistants);
 
-/** Switches the server for assistants on or off. The main process then sends the new state of the panel. */
+/** Switches the server for assistants on or off. The main process then sends the new state of the server. */
 export const setAssistantServerEnabled = (isOn: boolean) =>
   void window.api?.mcpSetEnabled(isOn).catch(() => {});
 
@@ -78,7 +79,7 @@ export async function renewAssistantKey() {
 let copiedTimer: ReturnType<typeof setTimeout> | undefined;
 
 export async function copyAssistantConfiguration(client: McpClient) {
-  const text = assistants.get().panel?.configurations[client];
+  const text = assistants.get().serverState?.configurations[client];
   if (text === undefined) return;
   try {
     await navigator.clipboard.writeText(text);

@@ -5,12 +5,12 @@ import { loadOverlayCatalogs } from '../../../data/overlayTexts.ts';
 import { createOverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { getLocale } from '../../../i18n/index.ts';
 import { getLibraryEntries } from '../library/library.ts';
-import { getActionBoardTeamName, SAMPLE_CARD_TEAMS } from '../scene/applyActionBoardLayout.ts';
+import { getActionBoardTeamName, SAMPLE_CARD_TEAM_PARAMS } from '../scene/applyActionBoardLayout.ts';
 import { createActionBoardUrl } from '../scene/newElement.ts';
-import { createHalvesId } from '../scene/createHalvesId.ts';
+import { createPairId } from '../scene/createPairId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
-import { getDefaultGameIdForWidgets, setPresetPickerOpen } from '../studioNavigation.ts';
+import { getSceneOrRunningGameId, setPresetPickerOpen } from '../studioNavigation.ts';
 import { loadWidgetActions } from '../widgetActions.ts';
 import { type TeamCardCounts, type ActionBoardPreset, placeBoardsOnCanvas } from './actionBoardPresets.ts';
 
@@ -30,7 +30,7 @@ function countCards(actions: readonly WidgetAction[]): TeamCardCounts {
 export async function addActionBoardPreset(preset: ActionBoardPreset) {
   setPresetPickerOpen(false);
   const { gameId: sceneGameId, mode } = getScene();
-  const gameId = getDefaultGameIdForWidgets();
+  const gameId = getSceneOrRunningGameId();
   const [entries, allActions] = await Promise.all([
     getLibraryEntries(),
     loadWidgetActions(gameId),
@@ -46,12 +46,12 @@ export async function addActionBoardPreset(preset: ActionBoardPreset) {
     actions,
     overlayT: createOverlayTranslator(getLocale()),
   });
-  const halvesId = createHalvesId();
-  const teamBoardParams = { pair: halvesId, ...(actions.length === 0 && SAMPLE_CARD_TEAMS) };
+  const pairId = createPairId();
+  const teamBoardParams = { pair: pairId, ...(actions.length === 0 && SAMPLE_CARD_TEAM_PARAMS) };
   const id = `lib_action_board_${Date.now().toString(36)}`;
   const boards = placeBoardsOnCanvas(preset, canvas, countCards(actions)).map(
     ({ team, boardSettings, ...box }, index): SceneElement => ({
-      id: index === 0 ? id : `${id}_b${halvesId}`,
+      id: index === 0 ? id : `${id}_b${pairId}`,
       name: team ? `${entry.name} · ${getActionBoardTeamName(url, team)}` : entry.name,
       url: setUrlParams(url, { ...boardSettings, ...(team && teamBoardParams) }),
       ...box,

@@ -15,8 +15,8 @@ const CustomActionsEditor = lazy(async () => {
 });
 
 /**
- * Shows the actions of a game, and what fires each of them. Use the game's id as `key`, because a search
- * belongs to one game only.
+ * Shows the actions of a game, and what fires each of them. Use the game's id as `key`, so that the search
+ * field is emptied when another game is opened.
  */
 export function ActionsPanel({ gameId }: { gameId: string }) {
   if (gameId === 'coin-ledger') return <CoinLedgerTestPad gameId={gameId} />;

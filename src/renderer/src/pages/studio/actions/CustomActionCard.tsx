@@ -7,9 +7,9 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
-  canGrowWithGoalDistance,
+  canAmountGrowWithGoalDistance,
   readAmountSettings,
-  readActionTrigger,
+  readStoredTrigger,
   getDefaultAmount,
   toStoredAmountSettings,
   toStoredTrigger,
@@ -23,7 +23,7 @@ import { TriggerField } from './TriggerField.tsx';
 function describeAction(t: Translator, gameId: string, action: CustomAction): string {
   const { fixedAmount, growsWithGoalDistance, growthFactor } = readAmountSettings(action);
   const label = animationLabel(t, gameId, { id: action.anim });
-  if (canGrowWithGoalDistance(action) && growsWithGoalDistance)
+  if (canAmountGrowWithGoalDistance(action) && growsWithGoalDistance)
     return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: growthFactor })}`;
   const verb = getEffectVerb(t, action.effect, gameId);
   const hasAmount = getDefaultAmount(gameId, action) !== null;
@@ -71,7 +71,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
       </div>
       <div className="flex flex-wrap items-center gap-2">
         <TriggerField
-          trigger={readActionTrigger(action)}
+          trigger={readStoredTrigger(action)}
           onChange={(next) => change(toStoredTrigger(next))}
         />
         <TestActionButton request={{ gameId, actionId: id }} />
@@ -85,7 +85,7 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
                 toStoredAmountSettings({ ...readAmountSettings(action), ...changedSettings }),
               )
             }
-            canGrowWithGoalDistance={canGrowWithGoalDistance(action)}
+            canGrowWithGoalDistance={canAmountGrowWithGoalDistance(action)}
             hasAmount={getDefaultAmount(gameId, action) !== null}
           />
         </span>

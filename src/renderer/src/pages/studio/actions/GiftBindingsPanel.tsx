@@ -101,7 +101,10 @@ function BindingCard({ gameId, action, storedBinding, onSwitch }: BindingCardPro
         )
       }
     >
-      <TriggerPicker trigger={trigger} onChange={(next) => setActionTrigger(gameId, id, toBindingValue(next))} />
+      <TriggerPicker
+        trigger={trigger}
+        onChange={(next) => setActionTrigger(gameId, id, toBindingValue(next))}
+      />
       <p className="line-clamp-3 min-w-0 flex-1 text-[11px] wrap-anywhere text-gray-400">
         {isGift ? <GiftInfo gift={gift} /> : hint}
       </p>

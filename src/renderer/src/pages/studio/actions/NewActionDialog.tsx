@@ -17,9 +17,9 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import { DEFAULT_GROWTH_FACTOR } from './actionOverrides.ts';
 import {
-  canGrowWithGoalDistance,
+  canAmountGrowWithGoalDistance,
   readAmountSettings,
-  readActionTrigger,
+  readStoredTrigger,
   getDefaultAmount,
   toStoredAmountSettings,
   toStoredTrigger,
@@ -51,7 +51,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
   const [newAction, setNewAction] = useState(() => createInitialAction(gameId));
   const change = (changes: Partial<CustomAction>) => setNewAction({ ...newAction, ...changes });
 
-  const trigger = readActionTrigger(newAction);
+  const trigger = readStoredTrigger(newAction);
   const canCreate = trigger.type !== 'gift' || newAction.giftId !== null;
   const automaticLabel = getAutomaticActionLabel(t, gameId, newAction);
   const maxAmountHint = t('actions.panel.modal.hint.cap', {
@@ -117,7 +117,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
           <FormSection
             title={getAmountCaption(t, newAction.effect, gameId)}
             hint={
-              newAction.dynamic && canGrowWithGoalDistance(newAction)
+              newAction.dynamic && canAmountGrowWithGoalDistance(newAction)
                 ? t('actions.panel.modal.hint.dynamic')
                 : `${getAmountHint(t, newAction.effect, gameId)} · ${maxAmountHint}`
             }
@@ -129,7 +129,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
               onChange={(changedSettings) =>
                 change(toStoredAmountSettings({ ...readAmountSettings(newAction), ...changedSettings }))
               }
-              canGrowWithGoalDistance={canGrowWithGoalDistance(newAction)}
+              canGrowWithGoalDistance={canAmountGrowWithGoalDistance(newAction)}
               hasAmount
               isMaxAmountShown
             />

@@ -16,10 +16,10 @@ export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAc
   );
 
 /** Whether the streamer can let the action do more, the further the game is from its goal. */
-export const canGrowWithGoalDistance = ({ effect }: Pick<CustomAction, 'effect'>) =>
+export const canAmountGrowWithGoalDistance = ({ effect }: Pick<CustomAction, 'effect'>) =>
   effect === 'heal' || effect === 'up';
 
-export const readActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
+export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
   resolveBinding(trigger, giftId);
 
 /**
@@ -27,9 +27,9 @@ export const readActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigg
  * followers fire the action, so that the streamer can return to it.
  */
 export function toStoredTrigger(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const nonGiftTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
+  const likeOrFollowTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
   return {
-    trigger: typeof nonGiftTrigger === 'object' && nonGiftTrigger ? nonGiftTrigger : undefined,
+    trigger: typeof likeOrFollowTrigger === 'object' && likeOrFollowTrigger ? likeOrFollowTrigger : undefined,
     giftId: trigger.giftId || null,
   };
 }

@@ -8,8 +8,8 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import {
-  sendTestEvents,
-  cancelTestEvents,
+  startTestSeries,
+  cancelTestSeries,
   type TestLogEntry,
   sendTestEvent,
   useCohostStore,
@@ -127,13 +127,13 @@ function Controls() {
       </div>
       <div className="flex flex-wrap items-center gap-3">
         {pendingTestIds.length > 0 ? (
-          <Button variant="danger" size="sm" onClick={() => void cancelTestEvents()}>
+          <Button variant="danger" size="sm" onClick={() => void cancelTestSeries()}>
             {t('studio.puddle.test.stop')}
           </Button>
         ) : (
           // This button replaces "Stop" by itself when the tests end. Ignore clicks for a moment: they were
           // meant for "Stop".
-          <Button ref={ignoreClicksBriefly} size="sm" icon="play" onClick={() => void sendTestEvents()}>
+          <Button ref={ignoreClicksBriefly} size="sm" icon="play" onClick={() => void startTestSeries()}>
             {t('studio.puddle.test.rehearse')}
           </Button>
         )}

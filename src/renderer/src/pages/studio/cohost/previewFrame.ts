@@ -21,7 +21,7 @@ const frameBridge = createWidgetFrameBridge({
 
 export function sendToCohostPreview(event: string, payload: unknown) {
   if (event === 'host:state') lastCohostState = payload;
-  postToPreview(frameBridge.createEventMessage(event, [payload]));
+  postToPreview(frameBridge.createAndRememberMessage(event, [payload]));
 }
 
 /**
@@ -34,7 +34,7 @@ export function connectCohostPreview(iframe: HTMLIFrameElement): () => void {
     if (source !== iframe.contentWindow) return;
     frameBridge.handleMessage(data, postToPreview);
     if (lastCohostState !== null)
-      postToPreview(frameBridge.createEventMessage('host:state', [lastCohostState]));
+      postToPreview(frameBridge.createAndRememberMessage('host:state', [lastCohostState]));
   };
   window.addEventListener('message', handleMessage);
   return () => {

@@ -3,7 +3,7 @@ import { widgetThumbSizes } from '../../../../../shared/widgets/thumbSizes.ts';
 import type { IconName } from '../../../icons/Icon.tsx';
 import type { Message } from '../../../i18n/index.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CUSTOM_SCENE } from '../studioNavigation.ts';
+import { CUSTOM_SCENE_GAME_ID } from '../studioNavigation.ts';
 import { toSearchText } from '../../../data/toSearchText.ts';
 
 /** The groups by which the library can be filtered, with their icons. */
@@ -38,7 +38,7 @@ export const getGroupOfEntry = ({
 const getGameIds = ({ gameIds, gameId }: AssetLibraryEntry) => gameIds ?? (gameId ? [gameId] : []);
 
 export const belongsToGame = (entry: AssetLibraryEntry, gameId: string): boolean =>
-  entry.section === 'game' && gameId !== CUSTOM_SCENE && getGameIds(entry).includes(gameId);
+  entry.section === 'game' && gameId !== CUSTOM_SCENE_GAME_ID && getGameIds(entry).includes(gameId);
 
 /** The names of the games that have this widget. The name of `gameId` comes first. */
 export function getGameLabels(entry: AssetLibraryEntry, gameId = ''): readonly string[] {

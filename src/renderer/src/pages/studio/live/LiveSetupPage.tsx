@@ -13,7 +13,7 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { LinkUrlField } from '../LinkUrlField.tsx';
+import { OverlayLinkField } from '../OverlayLinkField.tsx';
 import {
   changeTypedUsername,
   changeWidgetVolume,
@@ -26,15 +26,15 @@ import {
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId } from '../studioNavigation.ts';
 import {
-  SURFACE_IDS,
+  CAPTURE_MODES,
   getLinkErrorToShow,
   setCaptureMode,
-  startSelectedSurface,
-  stopSelectedSurface,
-  useStreamSurfaces,
-} from '../streamSurfaces.ts';
+  startCapture,
+  stopCapture,
+  useSceneCapture,
+} from '../sceneCapture.ts';
 import { StreamingSoftwareSetup } from './StreamingSoftwareSetup.tsx';
-import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
+import { LIVE_ACCENT, LIVE_CAPTURE_TEXTS } from './liveCaptureTexts.ts';
 
 /**
  * The page for going live. The streamer connects to TikTok, starts the capture and sets up the streaming
@@ -43,7 +43,7 @@ import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
 export const LiveSetupPage = () => (
   <div className="grid max-w-6xl content-start gap-4 p-6 pb-foot-6 md:grid-cols-2">
     <ConnectionCard />
-    <SurfaceCard />
+    <CaptureCard />
     <StreamingSoftwareSetup />
   </div>
 );
@@ -178,32 +178,32 @@ const MODE_LABELS = {
   game: 'live.capture.modeGame',
 } as const satisfies Record<CaptureMode, TextKey>;
 
-function SurfaceCard() {
+function CaptureCard() {
   const t = useTranslator();
-  const { selectedSurface: mode, [mode]: surface } = useStreamSurfaces();
-  const linkError = useStreamSurfaces(getLinkErrorToShow);
-  const { icon, title, desc, start, stop } = SURFACE_TEXTS[mode];
+  const { selectedCaptureMode: captureMode, [captureMode]: capture } = useSceneCapture();
+  const linkError = useSceneCapture(getLinkErrorToShow);
+  const { icon, title, desc, start, stop } = LIVE_CAPTURE_TEXTS[captureMode];
   return (
     <Card className="flex flex-col gap-4 p-5">
       <CardHeader
         iconTile={<IconTile icon={icon} accent={LIVE_ACCENT} />}
         title={t(title)}
         text={t(desc)}
-        statusDot={<StatusDot tone={surface.isOn ? 'live' : undefined} pulse={surface.isOn} />}
+        statusDot={<StatusDot tone={capture.isOn ? 'live' : undefined} pulse={capture.isOn} />}
       />
       <div className="flex flex-col gap-2">
         <SectionLabel>{t('live.capture.modeLabel')}</SectionLabel>
         <SegmentedControl
           className="self-start"
-          value={mode}
+          value={captureMode}
           onChange={setCaptureMode}
           title={t('live.capture.modeLabel')}
-          options={SURFACE_IDS.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
+          options={CAPTURE_MODES.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
         />
       </div>
       <div className="flex flex-col gap-2">
-        {surface.isOn ? (
-          <Button variant="danger" onClick={stopSelectedSurface}>
+        {capture.isOn ? (
+          <Button variant="danger" onClick={stopCapture}>
             {t(stop)}
           </Button>
         ) : (
@@ -211,8 +211,8 @@ function SurfaceCard() {
             variant="accent"
             accent={LIVE_ACCENT}
             icon={icon}
-            disabled={surface.isStarting}
-            onClick={() => void startSelectedSurface()}
+            disabled={capture.isStarting}
+            onClick={() => void startCapture()}
           >
             {t(start)}
           </Button>
@@ -222,16 +222,16 @@ function SurfaceCard() {
             {t(linkError)}
           </p>
         )}
-        {surface.isOn && <SurfaceNote />}
+        {capture.isOn && <CaptureNote />}
       </div>
       <AudioSettings />
     </Card>
   );
 }
 
-function SurfaceNote() {
+function CaptureNote() {
   const t = useTranslator();
-  const { selectedSurface: mode, linkSize, isInGameOverlayVisible } = useStreamSurfaces();
+  const { selectedCaptureMode: captureMode, linkSize, isInGameOverlayVisible } = useSceneCapture();
   const runningGameId = useRunningGameId();
   const note = {
     window: () => t('live.capture.offScreenHint'),
@@ -240,10 +240,10 @@ function SurfaceNote() {
       isInGameOverlayVisible
         ? t('live.capture.gameShowing', { game: runningGameId ? studioGameLabel(runningGameId) : '' })
         : t('live.capture.gameWaiting'),
-  }[mode]();
+  }[captureMode]();
   return (
     <>
-      {mode === 'link' && <LinkUrlField />}
+      {captureMode === 'link' && <OverlayLinkField />}
       <p className="text-xs leading-relaxed text-gray-400">{note}</p>
     </>
   );
@@ -252,7 +252,7 @@ function SurfaceNote() {
 function AudioSettings() {
   const t = useTranslator();
   const { volume } = useLiveConnection();
-  const { selectedSurface: mode } = useStreamSurfaces();
+  const { selectedCaptureMode: captureMode } = useSceneCapture();
   return (
     <div className="mt-auto flex flex-col gap-2 border-t border-white/5 pt-4">
       <div className="flex items-center gap-1.5 text-gray-500">
@@ -271,7 +271,7 @@ function AudioSettings() {
         </span>
       </div>
       <p className="text-xs leading-relaxed text-gray-400">
-        {t('live.audio.note', { surface: t(SURFACE_TEXTS[mode].name) })}
+        {t('live.audio.note', { surface: t(LIVE_CAPTURE_TEXTS[captureMode].name) })}
       </p>
     </div>
   );

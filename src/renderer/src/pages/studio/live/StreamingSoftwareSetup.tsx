@@ -2,8 +2,8 @@ import { Fragment, type ReactNode } from 'react';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { IconTile } from '../../../ui/IconTile.tsx';
-import { useStreamSurfaces } from '../streamSurfaces.ts';
-import { LIVE_ACCENT, SURFACE_TEXTS } from './surfaceTexts.ts';
+import { useSceneCapture } from '../sceneCapture.ts';
+import { LIVE_ACCENT, LIVE_CAPTURE_TEXTS } from './liveCaptureTexts.ts';
 
 /** The title of the capture window, as streaming software lists it. */
 const WINDOW_TITLE = 'Zanderloop Capture';
@@ -27,7 +27,7 @@ const PLACEHOLDER_TEXTS = {
 /** The steps in which the streamer sets up the streaming software. They are needed only once. */
 export function StreamingSoftwareSetup() {
   const t = useTranslator();
-  const surface = useStreamSurfaces((surfaces) => surfaces.selectedSurface);
+  const captureMode = useSceneCapture((capture) => capture.selectedCaptureMode);
   const placeholderElements: Record<string, ReactNode> = {
     window: (
       <code className="rounded bg-white/8 px-1.5 py-0.5 text-[11px] whitespace-nowrap text-gray-100">
@@ -35,7 +35,7 @@ export function StreamingSoftwareSetup() {
       </code>
     ),
   };
-  for (const [name, key] of Object.entries(PLACEHOLDER_TEXTS[surface])) {
+  for (const [name, key] of Object.entries(PLACEHOLDER_TEXTS[captureMode])) {
     placeholderElements[name] = <strong className="font-bold text-gray-200">{t(key)}</strong>;
   }
   return (
@@ -47,14 +47,14 @@ export function StreamingSoftwareSetup() {
             {t('live.setup.title')}
           </h3>
           <p className="mt-0.5 text-xs text-gray-400">
-            {surface === 'game'
+            {captureMode === 'game'
               ? t('live.setup.subtitleGame')
-              : t('live.setup.subtitle', { surface: t(SURFACE_TEXTS[surface].name) })}
+              : t('live.setup.subtitle', { surface: t(LIVE_CAPTURE_TEXTS[captureMode].name) })}
           </p>
         </div>
       </header>
       <ol className="mt-5 grid gap-x-8 gap-y-5 md:grid-cols-2">
-        {STEPS[surface].map((step, index) => (
+        {STEPS[captureMode].map((step, index) => (
           <li key={step} className="flex gap-3">
             <span
               className="flex size-6 shrink-0 items-center justify-center rounded-full border text-[11px] font-bold"
@@ -64,10 +64,13 @@ export function StreamingSoftwareSetup() {
             </span>
             <div className="min-w-0">
               <h4 className="text-xs leading-6 font-bold text-white">
-                {t(`live.setup.${surface}.${step}.title` as TextKey)}
+                {t(`live.setup.${captureMode}.${step}.title` as TextKey)}
               </h4>
               <p className="text-xs leading-relaxed text-gray-400">
-                {fillPlaceholders(t(`live.setup.${surface}.${step}.body` as TextKey), placeholderElements)}
+                {fillPlaceholders(
+                  t(`live.setup.${captureMode}.${step}.body` as TextKey),
+                  placeholderElements,
+                )}
               </p>
             </div>
           </li>

@@ -1,9 +1,9 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
-import { useIsSelectedSurfaceOn } from '../streamSurfaces.ts';
+import { useIsCaptureOn } from '../sceneCapture.ts';
 import { LiveSetupPage } from './LiveSetupPage.tsx';
-import { LIVE_ACCENT } from './surfaceTexts.ts';
+import { LIVE_ACCENT } from './liveCaptureTexts.ts';
 
 export const studioPage: StudioPage = {
   id: 'live',
@@ -11,5 +11,5 @@ export const studioPage: StudioPage = {
   accent: LIVE_ACCENT,
   Page: LiveSetupPage,
   Subtitle: () => useTranslator()('studio.live.subtitle'),
-  Badge: () => useIsSelectedSurfaceOn() && <StatusDot tone="live" pulse />,
+  Badge: () => useIsCaptureOn() && <StatusDot tone="live" pulse />,
 };

@@ -4,7 +4,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { setLibraryOpen, useLibrary } from '../library/library.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CUSTOM_SCENE, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
+import { CUSTOM_SCENE_GAME_ID, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
 
 /**
  * The background of the canvas, behind the widgets. It shows the game's name. If the scene is empty, it shows
@@ -52,7 +52,7 @@ function GameLabel() {
   const mode = useScene((state) => state.mode);
   const sceneGameId = useScene(({ gameId }) => gameId);
   const runningGameId = useRunningGameId();
-  const gameId = sceneGameId === CUSTOM_SCENE ? runningGameId : sceneGameId;
+  const gameId = sceneGameId === CUSTOM_SCENE_GAME_ID ? runningGameId : sceneGameId;
   const title =
     mode === 'game'
       ? gameId

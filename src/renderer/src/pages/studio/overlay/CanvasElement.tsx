@@ -15,7 +15,7 @@ import { useScene } from '../scene/scene.ts';
 
 interface CanvasElementProps {
   element: SceneElement;
-  layer: number;
+  zIndex: number;
 }
 
 const isGamePage = (url: string) => url.startsWith('zlgame:');
@@ -24,7 +24,7 @@ const isGamePage = (url: string) => url.startsWith('zlgame:');
  * Shows a widget on the canvas, as viewers see it. It ignores the pointer, because `ElementControls` lies
  * above it and handles clicks and drags.
  */
-export const CanvasElement = memo(function CanvasElement({ element, layer }: CanvasElementProps) {
+export const CanvasElement = memo(function CanvasElement({ element, zIndex }: CanvasElementProps) {
   const { locale } = useTranslator();
   const { url, x, y, width, height, enabled } = element;
   const frameUrl = previewUrl(url, locale);
@@ -46,7 +46,7 @@ export const CanvasElement = memo(function CanvasElement({ element, layer }: Can
       style={{
         width,
         height,
-        zIndex: layer,
+        zIndex,
         transform: `translate(${x}px, ${y}px)`,
         opacity: enabled === false ? 0.25 : undefined,
       }}

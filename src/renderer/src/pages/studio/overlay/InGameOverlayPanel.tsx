@@ -6,14 +6,14 @@ import { CaptureButton } from '../CaptureButton.tsx';
 import { getInGameStatusKey } from '../captureTexts.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId, useStudioNavigation } from '../studioNavigation.ts';
-import { useStreamSurfaces } from '../streamSurfaces.ts';
+import { useSceneCapture } from '../sceneCapture.ts';
 
 /** Starts and stops the in-game overlay, and shows whether the running game displays the scene. */
 export function InGameOverlayPanel() {
   const t = useTranslator();
-  const surfaces = useStreamSurfaces();
+  const sceneCapture = useSceneCapture();
   const runningGameId = useRunningGameId();
-  const { isInGameOverlayVisible, inGameSceneGameId, game } = surfaces;
+  const { isInGameOverlayVisible, inGameSceneGameId, game } = sceneCapture;
   const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
   const hint =
     isInGameOverlayVisible && [game.gameId, inGameSceneGameId].includes(sceneGameId)
@@ -25,7 +25,7 @@ export function InGameOverlayPanel() {
         <Icon name="layers" className="size-4 text-gray-400" />
         <h3 className="flex-1 text-xs font-bold text-white">{t('studio.ingame.title')}</h3>
         <StatusDot tone={isInGameOverlayVisible ? 'live' : undefined} pulse={isInGameOverlayVisible} />
-        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(surfaces))}</span>
+        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(sceneCapture))}</span>
       </header>
       <p className="text-[11px] leading-relaxed text-gray-400">{t('studio.ingame.body')}</p>
       <CaptureButton />

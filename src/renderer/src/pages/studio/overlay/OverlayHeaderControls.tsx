@@ -6,14 +6,14 @@ import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { toggleGuide, useIsGuideOpen } from '../setupGuide.ts';
 import { LIBRARY_BUTTON_ID, setLibraryOpen, useLibrary } from '../library/library.ts';
-import { studioGameLabel, useEditableSceneGameIds } from '../studioGames.ts';
+import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
 import {
-  openAndRememberGameScene,
-  CUSTOM_SCENE,
+  openSceneChosenByStreamer,
+  CUSTOM_SCENE_GAME_ID,
   setPresetPickerOpen,
   useStudioNavigation,
 } from '../studioNavigation.ts';
-import { SURFACE_IDS, setCaptureMode, useStreamSurfaces } from '../streamSurfaces.ts';
+import { CAPTURE_MODES, setCaptureMode, useSceneCapture } from '../sceneCapture.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 
 const MODE_LABELS = {
@@ -23,32 +23,32 @@ const MODE_LABELS = {
 } as const satisfies Record<CaptureMode, TextKey>;
 
 /**
- * The controls in the page's header. They choose the surface and the scene, and open the ready-made action
- * boards, the library and the setup guide.
+ * The controls in the page's header. They choose the capture mode and the scene, and open the ready-made
+ * action boards, the library and the setup guide.
  */
 export function OverlayHeaderControls() {
   const t = useTranslator();
-  const mode = useStreamSurfaces((state) => state.selectedSurface);
+  const captureMode = useSceneCapture((state) => state.selectedCaptureMode);
   const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
-  const gameIds = useEditableSceneGameIds();
+  const gameIds = useGameIdsWithScene();
   const isLibraryOpen = useLibrary((state) => state.isOpen);
   const isGuideOpen = useIsGuideOpen();
   return (
     <>
       <SegmentedControl
-        value={mode}
+        value={captureMode}
         onChange={setCaptureMode}
-        options={SURFACE_IDS.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
+        options={CAPTURE_MODES.map((value) => ({ value, label: t(MODE_LABELS[value]) }))}
       />
       <Select
         size="sm"
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGameId}
-        onChange={openAndRememberGameScene}
+        onChange={openSceneChosenByStreamer}
         options={gameIds.map((value) => ({
           value,
-          label: value === CUSTOM_SCENE ? t('studio.overlay.customScene') : studioGameLabel(value),
+          label: value === CUSTOM_SCENE_GAME_ID ? t('studio.overlay.customScene') : studioGameLabel(value),
         }))}
       />
       {/* In small windows, the buttons only show their icons. */}

@@ -2,10 +2,10 @@ import { useEffect } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { LibraryColumn } from '../library/LibraryColumn.tsx';
 import { listenForSceneKeys } from '../scene/sceneKeys.ts';
-import { useStreamSurfaces } from '../streamSurfaces.ts';
+import { useSceneCapture } from '../sceneCapture.ts';
 import { ElementList } from './ElementList.tsx';
 import { InGameOverlayPanel } from './InGameOverlayPanel.tsx';
-import { HostedLinkPanel } from './HostedLinkPanel.tsx';
+import { OverlayLinkPanel } from './OverlayLinkPanel.tsx';
 import { SceneCanvas } from './SceneCanvas.tsx';
 import { SetupGuide } from './SetupGuide.tsx';
 
@@ -32,12 +32,12 @@ export function OverlayPage() {
   );
 }
 
-/** Below the canvas: the settings of the selected surface, or hints about editing. */
+/** Below the canvas: the settings of the selected capture mode, or hints about editing. */
 function CanvasFooter() {
   const t = useTranslator();
-  const mode = useStreamSurfaces((state) => state.selectedSurface);
-  if (mode === 'link') return <HostedLinkPanel />;
-  if (mode === 'game') return <InGameOverlayPanel />;
+  const captureMode = useSceneCapture((state) => state.selectedCaptureMode);
+  if (captureMode === 'link') return <OverlayLinkPanel />;
+  if (captureMode === 'game') return <InGameOverlayPanel />;
   return (
     <div className="mx-auto max-w-lg text-center text-balance text-[11px] leading-relaxed text-gray-500">
       <p>{t('studio.canvas.dragHint')}</p>

@@ -112,14 +112,14 @@ export function SceneCanvas() {
                 className="pointer-events-none absolute top-0 left-0 origin-top-left"
                 style={{ width: canvas.width, height: canvas.height, scale }}
               >
-                {getLayersInFixedDomOrder(elements, ({ url }) => url).map(({ element, key, zIndex: layer }) => (
-                  <CanvasElement key={key} element={element} layer={layer} />
+                {getLayersInFixedDomOrder(elements, ({ url }) => url).map(({ element, key, zIndex }) => (
+                  <CanvasElement key={key} element={element} zIndex={zIndex} />
                 ))}
               </div>
               <CenterLineOverlay />
             </div>
             {elements.map((element, index) => (
-              <ElementControls key={element.id} element={element} layer={index + 1} scale={scale} />
+              <ElementControls key={element.id} element={element} zIndex={index + 1} scale={scale} />
             ))}
           </div>
         </div>

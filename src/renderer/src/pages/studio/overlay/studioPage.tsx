@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { useScene } from '../scene/scene.ts';
 import type { StudioPage } from '../studioPages.ts';
-import { useStreamSurfaces } from '../streamSurfaces.ts';
+import { useSceneCapture } from '../sceneCapture.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 import { OverlayHeaderControls } from './OverlayHeaderControls.tsx';
 import { OverlayPage } from './OverlayPage.tsx';
@@ -18,9 +18,9 @@ export const studioPage: StudioPage = {
 
 function Subtitle() {
   const t = useTranslator();
-  const { selectedSurface, linkSize } = useStreamSurfaces();
-  if (selectedSurface === 'window') return t('studio.overlay.subtitleWindow');
-  if (selectedSurface === 'game') return t('studio.overlay.subtitleGame');
+  const { selectedCaptureMode, linkSize } = useSceneCapture();
+  if (selectedCaptureMode === 'window') return t('studio.overlay.subtitleWindow');
+  if (selectedCaptureMode === 'game') return t('studio.overlay.subtitleGame');
   return t('studio.overlay.subtitleLink', { w: linkSize.width, h: linkSize.height });
 }
 

@@ -2,7 +2,7 @@ import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts'
 import { loadOverlayCatalogs } from '../../../data/overlayTexts.ts';
 import { createOverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { getLocale } from '../../../i18n/index.ts';
-import { getDefaultGameIdForWidgets } from '../studioNavigation.ts';
+import { getSceneOrRunningGameId } from '../studioNavigation.ts';
 import { loadWidgetActions } from '../widgetActions.ts';
 import { findFreePosition } from './findFreePosition.ts';
 import { createElementId, createElementUrl, placeNewElement } from './newElement.ts';
@@ -16,7 +16,7 @@ import { selectElement } from './selection.ts';
  */
 export async function addWidgetToScene(entry: AssetLibraryEntry, center?: { x: number; y: number }) {
   const { gameId, mode } = getScene();
-  const defaultGameId = getDefaultGameIdForWidgets();
+  const defaultGameId = getSceneOrRunningGameId();
   const [actions] = await Promise.all([loadWidgetActions(defaultGameId), loadOverlayCatalogs()]);
   const url = createElementUrl(entry, {
     gameId: defaultGameId,

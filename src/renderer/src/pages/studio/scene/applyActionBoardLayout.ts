@@ -14,12 +14,12 @@ export const getActionBoardTeamName = (actionBoardUrl: string, team: 'a' | 'b'):
   team === 'a' ? urlParam(actionBoardUrl, 'teamA') || 'GOOD' : urlParam(actionBoardUrl, 'teamB') || 'BAD';
 
 /** The value of a card's setting `c` for the second team, whose gifts hurt the streamer. */
-const SECOND_TEAM = '1';
+const BAD_TEAM = '1';
 /**
  * The teams of the first two sample cards, which a board shows until the streamer fills it. The third sample
  * card belongs to the first team.
  */
-export const SAMPLE_CARD_TEAMS = { c1: SECOND_TEAM, c2: SECOND_TEAM } as const;
+export const SAMPLE_CARD_TEAM_PARAMS = { c1: BAD_TEAM, c2: BAD_TEAM } as const;
 
 /**
  * Splits an action board into two elements, one for each team. They are placed at the left and the right
@@ -29,7 +29,7 @@ export const SAMPLE_CARD_TEAMS = { c1: SECOND_TEAM, c2: SECOND_TEAM } as const;
 function splitActionBoard(
   actionBoard: SceneElement,
   canvas: Readonly<CanvasSize>,
-  halvesId: string,
+  pairId: string,
 ): readonly [SceneElement, SceneElement] {
   const gap = Math.max(8, Math.round(canvas.width * 0.02));
   const width = Math.max(40, Math.min(actionBoard.width, Math.floor((canvas.width - 3 * gap) / 2)));
@@ -40,10 +40,10 @@ function splitActionBoard(
     ...actionBoard,
     name: `${baseElementName(actionBoard.name ?? '')} · ${getActionBoardTeamName(actionBoard.url, team)}`,
     url: setUrlParams(actionBoard.url, {
-      ...(hasSampleCards && SAMPLE_CARD_TEAMS),
+      ...(hasSampleCards && SAMPLE_CARD_TEAM_PARAMS),
       layout: 'teams',
       only: team,
-      pair: halvesId,
+      pair: pairId,
     }),
     x,
     y,
@@ -52,7 +52,7 @@ function splitActionBoard(
   });
   return [
     createTeamHalf('a', gap),
-    { ...createTeamHalf('b', canvas.width - gap - width), id: `${actionBoard.id}_b${halvesId}` },
+    { ...createTeamHalf('b', canvas.width - gap - width), id: `${actionBoard.id}_b${pairId}` },
   ];
 }
 
@@ -66,18 +66,18 @@ export function applyActionBoardLayout(
   id: string,
   { layout, otherSettings = {} }: ActionBoardLayoutChange,
   canvas: Readonly<CanvasSize>,
-  newHalvesId: string,
+  newPairId: string,
 ): readonly SceneElement[] {
   const index = elements.findIndex((element) => element.id === id);
   const changedElements = setElementParams(elements, index, otherSettings);
   const actionBoard = changedElements[index];
   if (!actionBoard) return elements;
-  const halvesId = urlParam(actionBoard.url, 'pair');
-  if (layout === 'teams' && !halvesId) {
-    const [leftHalf, rightHalf] = splitActionBoard(actionBoard, canvas, newHalvesId);
+  const pairId = urlParam(actionBoard.url, 'pair');
+  if (layout === 'teams' && !pairId) {
+    const [leftHalf, rightHalf] = splitActionBoard(actionBoard, canvas, newPairId);
     return [...changedElements.with(index, leftHalf), rightHalf];
   }
-  if (layout === 'teams' || !halvesId) return setElementParams(changedElements, index, { layout });
+  if (layout === 'teams' || !pairId) return setElementParams(changedElements, index, { layout });
   const joinedActionBoard: SceneElement = {
     ...actionBoard,
     name: baseElementName(actionBoard.name ?? ''),
@@ -85,5 +85,5 @@ export function applyActionBoardLayout(
   };
   return changedElements
     .with(index, joinedActionBoard)
-    .filter((element) => element === joinedActionBoard || urlParam(element.url, 'pair') !== halvesId);
+    .filter((element) => element === joinedActionBoard || urlParam(element.url, 'pair') !== pairId);
 }

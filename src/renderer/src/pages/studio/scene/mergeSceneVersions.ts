@@ -38,8 +38,9 @@ export function mergeSceneVersions(
 }
 
 /**
- * Puts the elements into the order that they have on this computer, if the streamer has changed the order
- * here. An element that was added on the other computer stays directly above the same element as there.
+ * If the streamer has changed the order of the elements on this computer, returns them in this new order. An
+ * element that was added on another computer keeps its neighbour: it stays directly above the element that
+ * lies below it on the other computer.
  */
 function applyLocalOrder(elements: Elements, baseElements: Elements, localElements: Elements): Elements {
   const previousOrder = [

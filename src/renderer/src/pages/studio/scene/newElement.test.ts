@@ -91,7 +91,8 @@ test('a board that is filled for another game also gets its team names, unless t
     return [teamA, colorB];
   };
   expect(createHeadings('t1=Rose', 0)).toEqual(['EQUIPO 1', '#1cb0f6']);
-  // Default names in another language also count as unchanged.
+  // "TEAM 1" is the default name in English. So the streamer hasn't changed it, and it is removed, although
+  // the widget is in Spanish.
   expect(createHeadings('teamA=TEAM 1&colorB=%231cb0f6')).toEqual([null, null]);
   expect(createHeadings('teamA=Heroes', 0)).toEqual([undefined, '#1cb0f6']);
 });

@@ -74,12 +74,15 @@ export function createElementId(
 }
 
 /** Whether the widget has the setting `wg`, which holds the game whose actions the widget fires. */
-export const hasGameSetting = (widgetKind: string): boolean =>
-  widgets.get(widgetKind)?.settings.wg !== undefined;
+export function hasGameSetting(widgetKind: string): boolean {
+  const { wg: gameSetting } = widgets.get(widgetKind)?.settings ?? {};
+  return gameSetting !== undefined;
+}
 
 /**
- * The settings that an action board gets in games with two teams: the name and the color of each team. In
- * other games, the board's two headings say which gifts help the streamer and which ones hurt.
+ * In games with two teams, an action board has one heading for each team. Returns the settings with the names
+ * and colors of the teams. In other games, the headings say which gifts help the streamer and which ones
+ * hurt.
  */
 const getDefaultTeamHeadings = (overlayT: OverlayTranslator) => ({
   teamA: overlayT('team_wins.teamA'),
@@ -101,7 +104,7 @@ export function createActionBoardParams(
   const unchangedHeadings = Object.entries(getDefaultTeamHeadings(overlayT)).filter(
     ([param, defaultHeading]) => {
       const currentHeading = urlParam(url, param);
-      return currentHeading === null || overlayT.stock(currentHeading) === defaultHeading;
+      return currentHeading === null || overlayT.translateDefaultName(currentHeading) === defaultHeading;
     },
   );
   return {

@@ -24,7 +24,7 @@ const element = (id: string, x = 0): SceneElement => ({
 });
 
 /**
- * The simulated main process. `savedScenes`: by game and surface, such as "cube-meld link".
+ * The simulated main process. `savedScenes`: by game and capture mode, such as "cube-meld link".
  * `sentMessages`: what Studio's page has sent, in short form. While `areRepliesHeld` is true, requests for
  * scenes wait in `pendingReplies`.
  */
@@ -34,9 +34,12 @@ let pendingReplies: (() => void)[];
 let areRepliesHeld: boolean;
 /** Tells Studio's page that newer scenes have arrived from the account. */
 let announceSavedScene: (key: string, ids: string[]) => void;
-/** The URL that Studio's page has set for itself. After a reload, the page would open with it. */
+/**
+ * The URL that Studio's page has written into its own address. After a reload, the page would open with this
+ * URL.
+ */
 let pageUrl: string;
-/** The game whose scene viewers see, by surface. For "game", the running game. */
+/** For each capture mode, the game whose scene viewers see. For the mode "game", this is the running game. */
 let gamesOnStream: Partial<Record<CaptureMode, string | null>>;
 
 const describeElements = (layout: readonly SceneElement[]) =>
@@ -90,18 +93,18 @@ async function openStudio() {
   vi.resetModules();
   const scene = await import('./scene.ts');
   const navigation = await import('../studioNavigation.ts');
-  const surfaces = await import('../streamSurfaces.ts');
+  const sceneCapture = await import('../sceneCapture.ts');
   const drag = await import('./drag.ts');
   const selection = await import('./selection.ts');
   scene.subscribeToScene(() => {});
   finishAccountCheck();
   const waitUntilLoaded = () =>
     vi.waitFor(() => expect(scene.getScene().isLoaded).toBe(true), { timeout: 3000 });
-  return { ...scene, ...navigation, ...surfaces, ...drag, ...selection, waitUntilLoaded };
+  return { ...scene, ...navigation, ...sceneCapture, ...drag, ...selection, waitUntilLoaded };
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 const describeOpenScene = ({ getScene }: Studio) => describeElements(getScene().elements);
-/** Chooses a surface. Returns the game whose scene is then open. */
+/** Chooses a capture mode. Returns the game whose scene is then open. */
 const openMode = async (studio: Studio, mode: CaptureMode) => {
   await studio.setCaptureMode(mode);
   await studio.waitUntilLoaded();
@@ -114,11 +117,11 @@ beforeEach(() => {
   [savedScenes, sentMessages, pendingReplies, areRepliesHeld, gamesOnStream] = [new Map(), [], [], false, {}];
 });
 
-test('each game has a scene of its own for each surface', async () => {
+test('each game has a scene of its own for each capture mode', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 1)]);
-  studio.openAndRememberGameScene('cube-meld');
+  studio.openSceneChosenByStreamer('cube-meld');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('');
   studio.commitScene([element('b', 2)]);
@@ -126,13 +129,13 @@ test('each game has a scene of its own for each surface', async () => {
   await studio.waitUntilLoaded();
   studio.commitScene([element('c', 3)]);
   await studio.setCaptureMode('window');
-  studio.openAndRememberGameScene('wire-snip');
+  studio.openSceneChosenByStreamer('wire-snip');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('a@1');
   expect([...savedScenes.keys()]).toEqual(['wire-snip window', 'cube-meld window', 'cube-meld link']);
 });
 
-test('Studio opens the scene that viewers see or, if the surface is off, the scene that was chosen last', async () => {
+test('Studio opens the scene that viewers see or, if the capture mode is off, the scene that was chosen last', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   gamesOnStream = { game: 'cube-meld', window: 'kite-loop' };
@@ -145,7 +148,7 @@ test('Studio opens the scene that viewers see or, if the surface is off, the sce
   expect(await openMode(studio, 'link')).toBe('wire-snip');
   gamesOnStream = { game: 'cube-meld' };
   await openMode(studio, 'game');
-  studio.openAndRememberGameScene('pixie-climb');
+  studio.openSceneChosenByStreamer('pixie-climb');
   expect(await openMode(studio, 'link')).toBe('pixie-climb');
 
   // A new Studio window only knows what is shown on the stream.
@@ -157,7 +160,7 @@ test('Studio opens the scene that viewers see or, if the surface is off, the sce
   expect(await openMode(reopenedStudio, 'window')).toBe('kite-loop');
 });
 
-test('if Studio is opened for a game, each surface opens the scene of this game, even after a reload', async () => {
+test('if Studio is opened for a game, each capture mode opens the scene of this game, even after a reload', async () => {
   location.hash = '#/studio?gameId=cube-meld&window=custom';
   let studio = await openStudio();
   await studio.waitUntilLoaded();
@@ -171,7 +174,7 @@ test('if Studio is opened for a game, each surface opens the scene of this game,
   expect(studio.getScene()).toMatchObject({ gameId: 'kite-loop', mode: 'game' });
   expect(await openMode(studio, 'window')).toBe('custom');
   expect(await openMode(studio, 'link')).toBe('cube-meld');
-  studio.openAndRememberGameScene('halo-stairs');
+  studio.openSceneChosenByStreamer('halo-stairs');
   expect(await openMode(studio, 'window')).toBe('halo-stairs');
 });
 
@@ -182,8 +185,8 @@ test('a scene cannot be changed, shown or saved while it loads, and outdated rep
   studio.commitScene([element('ours', 1)]);
   sentMessages = [];
   areRepliesHeld = true;
-  studio.openAndRememberGameScene('kite-loop');
-  studio.openAndRememberGameScene('cube-meld');
+  studio.openSceneChosenByStreamer('kite-loop');
+  studio.openSceneChosenByStreamer('cube-meld');
   studio.commitScene([element('ours', 2)]);
   studio.saveScene();
   expect(sentMessages).toEqual([]);
@@ -252,17 +255,17 @@ test('if the size of the link changes, its scenes are rescaled: the open one at 
   await studio.setCaptureMode('link');
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 100)]);
-  studio.openAndRememberGameScene('cube-meld');
+  studio.openSceneChosenByStreamer('cube-meld');
   await studio.waitUntilLoaded();
   studio.commitScene([element('b', 100)]);
   studio.setLinkSize({ width: 1080, height: 1920 });
   const box = { x: 135, y: 320, width: 270, height: 135 };
   expect(studio.getScene().elements).toMatchObject([{ id: 'b', ...box }]);
-  studio.openAndRememberGameScene('wire-snip');
+  studio.openSceneChosenByStreamer('wire-snip');
   await studio.waitUntilLoaded();
   expect(studio.getScene().elements).toMatchObject([{ id: 'a', ...box }]);
   studio.setLinkSize({ width: 1, height: Number.NaN });
-  expect(studio.getStreamSurfaces().linkSize).toEqual({ width: 160, height: 600 });
+  expect(studio.getSceneCapture().linkSize).toEqual({ width: 160, height: 600 });
 });
 
 /** Simulates that the streamer has saved this scene on another computer. */
@@ -316,14 +319,14 @@ test('changes during a check for newer settings are saved afterwards, merged wit
   finishAccountCheck();
   expect(sentMessages.at(-1)).toBe('save wire-snip window: a@2 c@50 theirs@50 mine@0');
 
-  // Nothing new arrives this time. The changes are saved when the check ends, or as soon as the streamer
-  // opens another scene.
+  // This time, the account has no newer scene. The streamer's changes are saved when the check of the account
+  // ends, or as soon as the streamer opens another scene.
   returnToWindow();
   studio.moveElementBy('c', 1, 0);
   finishAccountCheck();
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@51');
   returnToWindow();
   studio.moveElementBy('c', 1, 0);
-  studio.openAndRememberGameScene('cube-meld');
+  studio.openSceneChosenByStreamer('cube-meld');
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@52');
 });

@@ -26,15 +26,15 @@ const widgetFrameBridge = createWidgetFrameBridge({
     return { ok: true, result: await window.desktop?.ipc.invoke(method, '') };
   },
 });
-// Mute the widgets on the canvas, because their sounds are already played on the stream. `createEventMessage`
-// remembers this volume, and `widgetFrameBridge` sends it to each new widget.
-widgetFrameBridge.createEventMessage('audio:sfxVolume', [0]);
+// Mute the widgets on the canvas, because their sounds are already played on the stream.
+// `createAndRememberMessage` remembers this volume, and `widgetFrameBridge` sends it to each new widget.
+widgetFrameBridge.createAndRememberMessage('audio:sfxVolume', [0]);
 
 const postToIframe = (iframe: HTMLIFrameElement, message: HostMessage) =>
   iframe.contentWindow?.postMessage(message, '*');
 
 export function sendToCanvasWidgets(channel: string, args: unknown[]) {
-  const message = widgetFrameBridge.createEventMessage(channel, args);
+  const message = widgetFrameBridge.createAndRememberMessage(channel, args);
   for (const iframe of getWidgetIframes()) postToIframe(iframe, message);
 }
 

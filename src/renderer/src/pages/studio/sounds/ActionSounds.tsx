@@ -19,8 +19,8 @@ import {
   type ActionSoundRow,
   getActionSoundRows,
   triggerText,
-  type UnavailableRule,
-  findUnavailableRules,
+  type UnusedSoundRule,
+  findUnusedSoundRules,
 } from './soundRows.ts';
 import { SoundSelect } from './SoundSelect.tsx';
 import { useGetSoundName } from './useGetSoundName.ts';
@@ -50,7 +50,7 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
     playgroundActions: playgroundActionList?.actions ?? [],
   });
   const availableRows = rows.filter(({ isOff }) => !isOff);
-  const unavailableSounds = isLoading ? [] : findUnavailableRules(t, rules, rows);
+  const unusedSoundRules = isLoading ? [] : findUnusedSoundRules(t, rules, rows);
   return (
     <SoundCard icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
       {isLoading && <LoadingNote />}
@@ -69,13 +69,13 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
           ))}
         </ul>
       )}
-      {unavailableSounds.length > 0 && (
+      {unusedSoundRules.length > 0 && (
         <div className="flex flex-col gap-2 border-t border-white/8 pt-4">
           <SectionLabel>{t('sounds.actions.unavailable.title')}</SectionLabel>
           <p className="text-[11px] leading-relaxed text-gray-400">{t('sounds.actions.unavailable.desc')}</p>
           <ul className="flex flex-col gap-2">
-            {unavailableSounds.map((unavailableSound) => (
-              <UnavailableSound key={unavailableSound.rule.id} {...unavailableSound} />
+            {unusedSoundRules.map((unavailableSound) => (
+              <UnusedSound key={unavailableSound.rule.id} {...unavailableSound} />
             ))}
           </ul>
         </div>
@@ -148,7 +148,7 @@ function ActionSound({
  * A sound rule that can't play at the moment, because its action is missing or off. The streamer can only
  * delete it here. If the action returns, the rule works again.
  */
-function UnavailableSound({ rule, actionLabel, isActionOff }: UnavailableRule) {
+function UnusedSound({ rule, actionLabel, isActionOff }: UnusedSoundRule) {
   const t = useTranslator();
   const { byId: giftsById } = useGiftCatalog();
   const getSoundName = useGetSoundName();

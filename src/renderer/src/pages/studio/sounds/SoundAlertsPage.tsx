@@ -8,9 +8,9 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CAPTURE_TEXTS } from '../captureTexts.ts';
-import { CUSTOM_SCENE, useRunningGameId, useDefaultGameIdForWidgets } from '../studioNavigation.ts';
-import { studioGameLabel, useEditableSceneGameIds } from '../studioGames.ts';
-import { SURFACE_IDS, useStreamSurfaces } from '../streamSurfaces.ts';
+import { CUSTOM_SCENE_GAME_ID, useRunningGameId, useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
+import { CAPTURE_MODES, useSceneCapture } from '../sceneCapture.ts';
 import { ActionSounds } from './ActionSounds.tsx';
 import { ExtraSounds } from './ExtraSounds.tsx';
 import { SoundLists } from './SoundLists.tsx';
@@ -22,7 +22,7 @@ export function SoundAlertsPage() {
   const t = useTranslator();
   const { rules, isLoading } = useSoundAlerts();
   const runningGameId = useRunningGameId();
-  const defaultGameId = useDefaultGameIdForWidgets();
+  const defaultGameId = useSceneOrRunningGameId();
   /**
    * The game that the streamer has selected, or `ALL_GAMES`. Undefined if the page follows the running game.
    */
@@ -35,7 +35,7 @@ export function SoundAlertsPage() {
   if (runningGameId && runningGameId !== playgroundGameId && isDynamicActionsGame(runningGameId))
     setPlaygroundGameId(runningGameId);
   const shownGameId = selectedGameId ?? runningGameId ?? (defaultGameId || ALL_GAMES);
-  const games = useEditableSceneGameIds().filter((id) => id !== CUSTOM_SCENE);
+  const games = useGameIdsWithScene().filter((id) => id !== CUSTOM_SCENE_GAME_ID);
   if (isLoading) {
     return (
       <p role="status" className="py-10 text-center text-xs text-gray-400">
@@ -93,20 +93,20 @@ export function SoundAlertsPage() {
 
 function CaptureStatus() {
   const t = useTranslator();
-  // If the selected surface is off, show one that is on: viewers hear the sounds there.
-  const mode = useStreamSurfaces(
-    (surfaces) =>
-      [surfaces.selectedSurface, ...SURFACE_IDS].find((captureMode) => surfaces[captureMode].isOn) ??
-      surfaces.selectedSurface,
+  // If the selected capture mode is off, show one that is on: viewers hear the sounds there.
+  const captureMode = useSceneCapture(
+    (capture) =>
+      [capture.selectedCaptureMode, ...CAPTURE_MODES].find((mode) => capture[mode].isOn) ??
+      capture.selectedCaptureMode,
   );
-  const isOn = useStreamSurfaces((surfaces) => surfaces[mode].isOn);
+  const isOn = useSceneCapture((capture) => capture[captureMode].isOn);
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
       <span>
         <TextWithElements
           text={t(isOn ? 'sounds.capture.live' : 'sounds.capture.idle')}
-          elements={{ label: <strong className="text-white">{t(CAPTURE_TEXTS[mode].name)}</strong> }}
+          elements={{ label: <strong className="text-white">{t(CAPTURE_TEXTS[captureMode].name)}</strong> }}
         />
       </span>
     </p>

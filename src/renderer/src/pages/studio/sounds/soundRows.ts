@@ -95,7 +95,7 @@ export function getTriggerUnit(t: Translator, type: SoundTrigger['type']): strin
   return t.has(key) ? t(key) : undefined;
 }
 
-export interface UnavailableRule {
+export interface UnusedSoundRule {
   rule: SoundRule;
   /** The name of the rule's action. Null if the action is unknown: the rule's trigger is shown instead. */
   actionLabel: string | null;
@@ -108,22 +108,28 @@ export interface UnavailableRule {
  * - The action belongs to another Playground game than the running one.
  * - An earlier rule already has the same action.
  */
-export function findUnavailableRules(
+export function findUnusedSoundRules(
   t: Translator,
   rules: readonly SoundRule[],
   rows: readonly ActionSoundRow[],
-): UnavailableRule[] {
-  const actionIdsWithSound = new Set<string>();
-  return rules.flatMap((rule): UnavailableRule[] => {
+): UnusedSoundRule[] {
+  const actionIdsWithRule = new Set<string>();
+  return rules.flatMap((rule): UnusedSoundRule[] => {
     const { actionId } = rule;
     if (!actionId) return [];
     const actionRow = rows.find((soundRow) => soundRow.actionId === actionId);
-    const isOff = actionRow?.isOff ?? false;
-    if (actionRow && !isOff && !actionIdsWithSound.has(actionId)) {
-      actionIdsWithSound.add(actionId);
+    const isActionOff = actionRow?.isOff ?? false;
+    if (actionRow && !isActionOff && !actionIdsWithRule.has(actionId)) {
+      actionIdsWithRule.add(actionId);
       return [];
     }
-    const fileLabel = isDynamicActionId(actionId) ? t('actions.playground.fileLabel') : null;
-    return [{ rule, actionLabel: actionRow?.label ?? fileLabel ?? rule.label ?? null, isActionOff: isOff }];
+    const playgroundActionLabel = isDynamicActionId(actionId) ? t('actions.playground.fileLabel') : null;
+    return [
+      {
+        rule,
+        actionLabel: actionRow?.label ?? playgroundActionLabel ?? rule.label ?? null,
+        isActionOff,
+      },
+    ];
   });
 }

@@ -2,8 +2,8 @@ import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
 import { useBundledSounds } from '../../../data/settings/bundledSounds.ts';
 
 /**
- * Returns a function that finds the name of a sound. For a sound that no longer exists, it returns the id of
- * a built-in sound, or "" for one of the streamer's own sounds.
+ * Returns a function that finds the name of a sound. If the sound no longer exists, the function returns the
+ * sound's id if it was a built-in one, and "" if it was one of the streamer's own.
  */
 export function useGetSoundName(): (soundId: string) => string {
   const { library } = useSoundAlerts();

@@ -2,7 +2,7 @@ import { SAMPLE_CARDS } from '../../../../../shared/widgets/actionBoard.ts';
 import { giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
-import { getCardValue, getChangesToRemoveCard } from './boardCards.ts';
+import { getCardSetting, getChangesToRemoveCard } from './boardCards.ts';
 import { BOARD_TEAMS } from './boardTeams.ts';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { EntryRow } from './EntryRow.tsx';
@@ -56,7 +56,7 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
       </GiftPickerButton>
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <CommitOnBlurField
-          value={overlayT.stock(getCardValue(editedWidget, 't', cardNumber) ?? '')}
+          value={overlayT.translateDefaultName(getCardSetting(editedWidget, 't', cardNumber) ?? '')}
           placeholder={t('studio.board.captionPlaceholder')}
           onCommit={(typedCaption) => changeParams({ [captionParam]: typedCaption })}
           aria-label={`${t('studio.board.captionPlaceholder')} ${cardNumber}`}

@@ -151,7 +151,7 @@ interface SymbolSelectProps {
   value: string;
 }
 
-/** A select for the slot machine's symbol of a prize without a picture. */
+/** Lets the streamer choose a prize's symbol on the slot machine. Only for prizes without a picture. */
 function SymbolSelect({ prizes, prizeNumber, value }: SymbolSelectProps) {
   const t = useTranslator();
   const { changeParams } = useEditedWidget();

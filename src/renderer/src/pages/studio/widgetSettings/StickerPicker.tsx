@@ -9,8 +9,8 @@ import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { NestedModal } from '../../../ui/NestedModal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { isGameAvailable, studioGameLabel } from '../studioGames.ts';
-import { useDefaultGameIdForWidgets } from '../studioNavigation.ts';
+import { isGameVisibleInStudio, studioGameLabel } from '../studioGames.ts';
+import { useSceneOrRunningGameId } from '../studioNavigation.ts';
 import { AssetPicture } from './AssetPicture.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 
@@ -23,7 +23,7 @@ interface StickerGroup {
 /** Lists the stickers of all games. Those of the board's game come first. */
 const listStickers = (t: Translator, boardGameId: string): StickerGroup[] => [
   ...[...actionStickers.keys()]
-    .filter(isGameAvailable)
+    .filter(isGameVisibleInStudio)
     .toSorted((a, b) => Number(b === boardGameId) - Number(a === boardGameId))
     .map((gameId) => ({
       gameId,
@@ -42,7 +42,7 @@ interface StickerPickerProps {
 /** A dialog in which the streamer chooses the sticker of a card. */
 export function StickerPicker({ selectedPath, onPick, onClose }: StickerPickerProps) {
   const t = useTranslator();
-  const defaultGameId = useDefaultGameIdForWidgets();
+  const defaultGameId = useSceneOrRunningGameId();
   const { params } = useEditedWidget();
   const boardGameId = params.getText('bg', defaultGameId);
   const [selectedGameId, setSelectedGameId] = useState('');

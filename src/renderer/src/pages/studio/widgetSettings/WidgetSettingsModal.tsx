@@ -105,7 +105,7 @@ function SettingsDialog({ element, widget }: { element: SceneElement; widget: Wi
   );
 }
 
-/** Restarts the countdown of the widget `sub_timer` on all surfaces. */
+/** Restarts the countdown of the widget `sub_timer` wherever viewers see it. */
 function RestartButton() {
   const t = useTranslator();
   const { changeParams } = useEditedWidget();

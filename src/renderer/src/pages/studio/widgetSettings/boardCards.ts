@@ -7,11 +7,14 @@ interface BoardWidget {
   overlayT: (key: string) => string;
 }
 
+/** The value of a card's setting `c` for the first team, whose gifts help the streamer. */
+const GOOD_TEAM = '0';
+
 /**
  * Returns the value of a card's setting, or the default. `paramPrefix` is one of `CARD_PARAM_PREFIXES`: the
  * setting's name without the card's number, such as `t` for `t1`.
  */
-export function getCardValue(
+export function getCardSetting(
   { params, overlayT }: BoardWidget,
   paramPrefix: string,
   cardNumber: number,
@@ -20,7 +23,7 @@ export function getCardValue(
   const defaultValues: Readonly<Record<string, string | undefined>> = {
     s: sampleCard?.sticker,
     t: sampleCard ? overlayT(sampleCard.text) : '',
-    c: '0',
+    c: GOOD_TEAM,
   };
   return params.get(paramPrefix + cardNumber) ?? defaultValues[paramPrefix] ?? null;
 }
@@ -35,6 +38,6 @@ export const getChangesToRemoveCard = (
   ...getChangesToRemoveEntry(
     CARD_PARAM_PREFIXES,
     { entryNumber: cardNumber, count },
-    (paramPrefix, entryNumber) => getCardValue(board, paramPrefix, entryNumber),
+    (paramPrefix, entryNumber) => getCardSetting(board, paramPrefix, entryNumber),
   ),
 });

@@ -2,7 +2,7 @@ import type { CanvasSize, SceneElement } from '../../../../../shared/records/stu
 import { setUrlParams } from '../../../../../shared/scenes/widgetUrl.ts';
 import { hypeMeter } from '../../../../../shared/widgets/hypeMeter.ts';
 import { applyActionBoardLayout, type ActionBoardLayoutChange } from '../scene/applyActionBoardLayout.ts';
-import { createHalvesId } from '../scene/createHalvesId.ts';
+import { createPairId } from '../scene/createPairId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
 import { closeSettings } from '../scene/selection.ts';
 import type { EditedWidget } from './editedWidget.ts';
@@ -14,7 +14,7 @@ import type { EditedWidget } from './editedWidget.ts';
 export function setBoardLayout(id: string, layout: ActionBoardLayoutChange) {
   const { elements, canvas, isLoaded } = getScene();
   if (!isLoaded) return;
-  const newElements = applyActionBoardLayout(elements, id, layout, canvas, createHalvesId());
+  const newElements = applyActionBoardLayout(elements, id, layout, canvas, createPairId());
   commitScene(newElements);
   const hasSplitBoard = newElements.length > elements.length;
   if (hasSplitBoard) closeSettings();

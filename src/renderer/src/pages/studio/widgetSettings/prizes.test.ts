@@ -12,7 +12,7 @@ import {
 import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
 
 const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
-  stock: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
+  translateDefaultName: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
   getFieldText: (_: unknown, text: string) => text,
   getTextToStore: (key: string | undefined, text: string) =>
     key === 'prize.nothing' && text === 'Nichts' ? null : text,

@@ -52,7 +52,7 @@ export const getDefaultPrizeName = (
 
 /**
  * Returns the name to store in the widget's settings. Null for a default name in any language: the widget
- * then shows its default name in the language of its surface.
+ * then shows its default name in the language of the page that it is on.
  */
 export const getStoredPrizeName = (
   prizeWidget: PrizeWidgetInfo,
@@ -103,7 +103,7 @@ export function readPrizes(
       name:
         storedName === null
           ? getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
-          : overlayT.stock(storedName),
+          : overlayT.translateDefaultName(storedName),
       typedWeight: params.getText(PRIZE_PARAMS.weight + prizeNumber, '1'),
       chancePercent: totalWeight === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / totalWeight,
       rarityLevel: rarityLevels[index] ?? 0,
@@ -116,8 +116,8 @@ export function readPrizes(
 }
 
 /**
- * Returns a function for each setting of a prize, which reads the setting's value. The keys are the names of
- * the settings without the prize's number, such as `t` for `t1`.
+ * Returns an object with one function for each setting of a prize. Each function reads this setting from a
+ * prize. The keys are the names of the settings without the prize's number, such as `t` for `t1`.
  */
 function getSettingReaders({
   editableFields,
@@ -135,8 +135,8 @@ function getSettingReaders({
 }
 
 /**
- * Returns the settings that remove a prize. The prizes after it move up and keep their colors and symbols,
- * even if these are defaults that depend on the prize's number.
+ * Returns the settings that remove a prize. The prizes after it move up and keep their colors and symbols.
+ * Defaults depend on the prize's number, so they are stored, too: otherwise they would change.
  */
 export function getChangesToRemovePrize(
   prizeWidget: PrizeWidgetInfo,
