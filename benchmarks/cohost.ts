@@ -150,10 +150,10 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
 });
 
 const delays = await measureGiftDelays();
-const baselineMs = getMedian(delays.baseline);
+const baselineMs = getMedian(delays.withoutCohost);
 for (const [name, state] of [
-  ['connected', 'while the co-host and the coach are connected'],
-  ['disconnected', 'while their connections are closed again and again'],
+  ['withCohost', 'while the co-host and the coach are connected'],
+  ['withFailingCohost', 'while their connections are closed again and again'],
 ] as const) {
   const delayMs = getMedian(delays[name]);
   console.log(

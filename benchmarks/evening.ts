@@ -180,7 +180,8 @@ try {
         return (JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token?: string }).access_token;
       });
       const gameToken = await game.evaluate(() => window.gameAPI?.getSessionToken());
-      const { token: relayToken } = (testControls.listRequests('/web-live live:authorize').at(-1)?.body ?? {}) as {
+      const { token: relayToken } = (testControls.listRequests('/web-live live:authorize').at(-1)?.body ??
+        {}) as {
         token?: string;
       };
       const accounts = services.launcherEnvironment.ZANDERLOOP_ACCOUNTS_URL ?? '';

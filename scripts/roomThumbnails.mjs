@@ -26,11 +26,11 @@ export const convertToWebp = async ([source, width, height]) => {
 /** Takes screenshots of furnished rooms in the gallery, for the pictures in the list of room levels. */
 export const saveFurnishedRoomThumbnails = async (thumbnailNames) => {
   ensureBuild(['gallery']);
-  const { module } = await runnerImport('./tests/ui/openGallery.ts', {
+  const { module } = await runnerImport('./tests/ui/openControlGallery.ts', {
     configFile: false,
     logLevel: 'error',
   });
-  const gallery = await module.openGallery();
+  const gallery = await module.openControlGallery();
   try {
     const page = await gallery.open();
     for (const name of thumbnailNames) {

@@ -7,11 +7,11 @@ const importModule = async (file) =>
   (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 
 /**
- * Loads what a widget shows in its pictures, if `tests/overlays/films/<kind>.ts` defines something special
- * for it.
+ * Loads the situations in which pictures of a widget are taken, and the settings of its thumbnail. Returns {}
+ * for a widget that needs nothing special.
  */
 export const loadWidgetScreenshotSettings = async (widgetKind) => {
-  const file = `./tests/overlays/films/${widgetKind}.ts`;
+  const file = `./tests/overlays/situations/${widgetKind}.ts`;
   return existsSync(file) ? importModule(file) : {};
 };
 
@@ -64,7 +64,7 @@ export const saveCohostPortraits = async (names) => {
     for (const name of names) {
       const host = name.slice('portraits/'.length);
       const { page, sendEvent, advanceTime } = await widgetBrowser.open('puddle_cam', {
-        isRendered: true,
+        isDrawnAndAudible: true,
         query: { host, bg: 'clear', caps: 'off' },
         width: 480,
         height: 640,

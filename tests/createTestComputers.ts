@@ -41,7 +41,8 @@ export async function createTestComputers(
   const { services, closeServices } = await startTestServices(options);
   const computersFolder = mkdtempSync(join(tmpdir(), 'zl-home-'));
   const openLaunchers = new Set<OpenedLauncher>();
-  const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = services.launcherEnvironment;
+  const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } =
+    services.launcherEnvironment;
   const createAccountsClient = () =>
     createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
   const { auth } = createAccountsClient();

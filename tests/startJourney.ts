@@ -9,12 +9,15 @@ import type { LocalServices, LocalServicesOptions } from '../local/services/inde
 import type { DownloadComplete } from '../src/shared/records/games.ts';
 import { type OpenedApp, openApp, APP_TIMEOUT_MS } from './desktop/openApp.ts';
 
+type AccessToken = string;
+
+/** The running launcher of a journey, and the local services to which it is connected. */
 export interface LauncherWithServices {
-  services: LocalServices;
   launcher: OpenedApp;
+  services: LocalServices;
   /** The launcher page. */
   page: Page;
-  token: string;
+  token: AccessToken;
   close(): Promise<void>;
 }
 
@@ -24,7 +27,7 @@ export interface LauncherWithServices {
  */
 export async function startJourney({
   isPackaged,
-  hasSplashScreen: hasSplash,
+  hasSplashScreen,
   env,
   packagesDir,
 }: {
@@ -37,7 +40,7 @@ export async function startJourney({
   const { services, closeServices } = await startTestServices({ ...(packagesDir && { packagesDir }) });
   const launcher = await openApp({
     isPackaged,
-    ...(hasSplash !== undefined && { hasSplashScreen: hasSplash }),
+    ...(hasSplashScreen !== undefined && { hasSplashScreen }),
     env: { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0', ...env },
   });
   const page = await launcher.app.firstWindow();
@@ -89,7 +92,10 @@ export async function startTestServices(
 const STREAMER_ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
 
 /** Fills in the sign-in form, for tests that need the launcher's pages. */
-export async function signInAsStreamer({ page }: LauncherWithServices, waitsUntilSignedIn = true): Promise<void> {
+export async function signInAsStreamer(
+  { page }: LauncherWithServices,
+  waitsUntilSignedIn = true,
+): Promise<void> {
   await page.getByPlaceholder('Email').fill(STREAMER_ACCOUNT.email);
   await page.getByPlaceholder('Password').fill(STREAMER_ACCOUNT.password);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
@@ -103,10 +109,14 @@ export async function signInAndOpenStore(journey: LauncherWithServices): Promise
   await page.getByRole('button', { name: 'Cube Meld' }).first().waitFor();
 }
 
-const createAuthClient = ({ launcherEnvironment: environment }: LocalServices) =>
-  createClient(environment.ZANDERLOOP_ACCOUNTS_URL ?? '', environment.ZANDERLOOP_ACCOUNTS_KEY ?? '', {
-    auth: { persistSession: false, autoRefreshToken: false },
-  }).auth;
+const createAuthClient = ({ launcherEnvironment }: LocalServices) =>
+  createClient(
+    launcherEnvironment.ZANDERLOOP_ACCOUNTS_URL ?? '',
+    launcherEnvironment.ZANDERLOOP_ACCOUNTS_KEY ?? '',
+    {
+      auth: { persistSession: false, autoRefreshToken: false },
+    },
+  ).auth;
 
 /** Signs in and returns a new access token. */
 export async function fetchAccessToken(services: LocalServices, account = STREAMER_ACCOUNT): Promise<string> {
@@ -149,7 +159,10 @@ interface ChildProcessPage {
 }
 
 /** Connects to the window of a child process. */
-async function connectToChildProcess({ launcher }: LauncherWithServices, profileName: string): Promise<ChildProcessPage> {
+async function connectToChildProcess(
+  { launcher }: LauncherWithServices,
+  profileName: string,
+): Promise<ChildProcessPage> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const portFile = join(userData, 'profiles', profileName, 'DevToolsActivePort');
   const browser = await connectWhenReady(portFile).catch(({ message }: Error) => {
@@ -176,12 +189,16 @@ export async function connectToGamePage(
   return { browser, game: page };
 }
 
+const CAPTURE_PROCESS_PROFILE = 'overlay-child';
 /** Connects to the capture window, which runs in its own process. */
 export const connectToCapturePage = (journey: LauncherWithServices): Promise<ChildProcessPage> =>
-  connectToChildProcess(journey, 'overlay-child');
+  connectToChildProcess(journey, CAPTURE_PROCESS_PROFILE);
 
 /** Waits until the launcher has started this executable, and returns its process id. */
-export const waitForChildPid = ({ launcher }: LauncherWithServices, executableName: string): Promise<number> =>
+export const waitForChildPid = (
+  { launcher }: LauncherWithServices,
+  executableName: string,
+): Promise<number> =>
   launcher.app.evaluate(async (_electron, name) => {
     const findChild = () =>
       (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })

@@ -65,12 +65,13 @@ function difference(one: Float32Array, other: Float32Array): number {
 }
 
 const used = new Map<string, string>();
-for (const [gameId, { stickerIds, fileNamesById = {}, extraFileNamesByLabel = {} }] of Object.entries(
-  STICKER_TABLE,
-)) {
+for (const [
+  gameId,
+  { spaceSeparatedIds, fileNameOverridesById = {}, extraStickerFilesByLabel = {} },
+] of Object.entries(STICKER_TABLE)) {
   for (const file of [
-    ...stickerIds.split(' ').map((id) => fileNamesById[id] ?? id),
-    ...Object.values(extraFileNamesByLabel),
+    ...spaceSeparatedIds.split(' ').map((id) => fileNameOverridesById[id] ?? id),
+    ...Object.values(extraStickerFilesByLabel),
   ]) {
     used.set(`stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`, gameId);
   }

@@ -12,12 +12,15 @@ type LauncherGlobals = typeof globalThis & { emitRoomEvent(event: string, record
 type GameWindow = Window & { delays: number[] };
 
 /**
- * Measures how long each gift needs to reach the game, in ms, in three cases. `connected`: with the co-host
- * and the coach. `disconnected`: while their server closes these connections again and again. `baseline`:
- * without both. The cases take turns, because the computer's load changes.
+ * Measures how long each gift needs to reach the game, in ms, in three cases:
+ * - `withCohost`: the co-host and the coach are connected
+ * - `withFailingCohost`: their server closes these connections again and again
+ * - `withoutCohost`: neither is connected
+ *
+ * The cases take turns, because the computer's load changes.
  */
 export async function measureGiftDelays(): Promise<
-  Record<'connected' | 'disconnected' | 'baseline', number[]>
+  Record<'withCohost' | 'withFailingCohost' | 'withoutCohost', number[]>
 > {
   const journey = await startJourney({
     isPackaged: true,
@@ -72,20 +75,20 @@ export async function measureGiftDelays(): Promise<
     };
 
     const delays = {
-      connected: [] as number[],
-      disconnected: [] as number[],
-      baseline: [] as number[],
+      withCohost: [] as number[],
+      withFailingCohost: [] as number[],
+      withoutCohost: [] as number[],
     };
     for (let round = 0; round < ROUNDS; round++) {
       await signIn(null);
-      delays.baseline.push(...(await sendGifts()));
+      delays.withoutCohost.push(...(await sendGifts()));
       await connect();
       while (!(await isConnected())) await page.waitForTimeout(50);
-      delays.connected.push(...(await sendGifts()));
+      delays.withCohost.push(...(await sendGifts()));
       await signIn(null);
       for (const on of ['/host connect', '/encore connect']) addFault({ on, cut: 'request', times: 1_000 });
       await connect();
-      delays.disconnected.push(...(await sendGifts()));
+      delays.withFailingCohost.push(...(await sendGifts()));
       clearFaults();
     }
     await browser.close();

@@ -33,7 +33,7 @@ const startBrowser = async (isHeadless: boolean, appUrlServerPort: number): Prom
   const args = createBrowserArguments(commandLine.switches, {
     profileFolder,
     isHeadless,
-    schemeServerPort: appUrlServerPort,
+    appUrlServerPort,
     screenSwitchValue: getScreenSwitchValue(),
     hasSandbox,
     // Node trusts the certificates in this file. Make pages trust them, too.

@@ -3,7 +3,13 @@ import { CHAT_LINES } from './chatLines.ts';
 import { createSimulatedViewers } from './simulatedViewers.ts';
 import { createGiftSender } from './giftSender.ts';
 import { createSeededRandom } from './random.ts';
-import type { ConnectFailure, RoomCommand, RoomEvent, PracticeTikTokRoomState, StreamerConnection } from './roomEvents.ts';
+import type {
+  ConnectFailure,
+  RoomCommand,
+  RoomEvent,
+  PracticeTikTokRoomState,
+  StreamerConnection,
+} from './roomEvents.ts';
 import { findRoomGift } from './roomGifts.ts';
 import { ONE_TIME_VIEWERS, findViewer, VIEWERS, type Viewer } from './viewers.ts';
 
@@ -149,7 +155,7 @@ export function startPracticeTikTokRoom(options: { clock?: Clock; seed?: number 
         return emit({ type: 'viewers', msgId: createId(), count: state.viewers });
       case 'mood':
         state.mood = command.mood;
-        if (state.live) simulatedViewers.setMood(command.mood);
+        if (state.live) simulatedViewers.setActivity(command.mood);
         return notifyChange();
       case 'big-moment':
         for (const [afterMs, delayedCommand] of BIG_MOMENT_COMMANDS) {
@@ -169,7 +175,7 @@ export function startPracticeTikTokRoom(options: { clock?: Clock; seed?: number 
         state.live = true;
         state.likes = state.followers = state.coins = 0;
         followers.clear();
-        simulatedViewers.setMood(state.mood);
+        simulatedViewers.setActivity(state.mood);
         return notifyChange();
       case 'drop':
         return emit({ type: 'drop' });

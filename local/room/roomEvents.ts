@@ -80,16 +80,19 @@ export type RoomCommand =
 /** An open connection to the room: that of the launcher itself, or the relay of the realtime server. */
 export interface StreamerConnection {
   handle: string;
-  way: 'launcher' | 'server';
+  way: ConnectedProgram;
 }
+type ConnectedProgram = 'launcher' | 'server';
+type GameStartsToFail = number;
+type IsStreamLive = boolean;
 
 export interface PracticeTikTokRoomState {
-  live: boolean;
-  mood: ViewerActivity;
+  live: IsStreamLive;
   viewers: number;
   likes: number;
   followers: number;
   coins: number;
+  mood: ViewerActivity;
   /** The error with which attempts to connect fail. Null if they succeed. */
   failure: ConnectFailure | null;
   /**
@@ -97,6 +100,6 @@ export interface PracticeTikTokRoomState {
    */
   relay: RelayProblem | null;
   /** How many of the next starts of a game fail. */
-  failingBoots: number;
+  failingBoots: GameStartsToFail;
   streamers: StreamerConnection[];
 }

@@ -28,7 +28,7 @@ const ACTIVITY_LEVELS: Record<Exclude<ViewerActivity, 'quiet'>, ActivityLevel> =
 };
 
 export interface SimulatedViewers {
-  setMood(mood: ViewerActivity): void;
+  setActivity(mood: ViewerActivity): void;
   stop(): void;
 }
 
@@ -72,7 +72,7 @@ export function createSimulatedViewers(options: {
   }
 
   return {
-    setMood(mood) {
+    setActivity(mood) {
       cancelNextCommand();
       if (mood === 'quiet') return;
       const activityLevel = ACTIVITY_LEVELS[mood];

@@ -1,6 +1,6 @@
 /**
  * All features of the local services, one in each line. A feature is a function that receives the
- * `ServiceContext` and returns a `Feature`. If two branches each add a line, Git keeps both (see
+ * `ServiceContext` and returns a `ServiceFeature`. If two branches each add a line, Git keeps both (see
  * `.gitattributes`).
  */
 

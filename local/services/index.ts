@@ -48,7 +48,12 @@ async function main(): Promise<void> {
     options: { data: { type: 'string' }, port: { type: 'string' }, packages: { type: 'string' } },
   });
   if (!values.data) throw new Error('Tell where to keep the data: --data DIR');
-  const { launcherEnvironment: environment, practiceRoomUrl: roomUrl, testControlsUrl: controlUrl, close } = await startLocalServices({
+  const {
+    launcherEnvironment: environment,
+    practiceRoomUrl: roomUrl,
+    testControlsUrl: controlUrl,
+    close,
+  } = await startLocalServices({
     dataDir: values.data,
     ...(values.port !== undefined && { port: Number(values.port) }),
     ...(values.packages !== undefined && { packagesDir: values.packages }),

@@ -52,8 +52,13 @@ export async function createLocalServices(
   const context = createServiceContext(options, builtFiles, buildGamePackage);
   const { store, accounts, faultInjector, requestLog } = context;
   const features: ServiceFeature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
-  Object.assign(context.launcherFlags, mergeWithoutDuplicates(features.map(({ launcherFlags }) => launcherFlags)));
-  const testControls = mergeWithoutDuplicates(features.map((feature) => feature.testControls)) as TestControls;
+  Object.assign(
+    context.launcherFlags,
+    mergeWithoutDuplicates(features.map(({ launcherFlags }) => launcherFlags)),
+  );
+  const testControls = mergeWithoutDuplicates(
+    features.map((feature) => feature.testControls),
+  ) as TestControls;
 
   const savedPorts = store.getMap<number>('addresses');
   const certificate = loadCertificate(options.dataDir);

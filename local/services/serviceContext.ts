@@ -74,7 +74,7 @@ export interface ServiceFeature {
   realtimeRoutes?: Routes;
   /** Opens socket.io namespaces of the realtime server. */
   openNamespaces?: (realtime: NamespaceDeps & { roomUrl: string }) => void;
-  /** Functions for tests and developers. `services.control` contains those of all features. */
+  /** Functions for tests and developers. `services.testControls` contains those of all features. */
   testControls?: object;
   /** Feature flags that are on for launchers, unless `setFlag` changes them. */
   launcherFlags?: Record<string, boolean>;

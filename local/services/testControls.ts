@@ -45,7 +45,10 @@ type AsyncVersionOf<T> = {
 /** Controls services that run in another process. */
 export function createTestControlsClient(testControlsUrl: string): AsyncVersionOf<TestControls> {
   const callCommand = async (name: string, args: unknown[]): Promise<unknown> => {
-    const response = await fetch(`${testControlsUrl}/${name}`, { method: 'POST', body: JSON.stringify(args) });
+    const response = await fetch(`${testControlsUrl}/${name}`, {
+      method: 'POST',
+      body: JSON.stringify(args),
+    });
     if (!response.ok) throw new Error(`${name}: ${await response.text()}`);
     return response.json();
   };

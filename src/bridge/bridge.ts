@@ -4,7 +4,7 @@ import {
   type BridgeMethod,
   GAME_API_METHODS,
   LAUNCHER_PAGE_SWITCH,
-  type PageServices,
+  type ServiceAddresses,
   PUDDLE_METHODS,
   WINDOW_CONTROL_CHANNELS,
 } from '../shared/pageBridge.ts';
@@ -96,7 +96,7 @@ const createMethods = (table: Record<string, BridgeMethod<(...args: never[]) => 
  * The URLs and keys of services, for the launcher page. Null for all other pages, which then only get a small
  * part of the bridge.
  */
-const readPageServices = (): PageServices | null => {
+const readServiceAddresses = (): ServiceAddresses | null => {
   const servicesArgument = process.argv.find((argument) => argument.startsWith(LAUNCHER_PAGE_SWITCH));
   return servicesArgument === undefined
     ? null
@@ -112,7 +112,7 @@ const createWindowControls = () => ({
   },
 });
 
-const createDesktop = (services: PageServices) => ({
+const createDesktop = (services: ServiceAddresses) => ({
   ipc: {
     send: (channel: string, ...args: unknown[]) => ipcRenderer.send(channel, ...args),
     invoke: (channel: string, ...args: unknown[]) => ipcRenderer.invoke(channel, ...args),
@@ -131,7 +131,7 @@ function expose(name: string, value: unknown): void {
   }
 }
 
-const services = readPageServices();
+const services = readServiceAddresses();
 if (services) {
   expose('desktop', createDesktop(services));
   expose('api', { ...createMethods(API_METHODS), puddle: createMethods(PUDDLE_METHODS) });

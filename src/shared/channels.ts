@@ -22,8 +22,8 @@ import type {
 import type { CoachHintResponse, EncoreCue } from './records/coach.ts';
 import type {
   HostAck,
-  CohostLinePlayed,
-  CohostSurfaceOpened,
+  CohostFinishedSpeaking,
+  CohostPageOpened,
   HostLine,
   HostState,
   HostStatus,
@@ -39,7 +39,7 @@ import type {
   OpenGiftWindowRequest,
   LaunchBlocked,
   LaunchGameRequest,
-  PlaygroundOpenRequest,
+  PlaygroundGameToOpen,
   RunningStatus,
   LegacyRunningStatus,
 } from './records/games.ts';
@@ -83,10 +83,10 @@ import type {
 import type {
   SpanScrambleRoundWon,
   DuelTowerDestroyed,
-  DuelTowerRestoreRequest,
-  DuelTowerRestoreExpired,
-  DuelTowerRestoreResult,
-  ChalkChaosPrincipalState,
+  DuelTowerRescueGiftSent,
+  DuelTowerRescueOfferExpired,
+  DuelTowerRescueResult,
+  SchoolPrincipalState,
   RoundCountdownState,
 } from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, UnvalidatedSounds } from './records/sounds.ts';
@@ -135,7 +135,7 @@ export interface GameMessages {
   /** The value of the game's meter. */
   'meter:update': [value: unknown];
   /** The state of the principal, a character of the game. */
-  'principal:state': [state: ChalkChaosPrincipalState];
+  'principal:state': [state: SchoolPrincipalState];
   /** The game's tower has reached its goal. Pages ignore the payload. */
   'tower:goal': [value?: unknown];
   /** The tower has fallen below its goal again. Pages ignore the payload. */
@@ -152,11 +152,11 @@ export interface GameMessages {
   /** One of two towers was destroyed. Viewers can now restore it with a gift. */
   'duel:nuked': [destroyedTower: DuelTowerDestroyed];
   /** A viewer has sent that gift: the game must restore the tower. */
-  'duel:save': [request: DuelTowerRestoreRequest];
+  'duel:save': [rescue: DuelTowerRescueGiftSent];
   /** The game's response to `duel:save`. */
-  'duel:saved': [result: DuelTowerRestoreResult];
+  'duel:saved': [result: DuelTowerRescueResult];
   /** The tower can no longer be restored, for instance because the round has ended. */
-  'duel:saveOff': [expiredRescue: DuelTowerRestoreExpired];
+  'duel:saveOff': [expiredRescue: DuelTowerRescueOfferExpired];
   /** A team has won a round. */
   'bridge:win': [win: SpanScrambleRoundWon];
   /** The pictures of the gifts that fire the game's built-in actions. */
@@ -276,9 +276,9 @@ export interface MessagesToMain extends GameMessages {
    */
   'puddle:page-alive': [];
   /** A page that shows the co-host has opened. */
-  'host:hello': [openedSurface: CohostSurfaceOpened];
+  'host:hello': [openedPage: CohostPageOpened];
   /** A page has played a line of the co-host to its end. */
-  'host:done': [playedLine: CohostLinePlayed];
+  'host:done': [spokenLine: CohostFinishedSpeaking];
 
   // ---- AI assistants and the Playground game
   /** The launcher page's response to `mcp:renderer-call`. */
@@ -465,23 +465,20 @@ export interface MessagesFromMain extends GameMessages {
   /** The streamer has clicked a desktop notification. */
   'chat:notify-click': [click: CommunityChatNotificationClick];
   'streak:notify-click': [];
-  /** Never sent, although the bridge offers it. */
-  'gift-ui:running-status': [];
-  /** Never sent, although the bridge offers it. */
-  'downloads:pending-updates': [];
   /** Requests a new access token: the page sends `live:auth`. */
   'live:token-refresh': [];
   /** True while the launcher page is invisible. The page then stops its animations. */
-  'launcher:behind': [isBehind: boolean];
+  'launcher:behind': [isPageHidden: boolean];
   'lightning:strike': [];
   'inventory:use': [item: unknown];
 
   // ---- Settings, the account and updates
   /** True while settings can't be saved, for instance because the disk is full. */
-  'settings:stuck': [isStuck: boolean];
-  /** The launcher's language has changed. */
-  'i18n:locale': [locale: LanguageCode];
-  'studio:locale': [locale: LanguageCode];
+  'settings:stuck': [isSavingFailing: boolean];
+  /** The launcher's language has changed. Sent to the running game. */
+  'i18n:locale': [languageForGame: LanguageCode];
+  /** The launcher's language has changed. Sent to the capture window. */
+  'studio:locale': [languageForCaptureWindow: LanguageCode];
   'bindings:updated': [bindings: GameBindings];
   'gameprefs:updated': [preferences: Record<string, unknown>];
   /** The streamer has changed synced settings on this computer. */
@@ -519,7 +516,7 @@ export interface MessagesFromMain extends GameMessages {
   'game:launch-blocked': [blocked: LaunchBlocked];
   /** The game has closed by itself. */
   'game:crashed': [gameId: string];
-  'playground:open': [document: PlaygroundOpenRequest];
+  'playground:open': [playgroundGame: PlaygroundGameToOpen];
 
   // ---- Studio
   /** The bindings of a game were changed by another page. */
@@ -546,7 +543,7 @@ export interface MessagesFromMain extends GameMessages {
   'studio:link-dropped': [dropped: DroppedElement[]];
   'studio:ingame-status': [status: InGameOverlayStatus];
   /** True while another window covers Studio. */
-  'studio:behind': [isBehind: boolean];
+  'studio:behind': [isStudioCovered: boolean];
   'overlay:framing': [framing: CaptureWindowVisibility];
   /** The sound rules of the running game. */
   'sounds:config': [config: SoundConfig];
@@ -575,6 +572,10 @@ export interface MessagesFromMain extends GameMessages {
   // ---- The coach
   /** A hint from the coach. */
   'coach:cue': [cue: EncoreCue];
+
+  // Never sent, although the bridge offers these channels
+  'gift-ui:running-status': [];
+  'downloads:pending-updates': [];
 }
 
 export type SendChannel = keyof MessagesToMain;

@@ -25,7 +25,7 @@ export const asNumber = (value: unknown, fallback = 0): number =>
  * Also converts texts: "5" becomes 5. Returns NaN if `value` isn't a number. Objects are excluded because
  * `Number` throws for some of them.
  */
-export const convertToNumber = (value: unknown): number =>
+export const parseNumberOrNaN = (value: unknown): number =>
   typeof value === 'object' ? Number.NaN : Number(value);
 
 /** Returns a number that is 0 or higher. */
@@ -43,7 +43,7 @@ export const asText = (value: unknown): string | null =>
  * because the result of `slice` refers to it. `structuredClone` wouldn't help: in Electron, its result refers
  * to the whole text, too.
  */
-export const truncateAndCopy = (text: string, maxLength: number): string =>
+export const truncateAndFreeOriginal = (text: string, maxLength: number): string =>
   text.length > maxLength ? (JSON.parse(JSON.stringify(text.slice(0, maxLength))) as string) : text;
 
 /**

@@ -7,7 +7,7 @@ import type {
   SendChannel,
   MessagesToMain,
 } from './channels.ts';
-import type { CohostLinePlayed } from './records/cohost.ts';
+import type { CohostFinishedSpeaking } from './records/cohost.ts';
 import type { SessionAuth } from './records/launcher.ts';
 import type { InGameOverlayRequest } from './records/studio.ts';
 
@@ -15,14 +15,10 @@ import type { InGameOverlayRequest } from './records/studio.ts';
 export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
   readonly channel: string;
   /**
-   * What the method does:
-   * - send: sends a one-way message
-   * - invoke: sends a request, and returns a promise of its result
-   * - subscribe: adds a listener, and returns a function that removes it
-   * - add: adds a listener that can't be removed
-   * - replace: sets the channel's only listener. It replaces the previous one.
+   * What the method does: `send` sends a one-way message. `invoke` sends a request, and returns a promise of
+   * its result. The other kinds add a listener.
    */
-  readonly kind: 'send' | 'invoke' | 'subscribe' | 'add' | 'replace';
+  readonly kind: 'send' | 'invoke' | AddRemovableListener | AddPermanentListener | ReplaceListener;
   /**
    * Changes the arguments on their way from the page to the channel. For `subscribe`, changes those of an
    * event on their way to the page's listener. Without this function, the arguments stay the same.
@@ -31,6 +27,13 @@ export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
   /** Never set. It only tells TypeScript the type of the method. */
   readonly typeMarker?: Call;
 }
+
+/** Adds a listener, and returns a function that removes it. */
+type AddRemovableListener = 'subscribe';
+/** Adds a listener that can't be removed. */
+type AddPermanentListener = 'add';
+/** Sets the channel's only listener. It replaces the previous one. */
+type ReplaceListener = 'replace';
 
 const send = <C extends SendChannel, P extends unknown[] = MessagesToMain[C]>(
   channel: C,
@@ -264,7 +267,7 @@ export const GAME_API_METHODS = {
 
   // Co-host surfaces
   hostHello: send('host:hello'),
-  hostDone: send('host:done', (id: CohostLinePlayed['id']) => [{ id }]),
+  hostDone: send('host:done', (id: CohostFinishedSpeaking['id']) => [{ id }]),
   onHostLine: replaceListener('host:line'),
   onHostState: replaceListener('host:state'),
 
@@ -285,27 +288,31 @@ type Methods<Table> = {
   readonly [Name in keyof Table]: Table[Name] extends BridgeMethod<infer Call> ? Call : never;
 };
 
-export type PageApi = Methods<typeof API_METHODS> & { readonly puddle: Methods<typeof PUDDLE_METHODS> };
-export type GameApi = Methods<typeof GAME_API_METHODS>;
+export type LauncherPageApi = Methods<typeof API_METHODS> & {
+  readonly puddle: Methods<typeof PUDDLE_METHODS>;
+};
+export type GameAndWidgetApi = Methods<typeof GAME_API_METHODS>;
 
 /**
  * The addresses of the services that the launcher's own pages use. The main process passes them to each page.
  */
-export interface PageServices {
+export interface ServiceAddresses {
   /** The website of the product. */
   siteUrl: string;
-  /** A second address of the same website. */
-  otherSiteUrl: string;
+  /** A second address of the same website. Links to it count as links to the website, too. */
+  otherSiteUrl: SecondUrlOfSameSite;
   realtimeUrl: string;
   accountsUrl: string;
   accountsKey: string;
 }
 
+type SecondUrlOfSameSite = string;
+
 /**
  * The object `window.desktop`. The launcher's own pages can use all channels with it, other pages only
  * `WINDOW_CONTROL_CHANNELS`.
  */
-export interface DesktopApi {
+export interface LauncherIpcApi {
   readonly ipc: {
     send<C extends SendChannel>(channel: C, ...args: MessagesToMain[C]): void;
     invoke<C extends InvokeChannel>(channel: C, ...args: RequestsToMain[C]['args']): Promise<InvokeResult<C>>;
@@ -316,7 +323,7 @@ export interface DesktopApi {
     on<C extends EventChannel>(channel: C, listener: Listener<C>): () => void;
     removeAllListeners(channel: EventChannel): void;
   };
-  readonly services: PageServices;
+  readonly services: ServiceAddresses;
 }
 
 /**
@@ -327,7 +334,7 @@ export const WINDOW_CONTROL_CHANNELS = ['minimize-window', 'maximize-window', 'c
 
 /**
  * A switch on the command line of a page's process. It marks one of the launcher's own pages, which may use
- * all methods. Its value is the page's `PageServices`, as URI-encoded JSON. Pages in windows without this
+ * all methods. Its value is the page's `ServiceAddresses`, as URI-encoded JSON. Pages in windows without this
  * switch only get what games get.
  */
 export const LAUNCHER_PAGE_SWITCH = '--zl-launcher-page=';
@@ -335,8 +342,8 @@ export const LAUNCHER_PAGE_SWITCH = '--zl-launcher-page=';
 declare global {
   interface Window {
     /** Missing in games, in widgets and in a normal browser. */
-    readonly api?: PageApi;
-    readonly gameAPI?: GameApi;
-    readonly desktop?: DesktopApi;
+    readonly api?: LauncherPageApi;
+    readonly gameAPI?: GameAndWidgetApi;
+    readonly desktop?: LauncherIpcApi;
   }
 }

@@ -1,6 +1,6 @@
-import { asRecord, convertToNumber } from './fields.ts';
+import { asRecord, parseNumberOrNaN } from './fields.ts';
 import {
-  type BindingValue,
+  type BindingValue as StoredTrigger,
   type CountTrigger,
   COUNTED_TRIGGER_TYPES,
   type FollowTrigger,
@@ -24,7 +24,7 @@ export const parseGiftId = (value: unknown) => {
 
 /** Returns a whole number that is 1 or higher. Returns 1 if `value` isn't a number. */
 export const toPositiveInteger = (value: unknown): number =>
-  Math.max(1, Math.round(convertToNumber(value)) || 1);
+  Math.max(1, Math.round(parseNumberOrNaN(value)) || 1);
 const readThreshold = (value: unknown) => Math.min(1_000_000, toPositiveInteger(value));
 
 export const isCountedTriggerType = (type: unknown): type is CountTrigger['type'] =>
@@ -47,7 +47,7 @@ export function normaliseBindingValue(
 }
 
 /** Converts a trigger to the form in which it is saved: a gift is only its id. */
-export function toStoredBinding(triggerOrGiftId: unknown): BindingValue | null {
+export function toStoredTrigger(triggerOrGiftId: unknown): StoredTrigger | null {
   const trigger = normaliseBindingValue(triggerOrGiftId);
   return trigger?.type === 'gift' ? trigger.giftId : trigger;
 }
@@ -58,11 +58,11 @@ export function toStoredBinding(triggerOrGiftId: unknown): BindingValue | null {
  */
 export function toGameBindings(storedTriggersByActionId: Record<string, unknown>): GameBindings {
   const giftEntries: [string, number][] = [];
-  const launcherCountedEntries: [string, number][] = [];
+  const entriesCountedByLauncher: [string, number][] = [];
   for (const [actionId, storedTrigger] of Object.entries(storedTriggersByActionId)) {
     const trigger = normaliseBindingValue(storedTrigger);
     if (trigger?.type === 'gift') giftEntries.push([actionId, trigger.giftId]);
-    else if (trigger) launcherCountedEntries.push([actionId, BINDING_OFF]);
+    else if (trigger) entriesCountedByLauncher.push([actionId, BINDING_OFF]);
   }
-  return Object.fromEntries([...giftEntries, ...launcherCountedEntries]);
+  return Object.fromEntries([...giftEntries, ...entriesCountedByLauncher]);
 }

@@ -86,7 +86,8 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
 
 test('three gift boxes can be opened with the Enter key, although one reply is lost and one box has expired', async () => {
   const { testControls } = computers.services;
-  const sendBox = (amount: number) => testControls.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
+  const sendBox = (amount: number) =>
+    testControls.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
   const [, expiringBox] = [sendBox(100), sendBox(200), sendBox(300)];
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;

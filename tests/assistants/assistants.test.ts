@@ -7,7 +7,12 @@ import type { CallToolResult } from '@modelcontextprotocol/sdk/types.js';
 import { afterEach, expect, test } from 'vitest';
 import type { McpPanelState } from '../../src/shared/records/playground.ts';
 import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
-import { connectToGamePage, signInAndOpenStore, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  connectToGamePage,
+  signInAndOpenStore,
+  startJourney,
+  type LauncherWithServices,
+} from '../startJourney.ts';
 
 let journey: LauncherWithServices | undefined;
 const clients: Client[] = [];

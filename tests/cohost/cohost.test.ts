@@ -126,7 +126,8 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
   await signInAsStreamer(journey);
   const setPrefs = (prefs: Partial<PuddleSettings>) =>
     page.evaluate((newSettings) => window.api?.puddle.set(newSettings), prefs);
-  const sendRoses = (from: string) => services.testControls.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
+  const sendRoses = (from: string) =>
+    services.testControls.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
 
   await waitUntilAvailable(journey);
   await setPrefs({ on: true, mode: 'window' });

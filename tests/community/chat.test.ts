@@ -121,8 +121,8 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const { page, app } = laptop;
   await page.clock.install();
-  const { launcherEnvironment: environment, testControls } = computers.services;
-  const address = `${environment.ZANDERLOOP_SITE_URL}/${'w'.repeat(300)}`;
+  const { launcherEnvironment, testControls } = computers.services;
+  const address = `${launcherEnvironment.ZANDERLOOP_SITE_URL}/${'w'.repeat(300)}`;
   testControls.postInCommunity('kofi.plays', 'general', address);
   const row = findMessages(page, address);
   await hoverMessage(row);

@@ -1,5 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
-import { installGame, launchGame, startJourney, type LauncherWithServices, signInAsStreamer } from '../startJourney.ts';
+import {
+  installGame,
+  launchGame,
+  startJourney,
+  type LauncherWithServices,
+  signInAsStreamer,
+} from '../startJourney.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
 
 let journey: LauncherWithServices | undefined;

@@ -2,7 +2,13 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  type LauncherWithServices,
+} from '../startJourney.ts';
 
 let journey: LauncherWithServices | undefined;
 afterEach(async () => {

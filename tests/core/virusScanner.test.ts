@@ -12,11 +12,12 @@ afterEach(async () => {
 test('behind a virus scanner that decrypts HTTPS, the launcher can still reach its services', async () => {
   const testServices = await startTestServices();
   closeServices = testServices.closeServices;
-  const { launcherEnvironment: environment } = testServices.services;
-  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_INSTALLERS_URL: secure = '' } = environment;
+  const { launcherEnvironment } = testServices.services;
+  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_INSTALLERS_URL: secure = '' } =
+    launcherEnvironment;
   launcher = await openApp({
     env: {
-      ...environment,
+      ...launcherEnvironment,
       ZANDERLOOP_SITE_URL: new URL('/site', secure).href,
       // The scanner's certificate is trusted by the system, but not by Node.
       NODE_EXTRA_CA_CERTS: '',

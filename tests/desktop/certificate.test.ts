@@ -27,7 +27,8 @@ test.each([
   ],
   ['an app that is started without the certificate can’t reach them over HTTPS', false],
 ])('%s', async (_, isTrusted) => {
-  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: roomUrl = '' } = services.launcherEnvironment;
+  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: roomUrl = '' } =
+    services.launcherEnvironment;
   const { app, close } = await openApp({
     projectFolder: 'tests/desktop/fixture',
     env: isTrusted ? { NODE_EXTRA_CA_CERTS: certificate } : {},

@@ -45,7 +45,13 @@ export const RUNS_IN_REAL_ELECTRON = process.env.ZANDERLOOP_ELECTRON === '1';
 export const openApp = async (options: OpenAppOptions = {}): Promise<OpenedApp> => {
   if (!existsSync(ELECTRON_REPLACEMENT_FOLDER))
     throw new Error('The journeys run the built app: npm run build');
-  const { projectFolder = resolve('.'), isPackaged = true, hasSplashScreen: hasSplash = false, args = [], env = {} } = options;
+  const {
+    projectFolder = resolve('.'),
+    isPackaged = true,
+    hasSplashScreen = false,
+    args = [],
+    env = {},
+  } = options;
   const electron = RUNS_IN_REAL_ELECTRON ? findElectron() : null;
   if (RUNS_IN_REAL_ELECTRON && !electron)
     throw new Error('Electron has to be fetched first: npm run electron');
@@ -57,7 +63,7 @@ export const openApp = async (options: OpenAppOptions = {}): Promise<OpenedApp> 
     outputFolder: folder,
     isPackaged,
   });
-  if (isPackaged && !hasSplash) removeSplash(join(folder, 'resources/resources'));
+  if (isPackaged && !hasSplashScreen) removeSplash(join(folder, 'resources/resources'));
   return startApp({ folder, executable }, isPackaged ? args : [projectFolder, ...args], env);
 };
 

@@ -1,7 +1,11 @@
 import { type Random, createSeededRandom } from '../../local/room/random.ts';
 import { readGift } from '../../src/main/live/liveRecords.ts';
 import { createTestClock, type TestClock } from '../../src/main/testClock.ts';
-import { type SimulatedLauncher, startSimulatedLauncher, type SimulatedNetwork } from './simulatedLauncher.ts';
+import {
+  type SimulatedLauncher,
+  startSimulatedLauncher,
+  type SimulatedNetwork,
+} from './simulatedLauncher.ts';
 import { createSimulatedTikTokRoom } from './simulatedTikTokRoom.ts';
 import { createSimulatedGiftService, type ServiceState } from './simulatedGiftService.ts';
 import { createMemoryDisk } from '../memoryDisk.ts';
@@ -23,8 +27,8 @@ const MAX_UNSAVED_AGE_MS = 6_000;
 /**
  * Simulates an evening with random incidents: connections drop, launchers are killed, services fail. The
  * launcher's code is real; the room, the web service and the disk are simulated. The same `seed` produces the
- * same evening. Returns the differences in the accounts on the next day, with the incidents that led to them,
- * or null if every gift is counted once.
+ * same evening. Returns the totals that are wrong in the accounts on the next day, with the incidents that
+ * led to them, or null if every gift is counted once.
  */
 export async function simulateEveningWithIncidents(
   seed: number,
@@ -50,7 +54,7 @@ export async function simulateEveningWithIncidents(
     createSimulatedTikTokRoom(username, EVENING_MS, random, clock, hasTwoLaunchers);
   /** Adds a launcher to the simulation. It starts by itself, and again some time after each end. */
   const addLauncher = (username: string, room = createRoom(username)) => {
-    const connections: SimulatedNetwork = {
+    const network: SimulatedNetwork = {
       isTikTokReachable: true,
       isRelayReachable: true,
       disconnectHandlers: new Set(),
@@ -60,7 +64,7 @@ export async function simulateEveningWithIncidents(
     let nextStreamStartedAt = -Infinity;
     const setRandomGame = () => launcher?.setGame(hasTwoLaunchers ? 'cube-meld' : random.pick(GAMES));
     const startLauncher = () => {
-      launcher = startSimulatedLauncher(++launcherCount, { ...simulation, room, network: connections });
+      launcher = startSimulatedLauncher(++launcherCount, { ...simulation, room, network });
       launcher.signIn(userId);
       setRandomGame();
       // Known limitation: a streak may count twice if two launchers in the same room are replaced by others
@@ -72,32 +76,32 @@ export async function simulateEveningWithIncidents(
     };
     const restartLater = () => {
       launcher = null;
-      connections.disconnectHandlers.clear();
+      network.disconnectHandlers.clear();
       clock.after(random.pick([100, 3_000, 20_000, 60_000]), startLauncher);
     };
     /** The possible incidents, by the text that appears in the result. */
     const incidentActions: Record<string, () => void> = {
       'another game, or none': setRandomGame,
       'the connection drops'() {
-        for (const drop of connections.disconnectHandlers) drop();
+        for (const drop of network.disconnectHandlers) drop();
       },
       'TikTok is closed for a while'() {
         if (clock.now() - nextStreamStartedAt < 10_000) return;
-        connections.isTikTokReachable = false;
-        for (const drop of connections.disconnectHandlers) drop();
-        clock.after(random.integer(5_000, 120_000), () => (connections.isTikTokReachable = true));
+        network.isTikTokReachable = false;
+        for (const drop of network.disconnectHandlers) drop();
+        clock.after(random.integer(5_000, 120_000), () => (network.isTikTokReachable = true));
       },
       'the relay is down for a while'() {
-        connections.isRelayReachable = false;
-        clock.after(random.integer(1_000, 60_000), () => (connections.isRelayReachable = true));
+        network.isRelayReachable = false;
+        clock.after(random.integer(1_000, 60_000), () => (network.isRelayReachable = true));
       },
       'the streamer goes live again'() {
         room.startNextStream();
         // Let the direct connection see the new stream first: the relay can't distinguish it from the
         // previous one.
         nextStreamStartedAt = clock.now();
-        connections.isTikTokReachable = true;
-        for (const drop of connections.disconnectHandlers) drop();
+        network.isTikTokReachable = true;
+        for (const drop of network.disconnectHandlers) drop();
         clock.after(5_000, () => launcher?.connect());
       },
       'another account'() {
@@ -174,12 +178,12 @@ async function sendRemainingGifts(
 ): Promise<void> {
   const room = createSimulatedTikTokRoom('nobody', 0, random, clock);
   for (const userId of ['mia', 'leo']) {
-    const connections = {
+    const network = {
       isTikTokReachable: true,
-      isRelayUp: true,
+      isRelayReachable: true,
       disconnectHandlers: new Set<() => void>(),
     };
-    const launcher = startSimulatedLauncher(createProcessId(), { ...simulation, room, network: connections });
+    const launcher = startSimulatedLauncher(createProcessId(), { ...simulation, room, network });
     launcher.signIn(userId);
     await clock.advanceAsync(30_000);
     launcher.quit();

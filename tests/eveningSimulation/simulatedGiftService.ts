@@ -71,7 +71,7 @@ export function createSimulatedGiftService(clock: Clock) {
       return 200;
     },
     /**
-     * Lists the differences between the received gifts and the accounts. `diamondsAtRisk` is the number of
+     * Lists the differences between the received gifts and the accounts. `maxLostDiamonds` is the number of
      * diamonds that killed launchers may have lost.
      */
     listWrongTotals(maxLostDiamonds: number): string[] {
@@ -79,22 +79,28 @@ export function createSimulatedGiftService(clock: Clock) {
         [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
       const isWithinRisk = (expected: number, actual: number) =>
         Math.abs(expected - actual) <= maxLostDiamonds;
-      const wrongTotals = [...new Set([...diamondsReceivedByLaunchers.keys(), ...diamondsInAccounts.keys()])].flatMap(
-        (key) => {
-          const [receivedSum, bookedSum] = [diamondsReceivedByLaunchers.get(key) ?? 0, diamondsInAccounts.get(key) ?? 0];
-          return isWithinRisk(receivedSum, bookedSum)
-            ? []
-            : [`${key}: received ${receivedSum}, booked ${bookedSum}`];
-        },
-      );
+      const wrongTotals = [
+        ...new Set([...diamondsReceivedByLaunchers.keys(), ...diamondsInAccounts.keys()]),
+      ].flatMap((key) => {
+        const [receivedSum, savedSum] = [
+          diamondsReceivedByLaunchers.get(key) ?? 0,
+          diamondsInAccounts.get(key) ?? 0,
+        ];
+        return isWithinRisk(receivedSum, savedSum)
+          ? []
+          : [`${key}: received ${receivedSum}, booked ${savedSum}`];
+      });
       for (const [streak, count] of countInAccountsByStreak) {
         const receivedCount = countReceivedByStreak.get(streak) ?? 0;
         if (count > receivedCount)
           wrongTotals.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
       }
-      const [totalReceived, totalBooked] = [sumTotals(diamondsReceivedByLaunchers), sumTotals(diamondsInAccounts)];
-      if (!isWithinRisk(totalReceived, totalBooked))
-        wrongTotals.push(`received ${totalReceived} in all, booked ${totalBooked}`);
+      const [totalReceived, totalSaved] = [
+        sumTotals(diamondsReceivedByLaunchers),
+        sumTotals(diamondsInAccounts),
+      ];
+      if (!isWithinRisk(totalReceived, totalSaved))
+        wrongTotals.push(`received ${totalReceived} in all, booked ${totalSaved}`);
       return [...sessionIdErrors, ...wrongTotals];
     },
   };

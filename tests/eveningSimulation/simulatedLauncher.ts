@@ -51,7 +51,7 @@ export function startSimulatedLauncher(
   pid: number,
   {
     room: simulatedRoom,
-    network: connections,
+    network,
     giftService,
     disk,
     runningPids,
@@ -135,12 +135,12 @@ export function startSimulatedLauncher(
     },
   });
 
-  const relay = createSimulatedRelay(room, connections, clock, {
+  const relay = createSimulatedRelay(room, network, clock, {
     routeGift: (record) => routing.routeGift(readGift(record), 'server'),
     handleState: (state) => live.handleRelayState(state),
   });
   const live = createLiveSession({
-    loadClient: async () => createTikTokClient(room, connections),
+    loadClient: async () => createTikTokClient(room, network),
     relay,
     routePolicy: createRoutePolicy(),
     serverFallbackAllowed: async () => true,
@@ -179,7 +179,7 @@ export function startSimulatedLauncher(
 }
 
 /** The direct connection to TikTok. */
-const createTikTokClient = (room: SimulatedTikTokRoom, connections: SimulatedNetwork): LiveClient => ({
+const createTikTokClient = (room: SimulatedTikTokRoom, network: SimulatedNetwork): LiveClient => ({
   createConnection() {
     const handlers = new Map<string, (record: never) => void>();
     const emit = (event: string, record: unknown) => handlers.get(event)?.(record as never);
@@ -187,14 +187,14 @@ const createTikTokClient = (room: SimulatedTikTokRoom, connections: SimulatedNet
     const reportDisconnect = () => emit('disconnected', {});
     const disconnect = () => {
       stopReceivingGifts();
-      connections.disconnectHandlers.delete(reportDisconnect);
+      network.disconnectHandlers.delete(reportDisconnect);
     };
     return {
       async connect() {
-        if (!connections.isTikTokReachable) throw new Error('Timed out');
+        if (!network.isTikTokReachable) throw new Error('Timed out');
         for (const record of room.getLatestGifts()) emit('gift', record);
         stopReceivingGifts = room.onGift((record) => emit('gift', record));
-        connections.disconnectHandlers.add(reportDisconnect);
+        network.disconnectHandlers.add(reportDisconnect);
         return { roomId: room.id };
       },
       fetchAvailableGifts: async () => [],
@@ -208,7 +208,7 @@ const createTikTokClient = (room: SimulatedTikTokRoom, connections: SimulatedNet
 /** The relay: it is connected as long as the simulated realtime server runs. */
 function createSimulatedRelay(
   room: SimulatedTikTokRoom,
-  connections: SimulatedNetwork,
+  network: SimulatedNetwork,
   clock: Clock,
   { routeGift, handleState }: { routeGift(record: unknown): void; handleState(state: LiveRelayState): void },
 ): ServerRelay {
@@ -224,7 +224,7 @@ function createSimulatedRelay(
   let roomId = '';
   const checkRoom = () => {
     if (room.id !== roomId) return setState('ended');
-    setState(connections.isRelayReachable ? 'connected' : 'reconnecting');
+    setState(network.isRelayReachable ? 'connected' : 'reconnecting');
     stopChecking = clock.after(500, checkRoom);
   };
   return {
@@ -233,7 +233,7 @@ function createSimulatedRelay(
       setState('connecting');
       roomId = room.id;
       const unsubscribe = room.onGift((record) => {
-        if (status.state === 'connected' && connections.isRelayReachable && room.id === roomId) routeGift(record);
+        if (status.state === 'connected' && network.isRelayReachable && room.id === roomId) routeGift(record);
       });
       stopChecking = clock.after(500, checkRoom);
       stopReceivingGifts = unsubscribe;

@@ -23,7 +23,7 @@ export const getStreamId = (msgId: string) => msgId.split('/')[0] ?? '';
 export const getStreakId = (msgId: string) => msgId.split('/', 2).join('/');
 
 /**
- * Creates a room whose viewers send gifts for `sendingGiftsMs`: single ones, and streaks that overlap and
+ * Creates a room whose viewers send gifts for `giftPeriodMs`: single ones, and streaks that overlap and
  * pause.
  */
 export function createSimulatedTikTokRoom(
@@ -71,11 +71,7 @@ export function createSimulatedTikTokRoom(
     };
     sendTap(random.integer(1, 12));
   };
-  for (
-    let streakStartMs = 0;
-    streakStartMs < giftPeriodMs;
-    streakStartMs += random.integer(2_000, 20_000)
-  ) {
+  for (let streakStartMs = 0; streakStartMs < giftPeriodMs; streakStartMs += random.integer(2_000, 20_000)) {
     clock.after(
       streakStartMs,
       random.next() < 0.7 ? sendStreak : () => sendGift('ana', String(++messageCount), 500, 1),

@@ -164,7 +164,12 @@ test('a failed game update shows the reason, and the old version still starts', 
     await new Promise<void>((resolve) => redirectServer.listen(0, '127.0.0.1', resolve));
     const url = `http://127.0.0.1:${(redirectServer.address() as AddressInfo).port}/`;
     // The launcher requests two addresses: the package's and the descriptor's.
-    services.testControls.addFault({ on: 'GET /api/games/download-url', times: 2, status: 200, body: { url } });
+    services.testControls.addFault({
+      on: 'GET /api/games/download-url',
+      times: 2,
+      status: 200,
+      body: { url },
+    });
     expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'insecure' } });
 
     const games = await page.evaluate(() => window.api?.getInstallDir());

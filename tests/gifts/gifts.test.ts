@@ -4,7 +4,13 @@ import type {} from '../../local/games/page/main.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { gift } from '../overlays/gifts.ts';
-import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  type LauncherWithServices,
+} from '../startJourney.ts';
 
 let journey: LauncherWithServices;
 let browser: Browser;

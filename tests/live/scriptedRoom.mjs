@@ -2,7 +2,7 @@
  * Replaces the launcher's TikTok client. Tests and benchmarks emit the room's events themselves, with the
  * global function `emitRoomEvent`.
  */
-export const createConnection = () => {
+const createScriptedConnection = () => {
   const handlers = new Map();
   globalThis.emitRoomEvent = (event, record) => handlers.get(event)?.(record);
   // `latestGifts`: the gifts that the room repeats to each new connection. `connectError`: the error with
@@ -20,3 +20,6 @@ export const createConnection = () => {
     disconnect() {},
   };
 };
+
+/** The launcher calls the client's function by this name. */
+export { createScriptedConnection as createConnection };

@@ -82,11 +82,15 @@ test('a gift adds the viewer’s animal, lets it grow, and pays into the chest',
   await tank.sendEvent('onTiktokGift', gift({ coins: 9000, test: true }));
   await tank.advanceTime(2500);
   expect((await readDisplay(tank)).chest).toBe('5,110');
-  expect([await tank.getActionRequests(), tank.errors]).toEqual([[], []]);
+  expect([await tank.getFireRequests(), tank.errors]).toEqual([[], []]);
 });
 
 test('in a rush of gifts, at most six names are shown at the same time, and one for each viewer', async () => {
-  const tank = await widgetBrowser.open('aquarium', { ...frameSize, areMediaFilesMissing: true, query: { names: '' } });
+  const tank = await widgetBrowser.open('aquarium', {
+    ...frameSize,
+    areMediaFilesMissing: true,
+    query: { names: '' },
+  });
   for (const coins of [1, 20, 300]) {
     for (let i = 0; i < 9; i++) await tank.sendEvent('onTiktokGift', gift({ sender: `viewer${i}`, coins }));
     await tank.advanceTime(50);

@@ -85,7 +85,7 @@ test('after a changed setting, an auction keeps its bids, its clock and its winn
     bids: ['mia:1000', 'lou:12'],
   });
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(8100);
-  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
     [],
     [{ actionId: 'tnt', sender: 'mia' }],
   ]);
@@ -101,7 +101,7 @@ test('after a changed setting, an auction keeps its bids, its clock and its winn
 test.each([
   ['a viewer bids with a test gift', {}, { test: true }, 'ollies-stack', 0],
   ['no game is running', {}, {}, null, 1],
-  ['all pictures and sounds are missing', { hasNoMedia: true }, {}, 'another game', 1],
+  ['all pictures and sounds are missing', { areMediaFilesMissing: true }, {}, 'another game', 1],
 ])('an auction ends with a sale even if %s', async (_, options, giftFields, gameId, requestCount) => {
   const stream = await simulateStream(widgetBrowser, 'auction', {
     copyCount: 1,
@@ -117,7 +117,7 @@ test.each([
     saleTo: 'TO @lou — 9 COINS',
     isInGame: false,
   });
-  expect(await widget.getActionRequests()).toHaveLength(requestCount);
+  expect(await widget.getFireRequests()).toHaveLength(requestCount);
   expect(stream.firedActions).toEqual([]);
   // Without a pause between auctions, the result stays visible until the next bid.
   await stream.advanceTime(60_000);

@@ -76,7 +76,7 @@ test('if the copies have different totals, the game only runs the actions of the
 test.each([
   ['for a test gift', {}, { test: true }, 'ollies-stack'],
   ['without a running game', {}, {}, null],
-  ['without pictures and sounds', { hasNoMedia: true }, { test: true }, 'ollies-stack'],
+  ['without pictures and sounds', { areMediaFilesMissing: true }, { test: true }, 'ollies-stack'],
   ['with reduced motion', { hasReducedMotion: true }, { test: true }, 'ollies-stack'],
 ])('the whole show plays, but the IN GAME chip stays dark: %s', async (_, options, giftFields, gameId) => {
   const stream = await simulateStream(widgetBrowser, 'boss_battle', {
@@ -97,7 +97,10 @@ test.each([
 });
 
 test('gifts that come during a knockout hit the next boss after his entrance', async () => {
-  const widget = await widgetBrowser.open('boss_battle', { query: { ...query, likes: 5 }, areMediaFilesMissing: true });
+  const widget = await widgetBrowser.open('boss_battle', {
+    query: { ...query, likes: 5 },
+    areMediaFilesMissing: true,
+  });
   await widget.advanceTime(ENTER_MS);
   await widget.sendEvent('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
   await widget.advanceTime(600);
@@ -109,7 +112,7 @@ test('gifts that come during a knockout hit the next boss after his entrance', a
   await widget.advanceTime(700);
   expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '20 / 100' });
   // The action was requested although all pictures and sounds are missing.
-  expect(await widget.getActionRequests()).toHaveLength(1);
+  expect(await widget.getFireRequests()).toHaveLength(1);
   await widget.advanceTime(2000);
   expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });

@@ -53,7 +53,7 @@ test('without a chest, the cards start to move immediately', async () => {
   const widget = await widgetBrowser.open('case_open', { query: { ...QUICK_SETTINGS, chest: 'off' } });
   await widget.sendEvent('onTiktokGift', gift());
   await widget.advanceTime(PLAY_MS - 1000);
-  expect(await widget.getActionRequests()).toHaveLength(1);
+  expect(await widget.getFireRequests()).toHaveLength(1);
 });
 
 /** Runs in the page. Returns the names of elements that are cut off, leave the frame or are covered. */

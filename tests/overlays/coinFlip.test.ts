@@ -68,14 +68,14 @@ test.each([
   expect((await readDisplay(widget)).prize).toMatch(/\w/);
   expect((await readDisplay(widget)).waiting).toBe(Math.max(0, expectedCount - 1));
   await widget.advanceTime(6000 * Math.max(1, expectedCount));
-  expect(await widget.getActionRequests()).toHaveLength(expectedCount);
+  expect(await widget.getFireRequests()).toHaveLength(expectedCount);
   expect(await readDisplay(widget)).toMatchObject({ isHere: 'frame' in settings, waiting: 0 });
   expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });
 
 test.each([
   ['draws no frames', {}],
-  ['has no pictures and sounds', { hasNoMedia: true }],
+  ['has no pictures and sounds', { areMediaFilesMissing: true }],
   ['uses reduced motion', { hasReducedMotion: true }],
 ])('a copy that %s still fires the prize’s action', async (_, options) => {
   const widget = await widgetBrowser.open('coin_flip', { query: { ...query, w1: 0 }, ...options });
@@ -87,7 +87,7 @@ test.each([
   await widget.sendEvent('onTiktokGift', gift());
   await widget.advanceTime(PLATE_MS + 10);
   expect(await readDisplay(widget)).toMatchObject({ prize: 'Free skip', isInGame: false });
-  expect((await widget.getActionRequests()).map(({ actionId }) => actionId)).toEqual(['rain']);
+  expect((await widget.getFireRequests()).map(({ actionId }) => actionId)).toEqual(['rain']);
   await widget.advanceTime(5000);
   expect(await readDisplay(widget)).toMatchObject({ isHere: false });
   expect(widget.errors).toEqual([]);

@@ -87,7 +87,7 @@ test.each([
     await widget.advanceTime(500);
     expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
     await widget.advanceTime(70_000);
-    expect(await widget.getActionRequests()).toEqual([]);
+    expect(await widget.getFireRequests()).toEqual([]);
     expect(widget.errors).toEqual([]);
   },
 );
@@ -106,7 +106,7 @@ test('after a changed setting, a combo keeps its card and its count, and the new
   expect(await readDisplay(nextPage)).toBe('@kayla | x 20 | COMBO x20!');
   expect(
     await Promise.all(
-      [oldPage, nextPage].map(async ({ getActionRequests: getFireRequests }) => (await getFireRequests()).length),
+      [oldPage, nextPage].map(async ({ getFireRequests }) => (await getFireRequests()).length),
     ),
   ).toEqual([0, 1]);
   expect([...oldPage.errors, ...nextPage.errors]).toEqual([]);

@@ -2,7 +2,7 @@ import type { Sender } from '../../src/main/ipc/handlers.ts';
 import type { Launcher } from '../../src/main/launcher.ts';
 import { createGameMessageHandlers } from '../../src/main/live/gameMessageHandlers.ts';
 import type { GameMessages } from '../../src/shared/channels.ts';
-import type { GameApi } from '../../src/shared/pageBridge.ts';
+import type { GameAndWidgetApi } from '../../src/shared/pageBridge.ts';
 import type { WidgetPage } from './openWidgetBrowser.ts';
 
 /**
@@ -10,7 +10,7 @@ import type { WidgetPage } from './openWidgetBrowser.ts';
  * event that the other widgets then receive.
  */
 const FORWARDED_MESSAGES: Partial<
-  Record<keyof GameApi, [keyof GameMessages, listener?: Parameters<WidgetPage['sendEvent']>[0]]>
+  Record<keyof GameAndWidgetApi, [keyof GameMessages, listener?: Parameters<WidgetPage['sendEvent']>[0]]>
 > = {
   towerTimer: ['tower:timer', 'onTowerTimer'],
   towerWin: ['tower:win', 'onTowerWin'],

@@ -95,7 +95,7 @@ test('after two hundred gifts in a second, the alerts continue, and none of the 
 });
 
 test.each([
-  ['without pictures and sounds', { hasNoMedia: true }],
+  ['without pictures and sounds', { areMediaFilesMissing: true }],
   ['with reduced motion', { hasReducedMotion: true }],
   ['in a frame of one pixel', { width: 1, height: 1 }],
 ])('the largest alert plays to its end %s', async (_, options) => {

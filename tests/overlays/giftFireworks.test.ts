@@ -23,7 +23,7 @@ test.each([
   ['in a frame of the usual size', { width: 720, height: 720 }],
   ['in a narrow frame', { width: 200, height: 900 }],
   ['with reduced motion', { width: 720, height: 720, hasReducedMotion: true }],
-  ['without pictures and sounds', { width: 720, height: 720, hasNoMedia: true }],
+  ['without pictures and sounds', { width: 720, height: 720, areMediaFilesMissing: true }],
 ])(
   'a burst shows its viewer’s name, and afterwards the widget uses no processor time, %s',
   async (_, options) => {

@@ -49,7 +49,7 @@ test('test gifts fill the jar without firing its action, and a full jar that nev
   await jar.sendEvent('onTiktokGift', gift({ count: 8, test: true }));
   await jar.advanceTime(5000);
   expect(await readDisplay(jar)).toEqual(['8 / 6', 6, '']);
-  expect(await jar.getActionRequests()).toEqual([]);
+  expect(await jar.getFireRequests()).toEqual([]);
   expect(await jar.countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
   expect(jar.errors).toEqual([]);
 });

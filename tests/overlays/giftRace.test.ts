@@ -124,7 +124,7 @@ test('after a changed setting, a race continues, whether it is about to start, r
   });
   await lastPage.advanceTime(2100);
   expect(await readDisplay(lastPage)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
-  expect(await thirdPage.getActionRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
+  expect(await thirdPage.getFireRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
   expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 

@@ -26,7 +26,7 @@ const readNames = ({ page }: WidgetPage): Promise<string[]> =>
 test.each([
   ['with animations', {}],
   ['with reduced motion', { hasReducedMotion: true }],
-  ['without pictures and sounds', { hasNoMedia: true }],
+  ['without pictures and sounds', { areMediaFilesMissing: true }],
 ])(
   'gifts pile up, come to rest without using processor time, and disappear after a while, %s',
   async (_, options) => {

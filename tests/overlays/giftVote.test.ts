@@ -110,7 +110,7 @@ test('after a changed setting, a poll continues, and a gift that came in between
   await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })));
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
-  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);

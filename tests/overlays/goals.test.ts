@@ -55,7 +55,7 @@ test('if a setting changes while a large gift reaches several goals, the action 
   await replacePage(oldPage, nextPage);
   await nextPage.advanceTime(8000);
   const outcomeNames = await Promise.all(
-    [oldPage, nextPage].map(async ({ getActionRequests: getFireRequests }) => getOutcomeNames(await getFireRequests())),
+    [oldPage, nextPage].map(async ({ getFireRequests }) => getOutcomeNames(await getFireRequests())),
   );
   expect([outcomeNames, await readDisplay(nextPage)]).toEqual([
     [
@@ -77,7 +77,7 @@ test('goals that viewers reach between two games all fire in the next game, and 
   await nextPage.advanceTime(800);
   expect(await readDisplay(nextPage)).toBe('5 / 5||');
   await nextPage.advanceTime(3000);
-  expect([getOutcomeNames(await nextPage.getActionRequests()), await readDisplay(nextPage)]).toEqual([
+  expect([getOutcomeNames(await nextPage.getFireRequests()), await readDisplay(nextPage)]).toEqual([
     ['goal1', 'goal2', 'goal3', 'goal4', 'goal5'],
     '3 / 5|ROUND 6|',
   ]);
@@ -175,7 +175,7 @@ test('likes that came while a like goal was hidden fire no actions', async () =>
   await replacePage(oldPage, nextPage);
   await sendLike(nextPage, 5, 1155);
   await nextPage.advanceTime(8000);
-  expect([await nextPage.getActionRequests(), await readDisplay(nextPage)]).toEqual([[], '55 / 100|ROUND 12|']);
+  expect([await nextPage.getFireRequests(), await readDisplay(nextPage)]).toEqual([[], '55 / 100|ROUND 12|']);
 });
 
 test('a static like goal that was reached before its page opened fires no action', async () => {
@@ -200,7 +200,7 @@ test('a goal requests no frames while nothing is added to it', async () => {
 });
 
 test('a goal whose action has run for another copy isn’t requested again, however late this copy reaches it', async () => {
-  const { sendEvent, advanceTime, getActionRequests: getFireRequests } = await widgetBrowser.open('goal', {
+  const { sendEvent, advanceTime, getFireRequests } = await widgetBrowser.open('goal', {
     query: { source: 'gifts', goal: 10, ...actionSettings },
   });
   const sendFireReply = (key = '') => sendEvent('onWidgetFired', { key, ok: true, reason: '' });

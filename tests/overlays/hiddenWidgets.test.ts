@@ -34,7 +34,7 @@ describe.each([
     'a result that is reached while the widget is hidden appears when it is shown again, and fires once (%s)',
     async (...row) => {
       const [, isShownElsewhere, position] = row;
-      const options = { query: { ...query, wg: gameId }, hasNoMedia: true };
+      const options = { query: { ...query, wg: gameId }, areMediaFilesMissing: true };
       const stream = await simulateStream(widgetBrowser, kind, { ...options, copyCount: 1 });
       await stream.advanceTime(1000);
       await stream.openLateCopy();
@@ -93,7 +93,11 @@ test.each([
   ['gift_vote', 'a vote ends', { wg: gameId, secs: 20, gap: 30, a1: 'tnt', a2: 'tnt' }, 1, 22],
 ])('%s: %s on time while the streaming software shows another scene', async (...row) => {
   const [kind, , query, count, seconds] = row;
-  const stream = await simulateStream(widgetBrowser, kind, { query, areMediaFilesMissing: true, copyCount: 1 });
+  const stream = await simulateStream(widgetBrowser, kind, {
+    query,
+    areMediaFilesMissing: true,
+    copyCount: 1,
+  });
   await throttlePage(stream.copies[0] as WidgetPage);
   await stream.sendGifts(Array.from({ length: count }, () => gift(firstGift)));
   await stream.advanceTime(1000 * seconds);

@@ -68,7 +68,7 @@ test('test gifts fill the meter without firing its action', async () => {
   await widget.sendEvent('onTiktokGift', gift({ coins: 5000, test: true }));
   await widget.advanceTime(500);
   expect(await readDisplay(widget)).toBe('1000 | max | MAX | HYPE MAX!');
-  expect(await widget.getActionRequests()).toEqual([]);
+  expect(await widget.getFireRequests()).toEqual([]);
 });
 
 test('on Studio’s canvas, a gift raises a meter that has come to rest from its last value', async () => {

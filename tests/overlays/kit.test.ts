@@ -41,7 +41,7 @@ test('all copies of a widget have the same id, random numbers and requests, wher
       randomNumbers: await copy.page.evaluate(
         () => (window as unknown as { randomNumbers: number[] }).randomNumbers,
       ),
-      requests: await copy.getActionRequests(),
+      requests: await copy.getFireRequests(),
     });
     expect(copy.errors).toEqual([]);
   }
@@ -198,7 +198,7 @@ test('the callback for a requested action runs once, and previews on Studio’s 
 
   const preview = await openLabel({ query: { frame: 1 } });
   expect(await preview.page.evaluate(() => WKFX.fireAction('g', 'a', { key: 'win' }))).toBe(false);
-  expect(await preview.getActionRequests()).toEqual([]);
+  expect(await preview.getFireRequests()).toEqual([]);
 });
 
 test('the IN GAME chip lights up only for its own outcome, whether the animation or the launcher’s reply comes first', async () => {

@@ -25,7 +25,7 @@ const isEmpty = (): boolean => {
 test.each([
   ['with animations', {}, false],
   ['with reduced motion', { hasReducedMotion: true }, false],
-  ['without pictures', { hasNoMedia: true }, true],
+  ['without pictures', { areMediaFilesMissing: true }, true],
 ])(
   'every like counts, hearts fly up, and then the page requests no more frames, %s',
   async (_, options, isCanvasEmpty) => {

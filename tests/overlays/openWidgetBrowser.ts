@@ -6,7 +6,7 @@ import { disableDrawing } from '../../local/desktop/pageScripts/disableDrawing.t
 import { disableAudio } from '../../local/desktop/pageScripts/disableAudio.ts';
 import newFeatures from '../../scripts/build/newFeatures.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
-import type { GameApi } from '../../src/shared/pageBridge.ts';
+import type { GameAndWidgetApi } from '../../src/shared/pageBridge.ts';
 import {
   closeOrReuseContext,
   closeOrReuseContexts,
@@ -15,8 +15,8 @@ import {
   getReusablePage,
 } from '../browser.ts';
 
-type ListenerName = Extract<keyof GameApi, `on${string}`>;
-type EventPayload<M extends ListenerName> = Parameters<Parameters<GameApi[M]>[0]>[0];
+type ListenerName = Extract<keyof GameAndWidgetApi, `on${string}`>;
+type EventPayload<M extends ListenerName> = Parameters<Parameters<GameAndWidgetApi[M]>[0]>[0];
 
 export interface WidgetPageOptions {
   /**
@@ -51,7 +51,7 @@ export interface WidgetPage {
   /** Sends an event to the widget, as the launcher does: `sendEvent('onTiktokGift', gift())`. */
   sendEvent<M extends ListenerName>(method: M, payload: EventPayload<M>): Promise<void>;
   /** Returns the requests for actions of the game that the widget has sent, each once. */
-  getActionRequests(): Promise<WidgetFireRequest[]>;
+  getFireRequests(): Promise<WidgetFireRequest[]>;
   /**
    * Advances the page's clock by `advanceMs`. Then returns the messages that the widget has sent to the
    * launcher, from index `firstIndex` on.
@@ -59,7 +59,7 @@ export interface WidgetPage {
   getSentMessages(
     firstIndex?: number,
     advanceMs?: number,
-  ): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
+  ): Promise<[method: keyof GameAndWidgetApi, ...payload: unknown[]][]>;
   /**
    * Advances the page's clock, which otherwise stands still. CSS animations don't follow this clock: they run
    * in real time.
@@ -205,11 +205,12 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         hasGameApi = true,
         pixelRatio = 1,
         hasReducedMotion = false,
-        isRendered = false,
-        hasNoMedia = false,
+        isDrawnAndAudible = false,
+        areMediaFilesMissing = false,
       } = {},
     ) {
-      const origin = loadFrom === 'disk' ? 'file://' : `http://${hasNoMedia ? 'bare' : 'overlays'}.test`;
+      const origin =
+        loadFrom === 'disk' ? 'file://' : `http://${areMediaFilesMissing ? 'bare' : 'overlays'}.test`;
       const createPage = async (): Promise<ReusableWidgetPage> => {
         const context = await browser.newContext({ deviceScaleFactor: pixelRatio });
         const page = await context.newPage();
@@ -217,11 +218,11 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         await page.addInitScript(resetClock);
         await page.addInitScript(removeNewFeatures, newFeatures.script);
         await page.addInitScript(installPageStubs, hasGameApi);
-        if (!isRendered) {
+        if (!isDrawnAndAudible) {
           await page.addInitScript(disableDrawing);
           await page.addInitScript(disableAudio);
           page.screenshot = () =>
-            Promise.reject(new Error('Nothing to see: open the widget with `isRendered`'));
+            Promise.reject(new Error('Nothing to see: open the widget with `isDrawnAndAudible`'));
         }
         const devTools = await context.newCDPSession(page);
         const newPage: ReusableWidgetPage = {
@@ -243,7 +244,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         return newPage;
       };
       const reusablePage = await getReusablePage(
-        `widget ${loadFrom} ${hasGameApi} ${pixelRatio} ${hasNoMedia} ${isRendered}`,
+        `widget ${loadFrom} ${hasGameApi} ${pixelRatio} ${areMediaFilesMissing} ${isDrawnAndAudible}`,
         createPage,
       );
       const { page } = reusablePage;
@@ -291,7 +292,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
             },
             [method as string, payload as unknown] as const,
           ),
-        async getActionRequests() {
+        async getFireRequests() {
           // If the key ends with ":", the widget requests no action. It only reports that its page is open.
           const requests = (await getSentMessages()).flatMap(([method, request]) =>
             method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')

@@ -152,7 +152,7 @@ describe.each(KINDS)('%s', (kind) => {
     ['both copies are hidden for ten seconds', [0, 1], 10],
     ['one copy is hidden until the launcher has forgotten which prizes have run', [1], 16 * 60],
   ])('each prize that viewers have paid for runs once, even if %s', async (_, hiddenIndexes, seconds) => {
-    const options = { query: QUICK_PRIZE_SETTINGS, hasReducedMotion: true, hasNoMedia: true };
+    const options = { query: QUICK_PRIZE_SETTINGS, hasReducedMotion: true, areMediaFilesMissing: true };
     const stream = await simulateStream(widgetBrowser, kind, { ...options, responseIntervalMs: 2000 });
     const gifts = [gift(), gift(), gift(), gift()];
     await stream.sendGifts(gifts, 100);
@@ -181,7 +181,7 @@ describe.each(KINDS)('%s', (kind) => {
       query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' },
     });
     const firedKeys = getKeys(stream);
-    for (const { getActionRequests: getFireRequests } of stream.copies)
+    for (const { getFireRequests } of stream.copies)
       expect(firedKeys).toEqual(expect.arrayContaining((await getFireRequests()).map(({ key }) => key)));
   });
 });

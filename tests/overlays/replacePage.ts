@@ -17,6 +17,9 @@ const decodeCollections = (
   value: { '#map'?: [unknown, unknown][]; '#set'?: unknown[] } | null,
 ): unknown => (value?.['#map'] ? new Map(value['#map']) : value?.['#set'] ? new Set(value['#set']) : value);
 
+/** Ends the messages to a new page. The page then replies when it can be shown. */
+const REPORT_WHEN_DRAWN: HostMessage = { __zl: 'askDrawn' };
+
 /** Resolves when the page has received the message. */
 const postMessageTo = ({ page }: WidgetPage, message: HostMessage | string): Promise<void> =>
   page.evaluate(
@@ -52,7 +55,7 @@ const requestFinalState = (widget: WidgetPage): Promise<string> => requestState(
 /** `newPage` opens after the launcher has crashed, and continues from the last backup of `oldPage`. */
 export const restoreAfterCrash = async (oldPage: WidgetPage, newPage: WidgetPage): Promise<void> => {
   await postMessageTo(newPage, await requestState(oldPage, false));
-  await postMessageTo(newPage, { __zl: 'askDrawn' });
+  await postMessageTo(newPage, REPORT_WHEN_DRAWN);
 };
 
 /**
@@ -73,7 +76,7 @@ export const replacePage = async (
   await newPage.advanceTime(Math.max(0, oldTime - newTime));
   await postMessageTo(newPage, stateMessage);
   await sendMissedEvents();
-  await postMessageTo(newPage, { __zl: 'askDrawn' });
+  await postMessageTo(newPage, REPORT_WHEN_DRAWN);
 };
 
 type RestoreOnNewPage = (newPage: WidgetPage, sendMissedEvents: () => Promise<void>) => Promise<void>;
@@ -82,7 +85,7 @@ const createRestoreFunction =
   async (newPage, sendMissedEvents) => {
     await postMessageTo(newPage, stateMessage);
     await sendMissedEvents();
-    await postMessageTo(newPage, { __zl: 'askDrawn' });
+    await postMessageTo(newPage, REPORT_WHEN_DRAWN);
   };
 
 /**
@@ -105,6 +108,7 @@ export const saveBackup = async (oldPage: WidgetPage): Promise<RestoreOnNewPage>
  */
 export const replacePageOnNextEvening = async (oldPage: WidgetPage, newPage: WidgetPage): Promise<void> => {
   const stateMessage = JSON.parse(await requestFinalState(oldPage)) as object;
-  await postMessageTo(newPage, JSON.stringify({ ...stateMessage, isOver: true }));
-  await postMessageTo(newPage, { __zl: 'askDrawn' });
+  const stateOfPastEvening = JSON.stringify({ ...stateMessage, isOver: true });
+  await postMessageTo(newPage, stateOfPastEvening);
+  await postMessageTo(newPage, REPORT_WHEN_DRAWN);
 };

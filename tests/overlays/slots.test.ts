@@ -19,7 +19,10 @@ const readReels = ({ page }: WidgetPage) =>
   page.evaluate(() => [...document.querySelectorAll('canvas')].slice(0, 3).map((reel) => reel.toDataURL()));
 
 test('two copies that have received the same gifts stop at the same symbols', async () => {
-  const stream = await simulateStream(widgetBrowser, 'slots', { query: QUICK_SETTINGS, isDrawnAndAudible: true });
+  const stream = await simulateStream(widgetBrowser, 'slots', {
+    query: QUICK_SETTINGS,
+    isDrawnAndAudible: true,
+  });
   // Wait until the pictures of the symbols have loaded.
   for (const copy of stream.copies) {
     await expect.poll(async () => new Set(await readReels(copy)).size).toBeGreaterThan(1);
@@ -57,7 +60,7 @@ test('without a lever, the reels start by themselves', async () => {
   const slots = await widgetBrowser.open('slots', { query: { ...QUICK_SETTINGS, lever: 'off' } });
   await slots.sendEvent('onTiktokGift', gift());
   await slots.advanceTime(PLAY_MS - 660);
-  expect(await slots.getActionRequests()).toHaveLength(1);
+  expect(await slots.getFireRequests()).toHaveLength(1);
 });
 
 /**

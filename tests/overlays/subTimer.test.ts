@@ -76,7 +76,7 @@ test.each([
     await widget.reload();
     await widget.advanceTime(400);
     expect((await readDisplay(widget)).slice(0, 3)).toEqual(expected);
-    expect(await widget.getActionRequests()).toHaveLength(expectedCount);
+    expect(await widget.getFireRequests()).toHaveLength(expectedCount);
   },
 );
 
@@ -99,8 +99,8 @@ test('a changed color takes away none of the time that viewers have paid for', a
   await oldPage.advanceTime(3000);
   await nextPage.advanceTime(21_000);
   expect((await readDisplay(nextPage)).slice(0, 3)).toEqual(['00:00', true, true]);
-  expect(await oldPage.getActionRequests()).toEqual([]);
-  expect((await nextPage.getActionRequests()).length).toBeGreaterThan(0);
+  expect(await oldPage.getFireRequests()).toEqual([]);
+  expect((await nextPage.getFireRequests()).length).toBeGreaterThan(0);
 });
 
 const readSeconds = async (widget: WidgetPage) => {
@@ -180,5 +180,5 @@ test('on Studio’s canvas, the sample countdown repeats and fires no action', a
   expect((await readDisplay(preview))[1]).toBe(true);
   await preview.advanceTime(5700);
   expect(await readDisplay(preview)).toEqual(['00:02', false, false, false]);
-  expect(await preview.getActionRequests()).toEqual([]);
+  expect(await preview.getFireRequests()).toEqual([]);
 });

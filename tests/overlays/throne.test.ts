@@ -72,7 +72,7 @@ test('all copies show how the throne is claimed, lost and won back', async () =>
 test.each([
   ['with animations', {}],
   ['with reduced motion', { hasReducedMotion: true }],
-  ['without pictures and sounds', { hasNoMedia: true }],
+  ['without pictures and sounds', { areMediaFilesMissing: true }],
 ])('after twenty takeovers in a second, the widget skips to the last one, %s', async (_, options) => {
   const stream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query, ...options });
   const [widget] = stream.copies as [WidgetPage];
@@ -109,7 +109,7 @@ test('a king who was crowned by a test gift fires no action, and without a runni
     card: 'REIGNED 0:05',
     isInGame: false,
   });
-  expect(await testStream.copies[0]?.getActionRequests()).toEqual([]);
+  expect(await testStream.copies[0]?.getFireRequests()).toEqual([]);
 
   const streamWithoutGame = await simulateStream(widgetBrowser, 'throne', {
     copyCount: 1,

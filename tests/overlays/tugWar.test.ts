@@ -70,7 +70,7 @@ test('after a changed setting, a round and its result continue', async () => {
   );
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
-  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);

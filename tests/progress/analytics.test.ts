@@ -50,7 +50,8 @@ test('analytics show a year of streams by period, and stay visible if the servic
     await page.getByRole('button', { name: 'Show less' }).click();
 
     const dataRequests = ['POST /rest/*', 'GET /rest/*', 'GET /api/coach/report'];
-    for (const requestName of dataRequests) testControls.addFault({ on: requestName, times: 99, cut: 'request' });
+    for (const requestName of dataRequests)
+      testControls.addFault({ on: requestName, times: 99, cut: 'request' });
     await selectTab('7 days');
     await page.getByRole('alert').getByText('Check your connection').waitFor();
     expect(await countPoints()).toBe(365);

@@ -74,7 +74,9 @@ test('a stream completes the week, its chat verifies the TikTok name, and the ne
   expect(await selectedGoal.textContent()).toBe('3');
   // So far, the goal was only suggested. Choosing this goal saves it.
   await selectedGoal.press('Enter');
-  await expect.poll(() => testControls.listRequests('POST /api/streak').at(-1)?.body).toMatchObject({ days: 3 });
+  await expect
+    .poll(() => testControls.listRequests('POST /api/streak').at(-1)?.body)
+    .toMatchObject({ days: 3 });
 
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
   await expect.poll(() => isLive(page)).toBe(true);

@@ -23,7 +23,11 @@ export interface SimulatedSetting<PageDocument = unknown> {
   readValue(document: PageDocument): unknown;
   changeValue(document: PageDocument, value: SettingValue): PageDocument;
   /** Saves the document. Only what differs from `previous` is changed. */
-  saveDocument(modules: LauncherSettingsModules, document: PageDocument, previousDocument: PageDocument): void;
+  saveDocument(
+    modules: LauncherSettingsModules,
+    document: PageDocument,
+    previousDocument: PageDocument,
+  ): void;
   cantBeRemoved?: boolean;
 }
 
@@ -178,7 +182,9 @@ const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string):
   key,
   documentName: `${id} in ${key}`,
   loadDocument: ({ preferences, getUserId }) =>
-    getAccountSettings(preferences.accountSyncedStores[key]?.file.getEntriesInMemory() ?? {}, getUserId())[id],
+    getAccountSettings(preferences.accountSyncedStores[key]?.file.getEntriesInMemory() ?? {}, getUserId())[
+      id
+    ],
   readValue: (document) => document && Number(document),
   changeValue: (_document, value) => value,
   saveDocument: ({ preferences }, value) =>

@@ -39,7 +39,7 @@ export async function simulateSyncOnAlternatingComputers(seed: number): Promise<
   accounts.stopNetworkFailures();
   const changeLog = createSettingChangeLog();
   const settingErrors: string[] = [];
-  const reportSettingError = (difference: string) => void settingErrors.push(difference);
+  const reportSettingError = (settingError: string) => void settingErrors.push(settingError);
   let offlineComputers: readonly string[] = [];
   const computers = ['pc', 'laptop'].map((name) => {
     const accountsWithOutages = createAccountsWithOutages(accounts, () => offlineComputers.includes(name));
@@ -48,8 +48,8 @@ export async function simulateSyncOnAlternatingComputers(seed: number): Promise<
       clock,
       accounts: accountsWithOutages,
       changeLog,
-      reportDifference: reportSettingError,
-      hasRightClocks: true,
+      reportSettingError,
+      areClocksRight: true,
     };
     return { name, computer: createSimulatedComputer(name, simulationDeps, createMemoryDisk()) };
   });

@@ -26,7 +26,7 @@ export async function simulateSyncOnOneComputerAtATime(seed: number): Promise<st
     clock,
     accounts,
     changeLog,
-    reportDifference: (difference: string) => void settingErrors.push(difference),
+    reportSettingError: (settingError: string) => void settingErrors.push(settingError),
   };
   const computers = ['pc', 'laptop'].map((name) => ({
     name,

@@ -36,8 +36,8 @@ export async function simulateSyncOnSharedComputers(
   const changeLog = createSettingChangeLog();
   const events: string[] = [];
   const settingErrors: string[] = [];
-  const reportSettingError = (difference: string) => void settingErrors.push(difference);
-  const simulationDeps = { random, clock, accounts, changeLog, reportDifference: reportSettingError };
+  const reportSettingError = (settingError: string) => void settingErrors.push(settingError);
+  const simulationDeps = { random, clock, accounts, changeLog, reportSettingError };
   const names = ['pc', 'laptop', ...(hasTwoLaunchers ? ['pc again'] : [])];
   const disk = createMemoryDisk();
   const computers = names.map((name) => ({

@@ -3,7 +3,10 @@ import type { Clock } from '../../src/main/clock.ts';
 import { type AccountSyncCallbacks, createAccountSync } from '../../src/main/stores/accountSync.ts';
 import type { Disk } from '../../src/main/stores/disk.ts';
 import { createGameSettings, type GameSettings } from '../../src/main/stores/gameSettings.ts';
-import { createStudioAndAppPreferences, type StudioAndAppPreferences } from '../../src/main/stores/studioAndAppPreferences.ts';
+import {
+  createStudioAndAppPreferences,
+  type StudioAndAppPreferences,
+} from '../../src/main/stores/studioAndAppPreferences.ts';
 import { createSoundLibrary, type SoundLibrary } from '../../src/main/stores/soundLibrary.ts';
 import { openSettingsStores } from '../../src/main/stores/stores.ts';
 import { createOverlayLayouts, type OverlayLayouts } from '../../src/main/studio/overlayLayouts.ts';
@@ -76,14 +79,14 @@ const toValue = (storedValue: unknown): SettingValue =>
 
 export function createSimulatedComputer(
   name: string,
-  { random, clock, accounts, changeLog, reportSettingError: reportDifference, areClocksRight: hasRightClocks = false }: SimulationDeps,
+  { random, clock, accounts, changeLog, reportSettingError, areClocksRight = false }: SimulationDeps,
   disk: Disk,
 ): SimulatedComputer {
   let isDiskFull = false;
 
   function startLauncher() {
     /** The computer's clock may be wrong. */
-    const clockOffsetMs = hasRightClocks
+    const clockOffsetMs = areClocksRight
       ? 0
       : random.pick([0, 0, random.integer(0, 80_000), -86_400_000, 31_536_000_000]);
     let isRunning = true;
@@ -120,7 +123,7 @@ export function createSimulatedComputer(
     const checkAccountOf = (value: SettingValue) => {
       const account = value === undefined ? game.account : changeLog.findAccountThatSet(value);
       if (account !== game.account)
-        reportDifference(`the game of ${game.account} hears of ${value}, which is of ${account}`);
+        reportSettingError(`the game of ${game.account} hears of ${value}, which is of ${account}`);
       return value;
     };
     const games = createGameSettings(stores, {

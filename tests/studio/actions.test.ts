@@ -210,7 +210,8 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
   await openStudioPage('Sounds');
   await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
   // Send the action's previous gift and then its new one. Only the new one may play the sound.
-  for (const gift of [5660, 5658]) journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
+  for (const gift of [5660, 5658])
+    journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
   for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['honk.wav']);
 
   // A rule of another computer arrives from the account while the page is open.

@@ -37,7 +37,11 @@ const waitForText = async (page: Page, text: string, urlPart = 'text_label.html'
 const POSITION = { x: 0, y: 900, width: 640, height: 140 };
 
 /** Shows these widgets on a surface, all at the same position. The last one is on top. */
-async function showWidgets({ page }: LauncherWithServices, mode: CaptureMode, kinds = ['gift_alert', 'text_label']) {
+async function showWidgets(
+  { page }: LauncherWithServices,
+  mode: CaptureMode,
+  kinds = ['gift_alert', 'text_label'],
+) {
   await page.evaluate(
     async ([surface, kinds, position]) => {
       const library = await window.desktop?.ipc.invoke('studio:get-asset-library');

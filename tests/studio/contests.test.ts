@@ -96,7 +96,7 @@ test('a web source that misses the last bids and votes doesn’t fire the wrong 
     auction: 'secs=12&snipe=0&gap=60&ka=auction',
     gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
   });
-  const { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions } = stream;
+  const { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions } = stream;
   const readStates = async (surface: Page) => [
     (await readDebugState(surface, 'auction', '__auction')).state,
     (await readDebugState(surface, 'gift_vote', '__vote')).state,
@@ -107,7 +107,7 @@ test('a web source that misses the last bids and votes doesn’t fire the wrong 
   await connectToRoom();
   journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['live', 'live']);
-  const oldestProxy = proxies.at(-2)!;
+  const oldestProxy = breakableProxies.at(-2)!;
   oldestProxy.interrupt();
   journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['sold', 'end']);

@@ -2,7 +2,13 @@ import type { Browser, Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { RoomCommand } from '../../local/room/roomEvents.ts';
-import { connectToGamePage, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  type LauncherWithServices,
+} from '../startJourney.ts';
 
 let journey: LauncherWithServices;
 let browser: Browser | undefined;

@@ -40,7 +40,7 @@ const readWidgets = async (surface: Page) => {
 
 test('a new day resets leaderboards and goals on all surfaces but keeps the subathon timer; a short pause resets nothing', async () => {
   stream = await startStreamWithOutages(WIDGETS);
-  const { journey, breakableProxies: proxies, countFiredActions, connectToRoom } = stream;
+  const { journey, breakableProxies, countFiredActions, connectToRoom } = stream;
   const { testControls } = journey.services;
   const surfaces = [
     await stream.openCaptureWindow(),
@@ -77,9 +77,9 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   await advanceClock(20 * 60 * MINUTE);
   testControls.actInRoom({ do: 'start' });
   // One web source has lost its connection when the new day begins.
-  proxies[1]?.interrupt();
+  breakableProxies[1]?.interrupt();
   await connectToRoom();
-  proxies[1]?.restore();
+  breakableProxies[1]?.restore();
   await expectOnAllSurfaces('0/5', '', 'SUBATHON1188');
   testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 6 });
   await expectOnAllSurfaces('ROUND2 1/5', '@wei.wei 6', 'SUBATHON2244');

@@ -4,9 +4,9 @@ import { launchGame } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { type StreamWithOutages, startStreamWithOutages, type WidgetQueries } from './streamWithOutages.ts';
 import { startSendingForgedRequests } from './startSendingForgedRequests.ts';
-import { WIDGETS_WITH_TOTALS, simulateUnstableStream } from './simulateUnstableStream.ts';
+import { WIDGETS_WITH_TOTALS, simulateRandomOutages } from './simulateRandomOutages.ts';
 import { simulateLongOutages, WHEEL_WIDGET } from './simulateLongOutages.ts';
-import { simulateContestRounds, CONTEST_WIDGETS } from './simulateContestRounds.ts';
+import { simulateContestRoundsUnderAttack, CONTEST_WIDGETS } from './simulateContestRoundsUnderAttack.ts';
 
 let stream: StreamWithOutages | undefined;
 const startStream = async (scene: WidgetQueries) => (stream = await startStreamWithOutages(scene));
@@ -16,13 +16,14 @@ afterEach(async () => {
 });
 
 test('a prize that is won while all connections are down fires once afterwards, unless the tower has fallen', async () => {
-  const { journey, game, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions } = await startStream({
-    wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
-    tower_timer: 'secs=5',
-    // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
-    // reports within 0.4 s that it has started. On a busy machine, that can take longer.
-    tower_wins: 'autowin=off',
-  });
+  const { journey, game, breakableProxies, openWebSource, connectToRoom, countFiredActions } =
+    await startStream({
+      wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
+      tower_timer: 'secs=5',
+      // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
+      // reports within 0.4 s that it has started. On a busy machine, that can take longer.
+      tower_wins: 'autowin=off',
+    });
   await connectToRoom();
   for (const [round, kind] of (['local', 'web'] as const).entries()) {
     const sources = [await openWebSource(kind), await openWebSource(kind)];
@@ -42,11 +43,11 @@ test('a prize that is won while all connections are down fires once afterwards, 
     await waitForElement('wheel', '.wheel:not(.away)');
     await game.evaluate(() => window.gameAPI?.towerGoal());
     await waitForElement('tower_timer', '.stage.on');
-    for (const reconnectedProxy of proxies) reconnectedProxy.interrupt();
+    for (const reconnectedProxy of breakableProxies) reconnectedProxy.interrupt();
     await game.evaluate(() => window.gameAPI?.towerGoalLost());
     await waitForElement('wheel', '.wheel.won');
     expect(await countFiredActions(['prize'])).toEqual({ prize: round });
-    for (const proxy of proxies) proxy.restore();
+    for (const proxy of breakableProxies) proxy.restore();
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: round + 1 });
     await waitForElement('tower_timer', '.stage:not(.on)');
     await forEachSource('tower_wins', async (frame) =>
@@ -57,14 +58,14 @@ test('a prize that is won while all connections are down fires once afterwards, 
 });
 
 test('interrupted connections, late web sources and forged requests neither lose a prize nor fire one twice', async () => {
-  const unstableStream = await startStream(WIDGETS_WITH_TOTALS);
-  const { game, countFiredActions } = unstableStream;
-  const forger = startSendingForgedRequests(unstableStream, {
+  const streamWithOutages = await startStream(WIDGETS_WITH_TOTALS);
+  const { game, countFiredActions } = streamWithOutages;
+  const forger = startSendingForgedRequests(streamWithOutages, {
     gameId: 'ollies-stack',
     actionId: 'dud',
     src: 'wheel',
   });
-  await simulateUnstableStream(unstableStream, { durationS: 8, maxOutageS: 4, seed: 1 });
+  await simulateRandomOutages(streamWithOutages, { durationS: 8, maxOutageS: 4, seed: 1 });
   expect(forger.lastEventByWidget.size).toBeGreaterThan(1);
 
   const { dud = 0 } = await countFiredActions(['dud']);
@@ -87,13 +88,13 @@ test('with web sources alone, long outages lose no spin of the wheel', async () 
 });
 
 test('a web source that receives a gift late, with newer settings, doesn’t fire its prize again', async () => {
-  const { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions, setScene } =
+  const { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions, setScene } =
     await startStream(WHEEL_WIDGET);
   const sources = [await openWebSource('local'), await openWebSource('web')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();
   for (const [i, reconnectedSource] of sources.entries()) {
-    const proxy = proxies.at(i - 2)!;
+    const proxy = breakableProxies.at(i - 2)!;
     proxy.interrupt();
     journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: i + 1 });
@@ -139,14 +140,14 @@ test('a local web source that opens later takes over from the hosted link, and e
 });
 
 test('each result that viewers reach together fires once, even if settings change and forged requests come first', async () => {
-  await simulateContestRounds(await startStream(CONTEST_WIDGETS), { roundCount: 2 });
+  await simulateContestRoundsUnderAttack(await startStream(CONTEST_WIDGETS), { roundCount: 2 });
 });
 
 test('a forged request can’t block a goal that viewers reach on the streamer’s own web source', async () => {
-  const unstableStream = await startStream({ goal: 'source=gifts&goal=5&act=party&his=dud' });
-  const { journey, openWebSource, connectToRoom, countFiredActions } = unstableStream;
+  const streamWithOutages = await startStream({ goal: 'source=gifts&goal=5&act=party&his=dud' });
+  const { journey, openWebSource, connectToRoom, countFiredActions } = streamWithOutages;
   await findWidgetFrame(await openWebSource('local'), 'goal.html');
-  const forger = startSendingForgedRequests(unstableStream, {
+  const forger = startSendingForgedRequests(streamWithOutages, {
     gameId: 'ollies-stack',
     actionId: 'dud',
     src: 'goal',

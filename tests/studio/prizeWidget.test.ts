@@ -2,7 +2,13 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { openBackgroundPage } from '../browser.ts';
-import { signInAndOpenStore, installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  signInAndOpenStore,
+  installGame,
+  launchGame,
+  startJourney,
+  type LauncherWithServices,
+} from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { openWidgetSettings } from './openStudio.ts';
 

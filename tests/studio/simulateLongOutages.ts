@@ -3,7 +3,7 @@ import { expect } from 'vitest';
 import { createSeededRandom } from '../../local/room/random.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import type { StreamWithOutages, WidgetQueries } from './streamWithOutages.ts';
-import { SPIN_TIMEOUT } from './simulateUnstableStream.ts';
+import { SPIN_TIMEOUT } from './simulateRandomOutages.ts';
 
 const WHEEL_GIFT = 5269;
 /** A spin takes about five seconds, including its entrance. */
@@ -12,27 +12,29 @@ export const WHEEL_WIDGET: WidgetQueries = {
   wheel: `gift=${WHEEL_GIFT}&spin=1500&hold=1500&n=2&a1=prize&a2=prize`,
 };
 
+type SpinCount = number;
+
 /**
  * Opens two web sources without a capture window, and interrupts the connection of each several times. In the
  * end, the prize of every spin must have fired once.
  */
 export async function simulateLongOutages(
-  { journey, breakableProxies: proxies, openWebSource, connectToRoom, countFiredActions }: StreamWithOutages,
+  { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions }: StreamWithOutages,
   {
     outagesPerSource,
     minOutageS,
     maxOutageS,
     seed,
   }: { outagesPerSource: number; minOutageS: number; maxOutageS: number; seed: number },
-): Promise<number> {
+): Promise<SpinCount> {
   const random = createSeededRandom(seed);
   const webSources = [await openWebSource('local'), await openWebSource('local')];
   for (const webSource of webSources) await findWidgetFrame(webSource, 'wheel.html');
   await connectToRoom();
 
-  const [, ...sourceProxies] = proxies;
+  const [, ...sourceProxies] = breakableProxies;
   let interruptedSourceCount = sourceProxies.length;
-  const interruptConnection = async (proxy: (typeof proxies)[number]) => {
+  const interruptConnection = async (proxy: (typeof breakableProxies)[number]) => {
     for (let outage = 0; outage < outagesPerSource; outage++) {
       await wait(random.integer(1000, 8000));
       proxy.interrupt();

@@ -12,8 +12,8 @@ const REQUEST_INTERVAL_MS = 1000;
  * - Once a second, it claims for each known widget to be the copy that was opened first, and requests a
  *   pause.
  * - For each gift, it requests `defaultRequest` in place of the prize.
- * - For each kind of widget in `actionIdByWidgetKind`, it requests the actions of the next rounds before viewers
- *   have reached them, in the name of the viewer who sent the last gift.
+ * - For each kind of widget in `actionIdByWidgetKind`, it requests the actions of the next rounds before
+ *   viewers have reached them, in the name of the viewer who sent the last gift.
  */
 export function startSendingForgedRequests(
   { journey, hostedLink }: Pick<StreamWithOutages, 'journey' | 'hostedLink'>,

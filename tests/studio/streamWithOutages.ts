@@ -70,7 +70,9 @@ export async function startStreamWithOutages(
     env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${launcherProxy.port}`, ...env },
   });
   const { page, services, launcher, token } = journey;
-  launcherProxy.setTargetPort(Number(new URL(services.launcherEnvironment.ZANDERLOOP_REALTIME_URL ?? '').port));
+  launcherProxy.setTargetPort(
+    Number(new URL(services.launcherEnvironment.ZANDERLOOP_REALTIME_URL ?? '').port),
+  );
 
   await installGame(journey, GAME);
   const gameOpened = launcher.app.waitForEvent('window');

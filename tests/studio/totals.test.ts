@@ -243,11 +243,17 @@ test('totals survive another game, another scene and a restart of the launcher, 
     [firstGame.browser, nextGame.browser, capture.browser].map((openedBrowser) => openedBrowser.close()),
   );
 
-  const restartLauncher = async (previousJourney: LauncherWithServices, pauseMs = 0): Promise<LauncherWithServices> => {
+  const restartLauncher = async (
+    previousJourney: LauncherWithServices,
+    pauseMs = 0,
+  ): Promise<LauncherWithServices> => {
     previousJourney.launcher.app.process().kill('SIGKILL');
     const room = { ...readSavedFile('stream-room'), seenAt: Date.now() - pauseMs };
     if (pauseMs > 0) writeFileSync(join(userData, 'stream-room.json'), JSON.stringify(room));
-    const newLauncher = await startApp(launcher, [], { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0' });
+    const newLauncher = await startApp(launcher, [], {
+      ...services.launcherEnvironment,
+      ZANDERLOOP_DEVTOOLS: '0',
+    });
     const newJourney = {
       ...previousJourney,
       launcher: newLauncher,

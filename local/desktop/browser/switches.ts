@@ -60,7 +60,7 @@ export interface BrowserSwitchOptions {
   profileFolder: string;
   isHeadless: boolean;
   /** The local port that serves the app's own schemes, such as `zlgame:`. */
-  schemeServerPort: number;
+  appUrlServerPort: number;
   /** The simulated screen in Chromium's format, e.g. `{1920x1080 workAreaBottom=40}`. */
   screenSwitchValue: string;
   hasSandbox: boolean;
@@ -111,7 +111,7 @@ export const createBrowserArguments = (appSwitches: Switches, options: BrowserSw
   switches.set(
     'host-resolver-rules',
     joinUniqueNames(
-      `MAP *.localhost:80 127.0.0.1:${options.schemeServerPort}`,
+      `MAP *.localhost:80 127.0.0.1:${options.appUrlServerPort}`,
       ...BLOCKED_HOSTS.map((host) => `MAP ${host} ~NOTFOUND`),
       appSwitches.get('host-resolver-rules'),
     ),

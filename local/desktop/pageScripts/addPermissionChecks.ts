@@ -16,7 +16,7 @@ export type PermissionMessage =
   | { kind: 'open'; url: string; name: string; features: string };
 
 /**
- * The app's reply to a `PageRequest`:
+ * The app's reply to a `PermissionMessage`:
  * - 0: the app refuses
  * - 1: the app agrees, and no permission of the browser is needed
  * - a higher number: the app agrees, and the browser grants the permission until the page sends this id back
@@ -34,13 +34,14 @@ export type PermissionGrantId = number;
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
 export const addPermissionChecks = (sendToMainProcess: AnyFunction): void => {
-  const sendToApp = (request: PermissionMessage) => sendToMainProcess(request) as Promise<PermissionGrantId>;
+  const sendToApp = (message: PermissionMessage) => sendToMainProcess(message) as Promise<PermissionGrantId>;
+  const ALLOWED_WITHOUT_GRANT: PermissionGrantId = 1;
   /**
    * Tells the app that the page has used the permission, so that the browser denies it again. The ids 0
    * (refused) and 1 (allowed without the browser) need no such message.
    */
   const endPermissionGrant = (grantId: PermissionGrantId) => {
-    if (grantId > 1) void sendToApp({ kind: 'done', ticket: grantId });
+    if (grantId > ALLOWED_WITHOUT_GRANT) void sendToApp({ kind: 'done', ticket: grantId });
   };
   type MethodOwner = Record<string, unknown> | undefined;
   const getPrototype = (name: string): MethodOwner =>

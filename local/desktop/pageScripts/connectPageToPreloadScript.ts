@@ -7,7 +7,7 @@ import type { addPermissionChecks } from './addPermissionChecks.ts';
  *
  * The preload script dispatches an event when it is ready. With this event, it passes a DOM node that isn't
  * in the document. Both ends then send each other messages as events on this node (see
- * `createFunctionBridge`). The first event's name is random, so the page's code can't guess it.
+ * `connectScriptContexts`). The first event's name is random, so the page's code can't guess it.
  *
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */

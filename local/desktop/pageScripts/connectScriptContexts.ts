@@ -1,4 +1,5 @@
 export type AnyFunction = (...args: unknown[]) => unknown;
+type ProxyOfOtherContextsFunction = AnyFunction;
 
 /**
  * A value that can be sent to the other end of the bridge: a copy without functions and promises.
@@ -32,8 +33,8 @@ type BridgeMessage =
  * `send` and sends back the result.
  *
  * An end only accepts ids that it has sent itself. So page code that finds the node can only call the
- * functions that it was given. At the start, each end shares one function, `firstSharedFunction`. Returns the
- * proxy for the other end's first function.
+ * functions that it was given. At the start, each end shares one function, `functionForOtherContext`.
+ * Returns the proxy for the function that the other end has shared.
  *
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
@@ -42,7 +43,7 @@ export const connectScriptContexts = (
   receivedEventName: string,
   sentEventName: string,
   functionForOtherContext: AnyFunction,
-): AnyFunction => {
+): ProxyOfOtherContextsFunction => {
   const FIRST_FUNCTION_ID = 1;
   const sharedFunctions = new Map<number, AnyFunction>([[FIRST_FUNCTION_ID, functionForOtherContext]]);
   const pendingPromises = new Map<number, { resolve(value: unknown): void; reject(error: unknown): void }>();

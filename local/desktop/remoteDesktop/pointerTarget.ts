@@ -1,5 +1,9 @@
 import type { Rectangle } from '../window/options.ts';
 
+/** For example "#ff0000". */
+type ColorFieldValue = string;
+type DraggableElementBounds = Rectangle;
+
 /**
  * What the system would draw at the pointer: its shape, a tooltip or a dragged element. Pictures of the page
  * don't contain them, so the remote desktop page draws them itself.
@@ -7,13 +11,13 @@ import type { Rectangle } from '../window/options.ts';
 export interface PointerTarget {
   cursor: string;
   tooltip: string;
-  /** The value of the color field at the pointer, e.g. "#ff0000". "" if there is none. */
-  color: string;
+  /** "" if there is no color field at the pointer. */
+  color: ColorFieldValue;
   /**
    * The bounds of the draggable element at the pointer. During a drag, a picture of this element follows the
    * pointer.
    */
-  lifted: Rectangle | undefined;
+  lifted: DraggableElementBounds | undefined;
 }
 
 // Both functions run in the app's pages. They are sent there as source code, so they can't use anything from

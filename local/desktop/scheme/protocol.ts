@@ -9,6 +9,8 @@ import { processState, throwIfAppIsStarting } from '../processState.ts';
 import { addAppScheme, toAppUrl } from './schemeUrls.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
+/** A request that the browser has paused, so that the app can respond in place of a server. */
+type PausedRequest = Protocol.Fetch.requestPausedPayload;
 
 const schemeHandlers = new Map<string, Handler>();
 
@@ -74,7 +76,7 @@ export const startAppUrlServer = async (): Promise<number> => {
  */
 export const respondToAppUrlRequest = async (
   session: BrowserSession,
-  { requestId, request }: Protocol.Fetch.requestPausedPayload,
+  { requestId, request }: PausedRequest,
 ): Promise<void> => {
   const response = await callAppUrlHandler(
     new Request(request.url, { method: request.method, headers: request.headers }),

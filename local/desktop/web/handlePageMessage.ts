@@ -53,9 +53,9 @@ export const handlePageMessage = (
       return;
     }
     case 'ask': {
-      const [, id, pageRequest] = message;
-      if (pageRequest.kind === 'open') {
-        const { url, name: frameName, features } = pageRequest;
+      const [, id, permissionMessage] = message;
+      if (permissionMessage.kind === 'open') {
+        const { url, name: frameName, features } = permissionMessage;
         page.requestWindow({
           url,
           frameName,
@@ -65,7 +65,7 @@ export const handlePageMessage = (
         sendReply(id, true, 0);
         return;
       }
-      void handlePermissionMessage(getBrowser().pipe.rootSession, page, frame, pageRequest).then(
+      void handlePermissionMessage(getBrowser().pipe.rootSession, page, frame, permissionMessage).then(
         (grantId) => sendReply(id, true, grantId),
         (error: unknown) => sendReply(id, false, error),
       );

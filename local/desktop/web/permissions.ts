@@ -95,16 +95,16 @@ export const handlePermissionMessage = async (
   message: Exclude<PermissionMessage, { kind: 'open' }>,
 ): Promise<PermissionGrantId> => {
   switch (message.kind) {
-    case 'done':
-      grantQueue.endGrant(message.ticket);
+    case 'done': {
+      const { ticket: finishedGrantId } = message;
+      grantQueue.endGrant(finishedGrantId);
       return ALLOWED_WITHOUT_GRANT;
+    }
     case 'copied':
       recorded.emit('copied', message.text);
       return ALLOWED_WITHOUT_GRANT;
     case 'check':
-      return defaultSession.checkPermission(page, frame, message.permission)
-        ? ALLOWED_WITHOUT_GRANT
-        : DENIED;
+      return defaultSession.checkPermission(page, frame, message.permission) ? ALLOWED_WITHOUT_GRANT : DENIED;
     case 'device': {
       const { permission } = message;
       const isGranted =

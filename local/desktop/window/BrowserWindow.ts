@@ -72,8 +72,10 @@ export class BrowserWindow extends EventEmitter {
       this.#bounds,
       options.transparent ? '#00000000' : options.backgroundColor,
     );
-    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.pageOpening, (page) =>
-      this.#chromiumWindow.handlePageOpened(page),
+    this.webContents = new WebContents(
+      options.webPreferences ?? {},
+      this.#chromiumWindow.pageOpening,
+      (page) => this.#chromiumWindow.handlePageOpened(page),
     );
     this.#chromiumWindow.shouldPauseWhenMinimized = () => this.webContents.backgroundThrottling;
     this.contentView = createContentView(this);

@@ -38,7 +38,8 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
    * clicked.
    */
   override placeView(windowBounds: Rectangle, { y, width, height }: Rectangle): void {
-    this.setBounds({ x: windowBounds.x + windowBounds.width, y: windowBounds.y + y, width, height });
+    const xBesideWindow = windowBounds.x + windowBounds.width;
+    this.setBounds({ x: xBesideWindow, y: windowBounds.y + y, width, height });
   }
 
   override setState(windowState: WindowState): void {

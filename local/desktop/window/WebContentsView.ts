@@ -17,8 +17,10 @@ export class WebContentsView {
   #isVisible = true;
 
   constructor(options: { webPreferences?: WebPreferences } = {}) {
-    this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.pageOpening, (page) =>
-      this.#chromiumWindow.handlePageOpened(page),
+    this.webContents = new WebContents(
+      options.webPreferences ?? {},
+      this.#chromiumWindow.pageOpening,
+      (page) => this.#chromiumWindow.handlePageOpened(page),
     );
   }
 

@@ -36,8 +36,8 @@ export function createActionBoard(
         actions.map((action) => {
           const card = createElement('li');
           const gift = action.trigger ? undefined : giftsById.get(action.gift ?? 0);
-          const { blockChangePerAmount: blocksPerAmount, winChangePerPlay: winsPerPlay } = EFFECTS[action.effect];
-          const benefit = blocksPerAmount === null ? -1 : blocksPerAmount + winsPerPlay;
+          const { blockChangePerAmount, winChangePerPlay } = EFFECTS[action.effect];
+          const benefit = blockChangePerAmount === null ? -1 : blockChangePerAmount + winChangePerPlay;
           card.className = benefit > 0 ? 'help' : benefit < 0 ? 'hurt' : '';
           if (!action.trigger && !gift) card.classList.add('off');
           const icon = gift

@@ -1,18 +1,23 @@
 import type { CountTrigger, FollowTrigger } from '../../../src/shared/records/bindings.ts';
 import type { CustomAction } from '../../../src/shared/records/actions.ts';
 
+type GiftId = number;
+/** For example how many blocks the action adds or removes. */
+type EffectAmount = number;
+type HasTwoTeams = boolean;
+
 export interface GameAction {
   id: string;
   label: string;
   effect: CustomAction['effect'];
   /** The id of the gift that fires the action. */
-  gift?: number;
+  gift?: GiftId;
   /**
    * The likes or follows that fire the action. The launcher counts them, and then tells the game to run the
    * action.
    */
   trigger?: CountTrigger | FollowTrigger;
-  amount?: number;
+  amount?: EffectAmount;
   /** The streamer has chosen what fires the action. */
   isBoundByStreamer?: boolean;
 }
@@ -29,7 +34,7 @@ export interface GameConfig {
   id: string;
   title: string;
   /** Whether two teams of viewers play against each other. */
-  teams: boolean;
+  teams: HasTwoTeams;
   actions: GameAction[];
   gifts: GameGift[];
 }

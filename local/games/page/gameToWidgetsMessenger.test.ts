@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import type { GameApi } from '../../../src/shared/pageBridge.ts';
+import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
 import { createGameToWidgetsMessenger } from './gameToWidgetsMessenger.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 
 function openMessenger(gameId: string) {
   const sentMessages: unknown[] = [];
   const listeners = new Map<string, (payload: unknown) => void>();
-  const api = new Proxy({} as GameApi, {
+  const api = new Proxy({} as GameAndWidgetApi, {
     get:
       (_api, name: string) =>
       (...[argument]: unknown[]) => {

@@ -1,4 +1,4 @@
-import type { GameApi } from '../../../src/shared/pageBridge.ts';
+import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { EFFECTS } from './stage/effects.ts';
 
@@ -14,7 +14,7 @@ export interface GameToWidgetsMessenger {
 }
 
 export interface GameToWidgetsMessengerDeps {
-  api: GameApi;
+  api: GameAndWidgetApi;
   config: GameConfig;
   /** Returns the id of the gift that fires the action. 0 if there is none. */
   getGiftIdOfAction(actionId: string): number;
@@ -36,12 +36,12 @@ const TEAMS = [
 /** Reports when the tower reaches its goal, for the win counter and the round timer. */
 function createTowerMessenger({
   api,
-  playEffectWithoutViewer: playEffectByGame,
+  playEffectWithoutViewer,
   withMessageLog,
 }: GameToWidgetsMessengerDeps): GameToWidgetsMessenger {
   let isGoalReached = false;
-  api.onTowerWin(withMessageLog('tower:win', () => playEffectByGame('winplus')));
-  api.onTowerReset(withMessageLog('tower:reset', () => playEffectByGame('reset')));
+  api.onTowerWin(withMessageLog('tower:win', () => playEffectWithoutViewer('winplus')));
+  api.onTowerReset(withMessageLog('tower:reset', () => playEffectWithoutViewer('reset')));
   return {
     reportTowerHeight(blocks) {
       if (blocks >= TOWER_GOAL_BLOCKS === isGoalReached) return;
@@ -58,15 +58,15 @@ const getTeamIndex = ({ id }: GameAction): 0 | 1 | null =>
 
 /** Returns how many blocks an action adds. Negative if it removes blocks, null if it removes all. */
 const getBlockChange = ({ effect, amount }: GameAction, playCount: number): number | null => {
-  const { blockChangePerAmount: blocksPerAmount, defaultAmount } = EFFECTS[effect];
-  return blocksPerAmount === null ? null : blocksPerAmount * (amount ?? defaultAmount) * playCount;
+  const { blockChangePerAmount, defaultAmount } = EFFECTS[effect];
+  return blockChangePerAmount === null ? null : blockChangePerAmount * (amount ?? defaultAmount) * playCount;
 };
 
 /** Two towers. If one is destroyed, viewers can restore it once. */
 function createDuelMessenger({
   api,
   getGiftIdOfAction,
-  playEffectWithoutViewer: playEffectByGame,
+  playEffectWithoutViewer,
   withMessageLog,
 }: GameToWidgetsMessengerDeps): GameToWidgetsMessenger {
   const heights = [START_HEIGHT_BLOCKS, START_HEIGHT_BLOCKS];
@@ -75,7 +75,7 @@ function createDuelMessenger({
     const restored = lostHeights[teamIndex] ?? 0;
     lostHeights[teamIndex] = 0;
     heights[teamIndex] = (heights[teamIndex] ?? 0) + restored;
-    if (restored > 0) playEffectByGame('heal', restored);
+    if (restored > 0) playEffectWithoutViewer('heal', restored);
     api.duelSaved({ side: teamIndex, restored });
   };
   api.onDuelSave(withMessageLog('duel:save', ({ side: teamIndex }) => restoreTower(teamIndex)));

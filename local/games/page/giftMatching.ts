@@ -3,6 +3,9 @@ import type { GameBindings } from '../../../src/shared/records/bindings.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import type { GameAction } from './gameConfig.ts';
 
+/** TikTok's type of the gifts that can be sent in a streak. */
+const STREAK_GIFT_TYPE = 1;
+
 /**
  * Returns the game's actions with the gifts and amounts that the streamer has chosen, and after them the
  * streamer's own actions.
@@ -41,8 +44,7 @@ export function applyBindings(
 export function createNewGiftCounter(): (gift: GiftEvent) => number {
   const countByStreak = new Map<string, number>();
   return (gift) => {
-    // Only gifts of TikTok's type 1 can be sent in a streak.
-    if (gift.giftType !== 1) return gift.count;
+    if (gift.giftType !== STREAK_GIFT_TYPE) return gift.count;
     const key = `${gift.groupId}|${gift.sender}|${gift.rawGiftId ?? gift.giftId}`;
     const newGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
     countByStreak.delete(key);

@@ -151,14 +151,14 @@ export function changeRules(
     remove: idsToDelete = [],
   }: { add?: readonly PlaygroundRule[]; update?: readonly RuleUpdate[]; remove?: readonly string[] },
 ): { game: GameFile; ids: string[] } {
-  const deletedIds = checkIdsAndGroupChanges(
+  const deletionsById = checkIdsAndGroupChanges(
     'rule',
     game.rules,
     idsToDelete.map((id) => ({ id })),
   );
   const updatesById = checkIdsAndGroupChanges('rule', game.rules, updates);
   const remainingRules = game.rules
-    .filter(({ id }) => !deletedIds.has(id))
+    .filter(({ id }) => !deletionsById.has(id))
     .map((rule) => (updatesById.get(rule.id) ?? []).reduce(changeRule, rule));
   const takenIds = getIds(remainingRules);
   const added = newRules.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', takenIds) }));

@@ -2,7 +2,11 @@ import { useState } from 'react';
 import { VIEWER_ACTIVITIES, type ViewerActivity, type RoomCommand } from '../roomEvents.ts';
 import { VIEWERS } from '../viewers.ts';
 
-const MOOD_NAMES: Record<ViewerActivity, string> = { quiet: 'Only me', calm: 'Calm stream', busy: 'Busy stream' };
+const MOOD_NAMES: Record<ViewerActivity, string> = {
+  quiet: 'Only me',
+  calm: 'Calm stream',
+  busy: 'Busy stream',
+};
 const SELECTABLE_VIEWERS = VIEWERS.slice(0, 12);
 
 export function ViewersPanel(props: {

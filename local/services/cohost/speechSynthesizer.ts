@@ -1,11 +1,13 @@
 import { createRequire } from 'node:module';
 import { Worker } from 'node:worker_threads';
 
+/** A mouth shape, with the second of the speech in which it starts. */
+type TimedMouthShape = [startSeconds: number, shape: string];
+
 export interface Speech {
   /** A WAV file in base64. */
   audio: string;
-  /** When each mouth shape starts, in seconds. */
-  marks: [at: number, shape: string][];
+  marks: TimedMouthShape[];
   durMs: number;
 }
 
@@ -31,13 +33,13 @@ const getMouthShape = (phoneme: string) =>
   Object.keys(MOUTH_SHAPES).find((shape) => MOUTH_SHAPES[shape]?.split(' ').includes(phoneme)) ?? 'L';
 
 /**
- * Reads the durations that the synthesizer prints, such as "th:0.239 ae:0.386": each phoneme with the second
+ * Reads the end times that the synthesizer prints, such as "th:0.239 ae:0.386": each phoneme with the second
  * in which it ends.
  */
-export function parseMouthShapes(phonemeEndTimes: string): Speech['marks'] {
+export function parseMouthShapes(phonemeEndTimes: string): TimedMouthShape[] {
   let startSeconds = 0;
   return [...phonemeEndTimes.matchAll(/([a-z]+):([\d.]+)/g)].map(([, phoneme = '', endSeconds]) => {
-    const timedMouthShape: Speech['marks'][number] = [startSeconds, getMouthShape(phoneme)];
+    const timedMouthShape: TimedMouthShape = [startSeconds, getMouthShape(phoneme)];
     startSeconds = Number(endSeconds);
     return timedMouthShape;
   });

@@ -35,7 +35,7 @@ const sceneHost = createSceneView({
 });
 socket.on('scene', (scene: ScenePayload, latestId?: string) => {
   lastMessageId ??= latestId;
-  sceneHost.showScene(replaceHttps(scene));
+  sceneHost.applyScene(replaceHttps(scene));
 });
 socket.on('forward', ({ channel, args }: ForwardMessage, id?: string) => {
   lastMessageId = id ?? lastMessageId;

@@ -71,12 +71,14 @@ export function createRoomToGamesForwarder(
   }
 
   function readBindings(gameId: string): Bindings {
-    const { customs } = readGameSetting('game-actions', gameId);
-    const ownActions = (Array.isArray(customs) ? customs.map(asRecord) : []).filter(({ trigger }) => trigger);
+    const { customs: customActions } = readGameSetting('game-actions', gameId);
+    const actionsWithTrigger = (Array.isArray(customActions) ? customActions.map(asRecord) : []).filter(
+      ({ trigger }) => trigger,
+    );
     return {
       ...DEFAULT_LIVE_BINDINGS.get(gameId),
       ...readGameSetting('gift-bindings', gameId),
-      ...Object.fromEntries(ownActions.map(({ id, trigger }) => [String(id), trigger])),
+      ...Object.fromEntries(actionsWithTrigger.map(({ id, trigger }) => [String(id), trigger])),
     };
   }
 

@@ -27,6 +27,9 @@ interface PublishedScene {
   removalTimer?: NodeJS.Timeout;
 }
 
+/** The name of the hosted links' keys in the file of saved data. */
+const LINK_KEYS_STORE_NAME = 'overlay-keys';
+
 /** The longest address of an element that the page accepts, in characters. */
 const MAX_URL_LENGTH = 8192;
 
@@ -40,7 +43,7 @@ export const createHostedLinkService = (context: ServiceContext) =>
 
 function openHostedLinkNamespace(deps: NamespaceDeps, { accounts, store }: ServiceContext): void {
   const { io } = deps;
-  const linkKeyByAccount = store.getMap<string>('overlay-keys');
+  const linkKeyByAccount = store.getMap<string>(LINK_KEYS_STORE_NAME);
   const publishedScenes = new Map<string, PublishedScene>();
   const getPublishedScene = (key: string) => {
     const publishedScene = publishedScenes.get(key) ?? {

@@ -30,7 +30,10 @@ export const createPracticeTikTokRoomService = ({ room, builtFiles }: ServiceCon
  * Two kinds of clients connect to this namespace: launchers, which join the room as they would join one on
  * TikTok, and the page that controls the room.
  */
-function openPracticeTikTokRoomNamespace(deps: NamespaceDeps & { roomUrl: string }, room: PracticeTikTokRoom): void {
+function openPracticeTikTokRoomNamespace(
+  deps: NamespaceDeps & { roomUrl: string },
+  room: PracticeTikTokRoom,
+): void {
   const { roomUrl } = deps;
   const messageConverter = createTikTokMessageConverter(roomUrl);
   /** The latest events, for pages and launchers that connect later. */

@@ -5,9 +5,11 @@ import { getRankForLiveDays, RANKS, type Rank } from './ranks.ts';
 /** Tokens, an item, or both. */
 export interface Reward {
   tokens?: number;
-  item?: string;
+  item?: ItemId;
 }
 
+type ItemId = string;
+type WornItem = ItemId | null;
 type UnannouncedReward = Reward;
 /** The key of a reward that is paid only once, such as "day 2026-03-02". */
 type PaidRewardKey = string;
@@ -16,9 +18,9 @@ type PaidRewardKey = string;
 export interface Wallet {
   tokens: number;
   /** How many of each item the account owns. */
-  owned: Record<string, number>;
+  owned: Record<ItemId, number>;
   /** The item that is worn in each slot. */
-  worn: Record<string, string | null>;
+  worn: Record<string, WornItem>;
   /** Payments and purchases, the newest first. */
   history: { delta: number; reason: string }[];
   /** Rewards that the launcher hasn't shown yet. */
@@ -30,12 +32,14 @@ export interface Wallet {
 
 const WELCOME_TOKENS = 50;
 const MAX_HISTORY = 50;
+/** The name of the wallets in the file of saved data. */
+const WALLETS_STORE_NAME = 'purses';
 
 export type Wallets = ReturnType<typeof createWallets>;
 
 /** The wallets of all accounts. All tokens and items are paid here. */
 export function createWallets(store: Store, streams: StreamRecords) {
-  const wallets = store.getMap<Wallet>('purses');
+  const wallets = store.getMap<Wallet>(WALLETS_STORE_NAME);
 
   function changeBalance(wallet: Wallet, delta: number, reason: string) {
     wallet.tokens += delta;

@@ -2,12 +2,15 @@ import { asRecord } from '../../../src/shared/fields.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 
+/** Whether a launcher has found the gift in a gift list of TikTok, or in the event of a sent gift. */
+type GiftSource = 'list' | 'event';
+
 interface ReportedGift {
   id: number;
   name: string;
   coins: number;
   imageUrl: string;
-  source: 'list' | 'event';
+  source: GiftSource;
 }
 
 const MAX_BATCH_SIZE = 1000;
@@ -15,7 +18,7 @@ const MAX_BATCH_SIZE = 1000;
 /** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
 export function createGiftListService({ store, requireAccount }: ServiceContext) {
   const giftsReportedByLaunchers = store.getMap<ReportedGift>('gifts');
-  const listGiftIdsFrom = (source: ReportedGift['source']) =>
+  const listGiftIdsFrom = (source: GiftSource) =>
     [...giftsReportedByLaunchers.values()].filter((gift) => gift.source === source).map(({ id }) => id);
 
   return {
@@ -34,7 +37,9 @@ export function createGiftListService({ store, requireAccount }: ServiceContext)
         return { json: { gifts: [...giftsById.values()] } };
       },
 
-      'GET /api/gifts/ids': () => ({ json: { ids: listGiftIdsFrom('list'), eventIds: listGiftIdsFrom('event') } }),
+      'GET /api/gifts/ids': () => ({
+        json: { ids: listGiftIdsFrom('list'), eventIds: listGiftIdsFrom('event') },
+      }),
 
       'POST /api/gifts/catalog': requireAccount((request) => {
         const { gifts: sentGifts, source } = asRecord(request.json);

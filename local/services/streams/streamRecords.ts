@@ -26,6 +26,10 @@ export interface LiveMinute {
   viewers: number;
 }
 
+type ViewerCount = number;
+/** The number of viewers in each minute of a stream. */
+type ViewersPerMinute = readonly ViewerCount[];
+
 /** What the launcher or the relay reports about a running stream. */
 export interface StreamReport {
   /** The launcher's id for the stream. Null in reports of the relay. */
@@ -33,7 +37,7 @@ export interface StreamReport {
   handle: string;
   /** The running game. Null if the sender of the report doesn't know it: the last known game is kept. */
   gameId: string | null;
-  viewers: number;
+  viewers: ViewerCount;
 }
 
 export interface LiveStream extends StreamReport {
@@ -46,8 +50,7 @@ export interface LiveStream extends StreamReport {
 export interface PastStream extends Omit<StreamReport, 'sessionId' | 'viewers'> {
   /** When the stream began, in ms. */
   startedAt: number;
-  /** The number of viewers in each minute. */
-  viewers: readonly number[];
+  viewers: ViewersPerMinute;
   gifts?: StreamReportWithGifts['gifts'];
 }
 

@@ -41,11 +41,11 @@ export async function contributeGifts(
   if (token === null || webService.siteUrl === '') return;
   const giftIdsOnService = await fetchIdsOnService(source, webService);
   if (!giftIdsOnService) return;
-  const { contributed: uploadedFromLists, contributedEvents: uploadedFromEvents } = store.get();
+  const { contributed: uploadedFromLists, contributedEvents } = store.get();
   const knownOrUploadedIds = new Set<unknown>([
     ...giftIdsOnService,
     ...uploadedFromLists,
-    ...(source === 'event' ? uploadedFromEvents : []),
+    ...(source === 'event' ? contributedEvents : []),
   ]);
   const newGifts = giftsToUpload.filter(({ id }) => !knownOrUploadedIds.has(id));
   const uploadedIds: number[] = [];

@@ -61,7 +61,7 @@ export function createLikeAndFollowActions(
    * Returns what fires each action. Later entries replace earlier ones: first the game's defaults, then the
    * streamer's bindings, then the streamer's own actions.
    */
-  const getActiveBindings = (): Bindings => {
+  const activeBindings = (): Bindings => {
     const gameId = game.id;
     if (gameId === null) return {};
     const storedBindings = gameSettings.getBindings(gameId);
@@ -102,7 +102,7 @@ export function createLikeAndFollowActions(
 
   const publishLightningMode = () => {
     if (game.id !== 'pixie-climb') return;
-    const lightning = normaliseBindingValue(getActiveBindings().lightning);
+    const lightning = normaliseBindingValue(activeBindings().lightning);
     const isLikes = lightning?.type === 'likes' || lightning?.type === 'likesUser';
     forwardToOverlays(windows, 'lightning:mode', {
       managed: true,
@@ -123,14 +123,14 @@ export function createLikeAndFollowActions(
     if (gameId === 'pixie-climb') publishLightningMode();
   });
   gameSettings.onTriggersChanged(() =>
-    allCounters.forEach((counter) => counter.deleteOutdatedCounts(getActiveBindings())),
+    allCounters.forEach((counter) => counter.deleteOutdatedCounts(activeBindings())),
   );
 
   return {
     countLike: ({ count, sender }, doesServerFireActions) =>
       fireActions(
         (doesServerFireActions ? countersWhileServerFires : countersWhileLauncherFires).onLike(
-          getActiveBindings(),
+          activeBindings(),
           count,
           sender,
         ),
@@ -139,7 +139,7 @@ export function createLikeAndFollowActions(
     countFollow: (_follow, doesServerFireActions) =>
       fireActions(
         (doesServerFireActions ? countersWhileServerFires : countersWhileLauncherFires).onFollow(
-          getActiveBindings(),
+          activeBindings(),
         ),
         doesServerFireActions,
       ),

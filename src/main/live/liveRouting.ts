@@ -72,7 +72,8 @@ export function createLiveRouting({
   listeners?: readonly LiveListener[];
   clock: Clock;
 }): LiveRouting {
-  const followerHandles = new Set<string>();
+  /** The viewers who have already followed during this stream. A repeated follow is ignored. */
+  const followSeen = new Set<string>();
   /** Passes gifts to the overlays. Closes every streak exactly once, even if TikTok doesn't. */
   const overlayStreakCompleter = createStreakCompleter(
     (gift, forwardedBefore) =>
@@ -100,7 +101,7 @@ export function createLiveRouting({
    * Whether the game gets its events directly from the realtime server. Most games do, while the server
    * relays the stream.
    */
-  const doesGameGetEventsFromServer = (source: LiveEventSource) =>
+  const isServerFed = (source: LiveEventSource) =>
     source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.getsGiftsFromServer === true;
 
   const notifyAllListeners = (notify: (listener: LiveListener) => unknown) =>
@@ -128,8 +129,7 @@ export function createLiveRouting({
       const gameGift = gameStreakTrimmer.subtractGiftsBeforeGame(matchedGift);
       // A game that is still loading isn't connected to the realtime server yet, so the launcher sends it the
       // gift.
-      if (gameGift && (!doesGameGetEventsFromServer(source) || game.value?.isLoading))
-        game.send('tiktok:gift', gameGift);
+      if (gameGift && (!isServerFed(source) || game.value?.isLoading)) game.send('tiktok:gift', gameGift);
       overlayStreakCompleter.addGift(matchedGift);
       eventHandlers.ingestGift(gift);
       eventHandlers.learnLiveGift(gift);
@@ -154,17 +154,17 @@ export function createLiveRouting({
       if (!eventGate.admit(source, 'like')) return;
       game.send('tiktok:like', like);
       windows.sendToOverlays('tiktok:like', like);
-      eventHandlers.countLike(like, doesGameGetEventsFromServer(source));
+      eventHandlers.countLike(like, isServerFed(source));
       notifyAllListeners((listener) => listener.onLike(like, source));
     },
     routeFollow(follow, source) {
       if (!eventGate.admit(source, 'follow')) return;
       const handle = follow.sender.toLowerCase();
-      if (handle !== '' && followerHandles.has(handle)) return;
-      followerHandles.add(handle);
+      if (handle !== '' && followSeen.has(handle)) return;
+      followSeen.add(handle);
       game.send('tiktok:follow', follow);
       windows.sendToOverlays('tiktok:follow', follow);
-      eventHandlers.countFollow(follow, doesGameGetEventsFromServer(source));
+      eventHandlers.countFollow(follow, isServerFed(source));
       notifyAllListeners((listener) => listener.onFollow(follow, source));
     },
     routeChat(chat, source) {
@@ -190,7 +190,7 @@ export function createLiveRouting({
     getLastStatus: () => lastStatus,
     resetForNewStream() {
       overlayStreakCompleter.closeAll();
-      followerHandles.clear();
+      followSeen.clear();
     },
   };
 }

@@ -1,4 +1,4 @@
-import { type UnknownRecord, asRecord, isRecord, convertToNumber } from '../../shared/fields.ts';
+import { type UnknownRecord, asRecord, isRecord, parseNumberOrNaN } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
@@ -83,7 +83,7 @@ export function createRelayedEventHandler({
         return comment === '' ? undefined : routing.routeChat(chat, 'server');
       }
       case 'tiktok:viewers':
-        return routing.routeViewers(convertToNumber(raw.viewers), 'server');
+        return routing.routeViewers(parseNumberOrNaN(raw.viewers), 'server');
       case 'actions:test-fire':
         return fireAction(raw);
     }

@@ -82,15 +82,13 @@ export function createRoutePolicy(limitOverrides: Partial<DirectFailureLimits> =
         return 'local';
       }
       const isNetworkError = NETWORK_ERRORS.has(kind);
-      const networkErrorsInARow = isNetworkError ? previous.netStreak + 1 : 0;
-      const errorsInARow = previous.anyStreak + 1;
-      failureCounts = { ...previous, netStreak: networkErrorsInARow, anyStreak: errorsInARow };
+      const netStreak = isNetworkError ? previous.netStreak + 1 : 0;
+      const anyStreak = previous.anyStreak + 1;
+      failureCounts = { ...previous, netStreak, anyStreak };
       const [networkLimit, anyLimit] = previous.worked
         ? [limits.networkAfterWorked, limits.anyAfterWorked]
         : [limits.networkNeverWorked, limits.anyNeverWorked];
-      return (isNetworkError && networkErrorsInARow >= networkLimit) || errorsInARow >= anyLimit
-        ? 'server'
-        : 'local';
+      return (isNetworkError && netStreak >= networkLimit) || anyStreak >= anyLimit ? 'server' : 'local';
     },
     snapshot: () => ({ ...failureCounts }),
   };

@@ -42,8 +42,11 @@ export interface LiveRelayState {
   error?: string;
 }
 
-/** A gift that the game and the overlays have already got. */
-interface AlreadyDeliveredGift {
+/**
+ * A gift that the game and the overlays have already got. The server receives a list of these gifts (its
+ * "seed") when it takes over, so that it doesn't send them again.
+ */
+export interface GiftSeed {
   msgId: string;
   giftId: number;
   count: number;
@@ -52,11 +55,6 @@ interface AlreadyDeliveredGift {
   sender: string;
   groupId: string;
 }
-/**
- * The server receives a list of these gifts (its "seed") when it takes over, so that it doesn't send them
- * again.
- */
-export type GiftSeed = AlreadyDeliveredGift;
 
 type TikTokHandle = string;
 

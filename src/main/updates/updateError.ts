@@ -1,4 +1,4 @@
-import type { UpdateFailure } from '../../shared/records/launcher.ts';
+import type { LauncherUpdateFailure } from '../../shared/records/launcher.ts';
 import { getDiskFailureCode } from '../games/install/downloadError.ts';
 
 /**
@@ -6,8 +6,8 @@ import { getDiskFailureCode } from '../games/install/downloadError.ts';
  * `failure`.
  */
 export class UpdateError extends Error {
-  readonly failure: UpdateFailure;
-  constructor(failure: UpdateFailure, message: string, cause?: unknown) {
+  readonly failure: LauncherUpdateFailure;
+  constructor(failure: LauncherUpdateFailure, message: string, cause?: unknown) {
     super(message, { cause });
     this.failure = failure;
   }

@@ -26,7 +26,7 @@ let hasScene = false;
 const showReceivedScene = (text: string): void => {
   hasScene = true;
   try {
-    sceneView.showScene(JSON.parse(text) as Partial<ScenePayload> | null);
+    sceneView.applyScene(JSON.parse(text) as Partial<ScenePayload> | null);
   } catch {
     // The text isn't valid JSON. Keep showing the previous scene.
   }
@@ -36,13 +36,13 @@ openLauncherEventStream(
   sceneView.forwardEvent,
   showReceivedScene,
   ({ copies: backupsByElementId, missed: missedMessages }) =>
-    sceneView.restoreTotalsBackups(parseTotalsBackups(backupsByElementId), missedMessages),
+    sceneView.restoreWidgetTotals(parseTotalsBackups(backupsByElementId), missedMessages),
 );
 // Fetch the scene at once, because the event stream takes a moment to connect. If the stream has sent a scene
 // meanwhile, that one is newer.
 fetchSceneFromLauncher().then(
   (scene) => {
-    if (!hasScene) sceneView.showScene(scene as Partial<ScenePayload> | null);
+    if (!hasScene) sceneView.applyScene(scene as Partial<ScenePayload> | null);
   },
   () => {},
 );

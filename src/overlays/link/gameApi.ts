@@ -1,5 +1,5 @@
 import { channelsReplayedToNewPages } from '../../shared/channels.ts';
-import { type BridgeMethod, GAME_API_METHODS, type GameApi } from '../../shared/pageBridge.ts';
+import { type BridgeMethod, GAME_API_METHODS, type GameAndWidgetApi } from '../../shared/pageBridge.ts';
 
 /**
  * How a widget's page reaches the launcher. In a frame, it posts messages to the page around the frame.
@@ -34,7 +34,7 @@ type Listener = (...args: unknown[]) => void;
  */
 export const createGameApiForWidgets = (
   transport: LauncherTransport,
-): { api: GameApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
+): { api: GameAndWidgetApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listenersByChannel = new Map<string, Listener>();
   /**
    * The latest event of some channels, such as the volume. A script gets it when it subscribes, because the
@@ -77,5 +77,5 @@ export const createGameApiForWidgets = (
       .map(([name, entry]) => [name, METHODS_WITHOUT_EFFECT.has(name) ? () => {} : createApiMethod(entry)]),
   );
 
-  return { api: api as unknown as GameApi, deliverEvent };
+  return { api: api as unknown as GameAndWidgetApi, deliverEvent };
 };

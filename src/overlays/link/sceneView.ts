@@ -1,5 +1,5 @@
 import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
-import type { PageFrame } from '../../shared/scenes/reloadableElement.ts';
+import type { PageFrame } from '../../shared/scenes/reloadableWidget.ts';
 import { createWidgetFrameBridge, type LauncherConnection } from '../../shared/scenes/widgetFrameBridge.ts';
 import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import {
@@ -23,18 +23,19 @@ export interface SceneView {
   /** Sends an event to all widgets, and to the sound engine. */
   forwardEvent(channel: string, args: unknown[]): void;
   /** Shows a scene. With null or undefined, the present scene stays. */
-  showScene(scene: Partial<ScenePayload> | null | undefined): void;
+  applyScene(scene: Partial<ScenePayload> | null | undefined): void;
   /** Restores the totals that the widgets had when the previous game was closed. */
-  restoreTotalsBackups: WidgetPageManager['restoreTotalsBackups'];
+  restoreWidgetTotals: WidgetPageManager['restoreWidgetTotals'];
 }
 
 /**
  * Shows a scene in the page `_link_host.document.html`. Each widget has its own frame. Pass
- * `createBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the game.
+ * `createTotalsBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the
+ * game.
  */
 export function createSceneView(
   launcher: LauncherConnection,
-  createBackupWriter?: CreateTotalsBackupWriter,
+  createTotalsBackupWriter?: CreateTotalsBackupWriter,
 ): SceneView {
   const stage = find('#stage');
   const setupHint = find('#hint');
@@ -123,7 +124,7 @@ export function createSceneView(
         },
         hasLoadedCompletely: () => frameReloader.hasLoaded(frame),
       };
-      frame.addEventListener('load', () => pages.handleLoad(elementFrame));
+      frame.addEventListener('load', () => pages.handleFrameLoad(elementFrame));
       wrapper.append(frame);
       stage.append(wrapper);
       elementFrames.add(elementFrame);
@@ -132,10 +133,10 @@ export function createSceneView(
       return elementFrame;
     },
     (ms, callback) => void setTimeout(callback, ms),
-    createBackupWriter,
+    createTotalsBackupWriter,
   );
 
-  const showScene = (scene: Partial<ScenePayload> | null | undefined): void => {
+  const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
     if (!scene) return;
     items = (Array.isArray(scene.items) ? scene.items : []).map((item) => ({
       ...item,
@@ -148,7 +149,7 @@ export function createSceneView(
     }
     isSetupHintObsolete ||= items.length > 0;
     setupHint.classList.toggle('gone', isSetupHintObsolete);
-    pages.setEveningId(scene.evening);
+    pages.setStreamEveningId(scene.evening);
     // If both elements and canvas are missing, the scene isn't just empty: the web service reports that the
     // launcher has gone offline. Then pass "" as the game, so that the widgets' totals are kept until the
     // launcher is back.
@@ -190,7 +191,7 @@ export function createSceneView(
       pages.forwardEvent(message);
       postMessage(soundFrame.contentWindow, message);
     },
-    showScene,
-    restoreTotalsBackups: pages.restoreTotalsBackups,
+    applyScene,
+    restoreWidgetTotals: pages.restoreWidgetTotals,
   };
 }

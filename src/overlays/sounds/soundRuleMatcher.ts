@@ -28,7 +28,8 @@ export const createSoundRuleMatcher = (
   now: () => number,
 ): SoundRuleMatcher => {
   let rules: readonly SoundEngineRule[] = [];
-  const lastPlayedAt = new Map<string, number>();
+  /** When each rule has last played its sound. */
+  const lastFired = new Map<string, number>();
   const likesByViewer = new Map<string, number>();
   const streaks = new Map<string, Streak>();
   let totalLikes = 0;
@@ -39,8 +40,8 @@ export const createSoundRuleMatcher = (
       if (!matches(rule)) continue;
       const cooldownMs = rule.cooldownMs || 0;
       const time = now();
-      if (cooldownMs > 0 && time - (lastPlayedAt.get(rule.id) ?? -Infinity) < cooldownMs) continue;
-      lastPlayedAt.set(rule.id, time);
+      if (cooldownMs > 0 && time - (lastFired.get(rule.id) ?? -Infinity) < cooldownMs) continue;
+      lastFired.set(rule.id, time);
       play(rule);
     }
   };

@@ -56,7 +56,7 @@ test('the number of actions, effects and animations has not changed by accident'
     games: [...builtInActions].length,
     actions: actions.length,
     amounts: entries.filter(({ baseAmount }) => baseAmount !== undefined).length,
-    dynamic: entries.filter(({ canGrowWithGoalDistance }) => canGrowWithGoalDistance).length,
+    dynamic: entries.filter(({ dynamicOptional }) => dynamicOptional).length,
     animationGames: [...customAnimations].length,
     animations: animations.length,
     liveGames: [...DEFAULT_LIVE_BINDINGS].length,
@@ -112,14 +112,14 @@ test('an action with a higher amount never has a much cheaper default gift', () 
 });
 
 test('only effects that use an amount have one, and it is within the limit of the game', () => {
-  const wrongActions = entries.filter(({ game, effect, baseAmount, canGrowWithGoalDistance }) => {
+  const wrongActions = entries.filter(({ game, effect, baseAmount, dynamicOptional }) => {
     if (baseAmount === undefined) return false;
     const canGrow = effect === 'heal' || effect === 'up';
     return (
       defaultAmountFor(effect) === null ||
       baseAmount < 1 ||
       baseAmount > amountCapFor(game) ||
-      (canGrowWithGoalDistance && !canGrow)
+      (dynamicOptional && !canGrow)
     );
   });
   expect(wrongActions.map(formatName)).toEqual([]);

@@ -19,7 +19,8 @@ export interface ActionAnimEntry {
   effect: EffectKind;
   /** The default amount. Missing if the action has none. */
   baseAmount?: number;
-  canGrowWithGoalDistance?: true;
+  /** See `BuiltInActionDefinition`. */
+  dynamicOptional?: true;
 }
 
 export interface CustomAnimation {
@@ -78,13 +79,13 @@ function toActionAnimation(
   id: string,
   actionDefinition: BuiltInActionDefinition,
 ): ActionAnimEntry | undefined {
-  const { animationId: anim = id, effect, amount, canGrowWithGoalDistance } = actionDefinition;
+  const { animationId: anim = id, effect, amount, dynamicOptional } = actionDefinition;
   return (
     effect && {
       anim,
       effect,
       ...(amount !== undefined && { baseAmount: amount }),
-      ...(canGrowWithGoalDistance && { canGrowWithGoalDistance }),
+      ...(dynamicOptional && { dynamicOptional }),
     }
   );
 }

@@ -42,7 +42,7 @@ export interface BuiltInActionDefinition {
    * In Studio, the streamer can choose that the effect grows with the distance to the goal, instead of always
    * having the same amount.
    */
-  canGrowWithGoalDistance?: true;
+  dynamicOptional?: true;
   /** The id of the animation, if it isn't the action's id. Several actions can have the same animation. */
   animationId?: AnimationId;
   /** Studio marks the action as new. */

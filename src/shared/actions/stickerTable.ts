@@ -4,31 +4,32 @@ export interface GameStickers {
    * The ids of the actions and animations that have a sticker, separated by spaces, in the order of the
    * sticker picker. The sticker's file has the same name, and is in the game's folder.
    */
-  stickerIds: string;
+  spaceSeparatedIds: string;
   /**
    * Exceptions: the file names of stickers whose file isn't named like their id. With a "/", the file is in
    * another game's folder.
    */
-  fileNamesById?: Readonly<Record<string, string>>;
+  fileNameOverridesById?: Readonly<Record<string, string>>;
   /** Further stickers that the streamer can choose, by their label. */
-  extraFileNamesByLabel?: Readonly<Record<string, string>>;
+  extraStickerFilesByLabel?: Readonly<Record<string, string>>;
 }
 
 export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
   'wire-snip': {
-    stickerIds: 'ice slime bucket slap scissors torch detonator chain save',
+    spaceSeparatedIds: 'ice slime bucket slap scissors torch detonator chain save',
   },
   'halo-stairs': {
-    stickerIds: 'halo bomb wings bombcluster ice ram collapse storm winminus winplus angel cheer heckle',
-    extraFileNamesByLabel: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
+    spaceSeparatedIds:
+      'halo bomb wings bombcluster ice ram collapse storm winminus winplus angel cheer heckle',
+    extraStickerFilesByLabel: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
   },
   'ollies-stack': {
-    stickerIds: 'hammer tnt rocket meteor nuke cupid',
-    fileNamesById: { cupid: 'heal' },
+    spaceSeparatedIds: 'hammer tnt rocket meteor nuke cupid',
+    fileNameOverridesById: { cupid: 'heal' },
   },
   'ollies-stack-versus': {
-    stickerIds: 'hammer tnt rocket meteor steal nuke cupid',
-    fileNamesById: {
+    spaceSeparatedIds: 'hammer tnt rocket meteor steal nuke cupid',
+    fileNameOverridesById: {
       hammer: 'ollies-stack/hammer',
       tnt: 'ollies-stack/tnt',
       rocket: 'ollies-stack/rocket',
@@ -38,12 +39,12 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'kite-loop': {
-    stickerIds: 'bubble fist fan jet train blackhole',
-    extraFileNamesByLabel: { Coin: 'coin' },
+    spaceSeparatedIds: 'bubble fist fan jet train blackhole',
+    extraStickerFilesByLabel: { Coin: 'coin' },
   },
   'kite-loop-versus': {
-    stickerIds: 'bubble fist fan jet train blackhole',
-    fileNamesById: {
+    spaceSeparatedIds: 'bubble fist fan jet train blackhole',
+    fileNameOverridesById: {
       bubble: 'kite-loop/bubble',
       fist: 'kite-loop/fist',
       fan: 'kite-loop/fan',
@@ -53,53 +54,55 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pixie-climb': {
-    stickerIds: 'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
-    extraFileNamesByLabel: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
+    spaceSeparatedIds: 'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
+    extraStickerFilesByLabel: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
   },
   'cube-meld': {
-    stickerIds: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
+    spaceSeparatedIds: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
   },
   'span-scramble': {
-    stickerIds: 'planks boost freeze sabotage',
-    extraFileNamesByLabel: { 'Mega Drop': 'mega', Cheer: 'cheer' },
+    spaceSeparatedIds: 'planks boost freeze sabotage',
+    extraStickerFilesByLabel: { 'Mega Drop': 'mega', Cheer: 'cheer' },
   },
   'dawnrun-town': {
-    stickerIds: 'jetpack barrier slick shockwave truck warp cheer',
-    fileNamesById: { cheer: 'jetpack' },
+    spaceSeparatedIds: 'jetpack barrier slick shockwave truck warp cheer',
+    fileNameOverridesById: { cheer: 'jetpack' },
   },
   'crosswalk-caper': {
-    stickerIds: 'bird train ufo boulder meteor cheer',
-    fileNamesById: { cheer: 'bird' },
-    extraFileNamesByLabel: { Hopper: 'hopper' },
+    spaceSeparatedIds: 'bird train ufo boulder meteor cheer',
+    fileNameOverridesById: { cheer: 'bird' },
+    extraStickerFilesByLabel: { Hopper: 'hopper' },
   },
   'crayon-bounce': {
-    stickerIds: 'jetpack monster_drop down_draft soggy_ink eraser',
+    spaceSeparatedIds: 'jetpack monster_drop down_draft soggy_ink eraser',
   },
   'chalk-chaos': {
-    stickerIds: 'hammer tnt rocket chopper nuke rewind cupid',
+    spaceSeparatedIds: 'hammer tnt rocket chopper nuke rewind cupid',
   },
   'wobble-wagon': {
-    stickerIds: 'tailwind pothole boulder gust ufo monster tornado',
-    extraFileNamesByLabel: { 'Tow Truck': 'tow' },
+    spaceSeparatedIds: 'tailwind pothole boulder gust ufo monster tornado',
+    extraStickerFilesByLabel: { 'Tow Truck': 'tow' },
   },
   'ram-rodeo': {
-    stickerIds: 'nitro bumper shockwave giant wrecking meteor king join',
+    spaceSeparatedIds: 'nitro bumper shockwave giant wrecking meteor king join',
   },
   'throng-trot': {
-    stickerIds: 'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
-    extraFileNamesByLabel: { Airlift: 'airlift', Crowd: 'crowd' },
+    spaceSeparatedIds: 'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
+    extraStickerFilesByLabel: { Airlift: 'airlift', Crowd: 'crowd' },
   },
   'barricade-night': {
-    stickerIds: 'shambler airstrike sprinter brute horde armored giant gunship tankcolumn crawler soldier',
-    extraFileNamesByLabel: { Gunship: 'gunship', Barricade: 'barricade' },
+    spaceSeparatedIds:
+      'shambler airstrike sprinter brute horde armored giant gunship tankcolumn crawler soldier',
+    extraStickerFilesByLabel: { Gunship: 'gunship', Barricade: 'barricade' },
   },
   'spiral-plunge': {
-    stickerIds: 'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
-    extraFileNamesByLabel: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+    spaceSeparatedIds: 'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
+    extraStickerFilesByLabel: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
   },
   'spiral-plunge-versus': {
-    stickerIds: 'spring fireball jelly updraft balloons rocket rebuild save_a save_b meteor nudge kick',
-    fileNamesById: {
+    spaceSeparatedIds:
+      'spring fireball jelly updraft balloons rocket rebuild save_a save_b meteor nudge kick',
+    fileNameOverridesById: {
       spring: 'spiral-plunge/spring',
       fireball: 'spiral-plunge/fireball',
       jelly: 'spiral-plunge/jelly',
@@ -113,40 +116,44 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
       nudge: 'spiral-plunge/nudge',
       kick: 'spiral-plunge/kick',
     },
-    extraFileNamesByLabel: { 'Smash Back': 'spiral-plunge/smashback', 'Helix Tower': 'spiral-plunge/helix' },
+    extraStickerFilesByLabel: {
+      'Smash Back': 'spiral-plunge/smashback',
+      'Helix Tower': 'spiral-plunge/helix',
+    },
   },
   'chow-the-orca': {
-    stickerIds: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
-    fileNamesById: { jellyfish: 'jelly' },
-    extraFileNamesByLabel: { 'Bite Free': 'bitefree', Shark: 'shark' },
+    spaceSeparatedIds: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
+    fileNameOverridesById: { jellyfish: 'jelly' },
+    extraStickerFilesByLabel: { 'Bite Free': 'bitefree', Shark: 'shark' },
   },
   'kite-tally': {
-    stickerIds: 'pigeons alleyoop flowerpot mascot dumpster scaffold piano movers buzzer cheer heckler',
-    extraFileNamesByLabel: { Movers: 'movers', 'Kite Tally': 'kitetally' },
+    spaceSeparatedIds:
+      'pigeons alleyoop flowerpot mascot dumpster scaffold piano movers buzzer cheer heckler',
+    extraStickerFilesByLabel: { Movers: 'movers', 'Kite Tally': 'kitetally' },
   },
   'thimble-straw': {
-    stickerIds: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
-    fileNamesById: { pickup: 'truck' },
-    extraFileNamesByLabel: { Bulldoze: 'bulldoze', Needle: 'needle' },
+    spaceSeparatedIds: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
+    fileNameOverridesById: { pickup: 'truck' },
+    extraStickerFilesByLabel: { Bulldoze: 'bulldoze', Needle: 'needle' },
   },
   'pick-a-side': {
-    stickerIds: 'power power_a power_b flip skip bigface',
+    spaceSeparatedIds: 'power power_a power_b flip skip bigface',
   },
   'trivia-comet': {
-    stickerIds: 'time crowd fifty skip rescue boost meteor',
+    spaceSeparatedIds: 'time crowd fifty skip rescue boost meteor',
   },
   'brick-fiesta': {
-    stickerIds:
+    spaceSeparatedIds:
       'skipline welcome scene giant supergiant float rerate vip encore powercut generator headliner',
-    extraFileNamesByLabel: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
+    extraStickerFilesByLabel: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
   },
   'labyrinth-gobbler': {
-    stickerIds: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
-    extraFileNamesByLabel: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
+    spaceSeparatedIds: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
+    extraStickerFilesByLabel: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
   },
   'stop-go-sprint': {
-    stickerIds: 'step sprint banana shield pie rocket searchlight blackout jetpack',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds: 'step sprint banana shield pie rocket searchlight blackout jetpack',
+    extraStickerFilesByLabel: {
       'Freeze Shield': 'shield',
       Searchlight: 'searchlight',
       Blackout: 'blackout',
@@ -156,47 +163,50 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'plotter-pal': {
-    stickerIds: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
+    spaceSeparatedIds: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
   },
   inkwell: {
-    stickerIds: 'line heart ink stickers gold page honour',
+    spaceSeparatedIds: 'line heart ink stickers gold page honour',
   },
   'banner-glide': {
-    stickerIds: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
+    spaceSeparatedIds: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
   },
   'cloud-spire': {
-    stickerIds: 'seagull crane wrecking tnt lightning tornado demolition brace skyhook rivet bricklayer',
-    extraFileNamesByLabel: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
+    spaceSeparatedIds:
+      'seagull crane wrecking tnt lightning tornado demolition brace skyhook rivet bricklayer',
+    extraStickerFilesByLabel: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
   },
   'mind-chain': {
-    stickerIds: 'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
+    spaceSeparatedIds: 'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
   },
   'glint-trail': {
-    stickerIds: 'bubble honk mud turbo drones carrier blimp jam storm fan inspector trophy cheer heckle',
-    fileNamesById: { cheer: 'bubble', heckle: 'honk' },
+    spaceSeparatedIds:
+      'bubble honk mud turbo drones carrier blimp jam storm fan inspector trophy cheer heckle',
+    fileNameOverridesById: { cheer: 'bubble', heckle: 'honk' },
   },
   'molten-spring': {
-    stickerIds: 'puff pebble firebird ascend ember boulder geyser sink eruption titan phoenix cheer heckle',
-    fileNamesById: { ascend: 'firebird' },
+    spaceSeparatedIds:
+      'puff pebble firebird ascend ember boulder geyser sink eruption titan phoenix cheer heckle',
+    fileNameOverridesById: { ascend: 'firebird' },
   },
   'still-water': {
-    stickerIds: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
-    fileNamesById: { cheer: 'decoy', heckle: 'pebble' },
+    spaceSeparatedIds: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
+    fileNameOverridesById: { cheer: 'decoy', heckle: 'pebble' },
   },
   'sleepy-jesters': {
-    stickerIds: 'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
-    fileNamesById: { cheer: 'balloon', heckle: 'skip' },
+    spaceSeparatedIds: 'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
+    fileNameOverridesById: { cheer: 'balloon', heckle: 'skip' },
   },
   'gourd-burst': {
-    stickerIds: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
+    spaceSeparatedIds: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
   },
   'tile-tabby': {
-    stickerIds:
+    spaceSeparatedIds:
       'welcome ring heart treat bigdomino spiral pillow mosaic turbo bridge glove tower strike golden',
   },
   'cottage-jam': {
-    stickerIds: 'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds: 'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
+    extraStickerFilesByLabel: {
       'HIDE!': 'hide',
       '−1 Win (Surgery)': 'surgery',
       '+1 Win (Moving Day)': 'movingday',
@@ -204,8 +214,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'shelf-sweep': {
-    stickerIds: 'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds: 'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
+    extraStickerFilesByLabel: {
       Save: 'save',
       'Closing Early': 'closing',
       '-1 Aisle': 'aisledown',
@@ -213,8 +223,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'bubble-tub': {
-    stickerIds: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
+    extraStickerFilesByLabel: {
       Save: 'save',
       'Pit Monster': 'monster',
       '-1 Room': 'roomdown',
@@ -222,8 +232,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'no-shatter': {
-    stickerIds: 'tap crack spare hawk gust gull net bell golden glazier quake tornado goose cheer welcome',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds:
+      'tap crack spare hawk gust gull net bell golden glazier quake tornado goose cheer welcome',
+    extraStickerFilesByLabel: {
       'Spare Egg': 'spare',
       'Safety Net': 'net',
       'Golden Egg': 'golden',
@@ -234,14 +245,14 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'lawn-feud': {
-    stickerIds: 'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
-    extraFileNamesByLabel: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
+    spaceSeparatedIds: 'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
+    extraStickerFilesByLabel: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
   },
   'crate-tipper': {
-    stickerIds:
+    spaceSeparatedIds:
       'punch slowfall down1 up1 save up10 down10 bigpunch reset winminus winplus likepunch followchute',
-    fileNamesById: { likepunch: 'punch', followchute: 'slowfall' },
-    extraFileNamesByLabel: {
+    fileNameOverridesById: { likepunch: 'punch', followchute: 'slowfall' },
+    extraStickerFilesByLabel: {
       Punch: 'punch',
       'Slow Fall': 'slowfall',
       Save: 'save',
@@ -251,8 +262,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'vault-grab': {
-    stickerIds: 'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds: 'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
+    extraStickerFilesByLabel: {
       'Inside Man': 'insideman',
       'Send a Cop': 'cop',
       'SWAT Raid': 'swat',
@@ -261,9 +272,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'cut-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'seed goat sprinkler goose fertilizer crew robots storm overgrowth inspector bigmow rabbit welcome',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Robot Mowers': 'robots',
       'Send a Goose': 'goose',
       Thunderstorm: 'storm',
@@ -272,9 +283,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'till-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'snowball reindeer cannon pup dumptruck plowcrew robots blizzard avalanche townplow jetblower penguin welcome',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Robot Snowblowers': 'robots',
       'Send a Pup': 'pup',
       Blizzard: 'blizzard',
@@ -283,9 +294,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'buff-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'snowball welcome penguin seal snowcannon fox slushtruck polishcrew robots blizzard bigfreeze snowcat jetresurfacer',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Robot Polishers': 'robots',
       'Send a Fox': 'fox',
       Blizzard: 'blizzard',
@@ -294,9 +305,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'tack-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'toss welcome woodpecker beaver nailgun gull truck crew randtool bots storm bigpop inspector bigroll',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Hammer Bots': 'bots',
       'Send a Seagull': 'gull',
       'RANDOM TOOL': 'randtool',
@@ -306,9 +317,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'wild-gander': {
-    stickerIds:
+    spaceSeparatedIds:
       'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       Sheepdogs: 'dogs',
       'Send a Fox': 'fox',
       'Mystery Box': 'mystery',
@@ -319,9 +330,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'reap-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest turbo',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Rescue Combines': 'dogs',
       'Send a Goat': 'fox',
       'Crop Roulette': 'mystery',
@@ -333,9 +344,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'swab-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'The Bot Squad': 'bots',
       'Send a Raccoon': 'raccoon',
       'Mystery Bag': 'mystery',
@@ -347,9 +358,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'ladle-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'The Boat Squad': 'bots',
       'Send a Seagull': 'raccoon',
       'Mystery Crate': 'mystery',
@@ -361,9 +372,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'trim-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'toupee welcome snip scissors tonic mystery cat bigbuzz ray bots slap squad gum miracle review giant',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'The Barber Squad': 'squad',
       'Send the Cat': 'cat',
       'Mystery Bottle': 'mystery',
@@ -375,9 +386,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'coat-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'mud welcome touchup balloon sprinkler mystery squirrel bigbrush graffiti crew bonk painters gum washout inspector duster',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'The Speed Painters': 'painters',
       'Send a Squirrel': 'squirrel',
       'Mystery Can': 'mystery',
@@ -389,9 +400,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'sip-the-lot': {
-    stickerIds:
+    spaceSeparatedIds:
       'cloud welcome pelican coffee camel firetruck punch crab tanker pump jail sponge bottle brimswell tsunami plug',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Iced Coffee': 'coffee',
       PUNCH: 'punch',
       'Send a Crab': 'crab',
@@ -404,9 +415,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'giant-kicker': {
-    stickerIds:
+    spaceSeparatedIds:
       'throw car boost punch fling winminus winplus explode save win3plus win3minus meteor reset convoy likeboost followthrow',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       'Throw Object': 'throw',
       'Change Car': 'car',
       Boost: 'boost',
@@ -423,10 +434,10 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'soak-circuit': {
-    stickerIds:
+    spaceSeparatedIds:
       'punch freeze turbo down1 up1 punchtoggle save up10 down10 bigpunch reset winminus winplus heckle cheer',
-    fileNamesById: { heckle: 'punch', cheer: 'freeze' },
-    extraFileNamesByLabel: {
+    fileNameOverridesById: { heckle: 'punch', cheer: 'freeze' },
+    extraStickerFilesByLabel: {
       Punch: 'punch',
       Freeze: 'freeze',
       'Speed Up': 'turbo',
@@ -438,8 +449,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quick-spark': {
-    stickerIds: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds:
+      'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
+    extraStickerFilesByLabel: {
       Slap: 'slap',
       'Add Time': 'addtime',
       Burn: 'burn',
@@ -453,19 +465,20 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pony-derby': {
-    stickerIds: 'trot gallop sprint charge stampede pegasus victory',
-    extraFileNamesByLabel: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
+    spaceSeparatedIds: 'trot gallop sprint charge stampede pegasus victory',
+    extraStickerFilesByLabel: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
   },
   'rail-rumble': {
-    stickerIds: 'standard comfort business first dome royal cab',
+    spaceSeparatedIds: 'standard comfort business first dome royal cab',
   },
   'twin-stacks': {
-    stickerIds: 'slab crate boost crane golden storey pillar topout wreck',
-    extraFileNamesByLabel: { 'Top Out': 'topout' },
+    spaceSeparatedIds: 'slab crate boost crane golden storey pillar topout wreck',
+    extraStickerFilesByLabel: { 'Top Out': 'topout' },
   },
   'blast-trek': {
-    stickerIds: 'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
-    extraFileNamesByLabel: {
+    spaceSeparatedIds:
+      'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
+    extraStickerFilesByLabel: {
       Slap: 'slap',
       'Add Time': 'addtime',
       'Cut Time': 'burn',
@@ -479,9 +492,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quiet-corridors': {
-    stickerIds:
+    spaceSeparatedIds:
       'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle mega hush up2 down2',
-    extraFileNamesByLabel: {
+    extraStickerFilesByLabel: {
       Trip: 'slap',
       'Shhh!': 'addtime',
       'Big Hush': 'hush',

@@ -17,9 +17,11 @@ const getStickerPath = (gameId: string, file: string) =>
  * picker.
  */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
-  Object.entries(STICKER_TABLE).map(([gameId, { stickerIds, fileNamesById = {} }]) => [
+  Object.entries(STICKER_TABLE).map(([gameId, { spaceSeparatedIds, fileNameOverridesById = {} }]) => [
     gameId,
-    new Map(stickerIds.split(' ').map((id) => [id, getStickerPath(gameId, fileNamesById[id] ?? id)])),
+    new Map(
+      spaceSeparatedIds.split(' ').map((id) => [id, getStickerPath(gameId, fileNameOverridesById[id] ?? id)]),
+    ),
   ]),
 );
 
@@ -60,7 +62,7 @@ export function stickerChoices<Key extends string>(
       const src = actionStickerFor(gameId, actionOrAnimation.id);
       if (src !== STAR_STICKER) add(actionLabel(t, gameId, actionOrAnimation), src);
     }
-    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extraFileNamesByLabel ?? {})) {
+    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extraStickerFilesByLabel ?? {})) {
       add(label, getStickerPath(gameId, file));
     }
   }

@@ -54,10 +54,13 @@ export type GiftDefaults = Record<GameId, Record<ActionId, GiftId>>;
 /** How the lightning meter of a game is filled. */
 export interface LightningMeterSettings {
   /** Always true: the launcher counts the likes, not the game. */
-  managed: true;
+  managed: LauncherCountsLikes;
   /** How many likes cause one lightning strike. 0 if likes don't cause any. */
-  likes: number;
+  likes: LikesPerStrike;
 }
+
+type LauncherCountsLikes = true;
+type LikesPerStrike = number;
 
 export interface GiftCatalogEntry {
   id: GiftId;
@@ -74,8 +77,10 @@ export interface TikTokGiftCatalog {
   /** When the list was last changed, as ISO 8601 text. Null if it never was. */
   capturedAt: string | null;
   /** Ids of the gifts that a viewer has sent, but that weren't in any room's gift list yet. */
-  learnedIds: GiftId[];
+  learnedIds: GiftIdsSeenOnlyInEvents;
 }
+
+type GiftIdsSeenOnlyInEvents = GiftId[];
 
 export interface ActionGiftImage {
   giftId: GiftId;

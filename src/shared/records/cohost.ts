@@ -1,14 +1,14 @@
 /** The characters that can be the co-host. */
 type CohostCharacter = 'puddle' | 'maya' | 'leo' | 'hana';
 /** Where the co-host can appear. "game" is a bubble in the running game's window. */
-type CohostSurface = 'widget' | 'window' | 'game';
+type CohostLocation = 'widget' | 'window' | 'game';
 /** A corner of the game's window: top or bottom, left or right. */
 type WindowCorner = 'tl' | 'tr' | 'bl' | 'br';
 /** Small, medium or large. */
 type BubbleSize = 's' | 'm' | 'l';
 /** The URL of the page that shows the co-host. */
 type CohostPageUrl = string;
-type CohostLineId = string;
+type SpokenLineId = string;
 /** A shape of the mouth and its time: [seconds from the start, shape]. */
 type MouthShapeAtTime = unknown;
 type FacialExpression = string;
@@ -33,7 +33,7 @@ export interface PuddleSettings {
    * - window: in its own window
    * - game: as a bubble in the running game's window (default)
    */
-  mode: CohostSurface;
+  mode: CohostLocation;
   /**
    * The corner of the game's window in which the bubble appears: top or bottom, left or right. Default "br".
    */
@@ -74,7 +74,7 @@ export interface PuddleSettings {
 }
 
 /** On which surfaces a co-host page is open. */
-export interface OpenCohostSurfaces {
+export interface OpenCohostPages {
   widget: boolean;
   window: boolean;
   game: boolean;
@@ -83,16 +83,20 @@ export interface OpenCohostSurfaces {
 /** The state of streamer mode, in which the co-host leads the conversation itself. */
 export interface CohostStreamerModeState {
   /** Streamer mode is running. */
-  on: boolean;
+  on: LeadsConversationAlone;
   /** The account may use streamer mode. */
-  allowed: boolean;
+  allowed: IsAllowedForAccount;
   /** Streamer mode is paused because the launcher is connected to a TikTok LIVE room. */
-  held: boolean;
+  held: IsPausedWhileStreamerIsLive;
   /** At most 16 characters. */
   platform?: string;
   /** At most 4. */
   platforms?: string[];
 }
+
+type LeadsConversationAlone = boolean;
+type IsAllowedForAccount = boolean;
+type IsPausedWhileStreamerIsLive = boolean;
 
 /** The state of the co-host service for this account. */
 export interface HostState {
@@ -118,7 +122,7 @@ export interface HostStatus {
   /** The last state that the service has sent. */
   state: HostState | null;
   /** Where the co-host is shown now. */
-  surfaces: OpenCohostSurfaces;
+  surfaces: OpenCohostPages;
   /** The launcher is connected, or is trying to connect. */
   open: boolean;
   /** Whether the launcher currently asks the service to let the co-host talk. */
@@ -150,18 +154,18 @@ export interface PuddlePageState {
   live: boolean;
 }
 
-export interface CohostLineViewer {
+export interface SpokenLineViewer {
   name: string;
 }
 
 /** The event to which the co-host responds with a line. */
-export interface CohostLineCause {
+export interface SpokenLineCause {
   /**
    * The kind of event, such as "gift" or "chat". "idle" if nothing happened, "moment" for a moment of the
    * game.
    */
   kind: string;
-  user?: CohostLineViewer;
+  user?: SpokenLineViewer;
 }
 
 /** One line that the co-host says. */
@@ -172,8 +176,8 @@ export interface HostLine {
   audio?: Mp3InBase64 | null;
   /** The chosen character. The launcher adds this field. */
   host?: CohostCharacter;
-  about?: CohostLineCause;
-  id: CohostLineId;
+  about?: SpokenLineCause;
+  id: SpokenLineId;
   /**
    * The shapes of the mouth over time, as pairs: [seconds from the start, shape]. The shapes are "A", "E",
    * "I", "O", "U", "M", "F", "L" and "_".
@@ -191,11 +195,8 @@ export interface HostLine {
 
 /** A made-up event with which the streamer tests the co-host. */
 export interface CohostTestEvent {
-  /**
-   * "beat": in streamer mode, the co-host says something by itself. "moment": something has happened in the
-   * game. The others are what a viewer has done. Other kinds are rejected.
-   */
-  kind: 'beat' | 'moment' | 'chat' | 'gift' | 'like' | 'follow' | 'join' | 'share';
+  /** What seems to happen. The service rejects other kinds. */
+  kind: ViewerEventKind | GameMoment | UnpromptedRemark;
   /** The name of the made-up viewer. At most 32 characters. Default "TestViewer". */
   name?: string;
   /** For "moment" at most 160 characters, for "chat" at most 200. Must not be empty. */
@@ -208,31 +209,39 @@ export interface CohostTestEvent {
   count?: number;
 }
 
+type ViewerEventKind = 'chat' | 'gift' | 'like' | 'follow' | 'join' | 'share';
+/** Something has happened in the game. */
+type GameMoment = 'moment';
+/** In streamer mode, the co-host says something by itself. */
+type UnpromptedRemark = 'beat';
+
 /** The co-host service's response to a test or a rehearsal. */
 export interface HostAck {
   ok: boolean;
   /** After a test: the id of the line with which the co-host will respond. */
-  id?: string;
+  id?: SpokenLineId;
   /**
    * After a rehearsal: the made-up events of a whole stream. Each has an id and the fields of
    * `CohostTestEvent`.
    */
-  script?: Record<string, unknown>[];
+  script?: RehearsalEvent[];
   /**
    * Without `ok`: the service's reason, or "offline", "timeout", "bad-reply", "invalid", "live" or "refused".
    */
   reason?: string;
 }
 
+type RehearsalEvent = Record<string, unknown>;
+
 /** A page that shows the co-host has opened. */
-export interface CohostSurfaceOpened {
+export interface CohostPageOpened {
   /** Other values count as "widget". */
-  surface: CohostSurface;
+  surface: CohostLocation;
 }
 
-export interface CohostLinePlayed {
+export interface CohostFinishedSpeaking {
   /** The id of the line that has been played to its end. At most 80 characters. */
-  id: CohostLineId;
+  id: SpokenLineId;
 }
 
 /** The co-host's page and position in the game's window. */

@@ -64,6 +64,8 @@ export interface GameUpdateInfo {
 
 /** The id of a game that was built in Playground. */
 type PlaygroundGameId = string;
+/** The version of such a game: the published one, the draft, or the one in review. */
+type PlaygroundGameVersion = 'live' | 'draft' | 'review';
 
 export interface LaunchGameRequest {
   gameId: string;
@@ -73,8 +75,7 @@ export interface LaunchGameRequest {
   lang: string;
   /** The game that Playground opens. */
   pg?: PlaygroundGameId;
-  /** The version of that game: the published one, the draft, or the one in review. */
-  channel?: 'live' | 'draft' | 'review';
+  channel?: PlaygroundGameVersion;
   /** If the game is already running, bring its window to the front. */
   focus?: true;
 }
@@ -118,10 +119,10 @@ export interface LaunchBlocked {
   running?: true;
 }
 
-/** The document that Playground must open. */
-export interface PlaygroundOpenRequest {
-  id: string;
-  channel: 'live' | 'draft' | 'review' | null;
+/** The game that Playground must open. */
+export interface PlaygroundGameToOpen {
+  id: PlaygroundGameId;
+  channel: PlaygroundGameVersion | null;
 }
 
 export interface OpenGiftWindowRequest {

@@ -85,7 +85,7 @@ export type PagePrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<stri
 
 /** The `updated_at` of a row in the account's table, as ISO 8601 text. */
 type RowUpdateTime = string;
-type UpdateTimeOfReplacedRow = RowUpdateTime;
+type ReplacesRowUpdatedAt = RowUpdateTime;
 
 /** A settings document that the launcher page must write into the account's table. */
 export interface SettingUpload {
@@ -96,7 +96,7 @@ export interface SettingUpload {
    * The `updated_at` of the row that this upload replaces. If the row has changed since, another computer was
    * faster, and the upload must not replace it. Null if the table has no row for this key yet.
    */
-  over: UpdateTimeOfReplacedRow | null;
+  over: ReplacesRowUpdatedAt | null;
 }
 
 /** The result of merging the account's settings with this computer's. */
@@ -104,11 +104,16 @@ export interface SettingsMergeResult {
   /** Settings that are newer on this computer, and must be uploaded. */
   uploads: SettingUpload[];
   /** Preferences that the account has changed. The page must apply them. */
-  prefs: PagePrefs;
+  prefs: PrefsChangedByAccount;
 }
 
+type PrefsChangedByAccount = PagePrefs;
+
+/** The installer file was changed after its download. */
+type InstallerFileChanged = 'changed';
+
 /** Why an update of the launcher failed. The page shows a text for it in the streamer's language. */
-export type UpdateFailure =
+export type LauncherUpdateFailure =
   /** No connection to the update service */
   | 'unreachable'
   /** The update service responded, but without an update */
@@ -123,8 +128,7 @@ export type UpdateFailure =
   | 'disk-full'
   /** The launcher can't write to the temporary folder */
   | 'disk-refused'
-  /** The installer file was changed after its download */
-  | 'changed'
+  | InstallerFileChanged
   /** Windows didn't start the installer */
   | 'not-started';
 
@@ -139,7 +143,7 @@ export interface LauncherUpdateStatus {
   /** With "error": an English text for support. */
   error?: string;
   /** With "error". */
-  failure?: UpdateFailure;
+  failure?: LauncherUpdateFailure;
   /** True if the launcher has checked by itself. False if the streamer has clicked "Check for updates". */
   background?: boolean;
 }

@@ -263,15 +263,17 @@ export interface InGameOverlayStartReply extends InGameOverlayStatus {
  */
 export interface CaptureWindowVisibility {
   /** True while the capture window is on the screen. False while it is hidden off the screen. */
-  on: boolean;
+  on: IsOnScreen;
 }
+
+type IsOnScreen = boolean;
 
 /** A `SceneElement` in the form that the host page gets. The host page shows each widget in a frame. */
 export interface SceneItem {
   id: string;
   name: string;
   /** The URL of the widget's page on the link's server. It contains the launcher's language. */
-  src: string;
+  src: WidgetPageUrl;
   /** Position and size, in pixels of the canvas. */
   x: number;
   y: number;
@@ -282,8 +284,10 @@ export interface SceneItem {
   nativeHeight: number;
 }
 
-/** The id of all streams of a streamer without a long pause between them. */
-type EveningId = string;
+type WidgetPageUrl = string;
+
+/** The id of an evening: all streams of a streamer without a long pause between them. */
+type StreamEveningId = string;
 
 /** A scene as the host page gets it. */
 export interface ScenePayload {
@@ -295,7 +299,7 @@ export interface ScenePayload {
   /** The scene has further elements, which the streamer has hidden. */
   hasHidden?: boolean;
   /** The id of the current evening. Leaderboards start from 0 when it changes. */
-  evening?: EveningId;
+  evening?: StreamEveningId;
 }
 
 /** A message that the host page passes on to the widgets in its frames. */

@@ -38,11 +38,11 @@ export const baseElementName = (nameWithTeam: string): string => nameWithTeam.re
 export function fitNativeHeight(
   width: number,
   height: number,
-  designedWidth: number,
-  designedHeight: number,
+  nativeWidth: number,
+  nativeHeight: number,
 ): number {
-  if (!(width > 0 && height > 0 && designedWidth > 0 && designedHeight > 0)) return height;
-  const aspectRatio = designedWidth / designedHeight;
+  if (!(width > 0 && height > 0 && nativeWidth > 0 && nativeHeight > 0)) return height;
+  const aspectRatio = nativeWidth / nativeHeight;
   return Math.abs(width / height - aspectRatio) < 0.01 ? height : Math.round(width / aspectRatio);
 }
 

@@ -1,5 +1,5 @@
 // The messages between a widget's page, which runs in a frame, and the host: the page around the frame. Both
-// use `window.postMessage`. `reloadableElement.ts` explains in which order they send the messages about
+// use `window.postMessage`. `reloadableWidget.ts` explains in which order they send the messages about
 // totals.
 
 /** Messages from the host to a widget's page. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { HostMessage } from './frameMessages.ts';
-import type { PageFrame } from './reloadableElement.ts';
+import type { PageFrame } from './reloadableWidget.ts';
 import { createWidgetPageManager, type WidgetPageManager } from './widgetPageManager.ts';
 
 let pages: WidgetPageManager;
@@ -131,11 +131,11 @@ test('the old page stays visible for longer if the new one loads something slow'
 });
 
 test('a page that applies new settings by itself is never replaced, not even in the next evening', () => {
-  pages.setEveningId('monday');
+  pages.setStreamEveningId('monday');
   show({ cam: 'a' });
   receive('a', 'counting', { isLasting: true });
   forward('tiktok:gift');
-  pages.setEveningId('tuesday');
+  pages.setStreamEveningId('tuesday');
   show({ cam: 'b' });
   expect([...frames.keys()]).toEqual(['a']);
   expect(sentMessages).toEqual(['a askDrawn', 'a tiktok:gift', 'a b']);
@@ -148,13 +148,13 @@ test('a page that applies new settings by itself is never replaced, not even in 
 
 test('a page that reports nothing is shown once it has loaded, and one that no longer responds is replaced after a minute', () => {
   show({ clip: 'a' });
-  pages.handleLoad(frames.get('a') as PageFrame);
+  pages.handleFrameLoad(frames.get('a') as PageFrame);
   runTimers(100);
   forward('1');
   show({ clip: 'b' });
   forward('2');
   expect([...visibleUrls]).toEqual(['a']);
-  pages.handleLoad(frames.get('b') as PageFrame);
+  pages.handleFrameLoad(frames.get('b') as PageFrame);
   // Page b reports that its script has run, but the message arrives late.
   reportRunning('b');
   runTimers(1_000);
@@ -171,7 +171,7 @@ test('a page that reports late still gets the totals, if the page that it replac
   reportDrawn('a');
   show({ goal: 'b' });
   receive('a', 'totals', { totals: 31 });
-  pages.handleLoad(frames.get('b') as PageFrame);
+  pages.handleFrameLoad(frames.get('b') as PageFrame);
   runTimers(100);
   expect([...visibleUrls]).toEqual(['a']);
   reportRunning('b');
@@ -179,7 +179,7 @@ test('a page that reports late still gets the totals, if the page that it replac
   // Page b is replaced by a page of another website, which never reports that it runs.
   show({ goal: 'c' });
   receive('b', 'totals', { totals: 32 });
-  pages.handleLoad(frames.get('c') as PageFrame);
+  pages.handleFrameLoad(frames.get('c') as PageFrame);
   runTimers(10_000);
   expect([...visibleUrls]).toEqual(['c']);
 });
@@ -188,7 +188,7 @@ test('a hidden element disappears at once and keeps its totals, but a deleted sc
   const hideAll = () => pages.showScene(new Map(), 'custom', true);
   show({ goal: 'a', jar: 'x' }, 'custom');
   reportDrawn('a');
-  pages.handleLoad(frames.get('x') as PageFrame);
+  pages.handleFrameLoad(frames.get('x') as PageFrame);
   runTimers(100);
   forward('tiktok:gift');
   show({ jar: 'x' }, 'custom');
@@ -265,7 +265,7 @@ test('the old scene stays visible until the new one has drawn, and continues fro
   reportRunning('c');
   receive('c', 'drawn');
   expect([...visibleUrls]).toEqual(['a', 'b']);
-  pages.handleLoad(frames.get('d') as PageFrame);
+  pages.handleFrameLoad(frames.get('d') as PageFrame);
   runTimers(100);
   expect([...visibleUrls]).toEqual(['c', 'd']);
   sentMessages = [];
@@ -338,7 +338,7 @@ test('deleting all elements resets the totals of that scene only, and stopping t
 test('events since the backup go to the elements that have missed them, even to those without a backup', () => {
   show({ goal: 'a', alert: 'b', wheel: 'w' });
   reportRunning('a');
-  pages.restoreTotalsBackups(new Map(Object.entries({ goal: 1, alert: 2, hidden: 3 })), [
+  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 1, alert: 2, hidden: 3 })), [
     { __zl: 'forward', channel: 'missed', args: [], hearers: ['goal', 'wheel'] },
     { __zl: 'forward', channel: 'earlier', args: [], hearers: ['hidden'] },
   ]);
@@ -371,10 +371,10 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
   forward('tiktok:gift', { test: true });
   runTimers(3_000);
   expect(sentMessages.slice(1)).toEqual(['a tiktok:viewers', 'a tiktok:gift']);
-  pages.restoreTotalsBackups(new Map(Object.entries({ goal: 1, jar: 2, later: 3 })));
+  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 1, jar: 2, later: 3 })));
   forward('tiktok:gift', {});
   forward('tiktok:gift', {});
-  pages.restoreTotalsBackups(new Map(Object.entries({ goal: 4, jar: 5, race: 6 })));
+  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 4, jar: 5, race: 6 })));
   reportRunning('b');
   reportRunning('c');
   runTimers(3_000);
@@ -424,22 +424,22 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
 });
 
 test('in the next evening totals start anew, and the old page stays visible until the new one has drawn', () => {
-  pages.setEveningId('monday');
+  pages.setStreamEveningId('monday');
   const showAll = () => show({ goal: 'a', jar: 'b', clip: 'c' }, 'custom');
   showAll();
   reportDrawn('a');
   reportDrawn('b');
-  pages.handleLoad(frames.get('c') as PageFrame);
+  pages.handleFrameLoad(frames.get('c') as PageFrame);
   runTimers(100);
   forward('tiktok:gift');
   show({ jar: 'b', clip: 'c' }, 'custom');
   receive('a', 'totals', { totals: 7 });
-  pages.setEveningId('monday');
+  pages.setStreamEveningId('monday');
   expect(sentMessages.filter((line) => line.endsWith('askTotals'))).toEqual(['a askTotals']);
 
   sentMessages = [];
   const mondayFrame = frames.get('b') as PageFrame;
-  pages.setEveningId('tuesday');
+  pages.setStreamEveningId('tuesday');
   forward('tiktok:follow');
   backups.clear();
   pages.handleMessage(mondayFrame, { __zl: 'totals', totals: 8 });

@@ -1,5 +1,5 @@
 // Opens and closes the pages of all elements in a scene: in the capture window, in web sources and inside
-// games. `reloadableElement.ts` explains how a new page of an element continues from the totals of the
+// games. `reloadableWidget.ts` explains how a new page of an element continues from the totals of the
 // page that it replaces.
 //
 // - When the streamer hides an element, it disappears at once. Its totals are kept until it comes back.
@@ -10,12 +10,12 @@ import type { EventChannel } from '../channels.ts';
 import { asRecord } from '../fields.ts';
 import {
   addMissedEvent,
-  createReloadableElement,
-  type ReloadableElement,
-  type StateForNewPage,
-  markTotalsAsFromPreviousEvening,
+  createReloadableWidget,
+  type ReloadableWidget,
+  type WidgetReloadState,
+  resetForNewStreamEvening,
   type PageFrame,
-} from './reloadableElement.ts';
+} from './reloadableWidget.ts';
 import type { HostMessage } from './frameMessages.ts';
 
 /**
@@ -51,12 +51,12 @@ export interface WidgetPageManager {
    */
   handleMessage(frame: PageFrame, data: unknown): boolean;
   /** Handles a frame's `load` event. */
-  handleLoad(frame: PageFrame): void;
+  handleFrameLoad(frame: PageFrame): void;
   /**
    * Sets the id of the evening. If it has changed, leaderboards and other totals start anew. Viewers see the
    * old ones until the new ones have drawn.
    */
-  setEveningId(id: string | undefined): void;
+  setStreamEveningId(id: string | undefined): void;
   /** Removes all pages and deletes their totals. Called when the streamer switches the overlay off. */
   deleteAllElements(): void;
   /**
@@ -64,7 +64,10 @@ export interface WidgetPageManager {
    * viewers have already given something in this window are left as they are. `missedEvents`: the events that
    * came after the backups. Each event lists in `hearers` which elements must still get it.
    */
-  restoreTotalsBackups(backups: ReadonlyMap<string, unknown>, missedEvents?: readonly HostMessage[]): void;
+  restoreWidgetTotals(
+    totalsByElementId: ReadonlyMap<string, unknown>,
+    missedEvents?: readonly HostMessage[],
+  ): void;
 }
 
 /**
@@ -74,37 +77,37 @@ export interface WidgetPageManager {
 export type CreateTotalsBackupWriter = (elementId: string) => (totals: unknown) => void;
 
 /**
- * Creates the object that shows scenes. `createBackupWriter` is only needed where pages close before the
- * stream ends, such as inside a game.
+ * Creates the object that shows scenes. `createTotalsBackupWriter` is only needed where pages close before
+ * the stream ends, such as inside a game.
  */
 export function createWidgetPageManager(
   openFrame: (elementId: string, url: string) => PageFrame,
   setTimer: (ms: number, callback: () => void) => void,
-  createBackupWriter?: CreateTotalsBackupWriter,
+  createTotalsBackupWriter?: CreateTotalsBackupWriter,
 ): WidgetPageManager {
-  const elements = new Map<string, ReloadableElement>();
+  const elements = new Map<string, ReloadableWidget>();
   /** The totals of elements that have left the scene, in case they come back. */
-  const statesOfRemovedElements = new Map<string, StateForNewPage>();
+  const statesOfRemovedElements = new Map<string, WidgetReloadState>();
   /**
    * Set while the new scene is loading and the old one is still visible. Each change has an object of its
    * own, so that the timer of an earlier change doesn't end this one.
    */
   let currentSceneChange: object | undefined;
   let shownGameId: string | undefined;
-  let eveningId: string | undefined;
+  let streamEveningId: string | undefined;
   let isBackupScheduled = false;
 
-  const removeElement = (id: string, element: ReloadableElement) => {
+  const removeElement = (id: string, element: ReloadableWidget) => {
     element.remove();
     elements.delete(id);
-    const { stateForNewPage } = element;
-    statesOfRemovedElements.set(id, stateForNewPage);
+    const { reloadState } = element;
+    statesOfRemovedElements.set(id, reloadState);
     // If a vote or an animation was still running, its state is only kept for `waitsMs`, in case the element
     // comes back. Without `waitsMs`, it is deleted at once.
     const deleteUnfinishedState = () => {
-      if (statesOfRemovedElements.get(id) === stateForNewPage) delete stateForNewPage.oldPageTotals?.underWay;
+      if (statesOfRemovedElements.get(id) === reloadState) delete reloadState.oldPageTotals?.underWay;
     };
-    const waitsMs = stateForNewPage.oldPageTotals?.waitsMs ?? 0;
+    const waitsMs = reloadState.oldPageTotals?.waitsMs ?? 0;
     if (waitsMs > 0) setTimer(waitsMs, deleteUnfinishedState);
     else deleteUnfinishedState();
   };
@@ -117,8 +120,8 @@ export function createWidgetPageManager(
     }
   };
 
-  const scheduleBackup = () => {
-    if (!createBackupWriter || isBackupScheduled) return;
+  const scheduleTotalsBackup = () => {
+    if (!createTotalsBackupWriter || isBackupScheduled) return;
     isBackupScheduled = true;
     setTimer(BACKUP_DELAY_MS, () => {
       isBackupScheduled = false;
@@ -129,7 +132,7 @@ export function createWidgetPageManager(
   /** Shows the pages that have drawn, and removes those that are no longer needed. */
   const updatePages = () => {
     if (currentSceneChange) {
-      const isReady = (element: ReloadableElement) =>
+      const isReady = (element: ReloadableWidget) =>
         element.isLeavingScene() ? !element.isWaitingForTotals() : element.hasDrawnPage();
       if ([...elements.values()].every(isReady)) endSceneChange();
       return;
@@ -141,23 +144,23 @@ export function createWidgetPageManager(
   };
 
   const addElement = (id: string, url: string) => {
-    const stateForNewPage = { missedEvents: [], hasViewerEvents: false, ...statesOfRemovedElements.get(id) };
+    const reloadState = { missedEvents: [], hasViewerEvents: false, ...statesOfRemovedElements.get(id) };
     statesOfRemovedElements.delete(id);
     const deps = {
       openFrame: (pageUrl: string) => openFrame(id, pageUrl),
       setTimer,
       onPageStateChange: updatePages,
-      createBackupWriter: () => createBackupWriter?.(id),
-      scheduleBackup,
+      createTotalsBackupWriter: () => createTotalsBackupWriter?.(id),
+      scheduleTotalsBackup,
     };
-    elements.set(id, createReloadableElement(url, stateForNewPage, deps));
+    elements.set(id, createReloadableWidget(url, reloadState, deps));
   };
 
   const deleteElement = (id: string) => {
     elements.get(id)?.remove();
     elements.delete(id);
     statesOfRemovedElements.delete(id);
-    createBackupWriter?.(id)(null);
+    createTotalsBackupWriter?.(id)(null);
   };
 
   const findElement = (frame: PageFrame) =>
@@ -202,41 +205,40 @@ export function createWidgetPageManager(
     forwardEvent(message) {
       const isFromViewer =
         message.__zl === 'forward' && VIEWER_CHANNELS.has(message.channel) && !asRecord(message.args[0]).test;
-      if (isFromViewer) scheduleBackup();
+      if (isFromViewer) scheduleTotalsBackup();
       // The game has run an action. Elements outside the scene must get this message later. Otherwise they
       // would request the same action again when they come back.
       const isFireReply = message.__zl === 'forward' && message.channel === 'widget:fired';
       if (isFireReply) {
-        for (const stateForNewPage of statesOfRemovedElements.values())
-          if (stateForNewPage.oldPageTotals?.underWay) addMissedEvent(stateForNewPage, message);
+        for (const reloadState of statesOfRemovedElements.values())
+          if (reloadState.oldPageTotals?.underWay) addMissedEvent(reloadState, message);
       }
       for (const element of elements.values()) {
         if (element.isLeavingScene()) {
-          if (isFireReply) addMissedEvent(element.stateForNewPage, message);
+          if (isFireReply) addMissedEvent(element.reloadState, message);
           continue;
         }
-        element.stateForNewPage.hasViewerEvents ||= isFromViewer;
+        element.reloadState.hasViewerEvents ||= isFromViewer;
         element.forwardEvent(message);
       }
     },
     handleMessage: (frame, data) => findElement(frame)?.handleMessage(frame, data) ?? false,
-    handleLoad: (frame) => findElement(frame)?.handleLoad(frame),
-    setEveningId(id) {
-      if (id === undefined || id === eveningId) return;
-      eveningId = id;
-      for (const stateForNewPage of statesOfRemovedElements.values())
-        markTotalsAsFromPreviousEvening(stateForNewPage);
+    handleFrameLoad: (frame) => findElement(frame)?.handleLoad(frame),
+    setStreamEveningId(id) {
+      if (id === undefined || id === streamEveningId) return;
+      streamEveningId = id;
+      for (const reloadState of statesOfRemovedElements.values()) resetForNewStreamEvening(reloadState);
       for (const element of elements.values()) element.startNewEvening();
     },
     deleteAllElements() {
       for (const id of [...elements.keys(), ...statesOfRemovedElements.keys()]) deleteElement(id);
       currentSceneChange = undefined;
     },
-    restoreTotalsBackups(backups, missedEvents = []) {
+    restoreWidgetTotals(totalsByElementId, missedEvents = []) {
       const getElementIds = (event: HostMessage) => ('hearers' in event && event.hearers) || [];
-      for (const id of new Set([...backups.keys(), ...missedEvents.flatMap(getElementIds)])) {
+      for (const id of new Set([...totalsByElementId.keys(), ...missedEvents.flatMap(getElementIds)])) {
         const element = elements.get(id);
-        const reportedTotals = backups.has(id) ? { totals: backups.get(id) } : undefined;
+        const reportedTotals = totalsByElementId.has(id) ? { totals: totalsByElementId.get(id) } : undefined;
         const elementEvents = missedEvents.filter((event) => getElementIds(event).includes(id));
         if (element) element.restoreBackup(reportedTotals, elementEvents);
         else if (!statesOfRemovedElements.get(id)?.hasViewerEvents)

@@ -1,9 +1,9 @@
 type Texts = Readonly<Record<string, string | undefined>>;
 
 /** A default text, by its key in the overlay texts. Only `prize.n`, such as "Prize 3", has a number. */
-export interface DefaultNameKey {
+export interface DefaultNameTextKey {
   key: string;
-  n?: number;
+  prizeNumber?: number;
 }
 
 /**
@@ -18,12 +18,12 @@ const isDefaultNameKey = (key: string): boolean =>
 
 /**
  * Returns a function that recognises a default name in any language: for "Prize 3", it returns `{ key:
- * 'prize.n', n: 3 }`. For a name that the streamer has typed, it returns undefined.
+ * 'prize.n', prizeNumber: 3 }`. For a name that the streamer has typed, it returns undefined.
  */
-export function createDefaultNameKeyFinder(
+export function createDefaultNameRecognizer(
   translations: readonly (Texts | undefined)[],
   englishTexts: Texts | undefined,
-): (name: string) => DefaultNameKey | undefined {
+): (typedOrDefaultName: string) => DefaultNameTextKey | undefined {
   const defaultNameKeys = Object.keys(englishTexts ?? {}).filter(isDefaultNameKey);
   const keysByName = new Map(
     translations.flatMap((texts) =>
@@ -35,14 +35,14 @@ export function createDefaultNameKeyFinder(
     .flatMap(([prefix = '', suffix, ...more]) =>
       suffix === undefined || more.length > 0 ? [] : [[prefix, suffix] as const],
     );
-  return (name) => {
-    const defaultNameKey = keysByName.get(name);
+  return (typedOrDefaultName) => {
+    const defaultNameKey = keysByName.get(typedOrDefaultName);
     if (defaultNameKey) return defaultNameKey;
     for (const [prefix, suffix] of textsAroundPrizeNumber) {
-      if (name.length <= prefix.length + suffix.length) continue;
-      if (!name.startsWith(prefix) || !name.endsWith(suffix)) continue;
-      const numberText = name.slice(prefix.length, name.length - suffix.length);
-      if (/^[0-9]{1,3}$/.test(numberText)) return { key: 'prize.n', n: Number(numberText) };
+      if (typedOrDefaultName.length <= prefix.length + suffix.length) continue;
+      if (!typedOrDefaultName.startsWith(prefix) || !typedOrDefaultName.endsWith(suffix)) continue;
+      const numberText = typedOrDefaultName.slice(prefix.length, typedOrDefaultName.length - suffix.length);
+      if (/^[0-9]{1,3}$/.test(numberText)) return { key: 'prize.n', prizeNumber: Number(numberText) };
     }
     return undefined;
   };

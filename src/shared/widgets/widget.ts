@@ -54,12 +54,14 @@ export interface TextSetting extends CommonSetting {
    * The key of the default text. Viewers see this text in the language of the page, and Studio shows it in
    * the streamer's language.
    */
-  okey?: string;
+  okey?: DefaultTextKey;
   /**
    * Whether the text may be empty. Without this, the default text appears if the streamer clears the field.
    */
   clearable?: true;
 }
+
+type DefaultTextKey = string;
 
 export interface ColorSetting extends CommonSetting {
   type: 'color';
@@ -67,8 +69,10 @@ export interface ColorSetting extends CommonSetting {
   /**
    * This is the accent color of the page. Until the streamer chooses a color, a skin may replace the default.
    */
-  accent?: true;
+  accent?: IsAccentColorOfPage;
 }
+
+type IsAccentColorOfPage = true;
 
 /** The game whose actions the widget can fire; "" for none. */
 export interface GameSetting extends CommonSetting {

@@ -41,7 +41,7 @@ export const situations: readonly WidgetSituation[] = [
       await sendGiftImages(widget);
       await widget.sendEvent('onTiktokGift', gift({ giftId: 5879, coins: 123_456 }));
       await widget.advanceTime(5100);
-      for (const { key = '' } of await widget.getActionRequests())
+      for (const { key = '' } of await widget.getFireRequests())
         await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     },
     screenshotTimesMs: [1500],

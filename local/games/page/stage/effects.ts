@@ -8,13 +8,16 @@ const CONFETTI = ['#ff5d7a', '#ffcf3f', '#4cd6a5', '#4aa8ff', '#b27bff', '#fffff
 const GOLD = ['#ffe27a', '#ffc32e', '#fff6d0'];
 const SMOKE = ['#ffffff', '#f3e6ff', '#ffd9c7'];
 
+type Adds = 1;
+type Keeps = 0;
+type Removes = -1;
 type RemovesWholeTower = null;
 
 /** What an action does to the tower, and how the stage shows this. */
 export interface ActionEffect {
-  /** 1 adds as many blocks as the action's amount, -1 removes them. */
-  blockChangePerAmount: 1 | 0 | -1 | RemovesWholeTower;
-  winChangePerPlay: 1 | 0 | -1;
+  /** Whether the action adds or removes blocks. The action's amount says how many. */
+  blockChangePerAmount: Adds | Keeps | Removes | RemovesWholeTower;
+  winChangePerPlay: Adds | Keeps | Removes;
   defaultAmount: number;
   mood: Mood;
   /** The speed with which the hero jumps, in pixels a second. */

@@ -96,7 +96,9 @@ export function createStage(
     const amount = (action.amount ?? effect.defaultAmount) * playCount * direction;
     const previousHeight = score.towerHeight;
     score.towerHeight =
-      effect.blockChangePerAmount === null ? 0 : Math.max(0, previousHeight + effect.blockChangePerAmount * amount);
+      effect.blockChangePerAmount === null
+        ? 0
+        : Math.max(0, previousHeight + effect.blockChangePerAmount * amount);
     score.wins += effect.winChangePerPlay * playCount;
     hasScoreChanged = true;
 

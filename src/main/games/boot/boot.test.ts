@@ -77,7 +77,7 @@ test('after the first failure the game moves to the launcher’s process, and th
   fail('no picture');
   fail('its last words');
   expect([closeReasons, messages]).toEqual([['hand-over'], []]);
-  launch.notifyMovedToLauncherProcess();
+  launch.movedInProcess();
   fail('no picture');
   fail('no picture');
   expect(messages).toEqual([{ reason: 'boot-failed', detail: 'no picture', cls: 'other', running: true }]);

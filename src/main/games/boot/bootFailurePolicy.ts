@@ -14,7 +14,7 @@ export interface BootFailureDecision {
  * process. After that, the streamer gets a message.
  */
 export interface BootFailurePolicy {
-  decideReaction(failure: BootFailure): BootFailureDecision;
+  onFailure(failure: BootFailure): BootFailureDecision;
   readonly processKind: GameProcessKind;
   /**
    * Call it when the game has moved from its own process into the launcher's process. There is no further
@@ -58,6 +58,6 @@ export function createBootFailurePolicy(
       currentProcessKind = 'inproc';
       hasRetried = true;
     },
-    decideReaction: (failure) => ({ reaction: chooseReaction(failure), failure }),
+    onFailure: (failure) => ({ reaction: chooseReaction(failure), failure }),
   };
 }

@@ -79,7 +79,7 @@ function openStarter({
     publishRunningStatus: () => {},
     bootMonitor: {
       monitorLaunch: (gameId, child) => ({
-        notifyMovedToLauncherProcess: () => bootReports.push([gameId, child ? 'moved' : 'began']),
+        movedInProcess: () => bootReports.push([gameId, child ? 'moved' : 'began']),
       }),
       handleLaunchFailure: (gameId, cause) => bootReports.push([gameId, cause]),
     },

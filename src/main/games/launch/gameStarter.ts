@@ -180,7 +180,7 @@ async function launchGame(
     try {
       const gameHandle = await deps.startInLauncherProcess(preparedGame, isLaunchStillWanted);
       if (!gameHandle) return;
-      monitoredLaunch.notifyMovedToLauncherProcess();
+      monitoredLaunch.movedInProcess();
       runningGame.set(gameHandle);
     } catch (error) {
       if (gameProcess) gameProcess.wasClosedByLauncher = true;

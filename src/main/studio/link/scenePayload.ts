@@ -32,7 +32,7 @@ export function rewriteUrl(elementUrl: string, { pathPrefix, token }: LinkServer
  * The scene in the form that a link's page needs. `toPageUrl` converts each element's URL to one that the
  * page can load.
  */
-export const createScenePayload = (
+export const scenePayload = (
   {
     elements,
     canvas,

@@ -16,7 +16,7 @@ import { markPageReplaced, takeStepsBeforeReplacement } from './pageReplacement.
 // - The host sends them to the new page, which calls `restore` for each part. The parts are matched by the
 //   order of their `persistState` calls, which is the same on every page of a widget.
 //
-// `src/shared/scenes/reloadableElement.ts` is the host's side. It describes the whole exchange of messages.
+// `src/shared/scenes/reloadableWidget.ts` is the host's side. It describes the whole exchange of messages.
 
 /** One saved call of `persistState`. Stored like `SavedPage`, so never rename these fields. */
 interface SavedPart {

@@ -45,7 +45,7 @@ const pools = new Map<string, AudioElementPool>();
  * Returns an audio element for a file. If there are already `maxElements`, returns one that has finished
  * playing. If all of them are playing, the next one in turn is cut off.
  */
-const getAudioElement = (url: string, maxElements: number): HTMLAudioElement => {
+const voiceFor = (url: string, maxElements: number): HTMLAudioElement => {
   const pool = pools.get(url) ?? { elements: [], nextIndex: 0 };
   pools.set(url, pool);
   if (pool.elements.length < maxElements) {
@@ -139,7 +139,7 @@ export const sfx = (
   rateLimits.set(id, canPlay);
   if (!canPlay(gapMs)) return null;
   try {
-    const element = getAudioElement(getSoundUrl(id), maxVoices);
+    const element = voiceFor(getSoundUrl(id), maxVoices);
     endFade(element);
     element.pause();
     element.currentTime = 0;

@@ -28,7 +28,7 @@ export interface StageHandle {
   hide(): void;
   isVisible(): boolean;
   /** Whether the widget must stay visible, because the streamer is setting up the streaming software. */
-  mustStayVisible(): boolean;
+  isFraming(): boolean;
   /** Whether the entrance animation is running. */
   isEntering(): boolean;
 }
@@ -111,7 +111,7 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
     auto: hidesBetweenAnimations,
     preview,
     isVisible: () => isVisible,
-    mustStayVisible: () => mustStayVisible,
+    isFraming: () => mustStayVisible,
     isEntering: () => entranceTimer !== 0,
     show,
     hide,

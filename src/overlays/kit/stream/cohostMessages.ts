@@ -1,4 +1,4 @@
-import type { CohostSurfaceOpened } from '../../../shared/records/cohost.ts';
+import type { CohostPageOpened } from '../../../shared/records/cohost.ts';
 import { preview } from '../page/identity.ts';
 import { getGameApi, runSafely } from './events.ts';
 
@@ -8,7 +8,7 @@ const send = (callApi: (api: NonNullable<ReturnType<typeof getGameApi>>) => void
 };
 
 /** Reports to the co-host's service that this page shows the co-host. Call this every ten seconds. */
-export const hostHello = (surface: CohostSurfaceOpened['surface']): void =>
+export const hostHello = (surface: CohostPageOpened['surface']): void =>
   send((api) => api.hostHello?.({ surface }));
 
 /**

@@ -5,11 +5,11 @@ import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../s
 import type {
   SpanScrambleRoundWon,
   DuelTowerDestroyed,
-  DuelTowerRestoreExpired,
-  DuelTowerRestoreResult,
+  DuelTowerRescueOfferExpired,
+  DuelTowerRescueResult,
   RoundCountdownState,
 } from '../../../shared/records/gameMessages.ts';
-import type { GameApi } from '../../../shared/pageBridge.ts';
+import type { GameAndWidgetApi } from '../../../shared/pageBridge.ts';
 import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
 import { resumePreviewUntilIdle } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
@@ -33,8 +33,8 @@ export interface EventPayloads {
   images: GiftImagesMessage;
   // Events of the running game. In a duel, each team has a tower that the game can destroy and restore:
   duelNuked: DuelTowerDestroyed;
-  duelSaved: DuelTowerRestoreResult;
-  duelSaveOff: DuelTowerRestoreExpired;
+  duelSaved: DuelTowerRescueResult;
+  duelSaveOff: DuelTowerRescueOfferExpired;
   bridgeWin: SpanScrambleRoundWon;
   towerGoal: unknown;
   towerGoalLost: unknown;
@@ -47,7 +47,7 @@ export interface EventPayloads {
 export type EventChannel = keyof EventPayloads;
 
 /** The method of `gameAPI` that subscribes to each event. */
-const SUBSCRIBE_METHODS = new Map<string, keyof GameApi>([
+const SUBSCRIBE_METHODS = new Map<string, keyof GameAndWidgetApi>([
   ['gift', 'onTiktokGift'],
   ['like', 'onTiktokLike'],
   ['follow', 'onTiktokFollow'],
@@ -66,7 +66,7 @@ const SUBSCRIBE_METHODS = new Map<string, keyof GameApi>([
   ['towerWin', 'onTowerWin'],
   ['hostLine', 'onHostLine'],
   ['hostState', 'onHostState'],
-] satisfies [EventChannel, keyof GameApi][]);
+] satisfies [EventChannel, keyof GameAndWidgetApi][]);
 
 type Listener = (payload: never) => void;
 const listeners = new Map<string, Listener[]>();
@@ -75,7 +75,7 @@ const listeners = new Map<string, Listener[]>();
  * Returns the launcher's API for this page. In older launchers, it lacks some methods. Undefined if the page
  * was opened from disk, and as soon as another page replaces this one: otherwise both would run actions.
  */
-export const getGameApi = (): Partial<GameApi> | undefined =>
+export const getGameApi = (): Partial<GameAndWidgetApi> | undefined =>
   isPageReplaced() ? undefined : globalThis.window?.gameAPI;
 
 /**

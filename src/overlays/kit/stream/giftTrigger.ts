@@ -44,7 +44,7 @@ export interface GiftTriggerHit {
   isRestored: boolean;
 }
 
-/** For any gift, this is how many diamonds the combo must be worth so far. */
+/** If any gift can start the animation: how many diamonds the combo must be worth so far. */
 type MinComboDiamonds = number;
 /** `gift` for each gift of a combo. Anything else for each finished combo. */
 type GiftOrCombo = string;

@@ -55,7 +55,7 @@ const createCardElement = (card: ActionCard, isMirrored = false): HTMLElement =>
   cardElements.get(card)?.add(element);
   return element;
 };
-const createCell = (card: ActionCard): HTMLElement => createElement('div', 'cell', createCardElement(card));
+const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', createCardElement(card));
 
 const createTeamColumn = (team: 0 | 1): HTMLElement | undefined => {
   const teamCards = cards.filter((card) => card.team === team);
@@ -94,7 +94,7 @@ const fillBoard = (): void => {
     const isColumn = config.flow === 'column';
     const cellPitch = gap + (isColumn ? cellSize.height : cellSize.width);
     board.append(
-      createCarousel(cards.length, (i) => createCell(cards[i] as ActionCard), {
+      createCarousel(cards.length, (i) => cellOf(cards[i] as ActionCard), {
         ...config,
         cellPitch,
         isColumn,
@@ -107,7 +107,7 @@ const fillBoard = (): void => {
 const startTicker = (): void => {
   const cellGap = Math.max(18, gap);
   board.style.setProperty('--gap', `${cellGap}px`);
-  const tickerStrip = createEndlessStrip(() => cards.map(createCell), {
+  const tickerStrip = createEndlessStrip(() => cards.map(cellOf), {
     allCardsWidth: cards.length * (cellSize.width + cellGap),
     speed: config.speed,
   });

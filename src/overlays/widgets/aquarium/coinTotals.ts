@@ -43,7 +43,7 @@ export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxVi
   };
 
   return {
-    addCoins: addCoinsAndGetTier,
+    addCoinsAndGetTier,
     save: () => totals,
     restore(savedTotals: Map<string, number>): void {
       totals = savedTotals;

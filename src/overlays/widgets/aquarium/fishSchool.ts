@@ -89,7 +89,8 @@ export const createFishSchool = ({
   random = Math.random,
 }: FishSchoolOptions) => {
   let creatures: Creature[] = [];
-  const creaturesByKey = new Map<string, Creature>();
+  /** All creatures that aren't leaving, by their keys. */
+  const byKey = new Map<string, Creature>();
   let now = 0;
   let bornCount = 0;
   const randomBetween = (low: number, high: number): number => low + (high - low) * random();
@@ -161,7 +162,7 @@ export const createFishSchool = ({
     };
     if (species.octo) creature.dir = creature.flipFrom = creature.flipTo = 1;
     pickTarget(creature);
-    creaturesByKey.set(key, creature);
+    byKey.set(key, creature);
     creatures.push(creature);
     return creature;
   };
@@ -171,7 +172,7 @@ export const createFishSchool = ({
    */
   const startLeaving = (creature: Creature): void => {
     creature.state = 'leave';
-    if (creaturesByKey.get(creature.key) === creature) creaturesByKey.delete(creature.key);
+    if (byKey.get(creature.key) === creature) byKey.delete(creature.key);
     creature.tx =
       creature.x > MIDDLE_X
         ? TANK_INSIDE.right + 60 + creature.species.w
@@ -289,7 +290,7 @@ export const createFishSchool = ({
   return {
     /** In the order in which they are drawn: the largest first, so that small ones are in front. */
     creatures: (): readonly Creature[] => creatures,
-    has: (key: string): boolean => creaturesByKey.has(key),
+    has: (key: string): boolean => byKey.has(key),
     isEmpty: (): boolean => creatures.every(({ state }) => state === 'leave'),
     now: (): number => now,
     add: addCreature,
@@ -337,7 +338,7 @@ export const createFishSchool = ({
       creature: Creature;
       change: 'joined' | 'grown' | 'wiggled';
     } {
-      const creature = creaturesByKey.get(contribution.key);
+      const creature = byKey.get(contribution.key);
       if (!creature) {
         if (!contribution.test) makeRoom();
         return { creature: addCreature(contribution), change: 'joined' };

@@ -111,14 +111,15 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: CoinContribution):
   );
 };
 
-const growthPopups = new WeakMap<Creature, HTMLElement>();
+/** The text above a creature that has just grown (evolved). */
+const evoPops = new WeakMap<Creature, HTMLElement>();
 
 const celebrateGrowth = (creature: Creature): void => {
   const { x, y, tier, species, test, name } = creature;
   const isBig = tier >= BIG_TIER;
   effects.sparkle(x, y, species.w, isBig);
   sfx('splash', { vol: isBig ? 0.8 : 0.5, rate: 1.06 - 0.03 * tier, gap: SPLASH_SOUND_GAP_MS });
-  growthPopups.get(creature)?.remove();
+  evoPops.get(creature)?.remove();
   const headline = createElement('b', 'ink-text');
   const nameElement = createElement('bdi', '', clip(name, 16));
   if (config.names) tInto(headline, 'aquarium.evolvedName', { name: nameElement });
@@ -136,7 +137,7 @@ const celebrateGrowth = (creature: Creature): void => {
     maxTexts: 6,
   });
   if (!popup) return;
-  growthPopups.set(creature, popup);
+  evoPops.set(creature, popup);
   const halfWidth = 0.64 * popup.offsetWidth + 10;
   const left =
     2 * halfWidth >= DESIGN_WIDTH ? DESIGN_WIDTH / 2 : clamp(x, halfWidth, DESIGN_WIDTH - halfWidth);
@@ -144,11 +145,12 @@ const celebrateGrowth = (creature: Creature): void => {
   popup.style.top = `${Math.round(Math.max(110, y - species.h / 2 - 22))}px`;
 };
 
-let lastWaveAt = -9;
+/** When the last wave started, in seconds of the animation. */
+let lastWave = -9;
 
 const startWave = (x: number): void => {
-  if (school.now() - lastWaveAt < WAVE_GAP_SECONDS) return;
-  lastWaveAt = school.now();
+  if (school.now() - lastWave < WAVE_GAP_SECONDS) return;
+  lastWave = school.now();
   const dir = x > DESIGN_WIDTH / 2 ? 1 : -1;
   water.startSwell(dir);
   waveLight.sweep = 0;
@@ -188,7 +190,12 @@ const handleLike = (count: number): void => {
 const showDemo = (): void => {
   for (const [i, [who, coins, x, y, dir]] of DEMO_CREATURES.entries()) {
     const key = `demo:${who}`;
-    const creature = school.add({ key, name: `@${who}`, tier: coinTotals.addCoins(key, coins), test: false });
+    const creature = school.add({
+      key,
+      name: `@${who}`,
+      tier: coinTotals.addCoinsAndGetTier(key, coins),
+      test: false,
+    });
     school.placeSwimming(creature, { x, y, dir }, 4 + 0.6 * i);
     chestTotal += coins;
   }

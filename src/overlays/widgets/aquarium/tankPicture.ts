@@ -1,5 +1,5 @@
 import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
-import { createWaterLightTile } from './waterLightTile.ts';
+import { causticTile } from './causticTile.ts';
 import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
 import { CHEST_HEIGHT, type BigWaveLight, drawChest, drawBigWaveLight, drawWeeds } from './drawDecor.ts';
@@ -61,7 +61,7 @@ export const createTankPicture = (
   const [topColor, middleColor, bottomColor] = getWaterColors(accentRgb);
   const pictures = new Map<string, HTMLImageElement>();
   const sprites = new Map<string, HTMLCanvasElement>();
-  const tile = createWaterLightTile();
+  const tile = causticTile();
   let layers: readonly HTMLCanvasElement[] = [];
   let waterGradient: CanvasGradient | undefined;
   let rayGradient: CanvasGradient | undefined;
@@ -76,7 +76,8 @@ export const createTankPicture = (
     return bitmap;
   };
 
-  const drawSprites = (): void => {
+  /** Draws the bitmaps of all creatures and of the chest, as far as their pictures have loaded. */
+  const buildSprites = (): void => {
     const drawSprite = (
       id: string,
       [left, top, right, bottom]: readonly [number, number, number, number],
@@ -123,7 +124,7 @@ export const createTankPicture = (
       );
       causticPattern = pen.createPattern(tile, 'repeat');
     }
-    drawSprites();
+    buildSprites();
     onRescale(sharpCanvas.pixelRatio);
   };
 
@@ -173,7 +174,7 @@ export const createTankPicture = (
       const picture = await loadImage(`art/sea/${id}.webp`);
       if (picture) pictures.set(id, picture);
     }),
-  ).then(drawSprites);
+  ).then(buildSprites);
 
   return {
     scale: () => sharpCanvas.pixelRatio,

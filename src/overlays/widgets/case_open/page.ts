@@ -86,7 +86,7 @@ const playClick = (strength: number): void => {
 };
 
 /** Returns the index of the card under the marker. */
-const getMarkedCard = (): number =>
+const cardUnder = (): number =>
   Math.round((reel.clientWidth / 2 - stripOffset - sizes.card / 2) / getCardPitch());
 
 let lastMarkedCard: number | undefined;
@@ -96,7 +96,7 @@ const loop = createFrameLoop((seconds, now) => {
   const previousOffset = stripOffset;
   stripOffset = getStripOffset(spin.path, now - spin.startedAt, config.spin);
   applyOffset();
-  const markedCard = getMarkedCard();
+  const markedCard = cardUnder();
   if (lastMarkedCard !== undefined && markedCard !== lastMarkedCard && canClick()) {
     const speed = Math.abs(stripOffset - previousOffset) / Math.max(0.001, seconds);
     playClick(Math.min(1, Math.max(0.15, speed / FULL_CLICK_SPEED)));

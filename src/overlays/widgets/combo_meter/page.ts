@@ -87,12 +87,12 @@ const handleChange = (combo: Combo, previousCount: number): void => {
     if (phase.is === 'stamp' && isActive) resumeCombo();
     if (phase.is === 'live' && hasNewCount) showCount(phase);
     if (phase.is === 'stamp' && hasNewCount) writeStamp(combo);
-    if (phase.is === 'live' && !isActive) scheduleStamp();
+    if (phase.is === 'live' && !isActive) stampSoon();
   } else if (phase.is === 'idle') {
     if (isActive) showCombo(combo, true);
     else if (combo.isBatch && combo.count >= config.min) {
       showCombo(combo, true);
-      scheduleStamp();
+      stampSoon();
     }
     // Another combo only takes the card if its count is clearly higher. Otherwise two equal streaks would
     // replace each other with every gift.
@@ -169,7 +169,7 @@ const showStamp = (combo: Combo): void => {
 };
 
 /** Marks the combo on the card as over, and soon stamps its result on it. */
-const scheduleStamp = (): void => {
+const stampSoon = (): void => {
   if (phase.is !== 'live') return;
   phase = { ...phase, is: 'stamp' };
   const { combo, level, since } = phase;
@@ -198,7 +198,7 @@ const showNextComboOrLeave = (): void => {
   }
   const endedCombo = getShownCombo();
   if (endedCombo) actionStatuses.get(endedCombo)?.detachStatusChip();
-  if (cardStage.mustStayVisible()) {
+  if (cardStage.isFraming()) {
     showDemo();
     return;
   }

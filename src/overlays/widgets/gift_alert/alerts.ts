@@ -66,7 +66,7 @@ export const createAlert = (
 };
 
 /** How many alerts may wait. With more, some would be shown long after their gifts. */
-const MAX_WAITING_ALERTS = 6;
+const QUEUE_CAP = 6;
 
 /**
  * Adds an alert. If too many wait, removes the oldest one of the lowest level. So small gifts never replace a
@@ -74,7 +74,7 @@ const MAX_WAITING_ALERTS = 6;
  */
 export const enqueue = (waiting: readonly Alert[], alert: Alert): readonly Alert[] => {
   const alerts = [...waiting, alert];
-  while (alerts.length > MAX_WAITING_ALERTS) {
+  while (alerts.length > QUEUE_CAP) {
     const lowestLevel = Math.min(...alerts.map(({ level }) => level));
     alerts.splice(
       alerts.findIndex(({ level }) => level === lowestLevel),

@@ -1,7 +1,7 @@
 import { type RocketGift, enqueue } from './rocketGifts.ts';
 
 /** The shortest time between two launches, in ms, however fast gifts come. */
-const LAUNCH_GAP_MS = 120;
+const STAGGER_MS = 120;
 
 /** Launches queued rockets one after another, but never more than `maxFlying` at once. */
 export const createLaunchPad = ({
@@ -31,7 +31,7 @@ export const createLaunchPad = ({
       launch(rocketGift);
       scheduleNextLaunch();
     };
-    setTimeout(launchFirstInQueue, Math.max(0, lastLaunchAt + LAUNCH_GAP_MS - performance.now()));
+    setTimeout(launchFirstInQueue, Math.max(0, lastLaunchAt + STAGGER_MS - performance.now()));
   };
 
   return {

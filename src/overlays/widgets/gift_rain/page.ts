@@ -37,7 +37,7 @@ let clearTimer: number | undefined;
  * Returns an icon's size. It grows slowly with the gift's worth, so that cheap gifts stay readable beside
  * expensive ones.
  */
-const getIconSize = (coins: number): number =>
+const sizeFor = (coins: number): number =>
   config.size * (1 + Math.min(1, Math.log(coins) / Math.log(FULL_SIZE_COINS)));
 
 /** Called when an icon has landed. Plays a sound, and clears the heap when no icon has landed for a while. */
@@ -90,7 +90,7 @@ on('gift', (gift) => {
   // Some gifts arrive without a price. They still rain.
   const coins = Math.max(1, coinsOf(gift));
   if (newGifts > 0 && coins >= config.min) {
-    void dropIcons(gift.image, getIconSize(coins), Math.min(config.per, newGifts));
+    void dropIcons(gift.image, sizeFor(coins), Math.min(config.per, newGifts));
     nameSender(gift, coins);
   }
   if (gift.repeatEnd) namedStreaks.delete(getStreakKey(gift));

@@ -105,7 +105,7 @@ export const createGoalProgress = ({
   let roundStart: TotalAtRoundStart = 0;
   let target = goal;
   let roundNumber = 1;
-  let noActionsUpToTotal: NoActionsUpToTotal = initialTotal;
+  let quietBelow: NoActionsUpToTotal = initialTotal;
   let testedPartsOfTotal: TestedPartOfTotal[] = [];
 
   const getAmount = (): number => Math.max(0, total - roundStart);
@@ -141,7 +141,7 @@ export const createGoalProgress = ({
    * because a room with millions of likes has thousands of rounds behind it.
    */
   const skipReachedRounds = (): void => {
-    noActionsUpToTotal = total;
+    quietBelow = total;
     if (mode === 'static') return;
     const skippedRounds = countReachedGoals();
     if (skippedRounds <= 0) return;
@@ -162,7 +162,7 @@ export const createGoalProgress = ({
       const targetTotal = roundStart + target;
       return (
         isReached() &&
-        targetTotal > noActionsUpToTotal &&
+        targetTotal > quietBelow &&
         !testedPartsOfTotal.some(({ from, to }) => from < targetTotal && targetTotal <= to)
       );
     },
@@ -186,7 +186,7 @@ export const createGoalProgress = ({
       floor: roundStart,
       target,
       number: roundNumber,
-      quietBelow: noActionsUpToTotal,
+      quietBelow,
       tests: testedPartsOfTotal,
     }),
     restore(saved) {
@@ -195,7 +195,7 @@ export const createGoalProgress = ({
         floor: roundStart,
         target,
         number: roundNumber,
-        quietBelow: noActionsUpToTotal,
+        quietBelow,
         tests: testedPartsOfTotal,
       } = saved);
       if (saved.goal === goal && saved.mode === mode) return;

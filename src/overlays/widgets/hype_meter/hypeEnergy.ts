@@ -68,7 +68,8 @@ export const createHypeEnergy = (
    * the end. `queuedTestPoints` is the part of them that comes from tests.
    */
   let fullMeterPeriod: { endsAt: number; queuedPoints: number; queuedTestPoints: number } | undefined;
-  let canFillAgainAt = -Infinity;
+  /** The meter can't become full again before this time. */
+  let coolUntil = -Infinity;
   let timesFull = 0;
 
   /** Returns the energy for the moment when the meter stops being full. */
@@ -91,7 +92,7 @@ export const createHypeEnergy = (
     save: (now: number): SavedHypeEnergy => ({
       ...(fullMeterPeriod ? getEnergyAfterFullPeriod(fullMeterPeriod) : { energy, tested: testEnergy }),
       maxes: timesFull,
-      rest: Math.max(0, canFillAgainAt - now),
+      rest: Math.max(0, coolUntil - now),
     }),
     /**
      * Continues from the state of the page that this one replaced. If the goal is lower now and already
@@ -103,13 +104,13 @@ export const createHypeEnergy = (
         testEnergy *= (goal * SHARE_AFTER_FULL) / energy;
         energy = goal * SHARE_AFTER_FULL;
       }
-      canFillAgainAt = now + Math.min(saved.rest, cooldownMs);
+      coolUntil = now + Math.min(saved.rest, cooldownMs);
       updatedAt = now;
     },
     getEnergy: () => energy,
     isFull: () => fullMeterPeriod !== undefined,
     getTimesFull: () => timesFull,
-    isCooling: (now: number): boolean => now < canFillAgainAt,
+    isCooling: (now: number): boolean => now < coolUntil,
 
     /** Updates the energy to this time. Returns whether the meter has just stopped being full. */
     advance(now: number): boolean {
@@ -142,8 +143,8 @@ export const createHypeEnergy = (
       }
       energy += points;
       if (isTest) testEnergy += points;
-      if (now < canFillAgainAt || energy < goal) {
-        energy = Math.min(energy, now < canFillAgainAt ? goal * MAX_SHARE_BETWEEN_FULL : goal);
+      if (now < coolUntil || energy < goal) {
+        energy = Math.min(energy, now < coolUntil ? goal * MAX_SHARE_BETWEEN_FULL : goal);
         testEnergy = Math.min(testEnergy, energy);
         return undefined;
       }
@@ -151,7 +152,7 @@ export const createHypeEnergy = (
       testEnergy *= goal / energy;
       energy = goal;
       fullMeterPeriod = { endsAt: now + FULL_MS, queuedPoints: 0, queuedTestPoints: 0 };
-      canFillAgainAt = now + Math.max(cooldownMs, FULL_MS + 400);
+      coolUntil = now + Math.max(cooldownMs, FULL_MS + 400);
       return { timesFull: ++timesFull, canRunAction };
     },
   };

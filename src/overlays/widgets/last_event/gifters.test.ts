@@ -32,7 +32,7 @@ test.each([
   expect(
     events.map((event) => {
       const change = tracker.addGift(event);
-      return change ? `${change} ${tracker.getCardNumber()}` : '';
+      return change ? `${change} ${tracker.getNumberOnCard()}` : '';
     }),
   ).toEqual(expected);
 });

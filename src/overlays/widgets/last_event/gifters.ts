@@ -13,7 +13,7 @@ export const createLatestGifterTracker = () => {
   let giftCount = 0;
 
   return {
-    getCardNumber: () => giftCount,
+    getNumberOnCard: () => giftCount,
     save: () => ({ holder: giftKey, held: giftCount }),
     restore(saved: { holder: string | undefined; held: number }): void {
       ({ holder: giftKey, held: giftCount } = saved);
@@ -43,7 +43,7 @@ export const createTopGifterTracker = () => {
   const getNumberOnCard = (): number => diamondsByViewer.get(leader ?? '') ?? 0;
 
   return {
-    getCardNumber: getNumberOnCard,
+    getNumberOnCard,
     getLeader: () => leader,
     save: (isBackup: boolean) => ({
       tally: isBackup ? pickHighestTotals(diamondsByViewer) : diamondsByViewer,

@@ -68,7 +68,12 @@ const showLatestGifter = (): void => {
   const latest = createLatestGifterTracker();
   let shownGift = { who: '', gift: '' };
   const showGifter = (startValue = 0): void => {
-    const cardNumber = { startValue, value: latest.getCardNumber(), unit: 'count', countUpMs: 420 } as const;
+    const cardNumber = {
+      startValue,
+      value: latest.getNumberOnCard(),
+      unit: 'count',
+      countUpMs: 420,
+    } as const;
     card.showViewer(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
     showFace(shownGift.who);
   };
@@ -83,7 +88,7 @@ const showLatestGifter = (): void => {
       restorePictures(saved.pictures);
       latest.restore(saved.latest);
       shownGift = saved.shown;
-      if (shownGift.who) showGifter(latest.getCardNumber());
+      if (shownGift.who) showGifter(latest.getNumberOnCard());
     },
   });
   on('gift', (gift) => {
@@ -91,7 +96,7 @@ const showLatestGifter = (): void => {
     if (!change) return;
     if (gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (change === 'grown') {
-      card.raiseNumber(latest.getCardNumber());
+      card.raiseNumber(latest.getNumberOnCard());
       return;
     }
     shownGift = { who: gift.sender, gift: giftName(gift) };
@@ -109,7 +114,7 @@ const showTopGifter = (): void => {
     const who = top.getLeader();
     if (who === undefined) return;
     crownPlace.hidden = false;
-    card.showViewer(who, '', { startValue, value: top.getCardNumber(), unit: 'diamonds', countUpMs: 560 });
+    card.showViewer(who, '', { startValue, value: top.getNumberOnCard(), unit: 'diamonds', countUpMs: 560 });
     showFace(who);
   };
   persistState({
@@ -118,7 +123,7 @@ const showTopGifter = (): void => {
     restore(saved) {
       restorePictures(saved.pictures);
       top.restore(saved.top);
-      showGifter(top.getCardNumber());
+      showGifter(top.getNumberOnCard());
       if (top.getLeader() !== undefined) crown.placeOn(crownPlace, { skipsFall: true });
     },
   });
@@ -127,7 +132,7 @@ const showTopGifter = (): void => {
     if (gift.sender && gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (!change) return;
     if (change === 'grown') {
-      card.raiseNumber(top.getCardNumber());
+      card.raiseNumber(top.getNumberOnCard());
       return;
     }
     card.turnTo(showGifter, () => crown.placeOn(crownPlace, { delay: 120 }));

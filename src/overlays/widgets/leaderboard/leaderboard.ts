@@ -8,7 +8,7 @@ import { createStandings } from './standings.ts';
 import { type EntryElements, showClimbArrow, throwGain } from './entryElements.ts';
 
 /** The shortest time between two texts such as +50 for the same viewer, in ms. */
-const GAIN_TEXT_GAP_MS = 650;
+const POP_GAP = 650;
 /**
  * The shortest time between two updates of the board, in ms. Moving rows need this long to arrive. With more
  * updates, they would never stand still in a rush of gifts.
@@ -72,7 +72,7 @@ export const createLeaderboard = (config: Settings, symbolClass: string): Leader
   /** Whether the viewers of the preview are still shown. They disappear with the first real event. */
   let isSample = false;
 
-  const gainTexts = createThrottledSums<string>(GAIN_TEXT_GAP_MS, (who, amount) => {
+  const gainTexts = createThrottledSums<string>(POP_GAP, (who, amount) => {
     const elements = getElements(who);
     if (elements) throwGain(elements, amount, symbolClass);
   });

@@ -9,7 +9,7 @@ interface LeaderboardRow extends EntryElements {
   fitName(): void;
 }
 
-const createRow = (who: string, symbolClass: string): LeaderboardRow => {
+const makeRow = (who: string, symbolClass: string): LeaderboardRow => {
   const rankElement = createElement('span', '');
   const climbArrow = createElement('i', 'climb');
   const crownPlace = createElement('span', 'wk-rank', rankElement, climbArrow);
@@ -148,7 +148,7 @@ export const createLeaderboardRows = (
           for (const [i, { who, score, rank }] of entries.entries()) {
             let row = rows.get(who);
             if (!row) {
-              row = createRow(who, symbolClass);
+              row = makeRow(who, symbolClass);
               rows.set(who, row);
               newRows.push(row.element);
             }

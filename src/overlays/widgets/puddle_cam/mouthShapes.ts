@@ -29,18 +29,18 @@ function getMouthShape(letter: string): MouthShape {
 
 /**
  * Creates the shapes of the mouth from the text, for a line that comes without `marks`. `msPerLetter` is how
- * long each letter takes if `durationMs` is missing.
+ * long each letter takes if `durMs` is missing.
  */
 export function marksFromText(
   text: string,
-  durationMs: number | undefined,
+  durMs: number | undefined,
   msPerLetter: number,
 ): TimedMouthShape[] {
   const letters = text
     .normalize('NFD')
     .toUpperCase()
     .match(/[A-Z ]|[^\P{L}\p{Script=Latin}]/gu) ?? ['L'];
-  const seconds = durationMs ? durationMs / 1000 : (letters.length * msPerLetter) / 1000;
+  const seconds = durMs ? durMs / 1000 : (letters.length * msPerLetter) / 1000;
   return [
     ...letters.map((letter, index): TimedMouthShape => [
       (index / letters.length) * seconds,

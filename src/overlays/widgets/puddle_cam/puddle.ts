@@ -33,13 +33,14 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
 
   let time = 0;
   let emoteName: EmoteName = 'happy';
-  let emoteAge = 0;
+  // The seconds since the emote or the last line began.
+  let emoteHold = 0;
   // The face as it looks now, on its way to the emote in `emoteName`.
   const face: MixedEmote = { ...EMOTES.happy };
   let gesture: GestureName = 'none';
   let gestureAge = 0;
   // The seconds until the next blink.
-  let secondsToBlink = 2 + 2 * random();
+  let blinkIn = 2 + 2 * random();
   let blink = 0;
   // Small random jumps of the eyes (saccades): the offset now, the offset to which the eyes are jumping, and
   // the seconds until the next jump.
@@ -59,7 +60,7 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
 
   const setEmote = (name: string) => {
     emoteName = hasKey(EMOTES, name) ? name : 'happy';
-    emoteAge = 0;
+    emoteHold = 0;
     const { mode } = EMOTES[emoteName];
     for (const { ball, arc, heart } of eyes) {
       ball.visible = mode === 'normal';
@@ -74,8 +75,8 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   };
 
   const moveEmote = (seconds: number) => {
-    emoteAge += seconds;
-    if (!speechPlayer.isSpeaking && emoteAge > EMOTE_SECONDS && emoteName !== 'happy') setEmote('happy');
+    emoteHold += seconds;
+    if (!speechPlayer.isSpeaking && emoteHold > EMOTE_SECONDS && emoteName !== 'happy') setEmote('happy');
     for (const name of MIXED_FIELDS) face[name] = damp(face[name], EMOTES[emoteName][name], 9, seconds);
   };
 
@@ -118,10 +119,10 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   };
 
   const moveEyes = (seconds: number) => {
-    secondsToBlink -= seconds;
-    if (secondsToBlink <= 0) {
+    blinkIn -= seconds;
+    if (blinkIn <= 0) {
       blink = BLINK_SECONDS;
-      secondsToBlink = random() < 0.2 ? 0.25 : 2.2 + 3.4 * random();
+      blinkIn = random() < 0.2 ? 0.25 : 2.2 + 3.4 * random();
     }
     blink = Math.max(0, blink - seconds);
     const lidsClosed = blink > 0 ? Math.sin((blink / BLINK_SECONDS) * Math.PI) : 0;
@@ -220,7 +221,7 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
     speak(line, audio) {
       if (line.emote) setEmote(line.emote);
       if (line.gesture && line.gesture !== 'none') setGesture(line.gesture);
-      emoteAge = 0;
+      emoteHold = 0;
       return speechPlayer.speak(line, audio);
     },
     emote: setEmote,

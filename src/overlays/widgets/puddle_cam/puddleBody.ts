@@ -37,23 +37,22 @@ const SPINE: readonly (readonly [x: number, y: number, r: number, zs: number])[]
 ];
 export const SEGMENTS = SPINE.length - 1;
 
-/** Where the shoulders are. The height of everything above them is multiplied by `UPPER_BODY_SCALE`. */
-const SHOULDER_Y = 0.96;
-const UPPER_BODY_SCALE = 0.84;
-const BELLY_SCALE = 1.04;
+/** Where the shoulders are. The height of everything above them is multiplied by `NECK_K`. */
+const NECK_Y = 0.96;
+const NECK_K = 0.84;
+/** Makes the body wider below the height 0.9. */
+const BELLY_K = 1.04;
 
 /**
  * Converts coordinates of `SPINE` into those of the finished body, whose part above the shoulders is shorter.
  */
 export const lowerPointAboveShoulders = (x: number, y: number, z: number): Vector3 =>
-  y > SHOULDER_Y
-    ? new Vector3(x * 0.92, SHOULDER_Y + (y - SHOULDER_Y) * UPPER_BODY_SCALE, z)
-    : new Vector3(x, y, z);
+  y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
 
 const createCurve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
 const spineCurve = createCurve(SPINE.map(([x, y]) => lowerPointAboveShoulders(x, y, 0)));
 const radiusAndDepthCurve = createCurve(
-  SPINE.map(([, y, r, depthScale]) => new Vector3(y < 0.9 ? r * BELLY_SCALE : r, depthScale, 0)),
+  SPINE.map(([, y, r, depthScale]) => new Vector3(y < 0.9 ? r * BELLY_K : r, depthScale, 0)),
 );
 
 export interface BodyCrossSection {

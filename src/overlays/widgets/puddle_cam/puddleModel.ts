@@ -43,7 +43,7 @@ import {
 export const SIDES = [-1, 1] as const;
 /** Where the eyes are on the body: their height, and their angle from the front in radians. */
 const EYE_Y = 0.6;
-const EYE_ANGLE = 0.39;
+const EYE_A = 0.39;
 
 /**
  * Builds Puddle's 3D model. It faces the viewer, stands at the height 0, and is about 1.6 high. Of two equal
@@ -205,7 +205,7 @@ function buildEyes(scaleCount: ScaleCount) {
     heart: new ShapeGeometry(createHeartShape(), scaleCount(12)),
   };
   return SIDES.map((side) => {
-    const root = placeOnBody(new Group(), EYE_Y, side * EYE_ANGLE, 0);
+    const root = placeOnBody(new Group(), EYE_Y, side * EYE_A, 0);
     const [look, ball] = [new Group(), new Group()];
     const eyeball = new Mesh(shapes.apple, eyeballMaterial);
     eyeball.scale.set(0.104, 0.126, 0.045);
@@ -233,7 +233,7 @@ function buildShades(scaleCount: ScaleCount) {
   const dome = new SphereGeometry(1, scaleCount(24), scaleCount(16));
   const streak = new PlaneGeometry(0.075, 0.016);
   for (const side of SIDES) {
-    const lens = placeOnBody(new Group(), EYE_Y + 0.005, side * (EYE_ANGLE + 0.02), 0.012);
+    const lens = placeOnBody(new Group(), EYE_Y + 0.005, side * (EYE_A + 0.02), 0.012);
     const glass = new Mesh(dome, dark);
     glass.scale.set(0.145, 0.108, 0.035);
     const glint = new Mesh(streak, shine);

@@ -166,8 +166,8 @@ export const planReel = ({
   const hangsAt = dropsAt - hangMs;
   const slowTurnMs = Math.min(maxSlowTurnMs, Math.max(120, hangsAt - brakeMs - fullSpeedAt - 40));
   const slowTurnStartsAt = hangsAt - slowTurnMs;
-  const suspenseStartsAt = slowTurnStartsAt - brakeMs;
-  const fullSpeedMs = accelerationMs / 2 + Math.max(0, suspenseStartsAt - fullSpeedAt) + brakeMs / 2;
+  const hotAt = slowTurnStartsAt - brakeMs;
+  const fullSpeedMs = accelerationMs / 2 + Math.max(0, hotAt - fullSpeedAt) + brakeMs / 2;
   const remainingDistance =
     (SLOW_TURN_SPEED * brakeMs) / 2 +
     ((SLOW_TURN_SPEED + hangSpeed) / 2) * slowTurnMs +
@@ -178,7 +178,7 @@ export const planReel = ({
   const stopPosition = startPosition + symbols;
   const speedChanges = joinSpeedChanges(startPosition, kickMs, [
     [fullSpeedAt, speed],
-    [suspenseStartsAt, speed],
+    [hotAt, speed],
     [slowTurnStartsAt, SLOW_TURN_SPEED],
     [hangsAt, hangSpeed],
     [dropsAt, DROP_SPEED],
@@ -188,9 +188,9 @@ export const planReel = ({
     stopsAt,
     stopPosition,
     segments: [...kickSegments, ...speedChanges, createSettleSegment(stopPosition, stopsAt)],
-    hotAt: suspenseStartsAt,
+    hotAt,
     slowTurnStartsAt,
-    fadeAt: suspenseStartsAt + 0.6 * brakeMs,
+    fadeAt: hotAt + 0.6 * brakeMs,
   };
 };
 

@@ -1,17 +1,17 @@
 import { hash } from '../../kit/kit.ts';
 
 /** A timer that was last saved longer ago than this belongs to another stream. In ms. */
-const MAX_TIMER_AGE_MS = 12 * 3_600_000;
+const KEEP_MS = 12 * 3_600_000;
 /**
  * A page that opens within this time after the timer's end still shows the ended timer. Later, a new timer
  * starts. In ms.
  */
-const MAX_MS_AFTER_END = 5 * 60_000;
+const ENDED_GRACE_MS = 5 * 60_000;
 /**
  * When the streamer changes a setting, a new page opens. It only continues the old page's timer if this timer
  * was saved within this time, in ms.
  */
-const MAX_TAKEOVER_AGE_MS = 30_000;
+const HANDOFF_MS = 30_000;
 
 /** Made from the ids of all events that have added time. */
 type EventHistoryHash = number;
@@ -126,7 +126,7 @@ const isTimerState = (record: unknown): record is TimerState => {
 
 /** Until this time, another page may continue the timer. */
 export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
-  Math.min(savedAt + MAX_TIMER_AGE_MS, endsAt + MAX_MS_AFTER_END);
+  Math.min(savedAt + KEEP_MS, endsAt + ENDED_GRACE_MS);
 
 /**
  * Returns the stored timer that a page should continue, or null if it should start a new one. Normally, this
@@ -144,7 +144,7 @@ export const findTimerToContinue = (
     isTimerState(latestTimerInBrowser) &&
     latestTimerInBrowser.start === startSeconds &&
     (latestTimerInBrowser.tag ?? '') === restartTag &&
-    now - latestTimerInBrowser.savedAt < MAX_TAKEOVER_AGE_MS &&
+    now - latestTimerInBrowser.savedAt < HANDOFF_MS &&
     (!timer || latestTimerInBrowser.savedAt > timer.savedAt)
   )
     timer = latestTimerInBrowser;

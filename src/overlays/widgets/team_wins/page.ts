@@ -66,7 +66,7 @@ paint();
 for (const side of SIDES) teamPanels[side]?.showWins(score.wins[side]);
 showLead(false);
 onLayout(() => {
-  for (const half of teamPanels) half.fit();
+  for (const panel of teamPanels) panel.fit();
   crown.placeCrown(false);
 });
 

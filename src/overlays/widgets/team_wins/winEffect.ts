@@ -4,14 +4,14 @@ import type { Side } from './score.ts';
 /** Plays the effects of a won round: the winner's half flashes, and pushes the board towards the loser. */
 export const createWinEffect = (
   board: HTMLElement,
-  halves: readonly HTMLElement[],
+  teamElements: readonly HTMLElement[],
   particleField: ParticleField,
 ) => {
   const versusElement = board.querySelector('.versus');
   const throwStars = createGoldStarBurst(particleField);
 
   return (side: Side, color: string): void => {
-    shot(halves[side], 'flash', 500);
+    shot(teamElements[side], 'flash', 500);
     board.style.setProperty('--way', side === 0 ? '1' : '-1');
     shot(board, 'shoved', 460);
     shot(versusElement, 'hits', 1150);

@@ -10,10 +10,8 @@ const messages = getTickerMessages([m1, m2, m3, m4, m5, m6, m7, m8], config.n, t
 const banner = find('.rig');
 const lines = find('.lines');
 const [lineA, lineB] = [...lines.querySelectorAll<HTMLElement>('.line')] as [HTMLElement, HTMLElement];
-const [leftRibbonEnd, rightRibbonEnd] = [...banner.querySelectorAll<SVGSVGElement>('.tail')] as [
-  SVGSVGElement,
-  SVGSVGElement,
-];
+/** The left and the right end of the ribbon. */
+const [tailL, tailR] = [...banner.querySelectorAll<SVGSVGElement>('.tail')] as [SVGSVGElement, SVGSVGElement];
 let shownLine = lineA;
 let hiddenLine = lineB;
 let messageIndex = 0;
@@ -46,8 +44,8 @@ const layOut = (): void => {
   for (const [name, px] of Object.entries(sizes)) banner.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   maxFontSize = sizes.letters;
   if (config.style === 'ribbon') {
-    drawTail(leftRibbonEnd, sizes, true);
-    drawTail(rightRibbonEnd, sizes, false);
+    drawTail(tailL, sizes, true);
+    drawTail(tailR, sizes, false);
   }
   fitLine(shownLine);
 };

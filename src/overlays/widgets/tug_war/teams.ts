@@ -14,7 +14,8 @@ export interface Team {
   look: TeamLook;
 }
 
-const getValidColor = (color: string, fallback: string): string =>
+/** Returns `color` if it is a hex color such as #ff0000, and otherwise `fallback`. */
+const hexOr = (color: string, fallback: string): string =>
   /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : fallback;
 
 const createLook = (color: string, facing: Facing): TeamLook => {
@@ -43,13 +44,13 @@ export const readTeams = ({
       name: nameA,
       gift: giftIdA,
       action: actionA,
-      look: createLook(getValidColor(colorA, settings.ca.def), 'right'),
+      look: createLook(hexOr(colorA, settings.ca.def), 'right'),
     },
     {
       name: nameB,
       gift: giftIdB === giftIdA ? 0 : giftIdB,
       action: actionB,
-      look: createLook(getValidColor(colorB, settings.cb.def), 'left'),
+      look: createLook(hexOr(colorB, settings.cb.def), 'left'),
     },
   ];
 };

@@ -42,7 +42,8 @@ export const showRecordHolderCard = ({
   picture.hidden = true;
   const card = createViewerCard({ ...cardOptions, picture });
   const recordTracker = createGiftRecordTracker();
-  const getGiftOrStreakId = createStreakKeyGetter({ ignoresStreaks: countsEachEvent });
+  /** Returns the id of the streak to which a gift belongs. */
+  const runOf = createStreakKeyGetter({ ignoresStreaks: countsEachEvent });
   const stampElement = createElement('b', 'wk-stamp wk-plate wk-fun', stampText);
   stampElement.dir = 'auto';
   find('.card').append(stampElement);
@@ -72,9 +73,8 @@ export const showRecordHolderCard = ({
   });
   on('gift', (gift) => {
     if (!gift.sender) return;
-    // Call `getGiftOrStreakId` even for gifts that can't be a record. It needs all events to distinguish
-    // streaks.
-    const recordChange = recordTracker.updateRecord(getGiftOrStreakId(gift), getValue(gift));
+    // Call `runOf` even for gifts that can't be a record. It needs all events to distinguish streaks.
+    const recordChange = recordTracker.updateRecord(runOf(gift), getValue(gift));
     if (!recordChange) return;
     if (recordChange === 'raised') {
       card.raiseNumber(recordTracker.best());

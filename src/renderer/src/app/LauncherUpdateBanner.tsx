@@ -1,4 +1,4 @@
-import type { LauncherUpdateStatus, UpdateFailure } from '../../../shared/records/launcher.ts';
+import type { LauncherUpdateStatus, LauncherUpdateFailure } from '../../../shared/records/launcher.ts';
 import {
   closeLauncherUpdateMessage,
   installLauncherUpdate,
@@ -13,7 +13,7 @@ import { useCanInstallLauncherUpdate } from './useCanInstallLauncherUpdate.ts';
 
 const UP_TO_DATE_DISPLAY_MS = 4_000;
 
-const FAILURE_TEXTS: Record<UpdateFailure, TextKey> = {
+const FAILURE_TEXTS: Record<LauncherUpdateFailure, TextKey> = {
   unreachable: 'store.banner.update.reason.unreachable',
   refused: 'store.banner.update.reason.refused',
   'cut-off': 'store.banner.update.reason.cutOff',

@@ -1,5 +1,8 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { type DefaultNameKey, createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
+import {
+  type DefaultNameTextKey,
+  createDefaultNameRecognizer,
+} from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayTextsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -24,7 +27,7 @@ export interface OverlayTranslator {
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
-let findDefaultNameKey: ((name: string) => DefaultNameKey | undefined) | undefined;
+let findDefaultNameKey: ((name: string) => DefaultNameTextKey | undefined) | undefined;
 
 export function createOverlayTranslator(locale: string): OverlayTranslator {
   const translate = (key: string, vars?: Readonly<Record<string, string | number>>) =>
@@ -35,8 +38,8 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
     translateDefaultName(defaultOrCustomName: string) {
       const textsByLanguage = overlayCatalogs();
       if (!textsByLanguage || defaultOrCustomName === '') return defaultOrCustomName;
-      findDefaultNameKey ??= createDefaultNameKeyFinder(Object.values(textsByLanguage), textsByLanguage.en);
-      const { key, n = '' } = findDefaultNameKey(defaultOrCustomName) ?? {};
+      findDefaultNameKey ??= createDefaultNameRecognizer(Object.values(textsByLanguage), textsByLanguage.en);
+      const { key, prizeNumber: n = '' } = findDefaultNameKey(defaultOrCustomName) ?? {};
       return key === undefined ? defaultOrCustomName : translate(key, { n });
     },
     getFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>

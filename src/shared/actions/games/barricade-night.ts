@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     shambler: { defaultGiftId: 5655, effect: 'damage', amount: 5 },
-    airstrike: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    airstrike: { defaultGiftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
     sprinter: { defaultGiftId: 5853, effect: 'damage', amount: 15 },
     brute: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
     horde: { defaultGiftId: 5585, effect: 'damage', amount: 60 },

@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     jelly: { defaultGiftId: 5655, effect: 'damage', amount: 5, animationId: 'jellyfish' },
-    feast: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    feast: { defaultGiftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
     eel: { defaultGiftId: 5853, effect: 'damage', amount: 15 },
     anchor: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
     torpedo: { defaultGiftId: 5585, effect: 'damage', amount: 60 },

@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     seagull: { defaultGiftId: 5655, effect: 'damage', amount: 1 },
-    crane: { defaultGiftId: 8913, effect: 'heal', amount: 30, canGrowWithGoalDistance: true },
+    crane: { defaultGiftId: 8913, effect: 'heal', amount: 30, dynamicOptional: true },
     wrecking: { defaultGiftId: 5853, effect: 'damage', amount: 5 },
     tnt: { defaultGiftId: 5879, effect: 'damage', amount: 12 },
     lightning: { defaultGiftId: 5585, effect: 'damage', amount: 25 },

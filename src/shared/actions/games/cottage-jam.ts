@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     hiccup: { defaultGiftId: 5655, effect: 'damage', amount: 1 },
-    delivery: { defaultGiftId: 8913, effect: 'heal', amount: 30, canGrowWithGoalDistance: true },
+    delivery: { defaultGiftId: 8913, effect: 'heal', amount: 30, dynamicOptional: true },
     fork: { defaultGiftId: 5853, effect: 'damage', amount: 5 },
     water: { defaultGiftId: 5879, effect: 'damage', amount: 10 },
     hotsauce: { defaultGiftId: 5585, effect: 'damage', amount: 25 },

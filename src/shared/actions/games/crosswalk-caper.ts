@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    bird: { defaultGiftId: 5655, effect: 'heal', amount: 24, canGrowWithGoalDistance: true },
+    bird: { defaultGiftId: 5655, effect: 'heal', amount: 24, dynamicOptional: true },
     boulder: { defaultGiftId: 5269, effect: 'damage', amount: 4 },
     ufo: { defaultGiftId: 5879, effect: 'damage', amount: 10 },
     train: { defaultGiftId: 5853, effect: 'damage', amount: 24 },

@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    jetpack: { defaultGiftId: 5655, effect: 'heal', amount: 80, canGrowWithGoalDistance: true },
+    jetpack: { defaultGiftId: 5655, effect: 'heal', amount: 80, dynamicOptional: true },
     barrier: { defaultGiftId: 5269, effect: 'damage', amount: 3 },
     slick: { defaultGiftId: 5879, effect: 'damage', amount: 3 },
     shockwave: { defaultGiftId: 5853, effect: 'damage', amount: 80 },

@@ -4,7 +4,7 @@ export const actions: GameActions = {
   builtIn: {
     halo: { defaultGiftId: 5655, effect: 'heal', amount: 1, isNew: true },
     bomb: { defaultGiftId: 5269, effect: 'damage', amount: 1 },
-    wings: { defaultGiftId: 5487, effect: 'heal', amount: 50, canGrowWithGoalDistance: true },
+    wings: { defaultGiftId: 5487, effect: 'heal', amount: 50, dynamicOptional: true },
     bombcluster: { defaultGiftId: 5853, effect: 'damage', amount: 5 },
     ice: { defaultGiftId: 5879, effect: 'damage', amount: 10 },
     ram: { defaultGiftId: 5585, effect: 'damage', amount: 25 },

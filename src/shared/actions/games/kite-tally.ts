@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     pigeons: { defaultGiftId: 5655, effect: 'damage', amount: 1 },
-    alleyoop: { defaultGiftId: 8913, effect: 'heal', amount: 8, canGrowWithGoalDistance: true },
+    alleyoop: { defaultGiftId: 8913, effect: 'heal', amount: 8, dynamicOptional: true },
     flowerpot: { defaultGiftId: 5853, effect: 'damage', amount: 3 },
     mascot: { defaultGiftId: 5879, effect: 'damage', amount: 5 },
     dumpster: { defaultGiftId: 5585, effect: 'damage', amount: 10 },

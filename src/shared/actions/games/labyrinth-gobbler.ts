@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     ghostling: { defaultGiftId: 5655, effect: 'damage', amount: 5 },
-    turbo: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    turbo: { defaultGiftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
     chaser: { defaultGiftId: 5853, effect: 'damage', amount: 15 },
     bigspook: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
     pack: { defaultGiftId: 5585, effect: 'damage', amount: 60 },

@@ -4,7 +4,7 @@ export const actions: GameActions = {
   builtIn: {
     puff: { defaultGiftId: 5655, effect: 'heal', amount: 1 },
     pebble: { defaultGiftId: 5269, effect: 'damage', amount: 1 },
-    firebird: { defaultGiftId: 8913, effect: 'heal', amount: 50, canGrowWithGoalDistance: true },
+    firebird: { defaultGiftId: 8913, effect: 'heal', amount: 50, dynamicOptional: true },
     ember: { defaultGiftId: 5853, effect: 'damage', amount: 5 },
     boulder: { defaultGiftId: 5879, effect: 'damage', amount: 10 },
     geyser: { defaultGiftId: 5585, effect: 'damage', amount: 25 },

@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     spring: { defaultGiftId: 5655, effect: 'damage', amount: 2 },
-    fireball: { defaultGiftId: 8913, effect: 'heal', amount: 30, canGrowWithGoalDistance: true },
+    fireball: { defaultGiftId: 8913, effect: 'heal', amount: 30, dynamicOptional: true },
     jelly: { defaultGiftId: 5853, effect: 'damage', amount: 5 },
     updraft: { defaultGiftId: 5879, effect: 'damage', amount: 12 },
     balloons: { defaultGiftId: 5585, effect: 'damage', amount: 25 },

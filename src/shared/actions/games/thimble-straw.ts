@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     bale: { defaultGiftId: 5655, effect: 'damage', amount: 5 },
-    crew: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    crew: { defaultGiftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
     truck: { defaultGiftId: 5853, effect: 'damage', amount: 15, animationId: 'pickup' },
     combine: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
     silo: { defaultGiftId: 5585, effect: 'damage', amount: 60 },

@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     banana: { defaultGiftId: 5655, effect: 'damage', amount: 5 },
-    reinforce: { defaultGiftId: 8913, effect: 'heal', amount: 40, canGrowWithGoalDistance: true },
+    reinforce: { defaultGiftId: 8913, effect: 'heal', amount: 40, dynamicOptional: true },
     blade: { defaultGiftId: 5853, effect: 'damage', amount: 15 },
     cannon: { defaultGiftId: 5879, effect: 'damage', amount: 30 },
     boulder: { defaultGiftId: 5585, effect: 'damage', amount: 60 },

@@ -40,18 +40,19 @@ export function createChannelSwitcher(
   /** The channel that the connection has joined. */
   let joinedChannel: string | null = null;
   /** The number of the last attempt to join. Responses to older attempts are ignored. */
-  let latestJoinNumber = 0;
-  let jumpCount = 0;
+  let joinSeq = 0;
+  /** The number of the last jump to a message. */
+  let jumpSeq = 0;
   let stopJoinRetry = () => {};
 
   const join = async (channel: string): Promise<void> => {
     stopJoinRetry();
-    const joinNumber = ++latestJoinNumber;
+    const joinNumber = ++joinSeq;
     const recording = channelMessages.recordChangesDuringRequest(channel);
     setView(channel, { joining: true });
     const response = await connection.request('chat:join', { channel });
     recording.stop();
-    const isStale = joinNumber !== latestJoinNumber || state.get().current !== channel || !isForeground;
+    const isStale = joinNumber !== joinSeq || state.get().current !== channel || !isForeground;
     if (response.ok && !isForeground && state.get().proto >= 2) connection.emitQuiet('chat:leave', {});
     if (isStale) return setView(channel, { joining: false });
     if (!response.ok) return handleJoinFailure(channel, response);
@@ -144,7 +145,7 @@ export function createChannelSwitcher(
       selectChannel,
       openAt(channel: string, id: string) {
         selectChannel(channel);
-        state.change({ jump: { channel, id, seq: ++jumpCount } });
+        state.change({ jump: { channel, id, seq: ++jumpSeq } });
       },
       clearJump() {
         if (state.get().jump) state.change({ jump: null });

@@ -39,7 +39,11 @@ const HELLO_TIMEOUT_MS = 12_000;
 /** The longest pause that the server can request before the next attempt, in ms. */
 const MAX_REQUESTED_PAUSE_MS = 60_000;
 const AUTH_RETRY_MS = 60_000;
-const SLOW_RECONNECT_MS = 120_000;
+/**
+ * The pause if the community isn't open to this account yet, or if another launcher has taken over the
+ * connection, in ms.
+ */
+const SLOW_REOPEN_MS = 120_000;
 const MAX_SLOW_RECONNECT_DOUBLINGS = 5;
 const MAX_BACKOFF_MS = 30_000;
 
@@ -115,8 +119,8 @@ export function createChatConnection(
   let socket: ChatSocket | null = null;
   let isRunning = false;
   /** Whether the next attempt needs a new access token. */
-  let needsNewToken = false;
-  let authFailureCount = 0;
+  let refreshToken = false;
+  let authFailures = 0;
   let backoffStep = 0;
   /**
    * How often another launcher has taken over the connection since the streamer last used the community in
@@ -183,9 +187,9 @@ export function createChatConnection(
     }
     closeSocket();
     if (code === 'auth') {
-      authFailureCount++;
-      needsNewToken = authFailureCount <= 2;
-      if (authFailureCount > 2) return handleRefusal(code, message, AUTH_RETRY_MS);
+      authFailures++;
+      refreshToken = authFailures <= 2;
+      if (authFailures > 2) return handleRefusal(code, message, AUTH_RETRY_MS);
       return reconnectAfter(getNextRetryDelayMs());
     }
     if (code === 'unavailable') {
@@ -195,13 +199,13 @@ export function createChatConnection(
       state.change({ refusal: { code, message } });
       return reconnectAfter(Math.max(requestedMs, getNextRetryDelayMs()));
     }
-    handleRefusal(code, message, code === 'staged' ? SLOW_RECONNECT_MS : null);
+    handleRefusal(code, message, code === 'staged' ? SLOW_REOPEN_MS : null);
   };
   const handleClosed = (raw: unknown) => {
     const { code, message } = readRefusal(raw);
     closeSocket();
     if (code === 'revoked' || code === 'staged') {
-      return handleRefusal(code, message, code === 'staged' ? SLOW_RECONNECT_MS : null);
+      return handleRefusal(code, message, code === 'staged' ? SLOW_REOPEN_MS : null);
     }
     const isReplaced = asRecord(raw).code === 'replaced';
     state.change({ conn: getWaitingState(), isTakenOverByOtherLauncher: isReplaced, ...NO_PRESENCE });
@@ -209,7 +213,7 @@ export function createChatConnection(
     // other all evening.
     reconnectAfter(
       isReplaced
-        ? SLOW_RECONNECT_MS * 2 ** Math.min(takeoverCount++, MAX_SLOW_RECONNECT_DOUBLINGS)
+        ? SLOW_REOPEN_MS * 2 ** Math.min(takeoverCount++, MAX_SLOW_RECONNECT_DOUBLINGS)
         : getNextRetryDelayMs(),
     );
   };
@@ -235,8 +239,8 @@ export function createChatConnection(
       }),
     });
     const provideToken: TokenProvider = (sendToken) => {
-      const shouldRenewToken = needsNewToken;
-      needsNewToken = false;
+      const shouldRenewToken = refreshToken;
+      refreshToken = false;
       void getToken({ refresh: shouldRenewToken })
         .catch(() => null)
         .then((token) => {
@@ -244,7 +248,7 @@ export function createChatConnection(
           // The accounts service can't be reached, so there is no token. Try again later instead of
           // connecting now: the server would refuse the connection as if the streamer had no account.
           if (token) return sendToken({ token, proto: PROTOCOL_VERSION });
-          needsNewToken = shouldRenewToken;
+          refreshToken = shouldRenewToken;
           closeAndReconnect();
         });
     };
@@ -309,7 +313,7 @@ export function createChatConnection(
       cancelRetry();
       closeSocket();
       unansweredRequests.clear();
-      authFailureCount = 0;
+      authFailures = 0;
       backoffStep = 0;
       takeoverCount = 0;
     },
@@ -319,8 +323,8 @@ export function createChatConnection(
         return openSocket();
       }
       backoffStep = 0;
-      authFailureCount = 0;
-      needsNewToken ||= state.get().refusal?.code === 'auth';
+      authFailures = 0;
+      refreshToken ||= state.get().refusal?.code === 'auth';
       openSocket();
     },
     nudge() {
@@ -333,7 +337,7 @@ export function createChatConnection(
     },
     handleServerHello(hasAccountChanged) {
       cancelHelloTimeout();
-      authFailureCount = 0;
+      authFailures = 0;
       backoffStep = 0;
       const requestsToRepeat = hasAccountChanged ? [] : [...unansweredRequests];
       unansweredRequests.clear();

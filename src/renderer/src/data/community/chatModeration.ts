@@ -79,7 +79,7 @@ export function createChatModeration(
    * Sends an admin's request. If the server refuses it because the access token is old, sends the server a
    * new token and then repeats the request.
    */
-  const sendAdminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
+  const adminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
     const response = await connection.request(name, payload);
     const needsTokenRefresh = !response.ok && response.code === 'forbidden' && response.reauth === true;
     return needsTokenRefresh && (await connection.refreshAuth())
@@ -87,7 +87,7 @@ export function createChatModeration(
       : response;
   };
   const fetchBans = async (): Promise<RequestResult> => {
-    const response = await sendAdminRequest('chat:bans');
+    const response = await adminRequest('chat:bans');
     if (response.ok)
       state.change({ bans: asList(response.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
     return toRequestResult(response);
@@ -110,7 +110,7 @@ export function createChatModeration(
       toRequestResult(await connection.request('chat:report', { id, reason })),
 
     async deleteMessage(id: string): Promise<RequestResult> {
-      const response = await sendAdminRequest('chat:delete', { id });
+      const response = await adminRequest('chat:delete', { id });
       // "not-found": another admin has already deleted the message.
       const isGone = response.ok || response.code === 'not-found';
       if (isGone) removeMessage(id);
@@ -122,7 +122,7 @@ export function createChatModeration(
       reason: string,
       { purge = false }: { purge?: boolean } = {},
     ): Promise<{ ok: true; removed?: number; purgeFailed?: true } | Extract<RequestResult, { ok: false }>> {
-      const response = await sendAdminRequest('chat:ban', {
+      const response = await adminRequest('chat:ban', {
         userId,
         minutes: Math.max(0, Math.floor(minutes) || 0),
         reason: truncateToCodePoints(reason.trim(), 200),
@@ -137,14 +137,14 @@ export function createChatModeration(
       };
     },
     async unban(userId: string): Promise<RequestResult> {
-      const response = await sendAdminRequest('chat:unban', { userId });
+      const response = await adminRequest('chat:unban', { userId });
       const { bans } = state.get();
       if (response.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
       return toRequestResult(response);
     },
     fetchBans,
     async fetchReports(): Promise<RequestResult> {
-      const response = await sendAdminRequest('chat:reports');
+      const response = await adminRequest('chat:reports');
       if (response.ok) {
         const parseTime = (at: string) => Date.parse(at) || 0;
         const reports = asList(response.reports)
@@ -155,24 +155,24 @@ export function createChatModeration(
       return toRequestResult(response);
     },
     async resolveReport(messageId: string): Promise<RequestResult> {
-      const response = await sendAdminRequest('chat:resolve', { messageId });
+      const response = await adminRequest('chat:resolve', { messageId });
       if (!response.ok && response.code !== 'not-found') return toRequestFailure(response);
       const reports = state.get().reports?.filter(({ message }) => message.id !== messageId);
       if (reports) state.change({ reports, reportsOpen: reports.length });
       return { ok: true };
     },
     /** Loads the forbidden words. */
-    fetchFilter: async () => toFilterResult(await sendAdminRequest('chat:filter')),
+    fetchFilter: async () => toFilterResult(await adminRequest('chat:filter')),
     saveFilter: async (block: readonly string[], mask: readonly string[]) =>
-      toFilterResult(await sendAdminRequest('chat:filterSet', { block, mask })),
+      toFilterResult(await adminRequest('chat:filterSet', { block, mask })),
     async fetchPlaygroundRecent(): Promise<
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
-      const response = await sendAdminRequest('chat:pgRecent');
+      const response = await adminRequest('chat:pgRecent');
       return response.ok ? { ok: true, ...parseRecentPlaygroundGames(response) } : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
-      const response = await sendAdminRequest('chat:pgTakedown', {
+      const response = await adminRequest('chat:pgTakedown', {
         id,
         note: truncateToCodePoints(note.trim(), 300),
       });

@@ -75,7 +75,8 @@ export function createChatSending(
   },
 ) {
   const { state, clock, getView, setView, isOnline, isMe, hasFeature } = context;
-  let recentSendTimes: number[] = [];
+  /** When the streamer sent the latest messages, in ms. */
+  let sentAt: number[] = [];
   let cancelGateTimer = () => {};
   /**
    * Local messages that were replaced before the response to their request arrived. From their nonce to the
@@ -84,28 +85,27 @@ export function createChatSending(
   const serverIdsByNonce = new Map<string, string>();
 
   /** Until when the streamer has to wait before the next message, in ms. */
-  const getRateLimitEnd = () => {
+  const rateUntil = () => {
     const { limits, cooldownUntil } = state.get();
-    recentSendTimes = recentSendTimes.filter((time) => clock.now() - time < limits.windowMs);
-    const oldestSendTime =
-      recentSendTimes.length >= limits.perWindow ? recentSendTimes.at(-limits.perWindow) : undefined;
+    sentAt = sentAt.filter((time) => clock.now() - time < limits.windowMs);
+    const oldestSendTime = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
     return oldestSendTime === undefined
       ? cooldownUntil
       : Math.max(cooldownUntil, oldestSendTime + limits.windowMs);
   };
   /** Notifies the pages when the streamer can write again. */
-  const scheduleGateUpdate = () => {
+  const armGateTimer = () => {
     cancelGateTimer();
-    const waitMs = getRateLimitEnd() - clock.now();
+    const waitMs = rateUntil() - clock.now();
     if (waitMs < 0) return;
     cancelGateTimer = clock.after(waitMs + 1, () => {
       state.set({ ...state.get() });
-      scheduleGateUpdate();
+      armGateTimer();
     });
   };
   const startCooldown = (ms: number) => {
     state.change({ cooldownUntil: clock.now() + ms });
-    scheduleGateUpdate();
+    armGateTimer();
   };
 
   /** Null if the streamer can write. */
@@ -119,7 +119,7 @@ export function createChatSending(
     if (!me.admin && channels.find(({ id }) => id === current)?.readOnly) return { code: 'readonly' };
     if (needsName()) return { code: 'name' };
     if (current === null || !getView(current).loaded) return { code: 'joining' };
-    const until = getRateLimitEnd();
+    const until = rateUntil();
     return until > clock.now() ? { code: 'rate', until } : null;
   };
 
@@ -141,13 +141,15 @@ export function createChatSending(
   };
   const findLocalMessageInChannel = (channel: string, nonce: string) =>
     getView(channel).messages.find(({ local }) => local?.nonce === nonce);
-  const findLocalMessage = (nonce: string) =>
+  /** Finds a local message in any channel. */
+  const findLocal = (nonce: string) =>
     Object.values(state.get().views)
       .flatMap(({ messages }) => messages)
       .find(({ local }) => local?.nonce === nonce);
   const removeLocalMessage = (channel: string, nonce: string) =>
     changeChannelMessages(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
-  const patchLocalMessage = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
+  /** Changes the state of a local message. */
+  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
     changeChannelMessages(channel, (messages) =>
       messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
@@ -171,7 +173,7 @@ export function createChatSending(
     if (!message?.local) return;
     const { body } = message;
     const { replyTo, attempts } = message.local;
-    patchLocalMessage(channel, nonce, { attempts: attempts + 1 });
+    patchLocal(channel, nonce, { attempts: attempts + 1 });
     const response = await connection.request('chat:send', {
       channel,
       body,
@@ -186,16 +188,16 @@ export function createChatSending(
     if (requestFailure.code === 'rate')
       startCooldown(positiveOrNull(requestFailure.retryAfterMs) ?? state.get().limits.windowMs);
     if (requestFailure.code === 'banned') applyBan(parseBanDetails(response));
-    patchLocalMessage(channel, nonce, {
+    patchLocal(channel, nonce, {
       state: 'failed',
       failCode: requestFailure.code,
       ...(requestFailure.match && { failMatch: requestFailure.match }),
     });
   };
   const startSending = (channel: string, nonce: string) => {
-    recentSendTimes.push(clock.now());
+    sentAt.push(clock.now());
     typing.resetSendInterval();
-    scheduleGateUpdate();
+    armGateTimer();
     void sendLocalMessage(channel, nonce);
   };
 
@@ -268,7 +270,7 @@ export function createChatSending(
         return { ok: true, nonce };
       },
       retry(nonce: string): boolean {
-        const message = findLocalMessage(nonce);
+        const message = findLocal(nonce);
         if (message?.local?.state !== 'failed' || sendGate()) return false;
         const { failCode: _code, failMatch: _match, ...local } = message.local;
         changeChannelMessages(message.channel, (messages) =>
@@ -281,7 +283,7 @@ export function createChatSending(
       },
       /** Removes a message that wasn't sent. Returns its text, so that the streamer can edit it. */
       discard(nonce: string): string | null {
-        const message = findLocalMessage(nonce);
+        const message = findLocal(nonce);
         if (message) removeLocalMessage(message.channel, nonce);
         return message?.body ?? null;
       },
@@ -339,7 +341,7 @@ export function createChatSending(
     forgetReplacedMessages: () => serverIdsByNonce.clear(),
     stop() {
       cancelGateTimer();
-      recentSendTimes = [];
+      sentAt = [];
       serverIdsByNonce.clear();
     },
   };

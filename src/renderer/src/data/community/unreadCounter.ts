@@ -29,7 +29,8 @@ interface Totals {
 /** How many unread messages of a channel are read from the server's list. */
 const MAX_LISTED_MESSAGES = 200;
 
-function parseReadMarks(text: string | null): Map<string, string> {
+/** Reads the stored read marks: the id of the last read message of each channel. Skips invalid entries. */
+function loadMarks(text: string | null): Map<string, string> {
   try {
     const entries = Object.entries(asRecord(JSON.parse(text ?? 'null')));
     return new Map(
@@ -135,7 +136,7 @@ export function createUnreadCounter(
     updateCounts();
   };
   /** Marks all messages of a channel as read. */
-  const markChannelRead = (channel: string) => {
+  const markRead = (channel: string) => {
     const ids = [
       ...getConfirmedMessages(getView(channel).messages).map(({ id }) => id),
       ...getUnreadEntries(channel).keys(),
@@ -166,13 +167,13 @@ export function createUnreadCounter(
     viewedChannel = channel;
     // If there is no connection, the page can't show the newest messages yet. They are marked as read when
     // the client is connected again.
-    if (channel !== null && isOnline()) markChannelRead(channel);
+    if (channel !== null && isOnline()) markRead(channel);
   };
 
   return {
     pageApi: { setViewing, unreadTotals: () => totals, onMention: mentionListeners.add },
     recompute,
-    markRead: markChannelRead,
+    markRead,
     advanceMark,
     noteArrival,
     forget: forgetMessage,
@@ -180,7 +181,7 @@ export function createUnreadCounter(
     setViewing,
     setAccount(userId: string) {
       accountId = userId;
-      readMarks = parseReadMarks(storage.read(`zl-community-read:${userId}`));
+      readMarks = loadMarks(storage.read(`zl-community-read:${userId}`));
       unreadByChannel.clear();
       channelsWithMoreUnread.clear();
       recompute();
@@ -225,7 +226,7 @@ export function createUnreadCounter(
         unreadByChannel.set(channel, new Map([...listedEntries, ...arrivedEntries]));
         if (hasMore === true) channelsWithMoreUnread.add(channel);
         else channelsWithMoreUnread.delete(channel);
-        if (viewedChannel === channel) markChannelRead(channel);
+        if (viewedChannel === channel) markRead(channel);
       }
       recompute();
     },

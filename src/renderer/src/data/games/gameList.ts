@@ -120,7 +120,7 @@ export function buildGameList(
 }
 
 /** Stores the ids of the listed games. Studio offers these games. */
-function saveListedGameIds(reply: unknown) {
+function saveServedGames(reply: unknown) {
   const { games } = asRecord(reply);
   const ids = asList(games)
     .map((game: unknown) => asRecord(game).id)
@@ -148,7 +148,7 @@ export function loadGameList(token: string): () => void {
     // If the session could be renewed, this function is called again with the new token.
     if (status === 401) return (await renewSession(token)) !== 'offline';
     if (!ok || !isRecord(body)) return false;
-    saveListedGameIds(body);
+    saveServedGames(body);
     gameList.set({ games: buildGameList(body, GAME_DESCRIPTIONS), isLoading: false, isUnreachable: false });
     return true;
   };

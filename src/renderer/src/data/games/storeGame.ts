@@ -27,12 +27,11 @@ export const isGameId = (raw: unknown): raw is string => typeof raw === 'string'
 
 type GameWithFlags = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
 
-const isUnadvertisedGame = (game: GameWithFlags) =>
-  game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
+/** Whether the store lists the game without advertising it. */
+const isQuietGame = (game: GameWithFlags) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
 export const isRetiredGame = (game: GameWithFlags) =>
   game.retired === true || GAMES_BY_ID.get(game.id)?.retired === true;
-export const withoutQuietGames = (games: readonly StoreGame[]) =>
-  games.filter((game) => !isUnadvertisedGame(game));
+export const withoutQuietGames = (games: readonly StoreGame[]) => games.filter((game) => !isQuietGame(game));
 export const isGameUnavailable = (game: Pick<StoreGame, 'status'>) => game.status !== 'active';
 
 /**
@@ -43,7 +42,7 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
   const advertisedGamesFirst = [
     ...withoutQuietGames(games),
     ...games
-      .filter(isUnadvertisedGame)
+      .filter(isQuietGame)
       .map((game): StoreGame =>
         game.quiet && !game.isNew && !game.featured
           ? game
@@ -59,7 +58,7 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
 export const sortByRelease = (games: readonly StoreGame[]): StoreGame[] =>
   games.toSorted(
     (first, second) =>
-      Number(isUnadvertisedGame(first)) - Number(isUnadvertisedGame(second)) ||
+      Number(isQuietGame(first)) - Number(isQuietGame(second)) ||
       (second.releasedAt ?? '').localeCompare(first.releasedAt ?? ''),
   );
 

@@ -78,11 +78,12 @@ function findGiftsWithSeveralIds(gifts: readonly GiftCatalogEntry[]): GiftFamili
   };
 }
 
-const indexIdsOfSameGift = ({ families }: GiftFamilies): IdsOfSameGift =>
+/** Finds the gift family of each id. */
+const giftFamilyIndex = ({ families }: GiftFamilies): IdsOfSameGift =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
 /** Keeps only the entry that represents each gift family. */
-const listEachGiftOnce = (
+const collapseGiftFamilies = (
   gifts: readonly GiftCatalogEntry[],
   idsOfSameGift: IdsOfSameGift,
 ): GiftWithAliases[] =>
@@ -95,9 +96,9 @@ const listEachGiftOnce = (
 /** `entries` must be sorted by price and name. */
 export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCatalog {
   const families = findGiftsWithSeveralIds(entries);
-  const idsOfSameGift = indexIdsOfSameGift(families);
+  const idsOfSameGift = giftFamilyIndex(families);
   return {
-    gifts: listEachGiftOnce(entries, idsOfSameGift),
+    gifts: collapseGiftFamilies(entries, idsOfSameGift),
     giftsIncludingAliases: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,

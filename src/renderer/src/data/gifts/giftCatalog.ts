@@ -66,7 +66,7 @@ const sendGiftsToMainProcess = () =>
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
  * another id of the same gift.
  */
-function sendGiftFamiliesToMainProcess() {
+function pushGiftFamilies() {
   const { families } = catalog.get();
   const text = JSON.stringify(families);
   if (text === lastSentFamiliesJson || !window.api) return;
@@ -79,7 +79,7 @@ function updateCatalog() {
   if (areGiftListsEqual(mergedGifts, catalog.get().giftsIncludingAliases)) return;
   catalog.set(buildGiftCatalog(mergedGifts));
   sendGiftsToMainProcess();
-  sendGiftFamiliesToMainProcess();
+  pushGiftFamilies();
 }
 
 let pendingRefresh: Promise<void> | undefined;
@@ -104,7 +104,8 @@ async function loadGiftsFromWebService() {
   updateCatalog();
 }
 
-function applyRoomGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
+/** Uses the gifts that the main process has found in TikTok rooms. */
+function applyCapturedGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
   if (!isValidGiftList(gifts)) return;
   const isLearned = new Set(learnedIds);
   roomGifts = gifts.filter(({ id }) => !isLearned.has(id));
@@ -113,14 +114,14 @@ function applyRoomGifts({ gifts, learnedIds }: TikTokGiftCatalog) {
 }
 
 function connectRoomGifts() {
-  const stop = window.api?.onGiftCatalog(applyRoomGifts);
+  const stop = window.api?.onGiftCatalog(applyCapturedGifts);
   void window.api
     ?.getCapturedGiftCatalog()
-    .then(applyRoomGifts)
+    .then(applyCapturedGifts)
     .catch(() => {})
     // Send the gift families only after the stored gifts have been read. Until then, the main process uses
     // those from the launcher's last run, which are more complete.
-    .then(sendGiftFamiliesToMainProcess)
+    .then(pushGiftFamilies)
     .then(sendGiftsToMainProcess);
   return () => stop?.();
 }

@@ -22,7 +22,7 @@ export interface LeagueMember {
 }
 
 /** The streamer's result in last week's league. */
-export interface LastWeekResult {
+export interface LeagueResult {
   /** The week's id. */
   week: string;
   result: 'promoted' | 'demoted' | 'stayed';
@@ -77,7 +77,7 @@ export interface LeagueRecord {
   group: LeagueGroup | null;
   rules: LeagueRules;
   /** Last week's result. */
-  last: LastWeekResult | null;
+  last: LeagueResult | null;
 }
 
 const STATUSES = ['joined', 'not-yet', 'unverified', 'optout'] as const;
@@ -85,7 +85,7 @@ const RESULTS = ['promoted', 'demoted', 'stayed'] as const;
 const findOption = <Option extends string>(options: readonly Option[], raw: unknown) =>
   options.find((option) => option === raw);
 
-function readResult(raw: unknown): LastWeekResult | null {
+function readResult(raw: unknown): LeagueResult | null {
   const { week, result, rank, tier, newTier, xp, tokens } = asRecord(raw);
   const knownResult = findOption(RESULTS, result);
   const name = asText(week);
@@ -164,7 +164,7 @@ export function leagueTierName(t: Translator, tierIds: readonly string[], tierIn
 export function leagueResultLine(
   t: Translator,
   tierIds: readonly string[],
-  lastResult: LastWeekResult,
+  lastResult: LeagueResult,
 ): string {
   const previousTierName = leagueTierName(t, tierIds, lastResult.tier);
   const newTierName = leagueTierName(t, tierIds, lastResult.newTier);

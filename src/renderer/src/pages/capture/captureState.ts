@@ -1,7 +1,7 @@
 import { isRecord } from '../../../../shared/fields.ts';
 import type { SceneElement, StudioOverlaysReply } from '../../../../shared/records/studio.ts';
 import { restoreSavedScene, createInitialElements } from '../../../../shared/scenes/elements.ts';
-import type { PageFrame } from '../../../../shared/scenes/reloadableElement.ts';
+import type { PageFrame } from '../../../../shared/scenes/reloadableWidget.ts';
 import {
   createWidgetFrameBridge,
   type LauncherResponse,
@@ -207,7 +207,7 @@ function connectStore() {
   };
   const handleFrameLoad = ({ target }: Event) => {
     const page = [...widgetIframes.values()].find(({ iframe }) => iframe === target);
-    if (page) widgetPages.handleLoad(page);
+    if (page) widgetPages.handleFrameLoad(page);
   };
   const updateScale = () => captureStore.change({ scale: calculateScale() });
 
@@ -225,8 +225,8 @@ function connectStore() {
     }),
     ipc.on('studio:set-game', (gameId) => void loadGameScene(typeof gameId === 'string' ? gameId : '')),
     ipc.on('studio:locale', applyLocale),
-    ipc.on('studio:evening', widgetPages.setEveningId),
-    ipc.on('studio:totals', (backups) => widgetPages.restoreTotalsBackups(parseTotalsBackups(backups))),
+    ipc.on('studio:evening', widgetPages.setStreamEveningId),
+    ipc.on('studio:totals', (backups) => widgetPages.restoreWidgetTotals(parseTotalsBackups(backups))),
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frameBridge.createAndRememberMessage(String(channel), args);
       widgetPages.forwardEvent(message);

@@ -30,7 +30,7 @@ interface EntryListOptions<Model> {
 /** A list, such as the suggestions, in which the streamer can open an entry. */
 export function EntryListPane<Model extends EntryListModel>({
   composeOnOpen: opensFormAtStart = false,
-  onComposed: onFormOpened,
+  onComposed,
   createModel,
   renderList,
   renderEntry,
@@ -41,7 +41,7 @@ export function EntryListPane<Model extends EntryListModel>({
 
   const openForm = useEffectEvent(() => {
     model.setFormOpen(true);
-    onFormOpened?.();
+    onComposed?.();
   });
   useEffect(() => {
     if (opensFormAtStart) openForm();

@@ -127,7 +127,7 @@ function FurtherRows({
                 title={t('store.rows.categories.title')}
                 subtitle={t('store.rows.categories.subtitle')}
               />
-              <BrowseTileGrid categories={categories} games={games} onSelect={onBrowse} />
+              <BrowseTileGrid categories={categories} games={games} onPick={onBrowse} />
             </section>
           )}
         </div>

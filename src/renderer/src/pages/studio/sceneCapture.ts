@@ -151,10 +151,7 @@ function applyInGameStatus({ on, showing, gameId, sceneGame }: InGameOverlayStat
  * the stream at once, so another scene would replace what viewers see. If they see no scene,
  * `fallbackGameId` is opened.
  */
-function openSceneThatViewersSee(
-  captureMode: CaptureMode,
-  fallbackGameId = getStudioNavigation().sceneGameId,
-) {
+function openSceneThatViewersSee(captureMode: CaptureMode, fallbackGameId = getStudioNavigation().sceneGame) {
   const { gameId } = sceneCapture.get()[captureMode];
   const showsEditableScene = gameId !== null && (captureMode !== 'game' || hasScene(gameId));
   openSceneChosenByStudio(showsEditableScene ? gameId : fallbackGameId);
@@ -200,14 +197,14 @@ async function openInitialScene() {
   const hasGameInUrl = readWindowRoute(location.hash).gameId !== '';
   await loadSceneCapture();
   const { selectedCaptureMode: captureMode } = sceneCapture.get();
-  if (!hasGameInUrl && getStudioNavigation().sceneGameId === CUSTOM_SCENE_GAME_ID)
+  if (!hasGameInUrl && getStudioNavigation().sceneGame === CUSTOM_SCENE_GAME_ID)
     openSceneThatViewersSee(captureMode);
   // The streamer has chosen the scene of the capture window or the hosted link, so remember this choice. The
   // in-game overlay's scene follows the running game, so don't remember that one.
-  if (!hasGameInUrl && captureMode !== 'game') openSceneChosenByStreamer(getStudioNavigation().sceneGameId);
+  if (!hasGameInUrl && captureMode !== 'game') openSceneChosenByStreamer(getStudioNavigation().sceneGame);
   // The scene is already open. This only writes it into the page's URL: with the original URL, the page would
   // reload when the launcher opens Studio for the same game again.
-  else openSceneChosenByStudio(getStudioNavigation().sceneGameId);
+  else openSceneChosenByStudio(getStudioNavigation().sceneGame);
   sceneCapture.change({ isLoaded: true });
 }
 
@@ -242,12 +239,12 @@ async function startLink() {
 
 const START_FUNCTIONS: Record<CaptureMode, () => Promise<unknown> | void> = {
   window() {
-    window.desktop?.ipc.send('studio:open-overlay', { gameId: getStudioNavigation().sceneGameId });
+    window.desktop?.ipc.send('studio:open-overlay', { gameId: getStudioNavigation().sceneGame });
     changeModeState('window', { isOn: true });
   },
   link: startLink,
   async game() {
-    const status = await window.api?.inGameOverlayStart({ gameId: getStudioNavigation().sceneGameId });
+    const status = await window.api?.inGameOverlayStart({ gameId: getStudioNavigation().sceneGame });
     if (status) applyInGameStatus(status);
   },
 };
@@ -312,9 +309,9 @@ export function setLinkSize({ width, height }: CanvasSize) {
 }
 
 /** Sets the background of the page that the hosted link opens: `TRANSPARENT` or a color. */
-export function setLinkBackground(pageBackground: string) {
-  writeStoredText(LINK_BACKGROUND_KEY, pageBackground);
-  sceneCapture.change({ linkBackground: pageBackground });
+export function setLinkBackground(linkBackground: string) {
+  writeStoredText(LINK_BACKGROUND_KEY, linkBackground);
+  sceneCapture.change({ linkBackground });
 }
 
 let copiedTimer: ReturnType<typeof setTimeout> | undefined;

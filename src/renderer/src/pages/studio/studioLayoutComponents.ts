@@ -3,7 +3,7 @@ import { StudioCoachCue } from '../../app/CoachCueToast.tsx';
 import { GameFailureBanners } from '../../app/GameFailureBanners.tsx';
 import { UnsavedSettingsBanner } from '../../app/UnsavedSettingsBanner.tsx';
 import { FireNotice } from './FireNotice.tsx';
-import { ActionBoardPresetPicker } from './actionBoardPresets/ActionBoardPresetPicker.tsx';
+import { GiftLayoutPicker } from './actionBoardPresets/GiftLayoutPicker.tsx';
 import { WidgetSettingsModal } from './widgetSettings/WidgetSettingsModal.tsx';
 
 /*
@@ -16,7 +16,7 @@ type Components = Readonly<Record<string, ComponentType>>;
 /** Dialogs that cover the whole Studio window. */
 export const STUDIO_DIALOGS: Components = {
   WidgetSettingsModal,
-  ActionBoardPresetPicker,
+  GiftLayoutPicker,
 };
 
 /** Tips in the top right corner of the page. Each one is a `CornerCard`. */

@@ -14,9 +14,9 @@ export const CUSTOM_SCENE_GAME_ID = 'custom';
 export interface StudioNavigation {
   page: StudioPageId;
   /** The game whose scene is open on the canvas. */
-  sceneGameId: string;
+  sceneGame: string;
   /**
-   * For each capture mode, the game whose scene the streamer has chosen last. `sceneGameId` may differ from
+   * For each capture mode, the game whose scene the streamer has chosen last. `sceneGame` may differ from
    * it: Studio opens the scene that viewers see, even if the streamer didn't choose it.
    */
   lastChosenGameByCaptureMode: Readonly<Record<CaptureMode, string>>;
@@ -32,7 +32,7 @@ const assignGameToAllCaptureModes = (gameId: string): StudioNavigation['lastChos
 
 const INITIAL_NAVIGATION: StudioNavigation = {
   page: 'overlay',
-  sceneGameId: CUSTOM_SCENE_GAME_ID,
+  sceneGame: CUSTOM_SCENE_GAME_ID,
   lastChosenGameByCaptureMode: assignGameToAllCaptureModes(CUSTOM_SCENE_GAME_ID),
   isPresetPickerOpen: false,
 };
@@ -63,9 +63,9 @@ function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
     : currentNavigation.lastChosenGameByCaptureMode;
   return {
     page: page ?? (gameId || isPresetPickerOpen ? 'overlay' : currentNavigation.page),
-    sceneGameId:
+    sceneGame:
       query.get('scene') ??
-      (gameId ? lastChosenGameByCaptureMode[readSelectedCaptureMode()] : currentNavigation.sceneGameId),
+      (gameId ? lastChosenGameByCaptureMode[readSelectedCaptureMode()] : currentNavigation.sceneGame),
     lastChosenGameByCaptureMode,
     isPresetPickerOpen,
   };
@@ -87,12 +87,12 @@ const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATI
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
   navigation.change(changes);
-  const { page, sceneGameId, lastChosenGameByCaptureMode } = navigation.get();
+  const { page, sceneGame, lastChosenGameByCaptureMode } = navigation.get();
   const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = lastChosenGameByCaptureMode;
   history.replaceState(
     null,
     '',
-    `#/studio?${new URLSearchParams({ gameId, window: captureWindowGameId, link: hostedLinkGameId, scene: sceneGameId, page })}`,
+    `#/studio?${new URLSearchParams({ gameId, window: captureWindowGameId, link: hostedLinkGameId, scene: sceneGame, page })}`,
   );
 }
 
@@ -107,9 +107,9 @@ export const subscribeToStudioNavigation = navigation.subscribe;
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
 /** Opens the scene that the streamer has chosen, and remembers the choice for all capture modes. */
 export const openSceneChosenByStreamer = (gameId: string) =>
-  changeNavigation({ sceneGameId: gameId, lastChosenGameByCaptureMode: assignGameToAllCaptureModes(gameId) });
+  changeNavigation({ sceneGame: gameId, lastChosenGameByCaptureMode: assignGameToAllCaptureModes(gameId) });
 /** Opens a scene that Studio chooses by itself. `lastChosenGameByCaptureMode` keeps the streamer's choice. */
-export const openSceneChosenByStudio = (gameId: string) => changeNavigation({ sceneGameId: gameId });
+export const openSceneChosenByStudio = (gameId: string) => changeNavigation({ sceneGame: gameId });
 export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
@@ -122,11 +122,11 @@ export const useRunningGameId = (): string | null => useLocalGames(getRunningGam
  * belongs to no game uses the running game, or "" if no game is running.
  */
 export function useSceneOrRunningGameId(): string {
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
-  return pickSceneOrRunningGameId(sceneGameId, useRunningGameId());
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
+  return pickSceneOrRunningGameId(sceneGame, useRunningGameId());
 }
 export const getSceneOrRunningGameId = (): string =>
-  pickSceneOrRunningGameId(navigation.get().sceneGameId, getRunningGameId(getLocalGames()));
+  pickSceneOrRunningGameId(navigation.get().sceneGame, getRunningGameId(getLocalGames()));
 
-const pickSceneOrRunningGameId = (sceneGameId: string, runningGameId: string | null) =>
-  sceneGameId === CUSTOM_SCENE_GAME_ID ? (runningGameId ?? '') : sceneGameId;
+const pickSceneOrRunningGameId = (sceneGame: string, runningGameId: string | null) =>
+  sceneGame === CUSTOM_SCENE_GAME_ID ? (runningGameId ?? '') : sceneGame;

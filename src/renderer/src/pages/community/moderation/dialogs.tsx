@@ -174,7 +174,8 @@ const REASON_LENGTH = { max: 200, showCountFrom: 150 };
 
 function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
   const t = useTranslator();
-  const canDeleteRecentMessages = useChatState(({ proto }) => proto >= 2);
+  /** Whether the server can also delete the recent messages of a banned user. */
+  const canPurge = useChatState(({ proto }) => proto >= 2);
   const [length, setLength] = useState<BanLength>('day');
   const [reason, setReason] = useState('');
   const [shouldDeleteMessage, setShouldDeleteMessage] = useState(true);
@@ -187,7 +188,7 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
     submit(async () => {
       const client = getCommunityClient();
       const response = await client.ban(userId, banLengths[length], reason, {
-        purge: canDeleteRecentMessages && shouldDeleteRecentMessages,
+        purge: canPurge && shouldDeleteRecentMessages,
       });
       if (!response.ok) return { key: 'community.ban.failed' };
       if (messageId !== undefined && shouldDeleteMessage && (await client.deleteMessage(messageId)).ok) {
@@ -255,7 +256,7 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
             onChange={setShouldDeleteMessage}
           />
         )}
-        {canDeleteRecentMessages && (
+        {canPurge && (
           <LabeledToggle
             label={t('community.ban.purge')}
             isOn={shouldDeleteRecentMessages}

@@ -23,8 +23,8 @@ export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
       {members.map((member, index) => (
         <Fragment key={member.handle}>
           <LeagueMemberRow m={member} onVisit={onVisit} />
-          {index + 1 === promotedCount && promotedCount < members.length && <TierChangeLine kind="up" />}
-          {demotedCount > 0 && index + 1 === members.length - demotedCount && <TierChangeLine kind="down" />}
+          {index + 1 === promotedCount && promotedCount < members.length && <LeagueZoneLine kind="up" />}
+          {demotedCount > 0 && index + 1 === members.length - demotedCount && <LeagueZoneLine kind="down" />}
         </Fragment>
       ))}
     </ol>
@@ -91,7 +91,8 @@ export function YouTag() {
   );
 }
 
-const TierChangeLine = ({ kind: direction }: { kind: 'up' | 'down' }) => {
+/** The line between the members who move up or down a tier and the others. */
+const LeagueZoneLine = ({ kind: direction }: { kind: 'up' | 'down' }) => {
   const t = useTranslator();
   return (
     <li

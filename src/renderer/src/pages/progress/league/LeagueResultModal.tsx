@@ -3,7 +3,7 @@ import { goToPage, useNavigationState } from '../../../app/navigation.ts';
 import { useDialogQueue } from '../../../app/useDialogQueue.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
-import { leagueResultLine, type LastWeekResult, useLeague } from '../../../data/progress/league.ts';
+import { leagueResultLine, type LeagueResult, useLeague } from '../../../data/progress/league.ts';
 import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
@@ -35,7 +35,7 @@ export function LeagueResultModal() {
   return mayOpen && data && lastResult && <WeekResult tiers={data.tiers} lastResult={lastResult} />;
 }
 
-function WeekResult({ tiers, lastResult }: { tiers: readonly string[]; lastResult: LastWeekResult }) {
+function WeekResult({ tiers, lastResult }: { tiers: readonly string[]; lastResult: LeagueResult }) {
   const t = useTranslator();
   const { week, result, newTier, xp, tokens } = lastResult;
   const close = () => seenWeekStore.set(week);

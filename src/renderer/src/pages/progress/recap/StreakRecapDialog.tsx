@@ -22,10 +22,10 @@ interface StreakRecapDialogProps {
 function getBodyText(
   t: Translator,
   { after: streakAfter }: StreakRecap,
-  { goalMet: hasMetGoal, short: missingMinutes }: ReturnType<typeof recapSignals>,
+  { goalMet, short: missingMinutes }: ReturnType<typeof recapSignals>,
 ) {
   if (!streakAfter) return t('streak.recap.noData');
-  if (hasMetGoal) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, streakAfter.streak) });
+  if (goalMet) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, streakAfter.streak) });
   return missingMinutes > 0
     ? t('streak.recap.shortBody', { minutes: missingMinutes })
     : streakStatusLine(t, streakAfter);
@@ -36,15 +36,9 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
   const t = useTranslator();
   const { minutes: streamMinutes, after: streakAfter, tokens: earnedTokens } = recap;
   const streakChanges = recapSignals(recap);
-  const {
-    newDay: hasNewLiveDay,
-    goalMet: hasMetGoal,
-    isNewWeek,
-    streakUp: hasLongerStreak,
-    mood,
-  } = streakChanges;
+  const { newDay, goalMet, isNewWeek, streakUp, mood } = streakChanges;
   const title = t(
-    hasMetGoal ? 'streak.recap.goalTitle' : hasNewLiveDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
+    goalMet ? 'streak.recap.goalTitle' : newDay ? 'streak.recap.dayTitle' : 'streak.recap.title',
   );
   const streak = streakAfter?.streak ?? 0;
   return (
@@ -61,7 +55,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
         </>
       }
     >
-      {(hasNewLiveDay || hasMetGoal) && <ConfettiBurst />}
+      {(newDay || goalMet) && <ConfettiBurst />}
       <PuddleMascot mood={mood} size={136} pop />
       <div className="flex flex-col gap-1.5">
         <h2 className="font-display text-2xl leading-tight font-bold text-white">{title}</h2>
@@ -79,9 +73,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
         <AnimatedStatPill
           label={pluralText(t, 'streak.streak', streak)}
           value={streak}
-          icon={
-            <StreakFlame isLit={streak > 0} isStatic={!hasLongerStreak && !hasMetGoal} className="size-5" />
-          }
+          icon={<StreakFlame isLit={streak > 0} isStatic={!streakUp && !goalMet} className="size-5" />}
           delay={320}
         />
         {earnedTokens !== null && (
@@ -98,7 +90,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
           for the last week, that would look wrong. */}
       {streakAfter && !isNewWeek && (
         <div className="flex flex-col items-center gap-2">
-          <StreakWeekStrip data={streakAfter} popToday={hasNewLiveDay} className="justify-center" />
+          <StreakWeekStrip data={streakAfter} popToday={newDay} className="justify-center" />
           <p className="text-xs font-bold text-gray-300 tabular-nums">
             {t('streak.weekCount', { days: streakAfter.week.days, goal: streakAfter.week.goal })}
           </p>

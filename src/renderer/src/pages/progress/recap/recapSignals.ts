@@ -53,21 +53,21 @@ export function recapSignals({
   const recordFromYesterday = streakBeforeStream?.today === addDays(today, -1) ? streakBeforeStream : null;
   const isNewLiveDay = (day: string) =>
     isLiveDay(streakAfterStream, day) && !(streakBeforeStream && isLiveDay(streakBeforeStream, day));
-  const hasNewLiveDay =
+  const newDay =
     isNewLiveDay(today) || (recordFromYesterday !== null && isNewLiveDay(recordFromYesterday.today));
   const wasGoalMet = streakBeforeStream?.week.start === week.start && streakBeforeStream.week.met;
-  const hasMetGoal =
+  const goalMet =
     (week.met && !wasGoalMet) ||
     (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, streakAfterStream));
-  const hasLiveDay = week.liveToday || hasNewLiveDay;
+  const hasLiveDay = week.liveToday || newDay;
   const hasEndedYesterday = recordFromYesterday !== null && week.todayMinutes === 0;
   const happyMood: MascotMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
-  const mood: MascotMood = hasMetGoal ? 'trophy' : hasLiveDay ? happyMood : 'idle';
+  const mood: MascotMood = goalMet ? 'trophy' : hasLiveDay ? happyMood : 'idle';
   const missingMinutes =
     hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes);
   return {
-    newDay: hasNewLiveDay,
-    goalMet: hasMetGoal,
+    newDay,
+    goalMet,
     isNewWeek: streakBeforeStream !== null && streakBeforeStream.week.start < week.start,
     streakUp: streakBeforeStream !== null && streak > streakBeforeStream.streak,
     short: missingMinutes,

@@ -81,7 +81,7 @@ function RunningVerification({ pending }: { pending: PendingVerification }) {
         </Step>
         <Step number={3}>
           {t('streak.verify.steps.wait')}
-          <VerificationStateLine pending={pending} />
+          <HandleVerifyStateLine pending={pending} />
         </Step>
       </ol>
       <div className="flex flex-wrap items-center justify-between gap-x-4 gap-y-2">
@@ -109,7 +109,7 @@ const Step = ({ number, children }: { number: number; children: ReactNode }) => 
 );
 
 /** Shows how far the verification is. */
-function VerificationStateLine({ pending }: { pending: PendingVerification }) {
+function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { state, handle } = pending;
   const isListening = state === 'listening' || state === 'saving';
@@ -153,7 +153,7 @@ function VerifiedHandles() {
           ))}
         </ul>
       )}
-      {pending && <VerificationStateLine pending={pending} />}
+      {pending && <HandleVerifyStateLine pending={pending} />}
       {verified.length > 0 && !isFormOpen && !takenName ? (
         <Button size="sm" className="self-start" onClick={() => setIsFormOpen(true)}>
           {t('streak.verify.another')}

@@ -29,7 +29,7 @@ function countCards(actions: readonly WidgetAction[]): TeamCardCounts {
  */
 export async function addActionBoardPreset(preset: ActionBoardPreset) {
   setPresetPickerOpen(false);
-  const { gameId: sceneGameId, mode } = getScene();
+  const { gameId: sceneGame, mode } = getScene();
   const gameId = getSceneOrRunningGameId();
   const [entries, allActions] = await Promise.all([
     getLibraryEntries(),
@@ -39,7 +39,7 @@ export async function addActionBoardPreset(preset: ActionBoardPreset) {
   const entry = entries.find(({ kind }) => kind === 'action_board');
   const { elements, canvas, isLoaded, ...currentScene } = getScene();
   // The streamer may have opened another scene in the meantime.
-  if (!entry || !isLoaded || currentScene.gameId !== sceneGameId || currentScene.mode !== mode) return;
+  if (!entry || !isLoaded || currentScene.gameId !== sceneGame || currentScene.mode !== mode) return;
   const actions = allActions.slice(0, MAX_BOARD_CARDS);
   const url = createActionBoardUrl(entry.url, {
     gameId,

@@ -89,7 +89,7 @@ export function BuiltInActionCard({
             defaultSign="−"
             amountSettings={getBuiltInAmountSettings(actionDefaults, amountOverride)}
             onChange={changeAmountSettings}
-            canGrowWithGoalDistance={actionDefaults.canGrowWithGoalDistance === true}
+            canGrowWithGoalDistance={actionDefaults.dynamicOptional === true}
             hasAmount={actionDefaults.baseAmount !== undefined}
           />
         )}

@@ -43,6 +43,6 @@ export function getNewActionOverride(
   const isDefaultAmount = !growsWithGoalDistance && fixedAmount === (actionDefaults.baseAmount ?? 1);
   if (isDefaultAmount && (growthFactor === DEFAULT_GROWTH_FACTOR || 'fixedAmount' in changes))
     return undefined;
-  if (!actionDefaults.canGrowWithGoalDistance) return { amount: fixedAmount };
+  if (!actionDefaults.dynamicOptional) return { amount: fixedAmount };
   return { amount: fixedAmount, dynamic: growsWithGoalDistance, dynamicStrength: growthFactor };
 }

@@ -7,7 +7,8 @@ import { Note, CohostSection } from './CohostSection.tsx';
 
 type CharacterId = PuddleSettings['host'];
 
-const COHOST_CHARACTERS: readonly { id: CharacterId; name: string; art: string }[] = [
+/** The characters that can appear as the co-host. */
+const PUDDLE_HOSTS: readonly { id: CharacterId; name: string; art: string }[] = [
   { id: 'puddle', name: 'Puddle', art: 'studio/nav-puddle.webp' },
   { id: 'maya', name: 'Maya', art: 'puddle-hosts/maya.webp' },
   { id: 'leo', name: 'Leo', art: 'puddle-hosts/leo.webp' },
@@ -20,8 +21,8 @@ export function CharacterCard({ selectedCharacterId }: { selectedCharacterId: Ch
   return (
     <CohostSection icon="faceSmile" title={t('studio.puddle.who.title')} text={t('studio.puddle.who.desc')}>
       <div role="radiogroup" aria-label={t('studio.puddle.who.title')} className="grid gap-2 sm:grid-cols-2">
-        {COHOST_CHARACTERS.map((character) => (
-          <CharacterButton
+        {PUDDLE_HOSTS.map((character) => (
+          <HostChoiceButton
             key={character.id}
             name={character.name}
             art={character.art}
@@ -36,7 +37,7 @@ export function CharacterCard({ selectedCharacterId }: { selectedCharacterId: Ch
   );
 }
 
-interface CharacterButtonProps {
+interface HostChoiceButtonProps {
   name: string;
   art: string;
   tagline: string;
@@ -44,7 +45,7 @@ interface CharacterButtonProps {
   onSelect: () => void;
 }
 
-const CharacterButton = ({ name, art, tagline, isSelected, onSelect }: CharacterButtonProps) => (
+const HostChoiceButton = ({ name, art, tagline, isSelected, onSelect }: HostChoiceButtonProps) => (
   <button
     type="button"
     role="radio"

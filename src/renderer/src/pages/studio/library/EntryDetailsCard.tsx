@@ -10,11 +10,11 @@ const CARD_HEIGHT = 372;
 export function EntryDetailsCard() {
   const t = useTranslator();
   const hoveredEntry = useLibrary((state) => state.hoveredEntry);
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   if (!hoveredEntry) return null;
   const { entry, centerY } = hoveredEntry;
   const { name, width, height, desc, section } = entry;
-  const labels = getGameLabels(entry, sceneGameId);
+  const labels = getGameLabels(entry, sceneGame);
   const game = formatGameList(labels, t.locale);
   const top = Math.max(12, Math.min(centerY - 180, window.innerHeight - CARD_HEIGHT));
   return (

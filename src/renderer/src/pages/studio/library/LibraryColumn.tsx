@@ -93,11 +93,11 @@ function SearchResults() {
   const typedQuery = useLibrary((state) => state.query);
   // Deferred: typing stays fluent while a search is running.
   const query = useDeferredValue(typedQuery);
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const matchingEntries = useMemo(() => searchEntries(entries ?? [], query), [entries, query]);
   const sections = useMemo(
-    () => librarySections(matchingEntries, selectedGroup, sceneGameId),
-    [matchingEntries, selectedGroup, sceneGameId],
+    () => librarySections(matchingEntries, selectedGroup, sceneGame),
+    [matchingEntries, selectedGroup, sceneGame],
   );
   const groups = LIBRARY_GROUP_IDS.filter(
     (id) => id === 'all' || entries?.some((entry) => getGroupOfEntry(entry) === id),
@@ -105,7 +105,7 @@ function SearchResults() {
   const listRef = useRef<HTMLDivElement>(null);
   // When a game starts, its scene may open by itself. The entries then change, so ignore clicks that were
   // meant for the previous ones.
-  useLayoutEffect(() => ignoreClicksBriefly(listRef.current), [sceneGameId]);
+  useLayoutEffect(() => ignoreClicksBriefly(listRef.current), [sceneGame]);
   return (
     <>
       <div className="flex flex-wrap gap-1 px-3 py-2.5">

@@ -78,10 +78,10 @@ const useIsEntryInScene = ({ url }: AssetLibraryEntry) =>
 const ListRow = memo(function ListRow({ entry }: EntryProps) {
   const t = useTranslator();
   const buttonProps = useEntryButtonProps(entry);
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const isInScene = useIsEntryInScene(entry);
   const { name, desc, width, height, section } = entry;
-  const isOfOtherGame = section === 'game' && !belongsToGame(entry, sceneGameId);
+  const isOfOtherGame = section === 'game' && !belongsToGame(entry, sceneGame);
   return (
     <button
       {...buttonProps}
@@ -114,7 +114,7 @@ const ListRow = memo(function ListRow({ entry }: EntryProps) {
             isOfOtherGame ? 'font-semibold text-[#a78bfa]' : 'text-gray-400',
           )}
         >
-          {isOfOtherGame ? getGameBadge(entry, sceneGameId) : desc || `${width}×${height}`}
+          {isOfOtherGame ? getGameBadge(entry, sceneGame) : desc || `${width}×${height}`}
         </span>
       </span>
       <Icon
@@ -136,7 +136,7 @@ export const getPictureAspectRatio = (entry: AssetLibraryEntry) =>
 const GridTile = memo(function GridTile({ entry }: EntryProps) {
   const t = useTranslator();
   const buttonProps = useEntryButtonProps(entry);
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const isInScene = useIsEntryInScene(entry);
   const { name, width, height, section } = entry;
   return (
@@ -155,7 +155,7 @@ const GridTile = memo(function GridTile({ entry }: EntryProps) {
       </span>
       {section === 'game' && (
         <span className="absolute top-2.5 left-2.5 max-w-[calc(100%-20px)] truncate rounded bg-[#7c5cff] px-1.5 py-0.5 text-[9px] font-bold text-white">
-          {getGameBadge(entry, sceneGameId)}
+          {getGameBadge(entry, sceneGame)}
         </span>
       )}
       {isInScene && (

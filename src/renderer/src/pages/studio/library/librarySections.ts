@@ -94,9 +94,9 @@ export function searchEntries(
 export function librarySections(
   matchingEntries: readonly AssetLibraryEntry[],
   group: LibraryGroup,
-  sceneGameId: string,
+  sceneGame: string,
 ): readonly LibrarySection[] {
-  const isOfSceneGame = (entry: AssetLibraryEntry) => belongsToGame(entry, sceneGameId);
+  const isOfSceneGame = (entry: AssetLibraryEntry) => belongsToGame(entry, sceneGame);
   if (group !== 'all') {
     const entries = matchingEntries.filter((entry) => getGroupOfEntry(entry) === group);
     const sortedEntries = [
@@ -114,7 +114,7 @@ export function librarySections(
   const sections: LibrarySection[] = [
     {
       id: 'scene',
-      title: { key: 'studio.library.sections.forGame', values: { game: studioGameLabel(sceneGameId) } },
+      title: { key: 'studio.library.sections.forGame', values: { game: studioGameLabel(sceneGame) } },
       icon: 'play',
       entries: sceneEntries,
     },

@@ -50,9 +50,9 @@ function EmptyScene() {
 function GameLabel() {
   const t = useTranslator();
   const mode = useScene((state) => state.mode);
-  const sceneGameId = useScene(({ gameId }) => gameId);
+  const sceneGame = useScene(({ gameId }) => gameId);
   const runningGameId = useRunningGameId();
-  const gameId = sceneGameId === CUSTOM_SCENE_GAME_ID ? runningGameId : sceneGameId;
+  const gameId = sceneGame === CUSTOM_SCENE_GAME_ID ? runningGameId : sceneGame;
   const title =
     mode === 'game'
       ? gameId

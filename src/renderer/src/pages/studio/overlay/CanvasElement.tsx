@@ -28,8 +28,8 @@ export const CanvasElement = memo(function CanvasElement({ element, zIndex }: Ca
   const { locale } = useTranslator();
   const { url, x, y, width, height, enabled } = element;
   const frameUrl = previewUrl(url, locale);
-  const sceneGameId = useScene((state) => state.gameId);
-  const gameId = getGameIdFromPackageUrl(url) ?? sceneGameId;
+  const sceneGame = useScene((state) => state.gameId);
+  const gameId = getGameIdFromPackageUrl(url) ?? sceneGame;
   const isInstalled = useLocalGames(({ installed }) => installed.has(gameId));
   const isPageRunning = useIsWidgetRunning(frameUrl);
   const canLoadFrame = useCanLoadFrame();

@@ -14,9 +14,9 @@ export function InGameOverlayPanel() {
   const sceneCapture = useSceneCapture();
   const runningGameId = useRunningGameId();
   const { isInGameOverlayVisible, inGameSceneGameId, game } = sceneCapture;
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const hint =
-    isInGameOverlayVisible && [game.gameId, inGameSceneGameId].includes(sceneGameId)
+    isInGameOverlayVisible && [game.gameId, inGameSceneGameId].includes(sceneGame)
       ? t('studio.ingame.hintShowing', { game: runningGameId ? studioGameLabel(runningGameId) : '' })
       : t(game.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
   return (

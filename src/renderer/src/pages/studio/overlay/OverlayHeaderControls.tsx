@@ -29,7 +29,7 @@ const MODE_LABELS = {
 export function OverlayHeaderControls() {
   const t = useTranslator();
   const captureMode = useSceneCapture((state) => state.selectedCaptureMode);
-  const sceneGameId = useStudioNavigation((state) => state.sceneGameId);
+  const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const gameIds = useGameIdsWithScene();
   const isLibraryOpen = useLibrary((state) => state.isOpen);
   const isGuideOpen = useIsGuideOpen();
@@ -44,7 +44,7 @@ export function OverlayHeaderControls() {
         size="sm"
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
-        value={sceneGameId}
+        value={sceneGame}
         onChange={openSceneChosenByStreamer}
         options={gameIds.map((value) => ({
           value,

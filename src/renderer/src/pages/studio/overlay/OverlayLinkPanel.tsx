@@ -29,9 +29,9 @@ export function OverlayLinkPanel() {
   const {
     link: { isOn: isLinkOn },
     linkError,
-    linkBackground: pageBackground,
+    linkBackground,
   } = useSceneCapture();
-  const isTransparent = pageBackground === TRANSPARENT;
+  const isTransparent = linkBackground === TRANSPARENT;
   return (
     <Card className="mx-auto flex w-full max-w-[480px] shrink-0 flex-col gap-3 p-4">
       <header className="flex items-center gap-2">

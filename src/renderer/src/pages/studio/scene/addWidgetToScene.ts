@@ -16,10 +16,10 @@ import { selectElement } from './selection.ts';
  */
 export async function addWidgetToScene(entry: AssetLibraryEntry, center?: { x: number; y: number }) {
   const { gameId, mode } = getScene();
-  const defaultGameId = getSceneOrRunningGameId();
-  const [actions] = await Promise.all([loadWidgetActions(defaultGameId), loadOverlayCatalogs()]);
+  const scopeGame = getSceneOrRunningGameId();
+  const [actions] = await Promise.all([loadWidgetActions(scopeGame), loadOverlayCatalogs()]);
   const url = createElementUrl(entry, {
-    gameId: defaultGameId,
+    gameId: scopeGame,
     actions,
     overlayT: createOverlayTranslator(getLocale()),
   });

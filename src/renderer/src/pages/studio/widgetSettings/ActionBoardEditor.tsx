@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import {
   CARD_PARAM_PREFIXES,
-  getCardUrlParams,
+  getActionBoardCardParams,
   MAX_BOARD_CARDS,
 } from '../../../../../shared/widgets/boardCards.ts';
 import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
@@ -50,19 +50,19 @@ export function ActionBoardEditor() {
   const t = useTranslator();
   const { element, params, overlayT, actions, changeParams } = useEditedWidget();
   const defaultCardParams = useDefaultCardParams();
-  const defaultGameId = useSceneOrRunningGameId();
+  const scopeGame = useSceneOrRunningGameId();
   const count = params.getInteger('n', CARD_COUNT.def, CARD_COUNT.min, CARD_COUNT.max);
   const layout = params.getText('layout', 'column');
   const addCard = (action?: (typeof actions)[number]) => {
     const cardNumber = count + 1;
     const captionParam = action ? {} : { [`t${cardNumber}`]: overlayT('gift_list.action') };
-    changeParams({ n: String(cardNumber), ...getCardUrlParams(cardNumber, action), ...captionParam });
+    changeParams({ n: String(cardNumber), ...getActionBoardCardParams(cardNumber, action), ...captionParam });
   };
   return (
     <>
       <GameField
         param="bg"
-        defaultGameId={defaultGameId}
+        defaultGameId={scopeGame}
         label={t('studio.board.actionsFrom')}
         noneLabel={t('studio.board.noGame')}
         getHint={(gameName) =>
@@ -74,7 +74,7 @@ export function ActionBoardEditor() {
           <FillWithActionsButton
             variant="primary"
             icon="refresh"
-            title={t('studio.board.fillTip', { game: studioGameLabel(params.getText('bg', defaultGameId)) })}
+            title={t('studio.board.fillTip', { game: studioGameLabel(params.getText('bg', scopeGame)) })}
             newListParams={defaultCardParams}
             onFill={(newParams) => changeParams({ ...newParams, layout })}
           >

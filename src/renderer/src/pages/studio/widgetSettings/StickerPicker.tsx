@@ -42,9 +42,9 @@ interface StickerPickerProps {
 /** A dialog in which the streamer chooses the sticker of a card. */
 export function StickerPicker({ selectedPath, onPick, onClose }: StickerPickerProps) {
   const t = useTranslator();
-  const defaultGameId = useSceneOrRunningGameId();
+  const scopeGame = useSceneOrRunningGameId();
   const { params } = useEditedWidget();
-  const boardGameId = params.getText('bg', defaultGameId);
+  const boardGameId = params.getText('bg', scopeGame);
   const [selectedGameId, setSelectedGameId] = useState('');
   const stickerGroups = listStickers(t, boardGameId);
   const gameGroups = stickerGroups.filter(({ gameId }) => gameId !== '');

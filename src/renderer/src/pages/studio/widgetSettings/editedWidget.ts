@@ -34,11 +34,11 @@ const getGameParam = ({ settings }: Widget) =>
  */
 export function useEditedWidgetContextValue(element: SceneElement, widget: Widget): EditedWidget {
   const overlayT = useOverlayTranslator();
-  const defaultGameId = useSceneOrRunningGameId();
+  const scopeGame = useSceneOrRunningGameId();
   const { id, url } = element;
   const params = useMemo(() => readWidgetParams(url), [url]);
   const gameParam = getGameParam(widget);
-  const actions = useWidgetActions(gameParam ? params.getText(gameParam, defaultGameId) : defaultGameId);
+  const actions = useWidgetActions(gameParam ? params.getText(gameParam, scopeGame) : scopeGame);
   return useMemo(
     () => ({ element, widget, params, changeParams: (changes) => setParams(id, changes), overlayT, actions }),
     [element, widget, params, id, overlayT, actions],

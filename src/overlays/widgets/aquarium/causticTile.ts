@@ -7,7 +7,7 @@ const TILE_SIZE = 128;
  * visible edges. The light lies between random points, where the two nearest ones are equally far away. The
  * points are repeated around the tile, so that its edges match.
  */
-export const createWaterLightTile = (): HTMLCanvasElement => {
+export const causticTile = (): HTMLCanvasElement => {
   const tile = document.createElement('canvas');
   tile.width = tile.height = TILE_SIZE;
   const pen = tile.getContext('2d');

@@ -38,14 +38,14 @@ const FORGED_REQUEST_SOURCE = 'stranger';
  * changes a setting of every widget. Meanwhile a forger requests the actions before viewers have reached
  * them. In the end, each round's action must have fired once for the viewers.
  */
-export async function simulateContestRounds(
+export async function simulateContestRoundsUnderAttack(
   stream: StreamWithOutages,
   { roundCount }: { roundCount: number },
 ): Promise<void> {
-  const { journey, game, breakableProxies: proxies, openWebSource, connectToRoom, setScene } = stream;
+  const { journey, game, breakableProxies, openWebSource, connectToRoom, setScene } = stream;
   for (const source of [await openWebSource('local'), await openWebSource('web')])
     for (const kind of Object.keys(CONTEST_WIDGETS)) await findWidgetFrame(source, `${kind}.html`);
-  const [, ...sourceProxies] = proxies;
+  const [, ...sourceProxies] = breakableProxies;
   const forger = startSendingForgedRequests(
     stream,
     { gameId: 'ollies-stack', actionId: 'dud', src: FORGED_REQUEST_SOURCE },
@@ -83,7 +83,8 @@ export async function simulateContestRounds(
     const proxy = sourceProxies[round % sourceProxies.length]!;
     const outageStartMs = OUTAGE_STARTS_MS[round % OUTAGE_STARTS_MS.length]!;
     const roundEnd = wait(ROUND_MS);
-    const sendGift = () => journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
+    const sendGift = () =>
+      journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
     if (outageStartMs > 0) sendGift();
     await wait(outageStartMs);
     proxy.interrupt();

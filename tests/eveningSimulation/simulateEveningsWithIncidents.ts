@@ -7,9 +7,10 @@ import { type EveningKind, simulateEveningWithIncidents } from './simulateEvenin
 const EVENING_COUNT = Number(process.env.EVENINGS ?? 100);
 export const EVENINGS_TIMEOUT_MS = 600_000;
 
-/** Simulates this share of the evenings. Returns the ones with differences. */
-export async function simulateEvenings(kind: EveningKind, share = 1) {
+/** Simulates this share of the evenings. Returns the ones with wrong totals. */
+export async function simulateEveningsWithIncidents(kind: EveningKind, share = 1) {
   const failures = [];
-  for (let seed = 1; seed <= EVENING_COUNT * share; seed++) failures.push(await simulateEveningWithIncidents(seed, kind));
+  for (let seed = 1; seed <= EVENING_COUNT * share; seed++)
+    failures.push(await simulateEveningWithIncidents(seed, kind));
   return failures.filter(Boolean);
 }

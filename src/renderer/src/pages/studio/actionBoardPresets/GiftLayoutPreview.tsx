@@ -116,7 +116,7 @@ const getPreviewSize = (aspectRatio: number): CSSProperties =>
  * A small picture that shows where a preset places its cards. `aspectRatio` is the width of the canvas
  * divided by its height.
  */
-export const ActionBoardPresetPreview = ({
+export const GiftLayoutPreview = ({
   preset,
   aspectRatio,
 }: {

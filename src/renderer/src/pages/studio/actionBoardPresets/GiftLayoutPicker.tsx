@@ -5,14 +5,14 @@ import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { setPresetPickerOpen, useSceneOrRunningGameId, useStudioNavigation } from '../studioNavigation.ts';
 import { addActionBoardPreset } from './addActionBoardPreset.ts';
-import { ActionBoardPresetPreview } from './ActionBoardPresetPreview.tsx';
+import { GiftLayoutPreview } from './GiftLayoutPreview.tsx';
 import { ACTION_BOARD_PRESETS } from './actionBoardPresets.ts';
 
 /**
  * A dialog with ready-made action boards, which show viewers what each gift does. A click adds the boards of
  * a preset to the scene.
  */
-export function ActionBoardPresetPicker() {
+export function GiftLayoutPicker() {
   const t = useTranslator();
   const isOpen = useStudioNavigation((navigation) => navigation.isPresetPickerOpen);
   const canvas = useScene((state) => state.canvas);
@@ -40,10 +40,7 @@ export function ActionBoardPresetPicker() {
             className="press-98 focus-ring flex flex-col items-center gap-1 rounded-xl border border-white/5 bg-white/3 p-2.5 text-center transition-colors hover:border-white/25 hover:bg-white/8"
           >
             <span className="flex h-[116px] items-center">
-              <ActionBoardPresetPreview
-                preset={preset}
-                aspectRatio={canvas.width / Math.max(1, canvas.height)}
-              />
+              <GiftLayoutPreview preset={preset} aspectRatio={canvas.width / Math.max(1, canvas.height)} />
             </span>
             <span className="pt-1.5 text-xs font-bold wrap-anywhere text-white">
               {t(`studio.presets.items.${preset.id}.name`)}

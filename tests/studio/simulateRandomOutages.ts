@@ -51,8 +51,15 @@ const readTotals = async (surface: Page): Promise<Record<string, string>> =>
  * web sources open late or reload. In the end, each result must have fired once, and all surfaces that stayed
  * open must show the same totals.
  */
-export async function simulateUnstableStream(
-  { journey, breakableProxies: proxies, openWebSource, openCaptureWindow, connectToRoom, countFiredActions }: StreamWithOutages,
+export async function simulateRandomOutages(
+  {
+    journey,
+    breakableProxies,
+    openWebSource,
+    openCaptureWindow,
+    connectToRoom,
+    countFiredActions,
+  }: StreamWithOutages,
   {
     durationS,
     maxOutageS,
@@ -64,7 +71,7 @@ export async function simulateUnstableStream(
   const capture = await openCaptureWindow();
   const kinds = ['local', 'web'] as const;
   const sources = await Promise.all([...kinds, ...kinds].map(openWebSource));
-  const permanentProxies = [...proxies];
+  const permanentProxies = [...breakableProxies];
   for (const surface of [capture, ...sources])
     await Promise.all(
       Object.keys(WIDGETS_WITH_TOTALS).map((kind) => findWidgetFrame(surface, `${kind}.html`)),
@@ -73,7 +80,12 @@ export async function simulateUnstableStream(
 
   const sentGifts = { gifts: 0, spins: 0 };
   const sendGift = (gift: number, count: number) => {
-    journey.services.testControls.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
+    journey.services.testControls.actInRoom({
+      do: 'gift',
+      gift,
+      count,
+      from: random.pick(['rui.pt', 'wei.wei']),
+    });
     sentGifts.gifts += count;
     if (gift === WHEEL_GIFT) sentGifts.spins += count;
   };
