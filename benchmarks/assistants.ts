@@ -11,7 +11,12 @@ import { Server } from '@modelcontextprotocol/sdk/server/index.js';
 import { StreamableHTTPServerTransport } from '@modelcontextprotocol/sdk/server/streamableHttp.js';
 import { CallToolRequestSchema } from '@modelcontextprotocol/sdk/types.js';
 import type { Page } from 'playwright-core';
-import { signInAndOpenStore, installGame, launchGame, startJourney } from '../tests/startJourney.ts';
+import {
+  signInAndOpenStore,
+  installGame,
+  launchGame,
+  startLauncherWithServices,
+} from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
 
 const CALLS = 200;
@@ -43,7 +48,7 @@ async function connect(url: string, key = '') {
 const getPercentile = (times: number[], share: number) =>
   times.toSorted((a, b) => a - b)[Math.floor(times.length * share)] ?? 0;
 
-const journey = await startJourney({
+const launcherWithServices = await startLauncherWithServices({
   isPackaged: false,
   env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
@@ -66,8 +71,8 @@ try {
     `assistants: with the MCP server switched off, its library ${isLoadedLazily ? "isn't loaded" : 'IS LOADED'}`,
   );
 
-  const { page, launcher } = journey;
-  await signInAndOpenStore(journey);
+  const { page, launcher } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
   await page.evaluate(() => window.api?.mcpSetEnabled(true));
   const mcpState = await page.evaluate(() => window.api?.mcpGetState());
   if (mcpState?.status.at !== 'on') throw new Error('The MCP server has not started');
@@ -91,9 +96,9 @@ try {
     `assistants: a status request takes ${measuredMs.toFixed(1)} ms. Baseline, an empty MCP server: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: 1.5)`,
   );
 
-  await installGame(journey, 'playground');
+  await installGame(launcherWithServices, 'playground');
   const openedWindow = launcher.app.waitForEvent('window');
-  await launchGame(journey, 'playground');
+  await launchGame(launcherWithServices, 'playground');
   const game: Page = await openedWindow;
   await game.getByRole('button', { name: 'New game' }).click();
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
@@ -165,5 +170,5 @@ try {
 } finally {
   baselineServer.close();
   baselineServer.closeAllConnections();
-  await journey.close();
+  await launcherWithServices.close();
 }

@@ -9,9 +9,9 @@ import {
   connectToGamePage,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   signInAsStreamer,
-} from '../tests/startJourney.ts';
+} from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
 
 /** Each hour of the evening takes one minute. */
@@ -27,8 +27,8 @@ const GAME = 'puddle-talk';
 const GIFT = 11046;
 const RENEWAL_REQUEST = 'POST /auth/v1/token';
 
-const journey = await startJourney({ isPackaged: true });
-const { page, services, launcher } = journey;
+const launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+const { page, services, launcher } = launcherWithServices;
 const { testControls } = services;
 
 const allProblems: string[] = [];
@@ -120,10 +120,10 @@ const shortenToken = (text: string | null | undefined) => text?.slice(-8) ?? 'no
 
 try {
   testControls.setTokenLifetime(TOKEN_MS / 1000);
-  await signInAsStreamer(journey);
-  await installGame(journey, GAME);
-  await launchGame(journey, GAME);
-  const { browser, game } = await connectToGamePage(journey, GAME);
+  await signInAsStreamer(launcherWithServices);
+  await installGame(launcherWithServices, GAME);
+  await launchGame(launcherWithServices, GAME);
+  const { browser, game } = await connectToGamePage(launcherWithServices, GAME);
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   // From now on, direct connections to TikTok fail. The events then come through the relay, for which the
   // launcher also needs access tokens.
@@ -231,5 +231,5 @@ try {
 } finally {
   await closeOrReuseContexts();
   await (await openBrowser()).close();
-  await journey.close();
+  await launcherWithServices.close();
 }

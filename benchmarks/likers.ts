@@ -3,7 +3,7 @@
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { connectToCapturePage, startJourney } from '../tests/startJourney.ts';
+import { connectToCapturePage, startLauncherWithServices } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
 
 /** The number of viewers who like. */
@@ -27,11 +27,11 @@ interface Cost {
   blockedMs: number;
 }
 
-const journey = await startJourney({
+const launcherWithServices = await startLauncherWithServices({
   isPackaged: true,
   env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
-const { page, launcher } = journey;
+const { page, launcher } = launcherWithServices;
 
 /** Sends likes at a constant rate, and measures the launcher's main process meanwhile. */
 const sendLikes = (perSecond: number, seconds: number) =>
@@ -82,7 +82,7 @@ try {
       layout: [{ id: 'board', url, x: 40, y: 40, width: 460, height: 430 }],
     });
   });
-  const capture = await connectToCapturePage(journey);
+  const capture = await connectToCapturePage(launcherWithServices);
   const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
   await sendLikes(VIEWERS / FILL_S, FILL_S);
@@ -102,5 +102,5 @@ try {
   );
   if (!hasMetTargets) process.exitCode = 1;
 } finally {
-  await journey.close();
+  await launcherWithServices.close();
 }

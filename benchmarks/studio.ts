@@ -3,7 +3,7 @@
 import { existsSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import type { SceneElement } from '../src/shared/records/studio.ts';
-import { startJourney, signInAsStreamer } from '../tests/startJourney.ts';
+import { startLauncherWithServices, signInAsStreamer } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
 
 const ELEMENTS = 40;
@@ -16,8 +16,8 @@ const STARTS = 5;
 const SETTLE_MS = 3000;
 const PAUSE_MS = 500;
 
-const journey = await startJourney({ isPackaged: true });
-const { page, launcher } = journey;
+const launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+const { page, launcher } = launcherWithServices;
 
 /** The longest frame that is allowed, in ms. */
 const MAX_FRAME_MS = 32;
@@ -95,7 +95,7 @@ async function measureStart(window: Page, selector: string) {
 }
 
 try {
-  await signInAsStreamer(journey);
+  await signInAsStreamer(launcherWithServices);
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
   const isBuilt = (kind = '') => existsSync(`out/renderer/overlays/${kind}.html`);
   const widgets = (library ?? []).filter(({ kind, group }) => isBuilt(kind) && group !== 'text');
@@ -208,5 +208,5 @@ try {
   );
   if (missedTargets.length > 0) process.exitCode = 1;
 } finally {
-  await journey.close();
+  await launcherWithServices.close();
 }

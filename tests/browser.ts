@@ -22,7 +22,8 @@ export const openBrowser = async (): Promise<Browser> => {
   browserStart ??= startPageServerAndMapHosts().then((hostRulesSwitch) =>
     chromium.launch({
       executablePath: findBrowser({ display: false }),
-      // Pages load pictures of the local services over HTTPS. Their certificate is trusted only by launchers.
+      // Ignore certificate errors: pages load pictures from the local services over HTTPS, and only launchers
+      // trust the certificate of these services.
       args: [
         hostRulesSwitch,
         '--ignore-certificate-errors',

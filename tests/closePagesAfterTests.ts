@@ -2,7 +2,7 @@ import { afterEach, beforeEach } from 'vitest';
 import { closeOrReuseContexts, getContextsInUse } from './browser.ts';
 import { resetMessageIds } from './overlays/gifts.ts';
 
-// Vitest runs this file before each test file of a worker.
+// Let the message ids start again in each test file: Vitest runs this code before every one of them.
 resetMessageIds();
 
 let contextsBeforeTest: ReturnType<typeof getContextsInUse>;

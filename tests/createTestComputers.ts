@@ -6,7 +6,7 @@ import { createClient } from '@supabase/supabase-js';
 import type { Page } from 'playwright-core';
 import type { LocalServices, LocalServicesOptions } from '../local/services/index.ts';
 import { openApp, type OpenedApp } from './desktop/openApp.ts';
-import { skipWelcomeDialog, startTestServices } from './startJourney.ts';
+import { skipWelcomeDialog, startTestServices } from './startLauncherWithServices.ts';
 
 export const PASSWORD = 'Rose-5655!';
 

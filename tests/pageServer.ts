@@ -20,7 +20,7 @@ const server = createServer((request, response) => {
   const folder = FOLDERS_BY_HOST[hostname] ?? '';
   // 3D models are in the folder above the widget pages.
   const isModel = extension === '.glb' && folder === WIDGET_FOLDER;
-  // Inside a game, the path begins with the link's key.
+  // Remove the link's key, with which the path begins inside a game.
   const file = decodeURIComponent(pathname).replace(/^\/k\/T/, '');
   const path = join(folder, isModel ? '..' : '', file);
   const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(extension);

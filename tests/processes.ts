@@ -6,7 +6,8 @@ import { readdirSync, readFileSync } from 'node:fs';
  */
 const getParentPid = (pid: number): number | null => {
   try {
-    // The process name comes first in parentheses, and can contain any characters.
+    // `stat` contains "id (name) state parent …". The name may itself contain ")", so search from the last
+    // ")".
     const [, state, parent] = /.*\) (\S) (\d+)/s.exec(readFileSync(`/proc/${pid}/stat`, 'utf8')) ?? [];
     return state === 'Z' ? null : Number(parent);
   } catch {

@@ -1,7 +1,15 @@
 import type { Group } from 'three';
 import { gloss, lighter, paint } from '../studio/paint.ts';
 import { roundCorners } from '../props/shapes.ts';
-import { ball, group, outlineShape, type Point, slab, tube, type Placement } from '../studio/solids.ts';
+import {
+  ball,
+  group,
+  createShapeFromOutline,
+  type Point,
+  slab,
+  tube,
+  type Placement,
+} from '../studio/solids.ts';
 
 export const LIME = '#b6f02c';
 const LEAF = '#5fc21c';
@@ -34,7 +42,7 @@ export function brandMark(detail: 0 | 1 | 2 = 2, where: Placement = {}): Group {
     [
       tube(scales, body, thickness),
       ...[-1, 1].map((side) => tailFinHalf(getPointOnCircle(-22), 72 - side * 40, detail ? 0.54 : 0.64)),
-      slab(gloss('#ffffff'), outlineShape(playOutline), 0.5, {
+      slab(gloss('#ffffff'), createShapeFromOutline(playOutline), 0.5, {
         at: [-0.06, 0, 0],
         edgeRadius: 0.2,
         size: detail ? 1.05 : 1.2,

@@ -5,9 +5,13 @@ import { trophy } from '../props/treasures.ts';
 import { glass, gold, gloss } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball } from '../studio/solids.ts';
-import { puddleMascot, type PuddleTraits } from './puddle.ts';
+import { puddleMascot, type PuddleMascotTraits } from './puddle.ts';
 
-const mood = (name: string, traits: PuddleTraits, beside: readonly Object3D[] = []): [string, Picture] => [
+const mood = (
+  name: string,
+  traits: PuddleMascotTraits,
+  beside: readonly Object3D[] = [],
+): [string, Picture] => [
   name,
   {
     file: `src/renderer/public/puddle/puddle-${name}.webp`,

@@ -10,7 +10,7 @@ const DEEP_SEA_COLOUR = '#0f8fc4';
 const FOAM_COLOUR = '#ffffff';
 export const MINT_COLOUR = '#5df2c6';
 
-export interface PuddleTraits {
+export interface PuddleMascotTraits {
   face?: Face;
   /**
    * The positions of the hands, in Puddle's own coordinates. Puddle stands at height 0, is 3.4 high and 2.3
@@ -27,7 +27,7 @@ export interface PuddleTraits {
   lean?: number;
   /** The height as a multiple of the usual one. The width changes with it. */
   stretch?: number;
-  with?: readonly Object3D[];
+  extraObjects?: readonly Object3D[];
 }
 
 /** The body as a row of circles from the ground to the tip of the wave. */
@@ -49,7 +49,7 @@ const BODY_CIRCLES: readonly (readonly [x: number, y: number, radius: number])[]
 ];
 
 /** The mascot Puddle: a small wave with a face. */
-export function puddleMascot(traits: PuddleTraits = {}, where: Placement = {}): Group {
+export function puddleMascot(traits: PuddleMascotTraits = {}, where: Placement = {}): Group {
   const { waveBend = 1, stretch = 1, leftHand = [-1.5, 0.55, 0.35], rightHand = [1.5, 0.55, 0.35] } = traits;
   const bodyCircles = BODY_CIRCLES.map(([x, y, radius]): [Point, number] => {
     const bentX = y > 2.2 ? -0.17 + (x + 0.17) * waveBend : x;
@@ -71,7 +71,14 @@ export function puddleMascot(traits: PuddleTraits = {}, where: Placement = {}): 
   const body = group(
     [
       skin,
-      face(skin, { at: [0, 1.36], size: 1.2, eyeSize: 1.3, gap: 1.05, cheeks: '#ff86a8', ...traits.face }),
+      face(skin, {
+        eyesCentre: [0, 1.36],
+        size: 1.2,
+        eyeSize: 1.3,
+        eyeGap: 1.05,
+        cheeks: '#ff86a8',
+        ...traits.face,
+      }),
       ...foam(bodyCircles),
       ...(traits.isPlush ? [] : spray()),
       ...[leftHand, rightHand].flatMap((hand, i) =>
@@ -85,7 +92,7 @@ export function puddleMascot(traits: PuddleTraits = {}, where: Placement = {}): 
   const feet = [-0.5, 0.5].map((x) =>
     ball(mix(SEA_COLOUR, DEEP_SEA_COLOUR, 0.5), [0.36, 0.2, 0.46], { at: [x, 0.16, 0.42] }),
   );
-  return group([body, ...feet, ...(traits.with ?? [])], where);
+  return group([body, ...feet, ...(traits.extraObjects ?? [])], where);
 }
 
 function arm(hand: Point, side: number, armPaint: Paint): Object3D[] {

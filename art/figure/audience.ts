@@ -17,7 +17,12 @@ export const audience = {
   cat: { colour: felt('#f2f2f8'), head: 'wide', ears: 'cat', snout: 'cat', face: { mood: 'happy' } },
   bear: { colour: felt('#b5764a'), ears: 'bear', snout: 'bear', face: { mood: 'glad' } },
   zoe: { colour: skin('#c98a5f'), hair: 'bob', hairColour: '#e0457b', face: { mood: 'proud' } },
-  frog: { colour: felt('#6fd04f'), head: 'wide', ears: 'frog', face: { mood: 'laugh', at: [0, 0.2] } },
+  frog: {
+    colour: felt('#6fd04f'),
+    head: 'wide',
+    ears: 'frog',
+    face: { mood: 'laugh', eyesCentre: [0, 0.2] },
+  },
   sam: {
     colour: skin('#ffe0c4'),
     hair: 'short',

@@ -49,7 +49,7 @@ export function ghost(
     ),
   );
   return group(
-    [body, ...arms, face(body, { at: [0, 1.6], mood: 'wow', cheeks: '#ffb3d0', ...faceTraits })],
+    [body, ...arms, face(body, { eyesCentre: [0, 1.6], mood: 'wow', cheeks: '#ffb3d0', ...faceTraits })],
     where,
   );
 }
@@ -70,7 +70,13 @@ export function robot(colour: Colour = '#5fb8ff', faceTraits: Face = {}, where: 
     [
       box(paint(colour), 2.05, 1.5, 1.45, { at: [0, 2.45, 0], edgeRadius: 0.42 }),
       screen,
-      face(screen, { at: [0, 2.52], size: 0.85, ink: glow('#7dfcff', 0.8), cheeks: false, ...faceTraits }),
+      face(screen, {
+        eyesCentre: [0, 2.52],
+        size: 0.85,
+        ink: glow('#7dfcff', 0.8),
+        cheeks: false,
+        ...faceTraits,
+      }),
       pill(steel, 0.06, 0.6, { at: [0, 3.4, 0] }),
       ball(glow('#ff4d6d', 0.4), 0.17, { at: [0, 3.7, 0] }),
       ...([-1, 1] as const).map((side) =>
@@ -128,12 +134,12 @@ export function monster(colour: Colour = '#a04dff', faceTraits: Face = {}, where
         ),
       ]),
       face(body, {
-        at: [0, 1.45],
+        eyesCentre: [0, 1.45],
         size: 1.15,
         eyes: 'one',
         mouth: 'laugh',
         cheeks: false,
-        drop: 1.35,
+        mouthDistance: 1.35,
         ...faceTraits,
       }),
     ],

@@ -63,7 +63,7 @@ export interface FigureTraits {
   /** Things in the hands. A thing's origin is where the hand holds it. */
   holds?: { leftHand?: Object3D; rightHand?: Object3D };
   /** Further things, in the figure's own coordinates. */
-  with?: readonly Object3D[];
+  extraObjects?: readonly Object3D[];
 }
 
 const SHOULDER: Point = [0.46, 1.32, 0];
@@ -107,13 +107,13 @@ export function figure(traits: FigureTraits, where: Placement = {}): Group {
         turn: stance.bodyTurn,
       }),
       ...legs.map((each) => applyPlacement(each, { at: [0, stance.lift, 0] })),
-      ...(traits.with ?? []),
+      ...(traits.extraObjects ?? []),
     ],
     where,
   );
 }
 
-const FROG_FACE: Face = { at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false };
+const FROG_FACE: Face = { eyesCentre: [0, 0.82], eyeGap: 1.5, mouthDistance: 2.5, cheeks: false };
 
 /**
  * Draws only the head of a character: for stickers, and for figures of which only the head is visible. Its
@@ -136,7 +136,7 @@ export function headOf(traits: FigureTraits, colour: Colour = traits.colour ?? s
   return group(
     [
       skull,
-      face(skull, { at: [0, 0.02], size: 0.95, ...(hasFrogEars ? FROG_FACE : {}), ...traits.face }),
+      face(skull, { eyesCentre: [0, 0.02], size: 0.95, ...(hasFrogEars ? FROG_FACE : {}), ...traits.face }),
       traits.ears && !hasFrogEars ? ears(traits.ears, colour, traits.innerEarColour) : undefined,
       traits.hair
         ? applyPlacement(hair(traits.hair, traits.hairColour ?? '#6b3b2a'), {

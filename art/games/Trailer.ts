@@ -1,5 +1,5 @@
 import type { Point } from '../studio/solids.ts';
-import type { GameScreenshots } from './GameScreenshots.ts';
+import type { DrawnGameScreenshots } from './DrawnGameScreenshots.ts';
 
 /**
  * A viewer's action in a trailer. The viewer's bubble appears at `bubbleStartSecond` and disappears at
@@ -21,9 +21,9 @@ export interface ViewerAction {
  * A trailer of eight seconds. It shows the same place as the game's screenshots. The end fits the start, so
  * the trailer can be repeated without a visible jump.
  */
-export interface Trailer extends Pick<GameScreenshots, 'view' | 'drawCounterIcon'> {
+export interface Trailer extends Pick<DrawnGameScreenshots, 'view' | 'drawCounterIcon'> {
   /** Draws everything at this second. */
-  drawScene: (second: number) => ReturnType<GameScreenshots['drawPlace']>;
+  drawScene: (second: number) => ReturnType<DrawnGameScreenshots['drawPlace']>;
   /** The game's counter: from which second on it shows which number. */
   counterValues: readonly (readonly [second: number, count: number])[];
   viewerActions: readonly ViewerAction[];

@@ -31,7 +31,7 @@ export const heroes = {
     hat: 'straw',
     hatColour: '#ffdf8a',
     hatTrim: '#ff4d5a',
-    with: [swimRing('#ff4d5a', { at: [0, 0.78, 0] })],
+    extraObjects: [swimRing('#ff4d5a', { at: [0, 0.78, 0] })],
   },
   olga: {
     colour: felt('#8a756d'),
@@ -43,7 +43,7 @@ export const heroes = {
     bellyColour: '#f3e6da',
     hat: 'bow',
     hatColour: '#ffd24a',
-    with: [swimRing('#2d7bff', { at: [0, 0.78, 0] })],
+    extraObjects: [swimRing('#2d7bff', { at: [0, 0.78, 0] })],
   },
   nim: {
     colour: fair,
@@ -369,7 +369,7 @@ export const heroes = {
     bellyColour: '#ffffff',
     gloveColour: '#ffc21f',
     shoeColour: '#3b4a8a',
-    with: [beret],
+    extraObjects: [beret],
   },
   midge: {
     colour: felt('#a8907a'),
@@ -391,7 +391,7 @@ export const heroes = {
     legColour: '#2b2d42',
     dress: 'bowtie',
     dressColour: '#ffd23f',
-    with: [suit],
+    extraObjects: [suit],
   },
   cosmo: {
     hair: 'short',

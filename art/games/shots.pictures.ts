@@ -7,12 +7,12 @@ import {
   getViewerBubbleFiles,
   getViewerFigure,
   type ActionScreenshot,
-  createGameShot,
-  type GameScreenshots,
-} from './GameScreenshots.ts';
+  createScreenshotScene,
+  type DrawnGameScreenshots,
+} from './DrawnGameScreenshots.ts';
 import type { Stickers } from './Stickers.ts';
 
-const games = import.meta.glob<{ shots?: GameScreenshots }>('./shots/*.ts', { eager: true });
+const games = import.meta.glob<{ shots?: DrawnGameScreenshots }>('./shots/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eager: true });
 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
@@ -33,13 +33,13 @@ function drawActionThings(
 function drawShot(
   gameId: string,
   { skyColours: sky }: GameFactSheet,
-  shots: GameScreenshots,
+  shots: DrawnGameScreenshots,
   momentName: (typeof MOMENTS)[number],
 ): Shot {
   const moment: ActionScreenshot = shots[momentName];
   const momentIndex = MOMENTS.indexOf(momentName);
   const viewer = getViewerFigure(gameId, momentIndex);
-  const scene = createGameShot(shots.view, (moment.drawPlace ?? shots.drawPlace)(), sky);
+  const scene = createScreenshotScene(shots.view, (moment.drawPlace ?? shots.drawPlace)(), sky);
   const action = drawActionThings(gameId, moment, viewer);
   const actionBounds = new Box3();
   for (const thing of action) actionBounds.expandByObject(thing);
@@ -58,7 +58,7 @@ function drawShot(
   };
 }
 
-function createPictures(path: string, shots: GameScreenshots): [string, Picture][] {
+function createPictures(path: string, shots: DrawnGameScreenshots): [string, Picture][] {
   const gameId = path.slice('./shots/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${gameId}.ts`]?.sheet;
   if (!sheet) throw new Error(`${gameId} has shots, but no sheet`);

@@ -3,7 +3,7 @@ import { steps, getSwingFactor, track } from '../studio/motion.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { withReducedDetail } from '../studio/solids.ts';
 import type { GameFactSheet } from './GameFactSheet.ts';
-import { getViewerBubbleFiles, createGameShot } from './GameScreenshots.ts';
+import { getViewerBubbleFiles, createScreenshotScene } from './DrawnGameScreenshots.ts';
 import { FRAME_RATE, TRAILER_SECONDS, type Trailer } from './Trailer.ts';
 
 const games = import.meta.glob<{ trailer?: Trailer }>('./trailers/*.ts', { eager: true });
@@ -59,7 +59,7 @@ function drawFrame(
   };
   const display = createGameHud(gameId, trailer, second);
   return {
-    ...createGameShot(
+    ...createScreenshotScene(
       view,
       withReducedDetail(0.5, () => trailer.drawScene(second)),
       sky,

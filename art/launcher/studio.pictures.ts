@@ -80,7 +80,7 @@ function live() {
     [
       toy,
       screen,
-      face(screen, { mood: 'laugh', at: [0, 0.25], size: 1.15, cheeks: '#ff7aa8' }),
+      face(screen, { mood: 'laugh', eyesCentre: [0, 0.25], size: 1.15, cheeks: '#ff7aa8' }),
       ...[-1, 1].flatMap((side) =>
         [0, 1].map((i) =>
           ring(gloss(i ? '#ffb23f' : '#ff5a8a'), 1.75 + i * 0.62, 0.19, {

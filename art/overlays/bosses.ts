@@ -57,7 +57,7 @@ export function slimeKing(isDazed = false, where: Placement = {}): Group {
   return group(
     [
       body,
-      face(body, { at: [0, 1.25], size: 1.35, eyeSize: 1.15, ...faceTraits }),
+      face(body, { eyesCentre: [0, 1.25], size: 1.35, eyeSize: 1.15, ...faceTraits }),
       ball(lighter('#58d64a', 0.55), [0.17, 0.1, 0.06], { at: [-0.72, 2.02, 0.78], turn: [-30, -30, 32] }),
       crown(
         undefined,
@@ -95,10 +95,10 @@ export function babyDragon(isDazed = false, where: Placement = {}): Group {
       colour: scales,
       head: 'wide',
       face: {
-        at: [0, 0.14],
+        eyesCentre: [0, 0.14],
         size: 1.1,
         cheeks: '#ff8fc0',
-        drop: 1.5,
+        mouthDistance: 1.5,
         ...(isDazed ? DAZED : { mood: 'angry', eyes: 'white', eyeSize: 1.15 }),
       },
     }),
@@ -189,7 +189,7 @@ export function roboBrute(isDazed = false, where: Placement = {}): Group {
       [
         screen,
         face(screen, {
-          at: [0, 0.08],
+          eyesCentre: [0, 0.08],
           size: 0.98,
           ink: light,
           cheeks: false,

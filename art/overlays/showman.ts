@@ -30,7 +30,7 @@ export function showmanBody(): Object3D {
   );
   const head = group(
     [
-      headOf({ colour: SKIN, ears: 'human', face: { mood: 'laugh', drop: 1.35, size: 0.92 } }),
+      headOf({ colour: SKIN, ears: 'human', face: { mood: 'laugh', mouthDistance: 1.35, size: 0.92 } }),
       ball(skin('#ffb592'), [0.17, 0.15, 0.16], { at: [0, -0.12, 0.98] }),
       ...moustache,
       ...[-1, 1].map((side) => ball(matte('#5a2b1c'), [0.15, 0.3, 0.3], { at: [side * 0.92, 0.16, -0.05] })),

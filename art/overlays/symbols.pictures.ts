@@ -23,7 +23,7 @@ const sticker = (name: string, file: string, make: () => Object3D): [string, Pic
 
 const kawaiiHeart = (): Object3D => {
   const toy = heart(gloss('#ff8fb8'));
-  return group([toy, face(toy, { mood: 'glad', at: [0, 0.12], size: 0.85, cheeks: '#ff4f8a' })], {
+  return group([toy, face(toy, { mood: 'glad', eyesCentre: [0, 0.12], size: 0.85, cheeks: '#ff4f8a' })], {
     turn: [0, -10, -6],
   });
 };
@@ -42,7 +42,7 @@ const hypeFlame = (level: number): Object3D => {
   return group([
     fire,
     ...behind.slice(0, level - 1),
-    face(fire, { at: [0, 0.3], size: 0.5, mood: MOODS[level - 1] ?? 'happy', cheeks: false }),
+    face(fire, { eyesCentre: [0, 0.3], size: 0.5, mood: MOODS[level - 1] ?? 'happy', cheeks: false }),
   ]);
 };
 
@@ -55,7 +55,7 @@ const lion = (): Object3D =>
       snoutColour: '#fff1d2',
       hair: 'mane',
       hairColour: '#b04a14',
-      face: { mood: 'happy', at: [0, 0.12] },
+      face: { mood: 'happy', eyesCentre: [0, 0.12] },
     }),
     ...[-1, 1].flatMap((side) => [
       ball('#ffc247', [0.36, 0.38, 0.2], { at: [side * 0.82, 0.92, 0.32] }),

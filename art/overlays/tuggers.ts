@@ -45,7 +45,7 @@ export const pullingFigure = (team: TugTeam): Object3D => {
         ...TRAITS_BY_TEAM[team],
         pose: 'pull',
         stance: { ...PULLING_STANCE, headTurn: [18, side * -30, 0] },
-        face: { mood: 'strain', size: 1.15, drop: 1.25, cheeks: false },
+        face: { mood: 'strain', size: 1.15, mouthDistance: 1.25, cheeks: false },
       },
       { turn: [0, side * 66, 0] },
     ),

@@ -8,8 +8,8 @@ import {
   signInAndOpenStore,
   installGame,
   launchGame,
-  startJourney,
-} from '../../tests/startJourney.ts';
+  startLauncherWithServices,
+} from '../../tests/startLauncherWithServices.ts';
 import '../../tests/setup.ts';
 
 const GAME = 'cube-meld';
@@ -17,7 +17,7 @@ const CROWN = 6842;
 const PHONE = { width: 620, height: 1400, background: 'transparent' };
 const POSTER = { width: 1800, height: 1200 };
 
-const journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_DRAW: '' } });
+const journey = await startLauncherWithServices({ isPackaged: true, env: { ZANDERLOOP_DRAW: '' } });
 const { page, services } = journey;
 
 await signInAndOpenStore(journey);

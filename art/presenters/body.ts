@@ -3,7 +3,7 @@ import { clamp, mix, smoothstep } from './curves.ts';
 import { getFaceShapeOffset } from './features.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
-import { getJoinedLipsShare, getFacePointOffset, getRestingExpressionOffset } from './muscles.ts';
+import { getLipCornerWeight, getFacePointOffset, getRestingExpressionOffset } from './muscles.ts';
 import type { Person } from './people.ts';
 
 export { bellCurve, clamp, mix, smoothstep } from './curves.ts';
@@ -38,10 +38,10 @@ export const isEar = (x: number, y: number, z: number) =>
  */
 export const getMorphTargetName = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
-export const getExpressionTargetWeights = (race: string, expressions: MorphTargetWeights) =>
+export const convertExpressionsToMorphTargets = (race: string, expressionWeights: MorphTargetWeights) =>
   expandToBothSides(
     Object.fromEntries(
-      Object.entries(expressions).map(([name, weight]) => [getMorphTargetName(race, name), weight]),
+      Object.entries(expressionWeights).map(([name, weight]) => [getMorphTargetName(race, name), weight]),
     ),
   );
 
@@ -127,7 +127,7 @@ export function buildBody(human: HumanModel, person: Person): Body {
   const { race } = person;
   const baseModelPoints = human.points;
   const points = human.applyMorphTargets(baseModelPoints.slice(), expandToBothSides(person.shape));
-  human.applyMorphTargets(points, getExpressionTargetWeights(race, person.restingExpression));
+  human.applyMorphTargets(points, convertExpressionsToMorphTargets(race, person.restingExpression));
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
     getFaceShapeOffset(
       person.faceShape ?? {},
@@ -203,7 +203,7 @@ function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: st
   return jawRotations.map((turn, i) => {
     const commonMovement =
       i < SKIN_POINT_COUNT
-        ? getJoinedLipsShare(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
+        ? getLipCornerWeight(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
         : 0;
     return mix(clamp(turn / (0.9 * strongestRotation)), 0.42, commonMovement);
   });
@@ -228,7 +228,7 @@ function buildMorphs(
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(baseModelPoints.length);
-      human.applyMorphTargets(sum, getExpressionTargetWeights(race, MORPH_TARGETS[name]));
+      human.applyMorphTargets(sum, convertExpressionsToMorphTargets(race, MORPH_TARGETS[name]));
       for (let i = 0; i < SKIN_POINT_COUNT; i++)
         getFacePointOffset(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
           (offset, k) => (sum[3 * i + k] += offset),

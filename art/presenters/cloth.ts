@@ -140,11 +140,11 @@ export function createCollarMesh(
 }
 
 /** Returns the point of the surface at a distance above the neckline. Negative distances lead down. */
-export function getPointAboveNeckline(
+export function getPointNearNeckline(
   neckSurface: NeckSurface,
   getHeightAboveNeckline: (x: number, y: number, z: number) => number,
   angleAroundNeck: number,
-  distance: number,
+  distanceAboveNeckline: number,
 ) {
   return neckSurface.getPointInDirection(
     angleAroundNeck,
@@ -152,7 +152,7 @@ export function getPointAboveNeckline(
       neckSurface,
       angleAroundNeck,
       findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck),
-      distance,
+      distanceAboveNeckline,
     ),
   );
 }

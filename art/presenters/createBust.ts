@@ -10,7 +10,7 @@ import { addLashes } from './lashes.ts';
 import { createModelWithBones } from './model.ts';
 import type { Person } from './people.ts';
 import { computeAmbientLight } from './ambientLight.ts';
-import { addGarment, buildGarment, createHeightAboveNeckline } from './garment.ts';
+import { addGarment, buildGarment, createHeightAboveNecklineGetter } from './garment.ts';
 import { addMouth } from './mouth.ts';
 
 /**
@@ -39,7 +39,7 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
   const bottom = eyeHeight - EYES_TO_EDGE;
 
   const hair = buildHair(human, body, person.hair.style);
-  const skin = buildSkin(human, body, createHeightAboveNeckline(body, person.garment.innerNeckline));
+  const skin = buildSkin(human, body, createHeightAboveNecklineGetter(body, person.garment.innerNeckline));
   const garment = buildGarment(human, body, person.garment, bottom + 0.95);
 
   const scale = 1 / (Math.max(getHighest(hair.points), getHighest(skin.points)) - bottom);

@@ -30,7 +30,8 @@ export const getEyelidEdgeHeights = (distanceFromMiddle: number): [upper: number
 export const getEyelidRimZ = (distanceFromMiddle: number) =>
   EYELID_RIM.z - (distanceFromMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromMiddle - EYELID_RIM.x) ** 2;
 /** Returns where a point lies on an eyelid's rim: 0 at the eyeball, 1 at the lashes. */
-const getEyelidRimShare = (x: number, z: number) => smoothstep(-0.012, 0.012, z - getEyelidRimZ(Math.abs(x)));
+const getPositionOnEyelidRim = (x: number, z: number) =>
+  smoothstep(-0.012, 0.012, z - getEyelidRimZ(Math.abs(x)));
 /** Returns how far the lower eyelid hangs down at a point, most in its middle. This makes its rim visible. */
 export const getLowerEyelidDrop = (x: number, y: number, z: number) =>
   0.015 *
@@ -38,7 +39,7 @@ export const getLowerEyelidDrop = (x: number, y: number, z: number) =>
   smoothstep(7.285, 7.262, y) *
   smoothstep(7.08, 7.22, y) *
   smoothstep(1.15, 1.3, z) *
-  mix(0.5, 1, getEyelidRimShare(x, z));
+  mix(0.5, 1, getPositionOnEyelidRim(x, z));
 
 /** Moves the lower eyelid upwards into an arch, as in a smile. */
 export const getSmilingEyelidOffset = (x: number, y: number, z: number): Vector => {
@@ -89,7 +90,7 @@ const FACE_SHAPES = {
   /** Gives the eyes pointed inner corners. */
   longCorners: (x, y, z) => {
     const near = bellCurve(Math.abs(x) - 0.2, 0.03) * bellCurve(y - 7.275, 0.035) * smoothstep(1.15, 1.3, z);
-    return [-0.022 * Math.sign(x) * near * getEyelidRimShare(x, z), 0.6 * (7.272 - y) * near, 0];
+    return [-0.022 * Math.sign(x) * near * getPositionOnEyelidRim(x, z), 0.6 * (7.272 - y) * near, 0];
   },
   /** Smooths the fold under the eyes, which large eyes would create. */
   freshLids: (x, y, z) => {

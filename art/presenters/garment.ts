@@ -25,9 +25,12 @@ const CLOTH_DISTANCE = 0.055;
  * Returns how far a point lies above the neckline, in decimetres. Below the neckline, where cloth covers the
  * body, the number is negative.
  */
-export type HeightAboveNeckline = (x: number, y: number, z: number) => number;
+export type GetHeightAboveNeckline = (x: number, y: number, z: number) => number;
 
-export function createHeightAboveNeckline({ joints }: Body, shape: NecklineShape): HeightAboveNeckline {
+export function createHeightAboveNecklineGetter(
+  { joints }: Body,
+  shape: NecklineShape,
+): GetHeightAboveNeckline {
   const frontHeight = joints['clavicle.L'][1] + shape.frontOffset;
   const backHeight = joints.neck01[1] + shape.backOffset;
   return (x, y, z) =>
@@ -71,7 +74,7 @@ export function buildGarment(
     const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
     return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
-  const getHeightAboveNeckline = createHeightAboveNeckline(
+  const getHeightAboveNeckline = createHeightAboveNecklineGetter(
     body,
     garment.outerNeckline ?? garment.innerNeckline,
   );
@@ -126,7 +129,7 @@ export function buildGarment(
       garment,
       neckSurface,
       getHeightAboveNeckline,
-      createHeightAboveNeckline(body, garment.innerNeckline),
+      createHeightAboveNecklineGetter(body, garment.innerNeckline),
     ),
   ];
   return { ...joinParts(parts), parts };

@@ -20,13 +20,13 @@ export interface Quad {
  * A mesh that fits every body, such as the tongue. Each of its points follows three points of the body: its
  * position is their weighted average, plus an offset.
  */
-export interface BodyFittedMesh {
+export interface MeshAttachedToBody {
   quads: Quad[];
   pointCount: number;
   /** Three numbers for each point: the points of the body that it follows, and their weights. */
-  bodyPointIndexes: ArrayLike<number>;
-  bodyPointWeights: ArrayLike<number>;
-  offsets: ArrayLike<number>;
+  followedPointIndexes: ArrayLike<number>;
+  followedPointWeights: ArrayLike<number>;
+  offsetsFromBody: ArrayLike<number>;
 }
 
 /** The first part of `human.bin`: the position of each list of numbers in the file. */
@@ -99,14 +99,14 @@ export async function loadHuman() {
       }
       return points;
     },
-    getFittedMesh(name: string): BodyFittedMesh {
-      const bodyPointIndexes = readEntry(`proxy/${name}/refs`);
+    getMeshAttachedToBody(name: string): MeshAttachedToBody {
+      const followedPointIndexes = readEntry(`proxy/${name}/refs`);
       return {
         quads: getQuads(`proxy/${name}`),
-        pointCount: bodyPointIndexes.length / 3,
-        bodyPointIndexes,
-        bodyPointWeights: readEntry(`proxy/${name}/weights`),
-        offsets: readEntry(`proxy/${name}/offsets`),
+        pointCount: followedPointIndexes.length / 3,
+        followedPointIndexes,
+        followedPointWeights: readEntry(`proxy/${name}/weights`),
+        offsetsFromBody: readEntry(`proxy/${name}/offsets`),
       };
     },
     async loadPhoto(name: string): Promise<ImageData> {
@@ -141,17 +141,17 @@ function findOppositePoints(points: Points): Int32Array {
  * Computes the points of a fitted mesh on a body. `scale` is the head's size on each axis, compared with the
  * head that the mesh was made for.
  */
-export function fitToBody(
-  { bodyPointIndexes, bodyPointWeights, offsets, pointCount }: BodyFittedMesh,
+export function getAttachedMeshPoints(
+  { followedPointIndexes, followedPointWeights, offsetsFromBody, pointCount }: MeshAttachedToBody,
   body: Points,
   scale: Vector,
 ): Points {
   const points = new Float64Array(pointCount * 3);
   for (let i = 0; i < pointCount; i++)
     for (let k = 0; k < 3; k++) {
-      let sum = offsets[3 * i + k] * scale[k];
+      let sum = offsetsFromBody[3 * i + k] * scale[k];
       for (let corner = 0; corner < 3; corner++)
-        sum += bodyPointWeights[3 * i + corner] * body[3 * bodyPointIndexes[3 * i + corner] + k];
+        sum += followedPointWeights[3 * i + corner] * body[3 * followedPointIndexes[3 * i + corner] + k];
       points[3 * i + k] = sum;
     }
   return points;

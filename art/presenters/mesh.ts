@@ -113,34 +113,34 @@ export function smoothPoints(
 }
 
 /**
- * Cuts a mesh along the line where `getSide` returns 0, and keeps the part where `getSide` returns negative
- * numbers. `cutEdges` lists the new edges along the line.
+ * Cuts a mesh along the line where `getDistanceFromCut` returns 0, and keeps the part where the distance is
+ * negative. `cutEdges` lists the new edges along the line.
  */
 export function clipMesh(
   points: Points,
   triangles: readonly Triangle[],
-  getSide: (x: number, y: number, z: number) => number,
+  getDistanceFromCut: (x: number, y: number, z: number) => number,
 ) {
   const newPoints = Array.from(points);
-  const knownSides: number[] = [];
-  const sideAt = (i: number) =>
-    (knownSides[i] ??= getSide(newPoints[3 * i], newPoints[3 * i + 1], newPoints[3 * i + 2]));
+  const knownDistances: number[] = [];
+  const getPointDistance = (i: number) =>
+    (knownDistances[i] ??= getDistanceFromCut(newPoints[3 * i], newPoints[3 * i + 1], newPoints[3 * i + 2]));
   const cutPointByEdge = new Map<string, number>();
   const getCutPoint = (a: number, b: number): number => {
     const edgeKey = a < b ? `${a} ${b}` : `${b} ${a}`;
     const knownPoint = cutPointByEdge.get(edgeKey);
     if (knownPoint !== undefined) return knownPoint;
-    const share = sideAt(a) / (sideAt(a) - sideAt(b));
+    const cutPosition = getPointDistance(a) / (getPointDistance(a) - getPointDistance(b));
     const index = newPoints.length / 3;
     for (let k = 0; k < 3; k++)
-      newPoints.push(newPoints[3 * a + k] + share * (newPoints[3 * b + k] - newPoints[3 * a + k]));
+      newPoints.push(newPoints[3 * a + k] + cutPosition * (newPoints[3 * b + k] - newPoints[3 * a + k]));
     cutPointByEdge.set(edgeKey, index);
     return index;
   };
   const keptTriangles: Triangle[] = [];
   const cutEdges: [number, number][] = [];
   for (const triangle of triangles) {
-    const isInside = triangle.map((i) => sideAt(i) < 0);
+    const isInside = triangle.map((i) => getPointDistance(i) < 0);
     const insideCount = isInside.filter(Boolean).length;
     if (insideCount === 3) keptTriangles.push(triangle);
     if (insideCount === 0 || insideCount === 3) continue;

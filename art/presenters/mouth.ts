@@ -1,5 +1,5 @@
 import { type Body, createHeadBoneWeights, mix, smoothstep } from './body.ts';
-import { fitToBody, type HumanModel, type Vector, type Points } from './human.ts';
+import { getAttachedMeshPoints, type HumanModel, type Vector, type Points } from './human.ts';
 import { getFrontAndTopTriangles, createSurface, toTriangles } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
 import { toLinear } from './paint.ts';
@@ -18,9 +18,12 @@ const getFittingScale = (body: Points): Vector => [
   Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / TONGUE_HEAD_SIZES[2],
 ];
 
-const createFittedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
-  const fittedMesh = human.getFittedMesh(name);
-  return createSurface(fitToBody(fittedMesh, body, getFittingScale(body)), toTriangles(fittedMesh.quads));
+const createAttachedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
+  const attachedMesh = human.getMeshAttachedToBody(name);
+  return createSurface(
+    getAttachedMeshPoints(attachedMesh, body, getFittingScale(body)),
+    toTriangles(attachedMesh.quads),
+  );
 };
 
 /** The index of the point in the middle of the upper lip's edge. */
@@ -45,7 +48,7 @@ export async function addMouth(
     hasBakedLight: true,
     materials: [await model.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
   });
-  const { points, ...tongue } = createFittedSurface(human, body, 'tongue01');
+  const { points, ...tongue } = createAttachedSurface(human, body, 'tongue01');
   const tip = findTip(points);
   model.addMesh('tongue', {
     ...tongue,

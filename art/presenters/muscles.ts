@@ -37,20 +37,20 @@ interface FacePoint {
 type Muscle = (point: FacePoint) => Vector;
 
 /** 0 in the middle of the mouth, 1 at its corner, then falling towards the cheek. */
-const getCornerShare = (x: number, power: number, reach = 0.2) =>
+const getMouthWidthWeight = (x: number, power: number, reach = 0.2) =>
   x <= 0 ? 0 : x < MOUTH_CORNER.x ? (x / MOUTH_CORNER.x) ** power : bellCurve(x - MOUTH_CORNER.x, reach);
 /** 1 at the height of the mouth, falling to 0 towards nose and chin. */
-const getMouthHeightShare = (y: number, above: number, below: number) =>
+const getMouthHeightWeight = (y: number, above: number, below: number) =>
   bellCurve(y - MOUTH_CORNER.y, y > MOUTH_CORNER.y ? above : below);
 /** 1 in the middle of the lips, 0 at the corners, where both lips are joined. */
-const getLipMiddleShare = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
+const getLipMiddleWeight = (x: number, power = 2) => 1 - clamp(Math.abs(x) / MOUTH_CORNER.x) ** power;
 /**
  * 1 at the corners of the mouth, where both lips are joined and move together. 0 in the middle of the lips.
  */
-export const getJoinedLipsShare = (x: number, y: number, z: number) =>
-  (1 - getLipMiddleShare(x)) *
+export const getLipCornerWeight = (x: number, y: number, z: number) =>
+  (1 - getLipMiddleWeight(x)) *
   bellCurve(Math.max(0, Math.abs(x) - MOUTH_CORNER.x), 0.1) *
-  getMouthHeightShare(y, 0.09, 0.09) *
+  getMouthHeightWeight(y, 0.09, 0.09) *
   smoothstep(1.1, 1.3, z);
 /**
  * When skin moves outwards by 1, it also moves towards the back of the head by 0.62, because it follows the
@@ -60,13 +60,13 @@ const BACK_PER_OUT = -0.62;
 
 const smile: Muscle = ({ x, y, z }) => {
   const face = smoothstep(0.75, 1.15, z);
-  const out = 0.08 * getCornerShare(x, 1.15, 0.17) * getMouthHeightShare(y, 0.17, 0.16) * face;
-  const up = 0.08 * getCornerShare(x, 2, 0.17) * getMouthHeightShare(y, 0.2, 0.15) * face;
+  const out = 0.08 * getMouthWidthWeight(x, 1.15, 0.17) * getMouthHeightWeight(y, 0.17, 0.16) * face;
+  const up = 0.08 * getMouthWidthWeight(x, 2, 0.17) * getMouthHeightWeight(y, 0.2, 0.15) * face;
   // Stretched lips are thinner and lie on the teeth.
   const thinning =
     smoothstep(-0.12, 0.12, x) *
     bellCurve(Math.max(0, x - 0.1), 0.16) *
-    getMouthHeightShare(y, 0.1, 0.12) *
+    getMouthHeightWeight(y, 0.1, 0.12) *
     face;
   const cheek = bellCurve(x - 0.42, 0.15) * bellCurve(y - 6.88, 0.15) * face;
   // The fold from the side of the nose down to the corner of the mouth.
@@ -100,43 +100,44 @@ const MUSCLES = {
   smile,
   frown: ({ x, y, z }) => {
     const face = smoothstep(0.75, 1.15, z);
-    const down = 0.05 * getCornerShare(Math.abs(x), 2, 0.12) * getMouthHeightShare(y, 0.12, 0.16) * face;
-    const lift = 0.016 * bellCurve(x, 0.16) * getMouthHeightShare(y, 0.06, 0.2) * face;
+    const down =
+      0.05 * getMouthWidthWeight(Math.abs(x), 2, 0.12) * getMouthHeightWeight(y, 0.12, 0.16) * face;
+    const lift = 0.016 * bellCurve(x, 0.16) * getMouthHeightWeight(y, 0.06, 0.2) * face;
     // Frowning pulls the corners of the mouth down without stretching the lips. Make the lips thinner, or
     // they would look swollen.
     const thinner =
-      0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12) * face;
+      0.25 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightWeight(y, 0.1, 0.12) * face;
     return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
     const out =
       0.11 *
-      getCornerShare(Math.abs(x), 1, 0.16) *
-      getMouthHeightShare(y, 0.14, 0.16) *
+      getMouthWidthWeight(Math.abs(x), 1, 0.16) *
+      getMouthHeightWeight(y, 0.14, 0.16) *
       smoothstep(0.75, 1.15, z);
     return [Math.sign(x) * out, 0, BACK_PER_OUT * out];
   },
   pucker: ({ x, y, z, lowerLipShare }) => {
     const inwards =
       0.125 *
-      getCornerShare(Math.abs(x), 1, 0.14) *
-      getMouthHeightShare(y, 0.14, 0.15) *
+      getMouthWidthWeight(Math.abs(x), 1, 0.14) *
+      getMouthHeightWeight(y, 0.14, 0.15) *
       smoothstep(0.9, 1.2, z);
-    const forward = 0.13 * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
+    const forward = 0.13 * bellCurve(x, 0.2) * getMouthHeightWeight(y, 0.1, 0.11) * smoothstep(1.2, 1.45, z);
     // Pursed lips form a round opening. A smile pulls the mouth's corners up and would make that opening
     // wedge-shaped: lower the corners again.
     const down =
       0.085 *
-      getCornerShare(Math.abs(x), 2, 0.1) *
-      getMouthHeightShare(y, 0.1, 0.12) *
+      getMouthWidthWeight(Math.abs(x), 2, 0.1) *
+      getMouthHeightWeight(y, 0.1, 0.12) *
       smoothstep(0.9, 1.2, z);
-    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightShare(y, 0.1, 0.12);
+    const thinner = 0.2 * (y - MOUTH_CORNER.y) * bellCurve(x, 0.2) * getMouthHeightWeight(y, 0.1, 0.12);
     // Make the opening round and narrower than the lips.
     const opening =
       0.2 *
       lowerLipShare *
-      getLipMiddleShare(x, 1.3) *
-      getMouthHeightShare(y, 0.2, 0.16) *
+      getLipMiddleWeight(x, 1.3) *
+      getMouthHeightWeight(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
     return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACK_PER_OUT * inwards * 0.6];
   },
@@ -146,18 +147,18 @@ const MUSCLES = {
     const inner = smoothstep(0.02, 0.045, 1.553 - 1.9 * x * x - z);
     const up =
       (0.1 + 0.03 * inner) *
-      getLipMiddleShare(x) *
+      getLipMiddleWeight(x) *
       (1 - lowerLipShare) *
-      getMouthHeightShare(y, 0.12, 0.2) *
+      getMouthHeightWeight(y, 0.12, 0.2) *
       smoothstep(1.2, 1.4, z);
     return [0, up, -0.2 * up];
   },
   loweredLowerLip: ({ x, y, z, lowerLipShare }) => {
     const down =
       0.15 *
-      getLipMiddleShare(x, 3) *
+      getLipMiddleWeight(x, 3) *
       lowerLipShare *
-      getMouthHeightShare(y, 0.2, 0.16) *
+      getMouthHeightWeight(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
     return [0, -down, -0.2 * down];
   },
@@ -359,8 +360,8 @@ export function getRestingExpressionOffset(
     ['raisedLowerEyelid', eyeSmile],
   ];
   const [x, y, z] = getOffset(restingMuscles, point);
-  const lipMiddleShare = getLipMiddleShare(point.x) * smoothstep(1.2, 1.4, point.z);
-  const up = 0.092 * lipMiddleShare * point.lowerLipShare * getMouthHeightShare(point.y, 0.2, 0.22);
-  const down = 0.023 * lipMiddleShare * (1 - point.lowerLipShare) * getMouthHeightShare(point.y, 0.08, 0.2);
+  const lipMiddleShare = getLipMiddleWeight(point.x) * smoothstep(1.2, 1.4, point.z);
+  const up = 0.092 * lipMiddleShare * point.lowerLipShare * getMouthHeightWeight(point.y, 0.2, 0.22);
+  const down = 0.023 * lipMiddleShare * (1 - point.lowerLipShare) * getMouthHeightWeight(point.y, 0.08, 0.2);
   return [x, y + up - down + (point.z > 1.2 ? getCornerOffset(point.x, point.y) : 0), z - 0.3 * up];
 }

@@ -1,4 +1,4 @@
-import { expandToBothSides, getMorphTargetName, getExpressionTargetWeights } from './body.ts';
+import { expandToBothSides, getMorphTargetName, convertExpressionsToMorphTargets } from './body.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
 import { people } from './people.ts';
 
@@ -20,7 +20,7 @@ export const needs = {
     everybody.flatMap(({ race, shape, restingExpression }) => [
       ...expandToBothSides(shape).map(([name]) => name),
       ...[restingExpression, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
-        getExpressionTargetWeights(race, units).map(([name]) => name),
+        convertExpressionsToMorphTargets(race, units).map(([name]) => name),
       ),
       getMorphTargetName(race, 'mouth-open'),
     ]),

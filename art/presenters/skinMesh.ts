@@ -4,10 +4,10 @@ import { computeNormals, type Surface, createSurface, type Triangle, toTriangles
 import { type PresenterModel, getUvs } from './model.ts';
 import { createNormalMap, toLinear, noise } from './paint.ts';
 import type { Person } from './people.ts';
-import { isChestQuad, convertToSkinTexture, paintSkin } from './skinTexture.ts';
+import { isChestQuad, convertToSkinTexturePoint, paintSkin } from './skinTexture.ts';
 import { getHeightAboveHairline } from './hairStyles.ts';
 import { subdivide } from './subdivide.ts';
-import type { HeightAboveNeckline } from './garment.ts';
+import type { GetHeightAboveNeckline } from './garment.ts';
 
 /** The number of corners of the disc behind each eye. */
 const SOCKET_CORNERS = 24;
@@ -16,7 +16,7 @@ const SOCKET_CORNERS = 24;
 export function buildSkin(
   human: HumanModel,
   { points: body, boneWeights: bodyWeights }: Body,
-  getHeightAboveNeckline: HeightAboveNeckline,
+  getHeightAboveNeckline: GetHeightAboveNeckline,
 ) {
   const getBareDistance = (positions: Points, boneWeights: ArrayLike<number>, i: number) =>
     getHeightAboveNeckline(positions[3 * i], positions[3 * i + 1], positions[3 * i + 2]) +
@@ -118,7 +118,7 @@ export async function addSkin(
     model.addMesh(name, {
       ...skin,
       triangles: toTriangles(quads),
-      uvs: getUvs(quads, (uv) => convertToSkinTexture(uv, isOnChest)),
+      uvs: getUvs(quads, (uv) => convertToSkinTexturePoint(uv, isOnChest)),
       morphOffsets,
       trianglesForNormals,
       materials: [model.addMaterial('skin', isOnChest ? poreless : look)],

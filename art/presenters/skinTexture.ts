@@ -34,8 +34,11 @@ type TexturePoint = readonly [number, number];
  */
 const isChest = ([u, v]: TexturePoint) => u * 512 <= 327.9 || (1 - v) * 512 <= 90;
 /** Converts texture coordinates of the base model into those of the presenter's texture. */
-export function convertToSkinTexture(baseModelUv: TexturePoint, isOnChest: boolean): TexturePoint {
-  const [x, y] = [baseModelUv[0] * 512, (1 - baseModelUv[1]) * 512];
+export function convertToSkinTexturePoint(
+  baseModelTexturePoint: TexturePoint,
+  isOnChest: boolean,
+): TexturePoint {
+  const [x, y] = [baseModelTexturePoint[0] * 512, (1 - baseModelTexturePoint[1]) * 512];
   if (isOnChest)
     return [
       0.01 + (0.98 * (x - 60)) / 270,
@@ -68,7 +71,7 @@ export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): I
   const cheeks = getCheekColour(photo);
   for (const quad of skin.quads) {
     const isOnChest = isChestQuad(quad);
-    const uvs = quad.uv.map((uv) => convertToSkinTexture(uv, isOnChest));
+    const uvs = quad.uv.map((uv) => convertToSkinTexturePoint(uv, isOnChest));
     for (const corners of splitQuad(quad)) {
       const [a, b, c] = corners.map((k) => uvs[k].map((value) => value * TEXTURE_SIZE - 0.5));
       const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);

@@ -1,21 +1,21 @@
 import {
   type NeckSurface,
   findChestZ,
-  getPointAboveNeckline,
+  getPointNearNeckline,
   type CrossSection,
   createCollarMesh,
 } from './cloth.ts';
 import { bellCurve, mix, smoothstep } from './curves.ts';
 import { createSurface, type Triangle } from './mesh.ts';
 import type { Garment } from './people.ts';
-import type { HeightAboveNeckline, GarmentPart } from './garment.ts';
+import type { GetHeightAboveNeckline, GarmentPart } from './garment.ts';
 
 /** Creates what a garment has around the neck. The inner neckline is that of the shirt under a hoodie. */
 type Trim = (
   garment: Garment,
   neckSurface: NeckSurface,
-  getHeightAboveNeckline: HeightAboveNeckline,
-  getHeightAboveInnerNeckline: HeightAboveNeckline,
+  getHeightAboveNeckline: GetHeightAboveNeckline,
+  getHeightAboveInnerNeckline: GetHeightAboveNeckline,
 ) => GarmentPart[];
 /**
  * Returns 0 at the front of the neck, rising to 1 at its back. Edges at the back are pushed into the body, so
@@ -75,7 +75,7 @@ export const TRIMS: Readonly<Record<Garment['style'], Trim>> = {
 };
 
 /** Creates the hoodie's cords. They come out of the hood's seam and hang down. */
-function createCords(neckSurface: NeckSurface, getHeightAboveNeckline: HeightAboveNeckline) {
+function createCords(neckSurface: NeckSurface, getHeightAboveNeckline: GetHeightAboveNeckline) {
   const LENGTH_STEPS = 20;
   const CORNERS = 6;
   const points: number[] = [];
@@ -83,7 +83,7 @@ function createCords(neckSurface: NeckSurface, getHeightAboveNeckline: HeightAbo
   const triangles: Triangle[] = [];
   for (const side of [-1, 1]) {
     const firstPoint = points.length / 3;
-    const start = getPointAboveNeckline(neckSurface, getHeightAboveNeckline, side * 0.36, -0.2);
+    const start = getPointNearNeckline(neckSurface, getHeightAboveNeckline, side * 0.36, -0.2);
     for (let i = 0; i <= LENGTH_STEPS; i++) {
       const share = i / LENGTH_STEPS;
       const distanceDown = 1.15 * share;

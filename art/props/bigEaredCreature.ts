@@ -13,7 +13,7 @@ export const bigEaredCreature = (where: Placement = {}) =>
       body: 'round',
       bellyColour: felt('#54459a'),
       pose: 'hug',
-      face: { eyes: 'wide', mouth: 'teeth', eyeSize: 1.5, cheeks: false, look: [0, -0.6] },
+      face: { eyes: 'wide', mouth: 'teeth', eyeSize: 1.5, cheeks: false, lookDirection: [0, -0.6] },
     },
     where,
   );

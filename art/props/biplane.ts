@@ -41,7 +41,7 @@ export const biplane = (pilotTurn: number, where: Placement = {}) =>
           dress: 'scarf',
           dressColour: '#3aa6d9',
           pose: 'wave',
-          face: { mood: 'glad', eyes: 'white', eyeSize: 1.15, at: [0, 0.1] },
+          face: { mood: 'glad', eyes: 'white', eyeSize: 1.15, eyesCentre: [0, 0.1] },
         },
         { at: [0, -0.85, -0.4], turn: [0, pilotTurn, 0], size: 1.2 },
       ),

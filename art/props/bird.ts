@@ -59,7 +59,7 @@ export function bird(
             turn: [105, 0, 0],
             edgeRadius: 0.08,
           }),
-          face(skull, { size: 0.78, at: [0, 0.1], mouth: 'none', cheeks: false, ...mood }),
+          face(skull, { size: 0.78, eyesCentre: [0, 0.1], mouth: 'none', cheeks: false, ...mood }),
         ],
         { at: [0, 0.62, 0.3] },
       ),

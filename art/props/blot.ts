@@ -39,7 +39,7 @@ export const blotInInkwell = (
       ball(gold(), [0.42, 0.42, 0.1], { at: [0, -1.4, 1.72] }),
       heart(gloss('#ff6f8a'), { at: [0, -1.4, 1.82], size: 0.2 }),
       head,
-      face(head, { at: [0, 0.78], size: 1.18, ...faceTraits }),
+      face(head, { eyesCentre: [0, 0.78], size: 1.18, ...faceTraits }),
       ...[
         [-0.5, 1.7],
         [0.1, 1.85],

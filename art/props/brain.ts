@@ -39,7 +39,7 @@ export const brainardTheBrain = (
         hip: [0.4, -0.85, 0],
         hands,
         feet,
-        face: { at: [0, -0.1], size: 1, ...faceTraits },
+        face: { eyesCentre: [0, -0.1], size: 1, ...faceTraits },
       }),
       ...[-1, 1].map((side) =>
         ring(gold(), 0.3, 0.055, { at: [side * 0.37, -0.08, 1.04], turn: [0, side * 16, 0] }),

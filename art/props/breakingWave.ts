@@ -44,7 +44,9 @@ export function breakingWave(
         ],
         [0.16, 0.24, 0.14],
       ),
-      faceTraits ? face(water, { at: [-0.55, -0.35], size: 0.95, cheeks: false, ...faceTraits }) : undefined,
+      faceTraits
+        ? face(water, { eyesCentre: [-0.55, -0.35], size: 0.95, cheeks: false, ...faceTraits })
+        : undefined,
       ...(
         [
           [-0.5, 1.65, 0.36],

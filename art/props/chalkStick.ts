@@ -28,7 +28,7 @@ export function chalkStick(limbs: Limbs, where: Placement = {}): Group {
         [0.42, -2, 0],
       ],
       ...limbs,
-      face: { at: [0, 0.55], size: 0.85, ...limbs.face },
+      face: { eyesCentre: [0, 0.55], size: 0.85, ...limbs.face },
     },
     where,
   );

@@ -27,7 +27,14 @@ export const crocodile = (openEyeCount: 0 | 1 | 2, where: Placement = {}) => {
       ]),
       eyelids,
       openEyeCount < 2
-        ? face(eyelids, { eyes: 'shut', mouth: 'none', at: [0, 0.72], gap: 1.72, size: 1, cheeks: false })
+        ? face(eyelids, {
+            eyes: 'shut',
+            mouth: 'none',
+            eyesCentre: [0, 0.72],
+            eyeGap: 1.72,
+            size: 1,
+            cheeks: false,
+          })
         : undefined,
       openEyeCount > 0
         ? group(

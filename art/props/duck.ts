@@ -31,7 +31,14 @@ export function duck(colour = '#ffd91f', faceTraits: Face | false = {}, where: P
       group(
         [
           skull,
-          face(skull, { size: 0.52, mouth: 'none', gap: 1.1, cheeks: false, at: [0, 0.08], ...faceTraits }),
+          face(skull, {
+            size: 0.52,
+            mouth: 'none',
+            eyeGap: 1.1,
+            cheeks: false,
+            eyesCentre: [0, 0.08],
+            ...faceTraits,
+          }),
         ],
         { at: [0, 1.12, 0.3] },
       ),

@@ -29,7 +29,7 @@ export const eggbertTheEgg = (
       hip: [0.36, -1.08, 0],
       hands,
       feet,
-      face: { at: [0, 0.12], size: 1.06, ...faceTraits },
+      face: { eyesCentre: [0, 0.12], size: 1.06, ...faceTraits },
     },
     where,
   );

@@ -12,7 +12,7 @@ export const gooseHead = (faceTraits: Face = {}, length = 1.6, where: Placement 
         colour: felt('#ffffff'),
         snout: 'bill',
         snoutColour: '#ff9a1f',
-        face: { at: [0, 0.2], mouth: 'none', ...faceTraits },
+        face: { eyesCentre: [0, 0.2], mouth: 'none', ...faceTraits },
       }),
       tube(
         felt('#ffffff'),

@@ -33,7 +33,7 @@ export const gordoTheGourd = (
         gloveColour: '#ffb04a',
         shoulder: [width * 0.8, height * 0.12, 0],
         hands,
-        face: { at: [0, height * 0.22], size: width * 0.82, ...faceTraits },
+        face: { eyesCentre: [0, height * 0.22], size: width * 0.82, ...faceTraits },
       }),
       ...Array.from({ length: bandCount }, (_, i) =>
         ring(

@@ -21,8 +21,8 @@ export const humphTheHamster = (pose: 'run' | 'jump', where: Placement = {}) =>
       hatColour: '#7a5af0',
       hatTrim: '#ffffff',
       pose,
-      face: { mood: 'glad', cheeks: '#ff8a6a', look: [-0.6, 0] },
-      with: [teeth],
+      face: { mood: 'glad', cheeks: '#ff8a6a', lookDirection: [-0.6, 0] },
+      extraObjects: [teeth],
     },
     where,
   );

@@ -10,7 +10,7 @@ export function jellyCube(colour: string, faceTraits: Face | false = {}, where: 
   return group(
     [
       body,
-      faceTraits ? face(body, { at: [0, -0.02], size: 0.46, ...faceTraits }) : undefined,
+      faceTraits ? face(body, { eyesCentre: [0, -0.02], size: 0.46, ...faceTraits }) : undefined,
       ball(paint(lighter(colour, 0.75), { glow: 0.25 }), [0.12, 0.05, 0.04], {
         at: [-0.26, 0.35, 0.47],
         turn: [0, 0, 14],

@@ -47,7 +47,7 @@ export const jester = (
       snout: 'button',
       snoutColour: '#ff3b4d',
       face: { mood, eyeSize: 1.1 },
-      with: [
+      extraObjects: [
         jesterCap(leftColour, rightColour),
         ring('#ffffff', 0.62, 0.2, { at: [0, 1.45, 0], turn: [90, 0, 0] }),
       ],

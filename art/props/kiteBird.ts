@@ -39,7 +39,7 @@ export function kiteBird(
   return group(
     [
       skull,
-      faceOn(skull, { gap: 1.05, eyeSize: 1.25, mouth: 'none', ...faceTraits }),
+      faceOn(skull, { eyeGap: 1.05, eyeSize: 1.25, mouth: 'none', ...faceTraits }),
       snout('beak', beakColour),
       ball(felt(lighter(colour, 0.3)), [0.72, 0.5, 0.6], { at: [0, -0.58, 0.2] }),
       ...[0, 1, 2].map((i) =>

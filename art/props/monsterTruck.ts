@@ -32,7 +32,7 @@ export function monsterTruck(colour = '#8a3fd0', faceTraits: Face = {}, where: P
     [
       cab,
       box(gloss('#8fdcff'), 1.7, 0.62, 0.2, { at: [0, 2.98, 0.42], turn: [-8, 0, 0], edgeRadius: 0.09 }),
-      face(cab, { mood: 'angry', at: [0, 2.1], size: 0.95, cheeks: false, ...faceTraits }),
+      face(cab, { mood: 'angry', eyesCentre: [0, 2.1], size: 0.95, cheeks: false, ...faceTraits }),
       box(metal(), 2.3, 0.28, 0.4, { at: [0, 1.38, 1.45], edgeRadius: 0.12 }),
       ...[-1, 1].flatMap((side) => [
         wheel([side * 1.7, 1.1, 1]),

@@ -10,7 +10,13 @@ export const nail = (height: number, where: Placement = {}, faceTraits?: Face) =
       shaft,
       post(metal('#b3bfd2'), 0.72, 0.72, 0.3, { at: [0, height - 0.1, 0], edgeRadius: 0.12 }),
       faceTraits
-        ? face(shaft, { at: [0, height * 0.62], size: 0.5, gap: 0.9, cheeks: '#ff9a8a', ...faceTraits })
+        ? face(shaft, {
+            eyesCentre: [0, height * 0.62],
+            size: 0.5,
+            eyeGap: 0.9,
+            cheeks: '#ff9a8a',
+            ...faceTraits,
+          })
         : undefined,
     ],
     where,

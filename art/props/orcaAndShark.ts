@@ -44,7 +44,14 @@ export const orcaOrShark = (
           edgeRadius: 0.03,
         }),
       ]),
-      face(head, { mouth: 'none', at: [0, 0.36], gap: 1.35, size: 0.92, cheeks: false, ...faceTraits }),
+      face(head, {
+        mouth: 'none',
+        eyesCentre: [0, 0.36],
+        eyeGap: 1.35,
+        size: 0.92,
+        cheeks: false,
+        ...faceTraits,
+      }),
       post(colour, 0.45, 0.05, 0.95, {
         at: [0, 0.78, -0.35],
         turn: [-26, 0, 0],

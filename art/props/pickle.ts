@@ -8,7 +8,7 @@ export const pickle = (where: Placement = {}) => {
   return group(
     [
       body,
-      face(body, { mood: 'wow', at: [0, 0.5], size: 0.85 }),
+      face(body, { mood: 'wow', eyesCentre: [0, 0.5], size: 0.85 }),
       ...Array.from({ length: 9 }, (_, i) =>
         ball(gloss(darker('#6fbe3a', 0.14)), 0.13, {
           at: [Math.sin(i * 2.2) * 0.7, -1 + (i % 4) * 0.36, Math.abs(Math.cos(i * 2.2)) * 0.5 + 0.3],

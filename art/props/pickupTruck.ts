@@ -19,7 +19,7 @@ export function pickupTruck(
     [
       front,
       box(gloss('#8fdcff'), 1.65, 0.72, 0.2, { at: [0, 2.32, 1], turn: [-10, 0, 0], edgeRadius: 0.09 }),
-      face(front, { at: [0, 1.42], size: 0.95, ...faceTraits }),
+      face(front, { eyesCentre: [0, 1.42], size: 0.95, ...faceTraits }),
       box(gloss(colour), 2.2, 0.4, 2.4, { at: [0, 0.95, -1.3], edgeRadius: 0.16 }),
       ...[-1, 1].flatMap((side) => [
         box(gloss(colour), 0.26, 0.95, 2.4, { at: [side * 1, 1.4, -1.35], edgeRadius: 0.12 }),

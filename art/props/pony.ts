@@ -47,7 +47,7 @@ export function pony(
       group(
         [
           skull,
-          face(skull, { at: [0, 0.08], size: 0.82, gap: 1.15, drop: 1.1, ...faceTraits }),
+          face(skull, { eyesCentre: [0, 0.08], size: 0.82, eyeGap: 1.15, mouthDistance: 1.1, ...faceTraits }),
           ...[-1, 1].flatMap((side) => [
             post(hide, 0.19, 0.04, 0.55, {
               at: [side * 0.36, 0.55, -0.05],

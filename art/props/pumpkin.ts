@@ -16,7 +16,7 @@ export const pumpkin = (faceTraits: Face | undefined, where: Placement = {}) => 
     [
       body,
       post('#4f9d3a', 0.13, 0.1, 0.42, { at: [0, 1.3, 0], turn: [0, 0, -14] }),
-      faceTraits ? face(body, { at: [0, 0.78], size: 0.75, ...faceTraits }) : undefined,
+      faceTraits ? face(body, { eyesCentre: [0, 0.78], size: 0.75, ...faceTraits }) : undefined,
     ],
     where,
   );

@@ -29,7 +29,7 @@ export const bumperCar = (
     [
       hull,
       hoop('#2b2638', 1.35, 0.32, { at: [0, 0.5, 0], size: [1, 1, 1.25] }),
-      face(hull, { at: [0, 1.02], size: 1.05, cheeks: false, ...faceTraits }),
+      face(hull, { eyesCentre: [0, 1.02], size: 1.05, cheeks: false, ...faceTraits }),
       horns,
       pill(metal(), 0.06, 3.4, { at: [0, 2.8, -1.5] }),
       ball(glow('#ffe27a', 1), 0.14, { at: [0, 4.5, -1.5] }),

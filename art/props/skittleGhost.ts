@@ -19,7 +19,7 @@ export const skittleGhost = (colour: string, faceTraits: Face, where: Placement 
   return group(
     [
       body,
-      face(body, { at: [0, 2.14], size: 0.62, cheeks: false, ...faceTraits }),
+      face(body, { eyesCentre: [0, 2.14], size: 0.62, cheeks: false, ...faceTraits }),
       ...[-1, 1].map((side) =>
         tube(
           paint(colour, { glow: 0.16 }),

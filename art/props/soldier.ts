@@ -37,7 +37,7 @@ export const soldier = (pose: 'push' | 'cheer', mood: 'strain' | 'wow' | 'angry'
       stance: { rightHand: [0.6, 1.45, 1.1], leftHand: [-0.3, 1.3, 1.1] },
       holds: { rightHand: plungerGun },
       face: { mood },
-      with: [potHelmet],
+      extraObjects: [potHelmet],
     },
     where,
   );

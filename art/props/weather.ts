@@ -18,7 +18,7 @@ export function cloudWithFace(
     ball(soft, [0.55, 0.5, 0.5], { at: [0.55, 0.6, -0.1] }),
     ball(soft, [1.35, 0.42, 0.6], { at: [0, -0.5, 0] }),
   ]);
-  return group([body, face(body, { at: [0, 0.02], size: 1.05, ...faceTraits })], where);
+  return group([body, face(body, { eyesCentre: [0, 0.02], size: 1.05, ...faceTraits })], where);
 }
 
 /** A cloud with an angry face, and lightning below it. */
@@ -41,7 +41,7 @@ export function tornado(colour = '#9aa6c8', faceTraits: Face = {}, where: Placem
       }),
     ),
   );
-  return group([body, face(body, { at: [0, 0.72], size: 1, ...faceTraits })], where);
+  return group([body, face(body, { eyesCentre: [0, 0.72], size: 1, ...faceTraits })], where);
 }
 
 /** An arch of colours, two units in radius, its feet at height 0. */

@@ -29,7 +29,7 @@ export function zombie(changedTraits: FigureTraits = {}, where: Placement = {}):
         eyes: 'wide',
         mouth: 'teeth',
         cheeks: false,
-        look: [0.2, -0.4],
+        lookDirection: [0.2, -0.4],
         ...changedTraits.face,
       },
     },

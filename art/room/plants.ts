@@ -84,7 +84,7 @@ export const monstera = (): Group => {
   const body = pot('#fff3df');
   return group([
     body,
-    face(body, { mood: 'happy', at: [0, 0.55], size: 0.56 }),
+    face(body, { mood: 'happy', eyesCentre: [0, 0.55], size: 0.56 }),
     leaf(5, 74, 1.95, 0.5, 0.74, 0),
     leaf(72, 66, 2.1, 0.42, 0.78, 1),
     leaf(-68, 66, 2.2, 0.42, 0.8, 2),
@@ -123,7 +123,7 @@ export const cactus = (): Group => {
       ),
     ),
     box(matte('#d9934f'), 1.5, 0.12, 1.5, { at: [0, 0.62, 0], edgeRadius: 0.05 }),
-    group([whole, face(whole, { mood: 'glad', at: [0, 0.5], size: 0.56 })], { at: [0, 1.84, 0] }),
+    group([whole, face(whole, { mood: 'glad', eyesCentre: [0, 0.5], size: 0.56 })], { at: [0, 1.84, 0] }),
     ribbed(0.56, 0.8, { at: [0, 2.72, 0] }),
     ...[-1, 1].map((side) =>
       tube(

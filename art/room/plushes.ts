@@ -78,7 +78,7 @@ export const sharkPlush = (): Group => {
     ball('#b8324f', [0.8, 0.44, 0.5], { at: [0, 1.98, 0.8] }),
     ball(white, [0.84, 0.96, 0.6], { at: [0, 1.02, 0.58] }),
     ...[-0.54, -0.27, 0, 0.27, 0.54].map(tooth),
-    face(body, { mouth: 'none', at: [0, 2.95], size: 1.05, gap: 1.5, cheeks: false }),
+    face(body, { mouth: 'none', eyesCentre: [0, 2.95], size: 1.05, eyeGap: 1.5, cheeks: false }),
     ...[-1, 1].flatMap((side) => [
       ball(blue, [0.62, 0.18, 0.38], { at: [side * 1.3, 1.15, 0.25], turn: [0, side * -16, side * -38] }),
       // The tail bends around to the front.
@@ -97,6 +97,8 @@ export const puddlePlush = (): Group =>
       waveBend: 0.8,
       leftHand: [-1.35, 0.45, 0.55],
       rightHand: [1.35, 0.45, 0.55],
-      with: [heart(felt('#ff7a8f'), { at: [0, 0.52, 1.12], size: [0.34, 0.34, 0.3], turn: [18, 0, 0] })],
+      extraObjects: [
+        heart(felt('#ff7a8f'), { at: [0, 0.52, 1.12], size: [0.34, 0.34, 0.3], turn: [18, 0, 0] }),
+      ],
     }),
   ]);

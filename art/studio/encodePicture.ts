@@ -1,15 +1,18 @@
 import { encodePalettePng } from './encodePalettePng.ts';
 import type { Picture } from './shot.ts';
 
-export interface Photo {
+export interface RenderedImage {
   /** Four bytes for each pixel (red, green, blue, alpha), row by row from the top. */
   pixels: Uint8ClampedArray<ArrayBuffer>;
   width: number;
   height: number;
 }
 
-/** Encodes a photo as PNG, JPG or WebP, depending on the ending of the picture's file name. */
-export async function encodePicture({ pixels, width, height }: Photo, picture: Picture): Promise<Uint8Array> {
+/** Encodes an image as PNG, JPG or WebP, depending on the ending of the picture's file name. */
+export async function encodePicture(
+  { pixels, width, height }: RenderedImage,
+  picture: Picture,
+): Promise<Uint8Array> {
   if (picture.file.endsWith('.png')) return encodePalettePng(pixels, width, height, picture.colours ?? 256);
   const type = picture.file.endsWith('.jpg') ? 'image/jpeg' : 'image/webp';
   for (let quality = picture.quality ?? 0.82; ; quality -= 0.06) {
@@ -19,7 +22,7 @@ export async function encodePicture({ pixels, width, height }: Photo, picture: P
 }
 
 /** Encodes a PNG with all colours. It is larger than one with a palette, but has no visible colour steps. */
-export const encodeFullPng = (pixels: Uint8ClampedArray<ArrayBuffer>, width: number, height: number) =>
+export const encodeTrueColourPng = (pixels: Uint8ClampedArray<ArrayBuffer>, width: number, height: number) =>
   encodeCanvas(pixels, width, height, { type: 'image/png' });
 
 async function encodeCanvas(

@@ -1,6 +1,6 @@
 import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
 import { type Colour, gloss, glow, matte, paint } from './paint.ts';
-import { type FindFrontPoint, createFrontPointFinder } from './frontPointFinder.ts';
+import { type FindSurfacePoint, createSurfacePointFinder } from './surfacePointFinder.ts';
 import { type Point2D, solid } from './solids.ts';
 
 export type Mood =
@@ -43,21 +43,21 @@ export interface Face {
   mouth?: Mouth;
   brows?: Brows;
   /** The centre between the eyes, as x and y in the toy's own coordinates. */
-  at?: Point2D;
+  eyesCentre?: Point2D;
   /** The size of the whole face. 1 suits a head with a radius of 1. */
   size?: number;
   /** The distance between the eyes, as a multiple of the usual one. */
-  gap?: number;
+  eyeGap?: number;
   /** The size of the eyes, as a multiple of the usual one. */
   eyeSize?: number;
   /** The distance from the eyes down to the mouth, as a multiple of the usual one. */
-  drop?: number;
+  mouthDistance?: number;
   /** The colour of the cheeks; `false` leaves them out. */
   cheeks?: Colour | false;
   /** The colour of pupils, lines and brows. */
   ink?: Colour;
   /** The direction in which the eyes look: x and y from -1 to 1. */
-  look?: Point2D;
+  lookDirection?: Point2D;
 }
 
 const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
@@ -82,7 +82,7 @@ const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
  * surface at the edge.
  */
 function createPatch(
-  findFrontPoint: FindFrontPoint,
+  findSurfacePoint: FindSurfacePoint,
   colour: Colour,
   outline: readonly Point2D[],
   middle: Point2D,
@@ -94,7 +94,7 @@ function createPatch(
   const positions: number[] = [];
   const triangleIndices: number[] = [];
   const addPoint = (x: number, y: number, share: number) => {
-    const surfacePoint = findFrontPoint(x, y);
+    const surfacePoint = findSurfacePoint(x, y);
     const distance = lift + height * Math.sqrt(Math.max(0, 1 - share * share));
     const point = surfacePoint
       ? surfacePoint.position.addScaledVector(surfacePoint.normal, share >= 1 ? -0.01 : distance)
@@ -138,7 +138,7 @@ const createOval = (x: number, y: number, wide: number, high: number, tilt = 0):
  * last one. The middle point bends it.
  */
 function createLine(
-  findFrontPoint: FindFrontPoint,
+  findSurfacePoint: FindSurfacePoint,
   colour: Colour,
   points: readonly Point2D[],
   thick: number,
@@ -172,7 +172,7 @@ function createLine(
       const t = j / across;
       const [u = [0, 0], l = u] = [upper[i], lower[i]];
       const [x, y] = [l[0] + (u[0] - l[0]) * t, l[1] + (u[1] - l[1]) * t];
-      const surfacePoint = findFrontPoint(x, y);
+      const surfacePoint = findSurfacePoint(x, y);
       const lift = 0.012 + thick * 0.75 * Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 2));
       const point = surfacePoint
         ? surfacePoint.position.addScaledVector(surfacePoint.normal, lift)
@@ -210,7 +210,7 @@ export function badge(
   bulge = 0.03,
 ): Mesh {
   return createPatch(
-    createFrontPointFinder(thing),
+    createSurfacePointFinder(thing),
     colour,
     createOval(...centre, halfWidth, halfHeight),
     centre,
@@ -225,26 +225,34 @@ export function badge(
  */
 export function face(thing: Object3D, traits: Face = {}): Group {
   const [moodEyes, moodMouth, moodBrows] = MOODS[traits.mood ?? 'happy'];
-  const { eyes = moodEyes, mouth = moodMouth, brows = moodBrows, at = [0, 0], look = [0, 0] } = traits;
+  const {
+    eyes = moodEyes,
+    mouth = moodMouth,
+    brows = moodBrows,
+    eyesCentre = [0, 0],
+    lookDirection = [0, 0],
+  } = traits;
   const size = traits.size ?? 1;
-  const findFrontPoint = createFrontPointFinder(thing);
+  const findSurfacePoint = createSurfacePointFinder(thing);
   const ink = traits.ink ?? '#1c1426';
   const result = new Group();
   result.userData['face'] = true;
-  const eyeDistance = 0.36 * size * (traits.gap ?? 1);
+  const eyeDistance = 0.36 * size * (traits.eyeGap ?? 1);
   const scale = size * (traits.eyeSize ?? 1);
   const sides = eyes === 'one' ? [0] : [-1, 1];
   for (const side of sides) {
-    const eye: Point2D = [at[0] + side * eyeDistance, at[1]];
-    result.add(...drawEye(findFrontPoint, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
+    const eye: Point2D = [eyesCentre[0] + side * eyeDistance, eyesCentre[1]];
+    result.add(
+      ...drawEye(findSurfacePoint, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, lookDirection),
+    );
     if (brows !== 'none') {
       const slant = { up: -0.03, cross: 0.13, worried: -0.12, flat: 0 }[brows] * size * side;
-      const y = at[1] + (brows === 'cross' ? 0.26 : 0.33) * scale;
+      const y = eyesCentre[1] + (brows === 'cross' ? 0.26 : 0.33) * scale;
       const [inner, outer] = [eye[0] - 0.15 * size, eye[0] + 0.15 * size];
       const bend = brows === 'up' ? 0.1 * size : 0.02 * size;
       result.add(
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [inner, y - slant],
@@ -256,14 +264,15 @@ export function face(thing: Object3D, traits: Face = {}): Group {
       );
     }
   }
-  const mouthHeight = at[1] - 0.33 * size * (traits.drop ?? 1);
-  for (const part of drawMouth(findFrontPoint, mouth, [at[0], mouthHeight], size, ink)) result.add(part);
+  const mouthHeight = eyesCentre[1] - 0.33 * size * (traits.mouthDistance ?? 1);
+  for (const part of drawMouth(findSurfacePoint, mouth, [eyesCentre[0], mouthHeight], size, ink))
+    result.add(part);
   if (traits.cheeks !== false) {
     for (const side of [-1, 1]) {
-      const cheekCentre: Point2D = [at[0] + side * eyeDistance * 1.62, at[1] - 0.2 * size];
+      const cheekCentre: Point2D = [eyesCentre[0] + side * eyeDistance * 1.62, eyesCentre[1] - 0.2 * size];
       result.add(
         createPatch(
-          findFrontPoint,
+          findSurfacePoint,
           matte(traits.cheeks ?? '#ff8f9a'),
           createOval(...cheekCentre, 0.11 * size, 0.075 * size),
           cheekCentre,
@@ -276,22 +285,34 @@ export function face(thing: Object3D, traits: Face = {}): Group {
 }
 
 function drawEye(
-  findFrontPoint: FindFrontPoint,
+  findSurfacePoint: FindSurfacePoint,
   kind: Eyes,
   [x, y]: Point2D,
   side: number,
   size: number,
   ink: Colour,
-  look: Point2D,
+  lookDirection: Point2D,
 ): Object3D[] {
   const shine = glow('#ffffff', 0.5);
   // No lacquer: the white dots should be the eye's only reflections.
   const black = paint(ink, { roughness: 0.7, lacquer: 0 });
-  const [lx, ly] = [look[0] * 0.05 * size, look[1] * 0.05 * size];
+  const [lx, ly] = [lookDirection[0] * 0.05 * size, lookDirection[1] * 0.05 * size];
   const dot = (wide: number, high: number): Object3D[] => [
-    createPatch(findFrontPoint, black, createOval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
-    createDot(findFrontPoint, shine, [x + lx + wide * 0.3, y + ly + high * 0.42], wide * 0.33, 0.055 * size),
-    createDot(findFrontPoint, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
+    createPatch(
+      findSurfacePoint,
+      black,
+      createOval(x + lx, y + ly, wide, high),
+      [x + lx, y + ly],
+      0.05 * size,
+    ),
+    createDot(
+      findSurfacePoint,
+      shine,
+      [x + lx + wide * 0.3, y + ly + high * 0.42],
+      wide * 0.33,
+      0.055 * size,
+    ),
+    createDot(findSurfacePoint, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
   ];
   switch (kind) {
     case 'dots':
@@ -303,23 +324,23 @@ function drawEye(
     case 'wide': {
       const radius = (kind === 'wide' ? 0.2 : 0.185) * size;
       const pupil = radius * (kind === 'wide' ? 0.48 : 0.62);
-      const [px, py] = [x + look[0] * radius * 0.35, y + look[1] * radius * 0.35];
+      const [px, py] = [x + lookDirection[0] * radius * 0.35, y + lookDirection[1] * radius * 0.35];
       return [
         createPatch(
-          findFrontPoint,
+          findSurfacePoint,
           gloss('#ffffff'),
           createOval(x, y, radius, radius * 1.12),
           [x, y],
           0.05 * size,
         ),
-        createDot(findFrontPoint, black, [px, py], pupil, 0.058 * size),
-        createDot(findFrontPoint, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
+        createDot(findSurfacePoint, black, [px, py], pupil, 0.058 * size),
+        createDot(findSurfacePoint, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
       ];
     }
     case 'shut':
       return [
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - 0.15 * size, y],
@@ -332,7 +353,7 @@ function drawEye(
     case 'smile':
       return [
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - 0.15 * size, y - 0.05 * size],
@@ -346,7 +367,7 @@ function drawEye(
       return [
         ...dot(0.12 * size, 0.1 * size),
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - 0.16 * size, y + 0.09 * size],
@@ -360,7 +381,7 @@ function drawEye(
       const r = 0.11 * size;
       return [
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - r, y - r],
@@ -370,7 +391,7 @@ function drawEye(
           0.036 * size,
         ),
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - r, y + r],
@@ -383,7 +404,7 @@ function drawEye(
     }
     case 'hearts': {
       const heart = HEART_OUTLINE.map(([a, b]): Point2D => [x + a * 0.2 * size, y + b * 0.2 * size]);
-      return [createPatch(findFrontPoint, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
+      return [createPatch(findSurfacePoint, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
     }
   }
   return side ? [] : [];
@@ -391,17 +412,17 @@ function drawEye(
 
 /** Creates a round dot with a given distance from the surface: for pupils and reflections. */
 function createDot(
-  findFrontPoint: FindFrontPoint,
+  findSurfacePoint: FindSurfacePoint,
   colour: Colour,
   middle: Point2D,
   radius: number,
   lift: number,
 ): Mesh {
-  return createPatch(findFrontPoint, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
+  return createPatch(findSurfacePoint, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
 }
 
 function drawMouth(
-  findFrontPoint: FindFrontPoint,
+  findSurfacePoint: FindSurfacePoint,
   kind: Mouth,
   [x, y]: Point2D,
   size: number,
@@ -411,7 +432,7 @@ function drawMouth(
   const thick = 0.034 * s;
   const curve = (wide: number, ends: number, deep: number) =>
     createLine(
-      findFrontPoint,
+      findSurfacePoint,
       ink,
       [
         [x - wide * s, y + ends * s],
@@ -440,7 +461,7 @@ function drawMouth(
     case 'cat':
       return [-1, 1].map((side) =>
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x, y + 0.04 * s],
@@ -453,7 +474,7 @@ function drawMouth(
     case 'wavy':
       return [
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - 0.16 * s, y - 0.03 * s],
@@ -463,7 +484,7 @@ function drawMouth(
           thick,
         ),
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x, y],
@@ -474,12 +495,12 @@ function drawMouth(
         ),
       ];
     case 'round':
-      return [createPatch(findFrontPoint, inside, createOval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
+      return [createPatch(findSurfacePoint, inside, createOval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
     case 'teeth':
       return [
-        createPatch(findFrontPoint, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
+        createPatch(findSurfacePoint, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
         createPatch(
-          findFrontPoint,
+          findSurfacePoint,
           gloss('#ffffff'),
           createOval(x, y, 0.16 * s, 0.07 * s),
           [x, y],
@@ -487,7 +508,7 @@ function drawMouth(
           0.012,
         ),
         createLine(
-          findFrontPoint,
+          findSurfacePoint,
           ink,
           [
             [x - 0.15 * s, y],
@@ -502,9 +523,9 @@ function drawMouth(
       const [wide, high] = kind === 'open' ? [0.15, 0.16] : [0.22, 0.25];
       const tongueCentre: Point2D = [x, y + 0.05 * s - high * s * 0.62];
       return [
-        createPatch(findFrontPoint, inside, bowl(wide, high), [x, y], 0.008),
+        createPatch(findSurfacePoint, inside, bowl(wide, high), [x, y], 0.008),
         createPatch(
-          findFrontPoint,
+          findSurfacePoint,
           tongue,
           createOval(...tongueCentre, wide * s * 0.55, high * s * 0.27),
           tongueCentre,

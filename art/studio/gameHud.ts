@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import type { Photo } from './encodePicture.ts';
+import type { RenderedImage } from './encodePicture.ts';
 import type { Point2D, Point } from './solids.ts';
 
 /** A small 3D thing, shown beside the number. */
@@ -76,7 +76,7 @@ const loadFont = () =>
     document.fonts.add(await face.load());
   }));
 
-function createCanvas({ pixels, width, height }: Photo) {
+function createCanvas({ pixels, width, height }: RenderedImage) {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const context = canvas.getContext('2d');
   if (!context) throw new Error('This browser cannot draw');
@@ -198,19 +198,19 @@ function drawViewerBubble(
 }
 
 /**
- * Draws the counter and the bubble over a photo. `bubbleTarget` is the point that the bubble points to, as
- * shares of the photo's width and height.
+ * Draws the counter and the bubble over an image. `bubbleTarget` is the point that the bubble points to, as
+ * shares of the image's width and height.
  */
 export async function drawGameHud(
-  photo: Photo,
+  renderedImage: RenderedImage,
   hud: GameHud,
   images: GameHudImages,
-  counterIcon: Photo,
+  counterIcon: RenderedImage,
   bubbleTarget: Point2D,
-): Promise<Photo> {
+): Promise<RenderedImage> {
   await loadFont();
-  const { width, height } = photo;
-  const { context } = createCanvas(photo);
+  const { width, height } = renderedImage;
+  const { context } = createCanvas(renderedImage);
   context.scale(width / DESIGN_WIDTH, width / DESIGN_WIDTH);
   context.imageSmoothingQuality = 'high';
   drawViewerBubble(context, hud, images, [
@@ -218,5 +218,5 @@ export async function drawGameHud(
     (bubbleTarget[1] * DESIGN_WIDTH * height) / width,
   ]);
   drawCounter(context, hud, createCanvas(counterIcon).canvas);
-  return { pixels: context.getImageData(0, 0, width, height).data as Photo['pixels'], width, height };
+  return { pixels: context.getImageData(0, 0, width, height).data as RenderedImage['pixels'], width, height };
 }

@@ -22,7 +22,7 @@ export const colourToVector = (colour: string, strength = 1): Vector3 => {
  * the sky. In each render, the lamps have other positions, so that the average of all renders has soft
  * shadows.
  */
-export function createLampsForRender(
+export function createSoftShadowLamps(
   light: Light,
   sceneBounds: Box3,
   renderIndex: number,

@@ -21,7 +21,7 @@ export interface MergedMesh {
 }
 
 /** A triangle mesh that also has a normal and the index of a colour for each vertex. */
-interface ToyMesh extends TriangleMesh {
+interface ColouredMesh extends TriangleMesh {
   normals: Float32Array;
   colourIndexes: Uint16Array;
 }
@@ -54,9 +54,9 @@ export async function mergeMeshes(
   maxTriangles: number,
 ): Promise<MergedMesh> {
   await MeshoptSimplifier.ready;
-  const { toy, paints } = collectTriangles(meshes, parentMatrix);
-  const size = getLargestExtent(toy.positions);
-  const simplified = simplify(removeHiddenTriangles(toy, size), maxTriangles);
+  const { colouredMesh, paints } = collectTriangles(meshes, parentMatrix);
+  const size = getLargestExtent(colouredMesh.positions);
+  const simplified = simplify(removeHiddenTriangles(colouredMesh, size), maxTriangles);
   const vertexLight = computeVertexLight(simplified, size);
   return { ...createGeometry(simplified, vertexLight, paints.length), palette: createPalette(paints) };
 }
@@ -69,7 +69,7 @@ interface PaletteColour {
 function collectTriangles(
   meshes: readonly Mesh[],
   parentMatrix: Matrix4,
-): { toy: ToyMesh; paints: readonly PaletteColour[] } {
+): { colouredMesh: ColouredMesh; paints: readonly PaletteColour[] } {
   const vertexIndexByKey = new Map<string, number>();
   const paletteIndexes = new Map<string, number>();
   const paints: PaletteColour[] = [];
@@ -117,13 +117,13 @@ function collectTriangles(
       if (new Set(face).size === 3) faces.push(...(isMirrored ? face.toReversed() : face));
     }
   }
-  const toy = {
+  const colouredMesh = {
     positions: Float32Array.from(positions),
     normals: Float32Array.from(normals),
     colourIndexes: Uint16Array.from(colourIndexes),
     faces: Uint32Array.from(faces),
   };
-  return { toy, paints };
+  return { colouredMesh, paints };
 }
 
 function getLargestExtent(positions: Float32Array): number {
@@ -142,9 +142,9 @@ function getLargestExtent(positions: Float32Array): number {
  * Removes triangles that can't be seen from outside. Toys are built from whole solids, so up to half of their
  * surface lies inside other solids.
  */
-function removeHiddenTriangles(toy: ToyMesh, size: number): ToyMesh {
-  const { positions, faces } = toy;
-  const rayTester = createRayTester(toy);
+function removeHiddenTriangles(colouredMesh: ColouredMesh, size: number): ColouredMesh {
+  const { positions, faces } = colouredMesh;
+  const rayTester = createRayTester(colouredMesh);
   const corners = [new Vector3(), new Vector3(), new Vector3()] as const;
   const [normal, testPoint] = [new Vector3(), new Vector3()];
   const visibleFaces: number[] = [];
@@ -168,17 +168,17 @@ function removeHiddenTriangles(toy: ToyMesh, size: number): ToyMesh {
     });
     if (isSeen) visibleFaces.push(faces[face] ?? 0, faces[face + 1] ?? 0, faces[face + 2] ?? 0);
   }
-  return { ...toy, faces: Uint32Array.from(visibleFaces) };
+  return { ...colouredMesh, faces: Uint32Array.from(visibleFaces) };
 }
 
 /** Reduces the mesh to this number of triangles. Simplifies further where nobody sees a difference. */
-function simplify(toy: ToyMesh, maxTriangles: number): ToyMesh {
+function simplify(colouredMesh: ColouredMesh, maxTriangles: number): ColouredMesh {
   const reduceTo = (faces: Uint32Array, triangleLimit: number, error: number) =>
     MeshoptSimplifier.simplifyWithAttributes(
       faces,
-      toy.positions,
+      colouredMesh.positions,
       3,
-      toy.normals,
+      colouredMesh.normals,
       3,
       [0.25, 0.25, 0.25],
       null,
@@ -186,32 +186,34 @@ function simplify(toy: ToyMesh, maxTriangles: number): ToyMesh {
       error,
       ['Prune'],
     )[0];
-  const simplifiedFaces = reduceTo(toy.faces, 0, MAX_SIMPLIFY_ERROR);
+  const simplifiedFaces = reduceTo(colouredMesh.faces, 0, MAX_SIMPLIFY_ERROR);
   const faces =
-    simplifiedFaces.length > maxTriangles * 3 ? reduceTo(toy.faces, maxTriangles, 1) : simplifiedFaces;
+    simplifiedFaces.length > maxTriangles * 3
+      ? reduceTo(colouredMesh.faces, maxTriangles, 1)
+      : simplifiedFaces;
   const newIndexes = new Map<number, number>();
   for (const corner of faces) if (!newIndexes.has(corner)) newIndexes.set(corner, newIndexes.size);
   const keptVertices = [...newIndexes.keys()];
   const pick = (list: Float32Array) =>
     Float32Array.from(keptVertices.flatMap((corner) => [...list.subarray(corner * 3, corner * 3 + 3)]));
   return {
-    positions: pick(toy.positions),
-    normals: pick(toy.normals),
-    colourIndexes: Uint16Array.from(keptVertices, (corner) => toy.colourIndexes[corner] ?? 0),
+    positions: pick(colouredMesh.positions),
+    normals: pick(colouredMesh.normals),
+    colourIndexes: Uint16Array.from(keptVertices, (corner) => colouredMesh.colourIndexes[corner] ?? 0),
     faces: Uint32Array.from(faces, (corner) => newIndexes.get(corner) ?? 0),
   };
 }
 
 /** Returns how much light reaches each vertex, from 0 to 1. Creases and places near the ground get little. */
-function computeVertexLight(toy: ToyMesh, size: number): Float32Array {
-  const { positions, normals, faces } = toy;
-  const rayTester = createRayTester(toy);
+function computeVertexLight(colouredMesh: ColouredMesh, size: number): Float32Array {
+  const { positions, normals, faces } = colouredMesh;
+  const rayTester = createRayTester(colouredMesh);
   let ground = Infinity;
   for (let i = 1; i < positions.length; i += 3) ground = Math.min(ground, positions[i] ?? 0);
   const maxDistance = size * 0.3;
   const [testPoint, normal, vertex] = [new Vector3(), new Vector3(), new Vector3()];
-  const sums = new Float32Array(toy.colourIndexes.length);
-  const counts = new Float32Array(toy.colourIndexes.length);
+  const sums = new Float32Array(colouredMesh.colourIndexes.length);
+  const counts = new Float32Array(colouredMesh.colourIndexes.length);
   for (let i = 0; i < faces.length; i++) {
     const corner = faces[i] ?? 0;
     const first = i - (i % 3);
@@ -238,8 +240,12 @@ function computeVertexLight(toy: ToyMesh, size: number): Float32Array {
   return sums.map((sum, i) => sum / (counts[i] || 1));
 }
 
-function createGeometry(toy: ToyMesh, light: Float32Array, colourCount: number): Omit<MergedMesh, 'palette'> {
-  const scale = toy.positions.reduce(
+function createGeometry(
+  colouredMesh: ColouredMesh,
+  light: Float32Array,
+  colourCount: number,
+): Omit<MergedMesh, 'palette'> {
+  const scale = colouredMesh.positions.reduce(
     (maxValue, coordinate) => Math.max(maxValue, Math.abs(coordinate)),
     1e-6,
   );
@@ -256,20 +262,20 @@ function createGeometry(toy: ToyMesh, light: Float32Array, colourCount: number):
     for (let i = 0; i < list.length; i++) target[i] = Math.round((list[i] ?? 0) * maxValue);
     geometry.setAttribute(name, new BufferAttribute(target, size, true));
   };
-  const count = toy.colourIndexes.length;
+  const count = colouredMesh.colourIndexes.length;
   add(
     'position',
-    toy.positions.map((place) => place / scale),
+    colouredMesh.positions.map((place) => place / scale),
     new Int16Array(count * 3),
     3,
   );
-  add('normal', toy.normals, new Int8Array(count * 3), 3);
-  const uvs = Array.from(toy.colourIndexes, (colourIndex, i) => [
+  add('normal', colouredMesh.normals, new Int8Array(count * 3), 3);
+  const uvs = Array.from(colouredMesh.colourIndexes, (colourIndex, i) => [
     (colourIndex + 0.5) / colourCount,
     (0.5 + (light[i] ?? 1) * (SHADE_COUNT - 1)) / (SHADE_COUNT * 2),
   ]).flat();
   add('uv', uvs, new Uint16Array(count * 2), 2);
-  geometry.setIndex(new BufferAttribute(Uint16Array.from(toy.faces), 1));
+  geometry.setIndex(new BufferAttribute(Uint16Array.from(colouredMesh.faces), 1));
   return { geometry, scale };
 }
 

@@ -2,7 +2,7 @@ import { mergeScene, type MergedScene, computeFingerprint } from './mergeScene.t
 import { getCroppedPictureSize, projectToPicture } from './camera.ts';
 import { createRenderer, getShaderFingerprint } from './renderer.ts';
 import { loadGameHudImages, drawGameHud } from './gameHud.ts';
-import { encodePicture, encodeFullPng, type Photo } from './encodePicture.ts';
+import { encodePicture, encodeTrueColourPng, type RenderedImage } from './encodePicture.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { encodeModel } from './model.ts';
 import { photographModel } from './modelPhoto.ts';
@@ -12,17 +12,20 @@ import type { Picture, Pictures, Shot } from './shot.ts';
 
 /** A text that changes when the picture's scene, settings or shaders change. */
 type Fingerprint = string;
+type StoredFingerprint = Fingerprint;
 type RenderCount = number;
 type MaxWidth = number;
 type ReturnsOnlyFingerprint = boolean;
-type Base64 = string;
+/** The bytes of an image or model file, as base64. */
+type FileAsBase64 = string;
+type ModelPreviewAsBase64 = string;
 
 /** What `scripts/art.mjs` sends to the page. */
 export interface RenderRequest {
   /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/wide`. */
   id: string;
   /** The stored fingerprint. If the scene still has the same one, it isn't rendered. */
-  known?: Fingerprint;
+  known?: StoredFingerprint;
   /** Accepts the picture as it is: it isn't rendered, and only its new fingerprint is returned. */
   accept?: ReturnsOnlyFingerprint;
   /** How many renders are averaged. By default, `getRenderCount` decides this for each picture. */
@@ -37,9 +40,9 @@ export interface RenderResult {
   /** See `computeFingerprint`. Empty for models. */
   print: Fingerprint;
   /** The finished picture or model. Missing if nothing has changed. */
-  bytes?: Base64;
+  bytes?: FileAsBase64;
   /** For models: a PNG that shows the model. */
-  photo?: Base64;
+  photo?: ModelPreviewAsBase64;
   seconds: number;
 }
 
@@ -80,21 +83,21 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     return { shot, mergedScene: mergeScene(shot.things, shot.view?.from) };
   };
 
-  const renderPhoto = (
+  const renderImage = (
     { shot, mergedScene }: DrawnScene,
     { paper: paperRimWidth = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
     renderCount: number,
-  ): Photo => {
+  ): RenderedImage => {
     renderPicture ??= createRenderer(createWebGl());
     const [width, height] =
       typeof size === 'number' ? getCroppedPictureSize(shot, mergedScene.vertexPositions, size) : size;
     // Leave room for the paper rim, and one more pixel on each side for smooth edges.
-    const framedShot = {
+    const shotWithMargin = {
       ...shot,
       ...(typeof size === 'number' && { fill: 1 - (2 * paperRimWidth + 3) / size }),
     };
-    const pixels = renderPicture(framedShot, mergedScene, { width, height, renderCount });
+    const pixels = renderPicture(shotWithMargin, mergedScene, { width, height, renderCount });
     return {
       pixels: paperRimWidth ? addPaperRim(pixels, width, height, paperRimWidth) : pixels,
       width,
@@ -117,11 +120,15 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     const images = await loadGameHudImages(display);
     return {
       fingerprint: computeFingerprint(counterIcon.mergedScene, images.filesForFingerprint),
-      drawOver: (photo: Photo, renderCount: number) => {
-        const size = Math.ceil(photo.width / 8);
-        const counterIconPhoto = renderPhoto(counterIcon, { paper: size / 36 }, size, renderCount);
-        const bubbleTarget = projectToPicture(shot, display.strikes, photo.width / photo.height);
-        return drawGameHud(photo, display, images, counterIconPhoto, bubbleTarget);
+      drawOver: (renderedImage: RenderedImage, renderCount: number) => {
+        const size = Math.ceil(renderedImage.width / 8);
+        const counterIconImage = renderImage(counterIcon, { paper: size / 36 }, size, renderCount);
+        const bubbleTarget = projectToPicture(
+          shot,
+          display.strikes,
+          renderedImage.width / renderedImage.height,
+        );
+        return drawGameHud(renderedImage, display, images, counterIconImage, bubbleTarget);
       },
     };
   };
@@ -131,8 +138,12 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     for (const [i, size] of (picture.sizes ?? []).entries()) {
       const scene = scenes[i];
       if (!scene) continue;
-      const { pixels } = renderPhoto(scene, picture, [size, size], renderCount);
-      layers.push({ size, pixels, ...(size >= 64 && { png: await encodeFullPng(pixels, size, size) }) });
+      const { pixels } = renderImage(scene, picture, [size, size], renderCount);
+      layers.push({
+        size,
+        pixels,
+        ...(size >= 64 && { png: await encodeTrueColourPng(pixels, size, size) }),
+      });
     }
     return encodeIcon(layers);
   };
@@ -187,12 +198,12 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
       if (isFingerprintOnly || fingerprint === storedFingerprint)
         return { file: picture.file, print: fingerprint, seconds: getElapsedSeconds() };
       const renderCount = requestedTurns ?? getRenderCount(picture);
-      const takePhoto = () =>
-        renderPhoto(firstScene, picture, limitWidth(picture.size, maxWidth), renderCount);
+      const renderFirstScene = () =>
+        renderImage(firstScene, picture, limitWidth(picture.size, maxWidth), renderCount);
       const bytes = picture.sizes
         ? await renderIcon(picture, scenes, renderCount)
         : await encodePicture(
-            display ? await display.drawOver(takePhoto(), renderCount) : takePhoto(),
+            display ? await display.drawOver(renderFirstScene(), renderCount) : renderFirstScene(),
             picture,
           );
       return {

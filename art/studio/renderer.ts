@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import type { MergedScene } from './mergeScene.ts';
 import { createCamera } from './camera.ts';
-import { createLampsForRender, colourToVector } from './lamps.ts';
+import { createSoftShadowLamps, colourToVector } from './lamps.ts';
 import type { WebGl } from './webgl.ts';
 import {
   BLOOM_FRAGMENT_SHADER,
@@ -81,7 +81,7 @@ export function createRenderer(webgl: WebGl) {
     const lightUniforms = getLightUniforms(shot, light, width / height);
 
     for (let renderIndex = 0; renderIndex < renderCount; renderIndex++) {
-      const lamps = createLampsForRender(light, mergedScene.shadowBounds, renderIndex, renderCount);
+      const lamps = createSoftShadowLamps(light, mergedScene.shadowBounds, renderIndex, renderCount);
       gl.enable(gl.DEPTH_TEST);
       gl.disable(gl.BLEND);
       lamps.forEach((lamp, i) => {

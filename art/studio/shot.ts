@@ -93,7 +93,7 @@ export interface Shot {
    * looks straight ahead. Replaces `fill` and `box`.
    */
   frame?: SceneArea;
-  /** A counter and a viewer's bubble, drawn over the photo. */
+  /** A counter and a viewer's bubble, drawn over the picture. */
   display?: GameHud;
 }
 

@@ -321,7 +321,7 @@ export function slab(
   thickness: number,
   where: Placement & { edgeRadius?: number; smooth?: boolean } = {},
 ): Mesh {
-  const shape = outline instanceof Shape ? outline : outlineShape(outline, where.smooth ?? false);
+  const shape = outline instanceof Shape ? outline : createShapeFromOutline(outline, where.smooth ?? false);
   const edgeRadius = Math.min(where.edgeRadius ?? thickness * 0.45, thickness / 2);
   const points = shape.getPoints(20).map((point): Point2D => [point.x, point.y]);
   const pillowGeometry = shape.holes.length ? undefined : createPillowGeometry(points, thickness, edgeRadius);
@@ -341,10 +341,10 @@ export function slab(
 }
 
 /** Returns a closed outline through the points: with straight lines, or as one smooth curve. */
-export function outlineShape(points: readonly Point2D[], isSmooth = false): Shape {
-  const points3D = points.map(([x, y]) => new Vector3(x, y, 0));
+export function createShapeFromOutline(outlinePoints: readonly Point2D[], isSmooth = false): Shape {
+  const points3D = outlinePoints.map(([x, y]) => new Vector3(x, y, 0));
   const line = isSmooth
-    ? new CatmullRomCurve3(points3D, true, 'centripetal').getPoints(points.length * 8)
+    ? new CatmullRomCurve3(points3D, true, 'centripetal').getPoints(outlinePoints.length * 8)
     : points3D;
   return new Shape(line.map((point) => new Vector2(point.x, point.y)));
 }

@@ -1,11 +1,16 @@
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { connectToGamePage, installGame, launchGame, startJourney } from '../../tests/startJourney.ts';
+import {
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startLauncherWithServices,
+} from '../../tests/startLauncherWithServices.ts';
 
 const GAME = 'cube-meld';
 const ROUNDS = 8;
 const GIFTS = 100;
-/** The account with which `startJourney` signs in. */
+/** The account with which `startLauncherWithServices` signs in. */
 const EMAIL = 'streamer@example.com';
 
 type LauncherGlobals = typeof globalThis & { emitRoomEvent(event: string, record: unknown): void };
@@ -22,16 +27,16 @@ type GameWindow = Window & { delays: number[] };
 export async function measureGiftDelays(): Promise<
   Record<'withCohost' | 'withFailingCohost' | 'withoutCohost', number[]>
 > {
-  const journey = await startJourney({
+  const launcherWithServices = await startLauncherWithServices({
     isPackaged: true,
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   });
-  const { page, token, services, launcher } = journey;
+  const { page, token, services, launcher } = launcherWithServices;
   const { addFault, clearFaults, sendCoachTip } = services.testControls;
   try {
-    await installGame(journey, GAME);
-    await launchGame(journey, GAME);
-    const { browser, game } = await connectToGamePage(journey, GAME);
+    await installGame(launcherWithServices, GAME);
+    await launchGame(launcherWithServices, GAME);
+    const { browser, game } = await connectToGamePage(launcherWithServices, GAME);
     await game.waitForFunction(() => document.getElementById('height')?.textContent);
     await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
     await game.getByRole('button', { name: 'Leave' }).waitFor();
@@ -94,6 +99,6 @@ export async function measureGiftDelays(): Promise<
     await browser.close();
     return delays;
   } finally {
-    await journey.close();
+    await launcherWithServices.close();
   }
 }

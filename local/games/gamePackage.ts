@@ -7,7 +7,7 @@ import { GAMES_BY_ID } from '../../src/shared/games/games.ts';
 import PICTURES from '../room/pictures.json' with { type: 'json' };
 import { ROOM_GIFTS } from '../room/roomGifts.ts';
 import type { GameConfig, GameAction, GameGift } from './page/gameConfig.ts';
-import { createZip, type ZipFile } from '../../src/main/zip.ts';
+import { createZip, type ZipEntry } from '../../src/main/zip.ts';
 
 const englishTexts: Readonly<Record<string, Readonly<Record<string, { label: string }>>>> = ENGLISH.games;
 const drawings = new Map(Object.entries(PICTURES));
@@ -60,7 +60,7 @@ export function createGameConfig(gameId: string): GameConfig {
  * Reads the page's files. They are stored without compression: compressing them for dozens of games would
  * take longer than the larger download.
  */
-async function readPageFiles(dir: string): Promise<ZipFile[]> {
+async function readPageFiles(dir: string): Promise<ZipEntry[]> {
   const entries = await readdir(dir, { recursive: true, withFileTypes: true });
   return Promise.all(
     entries

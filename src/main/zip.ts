@@ -1,6 +1,6 @@
 import { deflateRawSync } from 'node:zlib';
 
-export interface ZipFile {
+export interface ZipEntry {
   name: string;
   content: Uint8Array;
   /** Don't compress the file. Used for sounds and videos, so that a player can seek in them. */
@@ -38,7 +38,7 @@ function encodeRecord(...fields: [width: 2 | 4, value: number][]): Buffer {
   return bytes;
 }
 
-export function createZip(files: ZipFile[]): Buffer {
+export function createZip(files: ZipEntry[]): Buffer {
   const contents: Buffer[] = [];
   const directory: Buffer[] = [];
   let offset = 0;

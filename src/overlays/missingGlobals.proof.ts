@@ -1,7 +1,7 @@
 import { t } from './kit/kit.ts';
 
 /** Never run: the type check fails when a line compiles that mustn't. */
-export const expectTypeErrors = () => [
+export const linesThatMustNotCompile = () => [
   // @ts-expect-error only Node's
   process,
   // @ts-expect-error unknown to old browsers

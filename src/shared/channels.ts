@@ -50,7 +50,7 @@ import type {
   GoogleSignInResult,
   GoogleSignInStartResult,
   LauncherUpdateStatus,
-  PagePrefs,
+  StudioAndAppPrefs,
   SessionAuth,
   SettingKey,
   AccountSettingRow,
@@ -67,7 +67,7 @@ import type {
   HandleClaim,
   LikeEvent,
   LivePresence,
-  CurrentStreamStatus,
+  CurrentLivePresence,
   ViewersEvent,
 } from './records/live.ts';
 import type {
@@ -86,7 +86,7 @@ import type {
   DuelTowerRescueGiftSent,
   DuelTowerRescueOfferExpired,
   DuelTowerRescueResult,
-  SchoolPrincipalState,
+  ChalkChaosPrincipalState,
   RoundCountdownState,
 } from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, UnvalidatedSounds } from './records/sounds.ts';
@@ -125,21 +125,21 @@ import type {
  */
 export interface GameMessages {
   /** Adds simulated likes to the lightning meter. */
-  'lightning:simulate': [value?: unknown];
+  'lightning:simulate': [likeCount?: unknown];
   /** Sets how many likes the lightning meter needs. */
-  'lightning:setThreshold': [value: unknown];
+  'lightning:setThreshold': [likesPerStrike: unknown];
   /** The value of a power-up. */
-  'powerup:setValue': [value: unknown];
+  'powerup:setValue': [powerUpValue: unknown];
   /** The number on a badge in the game's inventory. */
-  'inventory:setBadge': [value: unknown];
+  'inventory:setBadge': [badgeNumber: unknown];
   /** The value of the game's meter. */
-  'meter:update': [value: unknown];
+  'meter:update': [meterValue: unknown];
   /** The state of the principal, a character of the game. */
-  'principal:state': [state: SchoolPrincipalState];
+  'principal:state': [state: ChalkChaosPrincipalState];
   /** The game's tower has reached its goal. Pages ignore the payload. */
-  'tower:goal': [value?: unknown];
+  'tower:goal': [ignoredPayload?: unknown];
   /** The tower has fallen below its goal again. Pages ignore the payload. */
-  'tower:goalLost': [value?: unknown];
+  'tower:goalLost': [ignoredPayload?: unknown];
   /**
    * The round timer has started or stopped. While it runs, the win counters don't count the tower's goal as a
    * win: the timer decides.
@@ -156,7 +156,7 @@ export interface GameMessages {
   /** The game's response to `duel:save`. */
   'duel:saved': [result: DuelTowerRescueResult];
   /** The tower can no longer be restored, for instance because the round has ended. */
-  'duel:saveOff': [expiredRescue: DuelTowerRescueOfferExpired];
+  'duel:saveOff': [expiredRescueOffer: DuelTowerRescueOfferExpired];
   /** A team has won a round. */
   'bridge:win': [win: SpanScrambleRoundWon];
   /** The pictures of the gifts that fire the game's built-in actions. */
@@ -189,7 +189,7 @@ export interface MessagesToMain extends GameMessages {
   /** Does nothing. */
   'downloads:clear-game-update': [gameId: string];
   /** The account's access token. Null after the streamer has signed out. */
-  'live:auth': [token: string | null];
+  'live:auth': [accessToken: string | null];
   /** Lightning strikes in the game. */
   'lightning:strike': [];
   /** Uses an item of the game's inventory. */
@@ -201,7 +201,7 @@ export interface MessagesToMain extends GameMessages {
   /** Saves the preferences of the running game. */
   'gameprefs:set': [preferences: Record<string, unknown>];
   /** Changes some preferences of the launcher page or of Studio. They are synced with the account. */
-  'prefs:change': [key: keyof PagePrefs, changedPrefs: Record<string, unknown>];
+  'prefs:change': [key: keyof StudioAndAppPrefs, changedPrefs: Record<string, unknown>];
   /** Requests `sounds:config`. */
   'sounds:request': [];
   /** Runs the installer of the downloaded update, after its checksum was verified. */
@@ -365,7 +365,7 @@ export interface RequestsToMain {
    * Switches to the settings of the account that has just signed in. `prefs`: the preferences that the page
    * has saved. Returns the account's preferences. When the response arrives, the switch is complete.
    */
-  'cloud:open': { args: [userId: string, prefs: PagePrefs]; result: PagePrefs | null };
+  'cloud:open': { args: [userId: string, prefs: StudioAndAppPrefs]; result: StudioAndAppPrefs | null };
   /**
    * Merges the account's rows with this computer's settings, and returns what must be uploaded. If `rows` is
    * null, merges nothing, and only returns what has changed on this computer.
@@ -392,7 +392,7 @@ export interface RequestsToMain {
   'auth:google-start': { args: []; result: GoogleSignInStartResult };
 
   // ---- The live stream, gifts and actions
-  'live:presence-now': { args: []; result: CurrentStreamStatus };
+  'live:presence-now': { args: []; result: CurrentLivePresence };
   /** Returns the last `tiktok:status`, for pages that open later. */
   'tiktok:get-status': { args: []; result: ConnectionStatus };
   'gifts:get-captured': { args: []; result: TikTokGiftCatalog };

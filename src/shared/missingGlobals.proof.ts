@@ -2,7 +2,7 @@
  * This code never runs. The type check fails here if code in `src/shared` can use what only exists in pages,
  * only in Node, or not in old browsers.
  */
-export const expectTypeErrors = () => [
+export const linesThatMustNotCompile = () => [
   // @ts-expect-error `document` only exists in pages
   document,
   // @ts-expect-error `process` only exists in Node

@@ -25,7 +25,7 @@ export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
    */
   convertArgs?(...args: unknown[]): unknown[];
   /** Never set. It only tells TypeScript the type of the method. */
-  readonly typeMarker?: Call;
+  readonly methodTypeForCompiler?: Call;
 }
 
 /** Adds a listener, and returns a function that removes it. */

@@ -3,10 +3,10 @@ import { createServer } from 'node:net';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { startJourney, type LauncherWithServices } from '../startJourney.ts';
+import { startLauncherWithServices, type LauncherWithServices } from '../startLauncherWithServices.ts';
 
-let journey: LauncherWithServices | undefined;
-afterEach(() => journey?.close());
+let launcherWithServices: LauncherWithServices | undefined;
+afterEach(() => launcherWithServices?.close());
 
 /** Occupies the port. If another program already uses the port, the test works as well. */
 async function occupyPort(port: number) {
@@ -20,8 +20,8 @@ test('the streamer can sign in with Google in the browser, even if two of the la
 }) => {
   skip(RUNS_IN_REAL_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const servers = await Promise.all([8765, 8766].map(occupyPort));
-  journey = await startJourney({ isPackaged: true });
-  const { page, launcher } = journey;
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page, launcher } = launcherWithServices;
   const browser = await (await openBrowser()).newContext();
   const browserPage = await browser.newPage();
   /** Clicks the sign-in button and opens the page that the launcher would open in the system's browser. */

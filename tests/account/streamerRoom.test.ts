@@ -123,7 +123,8 @@ test('without 3D graphics, a picture replaces the room, and long texts have room
     .filter({ has: page.locator('img[src$="puddle-wave.webp"]') });
   const links = todaySection.getByRole('button');
   const dialog = page.getByRole('dialog').last();
-  // Hide the page behind the dialog, because it is dimmed on purpose.
+  // Hide the page behind each dialog. It is dimmed on purpose, but `findPageFaults` would report that its
+  // texts are hard to read.
   await page.addStyleTag({ content: 'body > :has(~ * [aria-modal]) { display: none }' });
   await links.nth(1).press('Enter');
   await dialog.getByRole('tab').last().press('Enter');

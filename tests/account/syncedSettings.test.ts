@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Fault } from '../../local/services/http/faultInjector.ts';
 import type { Page } from 'playwright-core';
 import type {} from '../../local/games/page/main.ts';
-import { installGame } from '../startJourney.ts';
+import { installGame } from '../startLauncherWithServices.ts';
 import {
   createTestComputers,
   signIn,
@@ -75,7 +75,10 @@ const FAULTS_BY_NAME = {
   'answers with a web page': createFaults(['GET', 'PATCH', 'POST'], WEB_PAGE),
 };
 
-/** Reads the number that `changeAllSettings` has set from each of the account's seven documents. */
+/**
+ * For each of the account's seven documents, a function that reads the number that `changeAllSettings` has
+ * written to it.
+ */
 const READ_NUMBER_BY_KEY: Record<string, (document: never) => unknown> = {
   'gift-bindings': (document: Record<string, { rose: number }>) => document['kite-loop']?.rose,
   'game-actions': (document: Record<string, { customs: { amount: number }[] }>) =>
@@ -117,7 +120,7 @@ const changeAllSettings = ({ page }: OpenedLauncher, number: number) =>
     const rules = (await api?.getSounds())?.rules ?? [];
     const rule = { id: 'a', gameId: game, soundId: 'bell', cooldownMs: 0, volume: number };
     await api?.setSoundRules([{ ...rule, trigger: { type: 'follow' } } as never], [...rules] as never);
-    // Games may cut a viewer's name in the middle of an emoji.
+    // Save a name that ends with half an emoji, because games may cut a viewer's name there.
     await desktop?.ipc.invoke('gameprefs:set-for', game, { best: number, by: 'Lea \ud83c' });
     localStorage.setItem('zl-tiktok-username', String(number));
     desktop?.ipc.send('prefs:change', 'studio-prefs', { tiktokUsername: String(number) });
@@ -341,8 +344,8 @@ test('a running game keeps its account after another streamer signs in, while St
   for (const [index, name] of (['is slow', 'answers with old rows'] as const).entries()) {
     const [playingAccount, nextAccount] = index % 2 === 0 ? [MIA, LEO] : [LEO, MIA];
     const addFaults = () => FAULTS_BY_NAME[name].forEach(computers.services.testControls.addFault);
-    // For Mia, change the binding on the laptop. The game starts on the other computer without waiting for
-    // this binding, but must receive it while it runs.
+    // Mia binds the gift on the laptop. The game may start on the PC before this binding arrives there, and
+    // must still receive it. Leo binds the gift on the PC itself.
     if (playingAccount === MIA) {
       await expectBindingsEverywhere(
         MIA,

@@ -10,16 +10,16 @@ import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
 import {
   connectToGamePage,
   signInAndOpenStore,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 const clients: Client[] = [];
 afterEach(async () => {
   for (const client of clients.splice(0)) await client.close().catch(() => {});
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 type CallTool = (tool: string, args?: object) => Promise<{ isError: boolean; text: string; kinds: string[] }>;
@@ -49,9 +49,9 @@ function createKeyTransport({ status, key }: McpPanelState) {
 }
 
 test('an AI assistant builds a Playground game, viewers’ gifts and likes control it, and all steps can be undone', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { page, services } = journey;
-  await signInAndOpenStore(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page, services } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
   await page.keyboard.press('Control+k');
   await page.keyboard.type('claude');
   await page.keyboard.press('Enter');
@@ -59,7 +59,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
   await page.locator('button:focus', { hasText: 'Connect Claude Desktop' }).waitFor();
   await page.getByRole('switch', { name: 'Let AI apps control Zanderloop' }).click();
   await page.getByText('On, listening at').waitFor();
-  const callTool = await connectClient(createKeyTransport(await readPanelState(journey)));
+  const callTool = await connectClient(createKeyTransport(await readPanelState(launcherWithServices)));
   const callSuccessfully = async (...call: Parameters<CallTool>) => {
     const { isError, text } = await callTool(...call);
     if (isError) throw new Error(text);
@@ -74,7 +74,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
 
   // The Playground isn't installed yet, so this call installs it.
   await callSuccessfully('playground_open', { target: 'new', title: '<b>Stairs</b>' });
-  const { browser, game } = await connectToGamePage(journey, 'playground');
+  const { browser, game } = await connectToGamePage(launcherWithServices, 'playground');
   expect(await game.getByRole('textbox', { name: 'Title' }).inputValue()).toBe('<b>Stairs</b>');
   await callSuccessfully('playground_add_objects', {
     objects: [
@@ -153,9 +153,9 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
 });
 
 test('access for AI assistants can be switched on and off; a new key locks out pasted addresses but not Claude Desktop', async () => {
-  journey = await startJourney({ isPackaged: false });
-  const { page, launcher } = journey;
-  await signInAndOpenStore(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  const { page, launcher } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
   await launcher.app.evaluate(({ app, shell }) => {
     app.getApplicationNameForProtocol = () => 'Claude';
     shell.openPath = async () => '';
@@ -184,7 +184,9 @@ test('access for AI assistants can be switched on and off; a new key locks out p
   expect((await callRelayTool('zanderloop_status')).text).toContain('Let AI apps control Zanderloop');
 
   await setAccess(true);
-  const callPastedClient = await connectClient(createKeyTransport(await readPanelState(journey)));
+  const callPastedClient = await connectClient(
+    createKeyTransport(await readPanelState(launcherWithServices)),
+  );
   expect([await hasAccess(callRelayTool), await hasAccess(callPastedClient)]).toEqual([true, true]);
   expect(await page.evaluate(() => window.api?.mcpRotateToken())).toBe(true);
   expect(await hasAccess(callRelayTool)).toBe(true);

@@ -10,7 +10,7 @@ import {
   signOut,
 } from '../createTestComputers.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { fetchAccessToken } from '../startJourney.ts';
+import { fetchAccessToken } from '../startLauncherWithServices.ts';
 
 const MIA = 'mia@example.com';
 const TOM = 'tom@example.com';
@@ -64,7 +64,7 @@ const hoverMessage = (row: Locator) => {
 };
 async function sendMessage(page: Page, text: string) {
   await findMessageField(page).fill(text);
-  // After a reconnect, the field becomes usable again by itself.
+  // Wait until the message can be sent: after a reconnect, the button "Send" is disabled for a moment.
   await expect.poll(() => page.getByRole('button', { name: 'Send' }).isEnabled()).toBe(true);
   await findMessageField(page).press('Enter');
 }
@@ -138,7 +138,8 @@ test('the message’s buttons don’t cover its link, and its menu stays in plac
   const rowBounds = await row.boundingBox();
   testControls.postInCommunity('kofi.plays', 'general', 'Did you see it?');
   await findMessages(page, 'Did you see it?').waitFor();
-  // The list scrolls to new messages only after the pointer has rested for a while.
+  // Let the pointer rest for two seconds. The list would then scroll to the new message, but must not do so
+  // while the menu is open.
   for (let second = 0; second < 2; second++) await page.clock.fastForward(1_000);
   expect((await row.boundingBox())?.y).toBe(rowBounds?.y);
   await page.keyboard.press('Escape');
@@ -164,7 +165,7 @@ test('edits and reactions succeed even if the connection breaks before or after 
   await findMessageField(mia, 'Lounge').fill('Live at nine');
   await findMessageField(mia, 'Lounge').press('Enter');
   await findMessages(tom, 'Live at nine').waitFor();
-  // After so many newer messages, a reconnecting launcher doesn't load this one again.
+  // Add so many newer messages that a launcher doesn't load "Live at nine" again when it reconnects.
   for (let song = 1; song <= 60; song++) testControls.postInCommunity('kofi.plays', 'lounge', `Song ${song}`);
   for (const page of [mia, tom]) await findMessages(page, 'Song 60').waitFor();
 
@@ -214,7 +215,7 @@ test('new or older messages don’t move the message that is being read', async 
   const list = page.getByRole('log');
   const previousHeight = await list.evaluate((log) => log.scrollHeight);
   await list.evaluate((log) => log.scrollTo(0, 0));
-  // The first message whose whole text is visible.
+  // The message that the streamer is reading. The test scrolls to it below, so that it is the first in view.
   const readMessage = findMessages(page, 'Has anybody tried the boss battle');
   const earlierMessage = findMessages(page, 'that, and a like goal that is low enough');
   await readMessage.evaluate((row) => row.scrollIntoView({ block: 'start' }));
@@ -243,7 +244,7 @@ test('new or older messages don’t move the message that is being read', async 
   await page.getByRole('button', { name: 'New messages · 1' }).click();
   await findMessages(page, 'The dog says hello').waitFor();
 
-  // Clicking the quote in a reply scrolls far up to the original message.
+  // Reply to the oldest message. A click on the quote in this reply must scroll far up to that message.
   const oldest = findMessages(page, 'First coffee, then chaos.').first();
   await hoverMessage(oldest);
   await oldest.getByRole('button', { name: 'Reply', exact: true }).click();

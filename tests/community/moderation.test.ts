@@ -54,7 +54,7 @@ test('only the team can delete messages and ban people, and the banned streamer 
     .toEqual(['Reply', 'Report message', 'Block tomasz_tv']);
   await tomPage.getByRole('menuitem', { name: 'Report message' }).click();
   await tomPage.getByRole('button', { name: 'Send report' }).click();
-  // One message was already reported when the community started.
+  // The tab shows two reports: this one, and one that the simulated community has from the start.
   await teamPage.getByRole('tab', { name: 'Moderation · 2' }).waitFor();
 
   await findMessageField(tomPage).fill('buy my cheap followers');
@@ -123,7 +123,7 @@ test('a ticket can be answered, closed and reopened, and all old tickets can be 
   await tomPage.getByLabel('What happened?').fill('My alerts are silent.');
   await tomPage.getByRole('button', { name: 'Open ticket' }).click();
   const openTicket = async () => {
-    // The list isn't sorted again while the pointer is over it.
+    // Move the pointer away from the tickets: they aren't sorted again while the pointer is over them.
     await teamPage.mouse.move(5, 5);
     await teamPage.getByRole('button', { name: /^No sound/ }).click();
   };

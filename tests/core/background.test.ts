@@ -2,23 +2,26 @@ import { afterEach, expect, test } from 'vitest';
 import {
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
   signInAsStreamer,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 test('the launcher draws nothing while it is minimised or behind the running game, and continues when it returns', async () => {
-  journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_DRAW: 'little' } });
-  const { page, launcher, services } = journey;
+  launcherWithServices = await startLauncherWithServices({
+    isPackaged: true,
+    env: { ZANDERLOOP_DRAW: 'little' },
+  });
+  const { page, launcher, services } = launcherWithServices;
   services.testControls.setFlag('rooms', true);
-  await signInAsStreamer(journey);
+  await signInAsStreamer(launcherWithServices);
   await page.locator('[data-room=shown] canvas').waitFor();
   /** Counts the frames and running animations within half a second. */
   const countMotion = () =>
@@ -54,8 +57,8 @@ test('the launcher draws nothing while it is minimised or behind the running gam
   // A window without the focus may still be visible, for example on a second screen.
   await setWindowState('blur');
   await expectMotion();
-  await installGame(journey, 'cube-meld');
-  await launchGame(journey, 'cube-meld');
+  await installGame(launcherWithServices, 'cube-meld');
+  await launchGame(launcherWithServices, 'cube-meld');
   await expectNoMotion();
   // A room that opens in the background must still draw its first frame completely.
   for (const name of ['My games', 'Home']) await page.getByRole('button', { name, exact: true }).click();

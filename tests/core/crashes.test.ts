@@ -21,7 +21,7 @@ test('a crashed launcher page reloads, and the launcher writes its event log bef
       ),
   );
   const session = await app.context().newCDPSession(page);
-  // This call never returns, because the page has crashed.
+  // Don't wait for this call: it never returns, because the page crashes.
   void session.send('Page.crash').catch(() => {});
   await pageReloaded;
   expect(

@@ -6,14 +6,14 @@ import {
   connectToGamePage,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 /** Calls all functions of the page's bridge with invalid values. Returns the errors. */
@@ -69,12 +69,12 @@ const callWithInvalidValues = (page: Page) =>
   });
 
 test('invalid calls from its pages neither crash the launcher nor change any settings', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { page, launcher } = journey;
-  await installGame(journey, 'cube-meld');
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page, launcher } = launcherWithServices;
+  await installGame(launcherWithServices, 'cube-meld');
   await page.evaluate(() => window.api?.setGiftBindings('kite-loop', { jump: 5655 }));
-  await launchGame(journey, 'cube-meld');
-  const { browser, game } = await connectToGamePage(journey, 'cube-meld');
+  await launchGame(launcherWithServices, 'cube-meld');
+  const { browser, game } = await connectToGamePage(launcherWithServices, 'cube-meld');
   await game.waitForFunction(() => window.location.search.includes('gameprefs='));
   expect(await callWithInvalidValues(game)).toEqual([]);
   expect(await callWithInvalidValues(page)).toEqual([]);

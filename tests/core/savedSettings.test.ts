@@ -79,7 +79,7 @@ test('a launcher that is killed while saving loses at most its last change', asy
   ).toHaveLength(40);
   expect(readdirSync(folder).filter((name) => name.endsWith('.tmp'))).toEqual([]);
 
-  // When Windows ends the session, each window receives an event, and then the process is killed.
+  // Simulate that Windows ends the session: each window receives an event, and then the process is killed.
   await bindAllActions(page, 3);
   const isStored = await launcher.app.evaluate(({ BrowserWindow, session }) => {
     let isStored = false;
@@ -89,7 +89,8 @@ test('a launcher that is killed while saving loses at most its last change', asy
   });
   expect(isStored).toBe(true);
   await killLauncher(launcher);
-  // If the killed launcher has left the file locked, the changes are in a second file until the next start.
+  // The next launcher must find all changes, even if the first killed launcher has left the file locked. They
+  // are then in a second file.
   const lastLauncher = await openLauncher();
   const boundGifts = await lastLauncher.page.evaluate(
     (games) =>
@@ -147,8 +148,8 @@ test('on a full disk, no settings are lost and the streamer stays signed in, and
     await expect.poll(() => readSavedGifts(disk)).toMatchObject(createExpectedGifts(3));
     await launcher.app.close();
 
-    // The launcher keeps some disk space reserved. Without it, a start on a full disk would lose the
-    // browser's storage and the latest settings.
+    // Start the launcher on a full disk. It must use the disk space that it has reserved for this: otherwise,
+    // the browser's storage and the latest settings would be lost.
     for (const gift of [4, 5]) {
       expect(fillDisk).toThrow('ENOSPC');
       const newLauncher = await openLauncher(disk);

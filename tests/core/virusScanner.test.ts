@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type OpenedApp, openApp } from '../desktop/openApp.ts';
-import { installGame, signUp, startTestServices } from '../startJourney.ts';
+import { installGame, signUp, startTestServices } from '../startLauncherWithServices.ts';
 
 let launcher: OpenedApp | undefined;
 let closeServices = async () => {};

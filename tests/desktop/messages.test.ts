@@ -98,8 +98,8 @@ test('page code can call the preload script’s functions, but can’t reach any
     return channels;
   });
   const pageAccess = await page.evaluate(async () => {
-    // Messages arrive as events of an element that page code can't find. Only during such an event,
-    // `window.event` refers to the element.
+    // Messages arrive as events of a hidden element. Page code can only get this element from `window.event`,
+    // while such an event is being handled. Use it to send forged messages.
     const event = await new Promise<Event | undefined>((resolve) => {
       api.on('peek', () => resolve(window.event));
       api.send('bounce', 'peek');

@@ -95,7 +95,7 @@ export const startApp = async (
       },
     });
     app.context().setDefaultTimeout(APP_TIMEOUT_MS);
-    // Ignore that `app.close()` fails if a test has killed the app.
+    // Remove the folder even if `app.close()` fails, as it does after a test has killed the app.
     const close = () => app.close().finally(removeFolder);
     return { app, folder, executable, close };
   } catch (error) {
@@ -105,8 +105,8 @@ export const startApp = async (
 };
 
 /**
- * Returns a switch for Electron's browser engine to accept the local services' certificate. The replacement
- * for Electron does this by itself.
+ * Returns a command-line switch that makes Electron accept the certificate of the local services. The
+ * replacement for Electron in `local/desktop` accepts it without a switch.
  */
 const getCertificateSwitch = ({ NODE_EXTRA_CA_CERTS }: Record<string, string>) =>
   `--ignore-certificate-errors-spki-list=${hashCertificateKeys(NODE_EXTRA_CA_CERTS)}`;

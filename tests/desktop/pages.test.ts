@@ -40,14 +40,15 @@ test('the app can prevent its page from navigating and from opening windows', as
     'open https://example.com/by-code',
   ]);
   expect(await page.title()).toBe('Fixture');
-  // The browser itself opens a window for the link. The app must close this window before it loads anything.
+  // The link `#outside` makes the browser open a new window. Check that the app has closed this window before
+  // it could load anything.
   const browser = await page.context().newCDPSession(page);
   const listPages = async () => {
     const { targetInfos } = await browser.send('Target.getTargets');
     return targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url.replace(/.*\//, ''));
   };
   await expect.poll(listPages).toEqual(['index.html']);
-  // Navigation by the app itself isn't reported.
+  // The page can't leave, but the app itself can still load another page: this doesn't cause "will-navigate".
   await openedApp.app.evaluate(({ BrowserWindow }) => {
     const [window] = BrowserWindow.getAllWindows();
     return window!.loadURL(window!.webContents.getURL().replace('index', 'other'));

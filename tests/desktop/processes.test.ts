@@ -11,7 +11,10 @@ afterEach(async () => {
   openedApp = undefined;
 });
 
-/** Returns the process ids of the app's browser. The app has started no other processes. */
+/**
+ * Returns the process ids of the browser that shows the app's windows. Only for tests in which the app starts
+ * no other processes.
+ */
 const listBrowserPids = ({ app }: OpenedApp): number[] => listDescendants(app.process().pid!);
 
 const waitForExit = ({ app }: OpenedApp) =>

@@ -9,9 +9,10 @@ beforeAll(async () => {
   openedApp = await openApp({
     projectFolder: 'tests/desktop/fixture',
     env: {
-      // Use the full browser: only that one may ask whether another program should open such an address.
+      // Use the full browser, not the headless one: only the full browser can ask whether another program
+      // should open a `zlgame:` address.
       ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
-      // Otherwise sounds wouldn't be loaded.
+      // Let the browser draw a little: if it draws nothing, it doesn't load sounds either.
       ZANDERLOOP_DRAW: 'little',
     },
   });
@@ -59,7 +60,8 @@ test('a page loaded from disk can show a picture and a frame of a game', async (
   await openedApp.app.evaluate(({ app, BrowserWindow }) =>
     BrowserWindow.getAllWindows()[0]!.loadFile(`${app.getAppPath()}/app/index.html`),
   );
-  // After a click, the browser may ask whether another program may open an address.
+  // Click first: only after a click can the browser ask whether another program should open an address. It
+  // must not ask this for the `zlgame:` addresses below.
   await page.mouse.click(5, 5);
   const width = await page.evaluate(async () => {
     const picture = new Image();
@@ -76,7 +78,8 @@ test('a page loaded from disk can show a picture and a frame of a game', async (
     BrowserWindow.getAllWindows()[0]!.webContents.mainFrame.frames.map((frame) => frame.url),
   );
   expect(frames).toEqual(['zlgame://game/index.html']);
-  // The browser's question would appear after a moment and block all input.
+  // If the browser asked about another program, its question would appear after a moment and block all input.
+  // Wait, then check that a click still works.
   await new Promise((resolve) => setTimeout(resolve, 700));
   await page.evaluate(() => addEventListener('click', () => (document.title = 'pressed')));
   await page.mouse.click(5, 5);

@@ -98,7 +98,8 @@ test.runIf(canRunScreen)(
     runXdotool('windowminimize', mainWindow);
     await expect.poll(isMinimized).toBe(true);
 
-    // Journeys run without a sandbox, so a foreign page must not open at all.
+    // The app has opened a link with `openExternal`. Its page must not appear: during tests, the browser has
+    // no sandbox, so a page from the internet could do harm.
     expect(findWindows('Link - .*')).toEqual([]);
 
     const appExit = once(app.process(), 'exit');
@@ -108,7 +109,8 @@ test.runIf(canRunScreen)(
       runXdotool('key', 'alt+F4');
     };
     await closeByKeyboard(mainWindow);
-    // The window's view closes with it. Wait for both: until then, the focus may still move between them.
+    // The main window contains a second page, its view. Wait until both are closed: before that, the keyboard
+    // focus may still move from one to the other.
     await expect.poll(() => findWindows('(Fixture|View)')).toEqual([]);
     await closeByKeyboard(capture);
     expect(await appExit).toEqual([0, null]);

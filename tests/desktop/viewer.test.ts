@@ -156,8 +156,8 @@ test('the viewer shows opened links and notifications, and the keyboard still re
     document.querySelector('input')!.focus();
   });
   await openedApp.app.evaluate(async ({ Notification, shell }) => {
-    // Playwright may interrupt the app while it writes a frame to the connection. Wait for the next turn, so
-    // that the notification isn't lost.
+    // Playwright may run this code while the app is sending a picture to the viewer. A notification in the
+    // middle of it would be lost, so let the app finish first.
     await new Promise((resolve) => setImmediate(resolve));
     const notice = new Notification({ title: 'New gift', body: 'from Mia' });
     notice.on('click', () => void shell.openExternal('https://example.com/thanks'));

@@ -12,15 +12,24 @@ import { createMemoryDisk } from '../memoryDisk.ts';
 
 const EVENING_MS = 480_000;
 const GAMES = ['cube-meld', 'kite-loop', 'pixie-climb', null];
-export type EveningKind = 'any' | 'shared' | 'deadly';
+export type EveningKind = 'any' | TwoLaunchersInOneRoom | 'deadly';
+type TwoLaunchersInOneRoom = 'shared';
 /** Which incidents can happen on an evening of this kind. Null: all of them. */
 const INCIDENTS_BY_KIND: Record<EveningKind, string[] | null> = {
   any: null,
-  // Two launchers are in the same room and run the same game.
+  // Two launchers stay in the same room, with the same game and the same account. So leave out the incidents
+  // that change one of these.
   shared: ['the connection drops', 'the launcher is killed', 'the launcher quits'],
   // The launcher may not have saved the streak's gifts yet when it is killed.
   deadly: ['the launcher is killed after a streak'],
 };
+
+interface EveningWithWrongTotals {
+  seed: number;
+  wrongTotals: string[];
+  incidents: string[];
+}
+
 /** How old unsaved gifts can be, in ms: the launcher saves every five seconds. */
 const MAX_UNSAVED_AGE_MS = 6_000;
 
@@ -33,7 +42,7 @@ const MAX_UNSAVED_AGE_MS = 6_000;
 export async function simulateEveningWithIncidents(
   seed: number,
   kind: EveningKind = 'any',
-): Promise<{ seed: number; wrongTotals: string[]; incidents: string[] } | null> {
+): Promise<EveningWithWrongTotals | null> {
   const hasTwoLaunchers = kind === 'shared';
   const random = createSeededRandom(seed);
   const clock = createTestClock();
@@ -67,8 +76,8 @@ export async function simulateEveningWithIncidents(
       launcher = startSimulatedLauncher(++launcherCount, { ...simulation, room, network });
       launcher.signIn(userId);
       setRandomGame();
-      // Known limitation: a streak may count twice if two launchers in the same room are replaced by others
-      // within the same second.
+      // Connect two launchers in the same room at once, without a random delay. Known limitation: if both
+      // were replaced by others within the same second, a streak could count twice.
       if (hasTwoLaunchers) return launcher.connect();
       // Start at a random time: otherwise the timers of all launchers would run at the same moments, which
       // never happens in reality.

@@ -7,7 +7,10 @@ import { type EveningKind, simulateEveningWithIncidents } from './simulateEvenin
 const EVENING_COUNT = Number(process.env.EVENINGS ?? 100);
 export const EVENINGS_TIMEOUT_MS = 600_000;
 
-/** Simulates this share of the evenings. Returns the ones with wrong totals. */
+/**
+ * Simulates `EVENING_COUNT` evenings, or only a part of them: half of them if `share` is 0.5. Returns the
+ * evenings after which an account has wrong totals.
+ */
 export async function simulateEveningsWithIncidents(kind: EveningKind, share = 1) {
   const failures = [];
   for (let seed = 1; seed <= EVENING_COUNT * share; seed++)

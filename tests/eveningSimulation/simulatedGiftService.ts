@@ -1,5 +1,5 @@
 import type { Clock } from '../../src/main/clock.ts';
-import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
+import type { IngestedGift } from '../../src/main/gifts/reports/unsentGiftsFile.ts';
 import { asRecord } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { getStreakId, getStreamId } from './simulatedTikTokRoom.ts';
@@ -71,8 +71,8 @@ export function createSimulatedGiftService(clock: Clock) {
       return 200;
     },
     /**
-     * Lists the differences between the received gifts and the accounts. `maxLostDiamonds` is the number of
-     * diamonds that killed launchers may have lost.
+     * Compares the diamonds that the launchers have received with those in the accounts, and lists the
+     * differences. Ignores differences of up to `maxLostDiamonds`: killed launchers may have lost so many.
      */
     listWrongTotals(maxLostDiamonds: number): string[] {
       const sumTotals = (totals: DiamondTotals) =>

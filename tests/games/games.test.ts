@@ -13,14 +13,14 @@ import {
   signInAndOpenStore,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const checkForUpdate = (
@@ -36,16 +36,16 @@ const getRunningGame = ({ page }: LauncherWithServices) =>
   page.evaluate(async () => (await window.api?.getRunningStatus())?.gameId);
 
 test('several games can be updated at once, and even a running game can be uninstalled', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { page, token } = journey;
-  // An unfinished download that a closed launcher has left behind.
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page, token } = launcherWithServices;
+  // Create an unfinished download, as if a closed launcher had left it behind.
   const leftoverFolder = join((await page.evaluate(() => window.api?.getInstallDir())) ?? '', 'halo-stairs');
   mkdirSync(leftoverFolder);
   writeFileSync(join(leftoverFolder, 'halo-stairs.enc.999999999.tmp'), 'half');
-  for (const gameId of ['cube-meld', 'kite-loop']) await installGame(journey, gameId);
+  for (const gameId of ['cube-meld', 'kite-loop']) await installGame(launcherWithServices, gameId);
   expect(readdirSync(leftoverFolder)).toEqual([]);
-  await launchGame(journey, 'cube-meld');
-  const { browser, game } = await connectToGamePage(journey, 'cube-meld');
+  await launchGame(launcherWithServices, 'cube-meld');
+  const { browser, game } = await connectToGamePage(launcherWithServices, 'cube-meld');
   await game.getByRole('button', { name: 'Connect' }).waitFor();
 
   const updates = await page.evaluate(
@@ -58,28 +58,28 @@ test('several games can be updated at once, and even a running game can be unins
   expect(updatesByGame.get('halo-stairs')).toMatchObject({ localVersion: null, needsInstall: true });
 
   const updateGame = (gameId: string) =>
-    installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
+    installGame(launcherWithServices!, gameId, updatesByGame.get(gameId)?.remoteVersion);
   const outcomes = await Promise.all([updateGame('cube-meld'), updateGame('kite-loop')]);
   expect(outcomes.map(({ success }) => success)).toEqual([true, true]);
-  expect(await checkForUpdate(journey, 'cube-meld')).toBeNull();
-  expect(await checkForUpdate(journey, 'kite-loop')).toBeNull();
+  expect(await checkForUpdate(launcherWithServices, 'cube-meld')).toBeNull();
+  expect(await checkForUpdate(launcherWithServices, 'kite-loop')).toBeNull();
 
   expect(await page.evaluate(() => window.api?.uninstallGame('cube-meld'))).toBe(true);
   expect(await page.evaluate(() => window.api?.getInstalledGames())).toEqual(['kite-loop']);
-  expect(await getRunningGame(journey)).toBe('cube-meld');
+  expect(await getRunningGame(launcherWithServices)).toBe('cube-meld');
   // The game's file is deleted, but the running game can still read it.
   expect(await game.evaluate(async () => (await fetch('./game.json')).status)).toBe(200);
   await browser.close();
 });
 
 test('a game that fails to start is opened once more in the launcher’s process, then the streamer sees the reason', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { page, launcher, services } = journey;
-  await signInAndOpenStore(journey);
-  await installGame(journey, 'playground');
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page, launcher, services } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
+  await installGame(launcherWithServices, 'playground');
   services.testControls.actInRoom({ do: 'fail-boots', times: 1 });
   const windowOpened = launcher.app.waitForEvent('window');
-  await launchGame(journey, 'playground');
+  await launchGame(launcherWithServices, 'playground');
   const game = await windowOpened;
   await game.getByRole('button', { name: 'Connect' }).waitFor();
   const readActions = () =>
@@ -90,13 +90,13 @@ test('a game that fails to start is opened once more in the launcher’s process
 
   services.testControls.actInRoom({ do: 'fail-boots', times: 2, detail: 'WebGL: no context' });
   const secondWindow = launcher.app.waitForEvent('window');
-  await launchGame(journey, 'playground');
+  await launchGame(launcherWithServices, 'playground');
   await secondWindow;
   await page
     .getByRole('alert')
     .getByText("couldn't start its graphics on this PC (WebGL: no context)")
     .waitFor();
-  expect(await getRunningGame(journey)).toBe('playground');
+  expect(await getRunningGame(launcherWithServices)).toBe('playground');
   const reports = services.testControls
     .listRequests('POST /api/games/web-events')
     .map(({ body }) => JSON.stringify(body));
@@ -105,30 +105,30 @@ test('a game that fails to start is opened once more in the launcher’s process
 });
 
 test('if a game can’t start, the launcher shows the reason, and the running game continues', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { page } = journey;
-  await signInAndOpenStore(journey);
-  await installGame(journey, 'cube-meld');
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { page } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
+  await installGame(launcherWithServices, 'cube-meld');
   const launchBlocked = page.evaluate(
     () => new Promise<LaunchBlocked>((resolve) => window.desktop?.ipc.on('game:launch-blocked', resolve)),
   );
   await page.evaluate(() =>
     window.desktop?.ipc.invoke('gameprefs:set-for', 'cube-meld', { notes: 'x'.repeat(3_000_000) }),
   );
-  await launchGame(journey, 'cube-meld');
+  await launchGame(launcherWithServices, 'cube-meld');
   expect(await launchBlocked).toMatchObject({ reason: 'boot-failed', cause: 'settings-too-large' });
   await page.getByRole('alert').getByText('So much is saved for this game').waitFor();
 
-  await installGame(journey, 'kite-loop');
-  await launchGame(journey, 'kite-loop');
-  const { browser, game } = await connectToGamePage(journey, 'kite-loop');
+  await installGame(launcherWithServices, 'kite-loop');
+  await launchGame(launcherWithServices, 'kite-loop');
+  const { browser, game } = await connectToGamePage(launcherWithServices, 'kite-loop');
   await game.getByRole('button', { name: 'Connect' }).waitFor();
   await page.evaluate(() => window.desktop?.ipc.invoke('gameprefs:set-for', 'cube-meld', {}));
   const games = await page.evaluate(() => window.api?.getInstallDir());
   writeFileSync(join(games ?? '', 'cube-meld/cube-meld.enc'), 'no game');
-  await launchGame(journey, 'cube-meld');
+  await launchGame(launcherWithServices, 'cube-meld');
   await page.getByRole('alert').getByText("The game's files on this PC are damaged").waitFor();
-  expect(await getRunningGame(journey)).toBe('kite-loop');
+  expect(await getRunningGame(launcherWithServices)).toBe('kite-loop');
   await browser.close();
 });
 
@@ -149,39 +149,44 @@ test('a failed game update shows the reason, and the old version still starts', 
     const sha512 = createHash('sha512').update(validPackage).digest('hex');
     writeFileSync(file, validPackage);
     writeFileSync(join(packagesDir, 'cube-meld-latest.yml'), `version: 2.0.0\nsha512: ${sha512}\n`);
-    journey = await startJourney({ isPackaged: true, packagesDir });
-    const { page, launcher, services } = journey;
-    await signInAndOpenStore(journey);
-    expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ success: true });
+    launcherWithServices = await startLauncherWithServices({ isPackaged: true, packagesDir });
+    const { page, launcher, services } = launcherWithServices;
+    await signInAndOpenStore(launcherWithServices);
+    expect(await installGame(launcherWithServices, 'cube-meld', '2.0.0')).toMatchObject({ success: true });
 
     const damagedPackage = Buffer.from(validPackage);
     damagedPackage.fill(0, 100_000, 100_400);
     writeFileSync(file, damagedPackage);
-    expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'damaged' } });
+    expect(await installGame(launcherWithServices, 'cube-meld', '2.0.0')).toMatchObject({
+      failure: { code: 'damaged' },
+    });
     await page.getByRole('alert').getByText('Cube Meld arrived damaged').waitFor();
 
     writeFileSync(file, validPackage);
     await new Promise<void>((resolve) => redirectServer.listen(0, '127.0.0.1', resolve));
     const url = `http://127.0.0.1:${(redirectServer.address() as AddressInfo).port}/`;
-    // The launcher requests two addresses: the package's and the descriptor's.
+    // Replace both addresses that the launcher requests: the one of the game's package, and the one of its
+    // descriptor.
     services.testControls.addFault({
       on: 'GET /api/games/download-url',
       times: 2,
       status: 200,
       body: { url },
     });
-    expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'insecure' } });
+    expect(await installGame(launcherWithServices, 'cube-meld', '2.0.0')).toMatchObject({
+      failure: { code: 'insecure' },
+    });
 
     const games = await page.evaluate(() => window.api?.getInstallDir());
     const pid = await launcher.app.evaluate(() => process.pid);
     symlinkSync('/dev/full', join(games ?? '', `cube-meld/cube-meld.enc.${pid}.tmp`));
-    expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({
+    expect(await installGame(launcherWithServices, 'cube-meld', '2.0.0')).toMatchObject({
       failure: { code: 'disk-full' },
     });
     await page.getByRole('alert').getByText("There isn't enough room for Cube Meld").waitFor();
 
-    await launchGame(journey, 'cube-meld');
-    const { browser, game } = await connectToGamePage(journey, 'cube-meld');
+    await launchGame(launcherWithServices, 'cube-meld');
+    const { browser, game } = await connectToGamePage(launcherWithServices, 'cube-meld');
     await game.getByText('The old version').waitFor();
     await browser.close();
     expect(launcher.app.windows()).toHaveLength(1);

@@ -2,19 +2,19 @@ import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
-import { createStreakCompleter } from '../../src/main/live/streakCompleter.ts';
+import { createMissingStreakEndSender } from '../../src/main/live/missingStreakEndSender.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { createStreaksWithMissingEvents } from '../overlays/gifts.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
-import { startJourney, type LauncherWithServices } from '../startJourney.ts';
+import { startLauncherWithServices, type LauncherWithServices } from '../startLauncherWithServices.ts';
 
 declare const WKFX: typeof Kit;
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const brokenStream = createStreaksWithMissingEvents(1000);
@@ -62,14 +62,14 @@ const stopTime = ({ launcher }: LauncherWithServices) =>
   });
 
 test('after 1000 incomplete streaks, each gift is in the account once', async () => {
-  journey = await startJourney({
+  launcherWithServices = await startLauncherWithServices({
     isPackaged: false,
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   });
-  const { app } = journey.launcher;
-  await stopTime(journey);
-  await journey.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
-  await journey.services.testControls.waitForRequest('POST /api/live/heartbeat', { live: true });
+  const { app } = launcherWithServices.launcher;
+  await stopTime(launcherWithServices);
+  await launcherWithServices.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
+  await launcherWithServices.services.testControls.waitForRequest('POST /api/live/heartbeat', { live: true });
   const records = brokenStream.events.map(({ timeMs, gift }) => ({
     at: timeMs,
     record: {
@@ -92,7 +92,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
       if (index % 200 === 0) await new Promise((finish) => setTimeout(finish, 5));
     }
   }, records);
-  const { testControls } = journey.services;
+  const { testControls } = launcherWithServices.services;
   const countReportedGifts = async () => {
     await app.evaluate(() => (globalThis as TestGlobals).advanceTime(5_000));
     return testControls
@@ -108,7 +108,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
 test('after the same 1000 streaks, a widget has counted each gift once', async () => {
   const clock = createTestClock();
   const closedGifts: GiftEvent[] = [];
-  const { addGift } = createStreakCompleter((gift) => closedGifts.push(gift), clock);
+  const { addGift } = createMissingStreakEndSender((gift) => closedGifts.push(gift), clock);
   for (const { timeMs, gift } of brokenStream.events) clock.after(timeMs, () => addGift(gift));
   clock.advance(3_600_000);
 

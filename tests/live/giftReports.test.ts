@@ -6,19 +6,19 @@ import { startApp } from '../desktop/openApp.ts';
 import {
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
   fetchAccessToken,
   signInAsStreamer,
   signUp,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 const otherLaunchers: LauncherWithServices['launcher'][] = [];
 afterEach(async () => {
   for (const { close } of otherLaunchers.splice(0)) await close().catch(() => {});
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const SCRIPTED_ROOM = { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href };
@@ -53,16 +53,16 @@ const sendGifts = ({ launcher }: Pick<LauncherWithServices, 'launcher'>, ...gift
   }, gifts.map(createGiftRecord));
 
 /** Resolves when the game is running. Its page may still be loading. */
-async function startGame(launcherJourney: LauncherWithServices, gameId: string): Promise<void> {
-  await installGame(launcherJourney, gameId);
-  await launchGame(launcherJourney, gameId);
+async function startGame(startedLauncher: LauncherWithServices, gameId: string): Promise<void> {
+  await installGame(startedLauncher, gameId);
+  await launchGame(startedLauncher, gameId);
   const getRunningStatus = () =>
-    launcherJourney.page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
+    startedLauncher.page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
   await expect.poll(getRunningStatus).toMatchObject({ gameId });
 }
-async function connectToRoom(launcherJourney: LauncherWithServices): Promise<void> {
-  await launcherJourney.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
-  await expect.poll(() => getConnectionStatus(launcherJourney)).toMatchObject({ status: 'connected' });
+async function connectToRoom(startedLauncher: LauncherWithServices): Promise<void> {
+  await startedLauncher.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
+  await expect.poll(() => getConnectionStatus(startedLauncher)).toMatchObject({ status: 'connected' });
 }
 const getConnectionStatus = ({ page }: LauncherWithServices) =>
   page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
@@ -107,8 +107,8 @@ async function setAccessToken({ page }: LauncherWithServices, token: string | nu
 }
 
 /** Starts another launcher with the same user folder, and signs in. */
-async function startAnotherLauncher(launcherJourney: LauncherWithServices): Promise<LauncherWithServices> {
-  const { launcher, services } = launcherJourney;
+async function startAnotherLauncher(startedLauncher: LauncherWithServices): Promise<LauncherWithServices> {
+  const { launcher, services } = startedLauncher;
   const newLauncher = await startApp(launcher, [resolve('.')], {
     ...services.launcherEnvironment,
     ...SCRIPTED_ROOM,
@@ -118,61 +118,61 @@ async function startAnotherLauncher(launcherJourney: LauncherWithServices): Prom
   const page = await newLauncher.app.firstWindow();
   await page.getByPlaceholder('Email').waitFor();
   const token = await fetchAccessToken(services);
-  const newJourney = { ...launcherJourney, launcher: newLauncher, page, token };
-  await setAccessToken(newJourney, token);
-  return newJourney;
+  const newLauncherWithServices = { ...startedLauncher, launcher: newLauncher, page, token };
+  await setAccessToken(newLauncherWithServices, token);
+  return newLauncherWithServices;
 }
 
 test('if the web service fails and the launcher is killed, no gift is lost, and no streak counts twice', async () => {
-  journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { testControls } = journey.services;
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false, env: SCRIPTED_ROOM });
+  const { testControls } = launcherWithServices.services;
   testControls.addFault({ on: 'POST /api/gifts/ingest', status: 404, times: 1 });
   testControls.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-  await startGame(journey, 'cube-meld');
-  await connectToRoom(journey);
+  await startGame(launcherWithServices, 'cube-meld');
+  await connectToRoom(launcherWithServices);
   await sendGifts(
-    journey,
+    launcherWithServices,
     { msgId: 'lion', count: 50, coins: 1000 },
     { msgId: 'r100', count: 100, streak: 'roses' },
   );
-  await waitUntilSaved(journey, 'r100');
-  journey.launcher.app.process().kill('SIGKILL');
+  await waitUntilSaved(launcherWithServices, 'r100');
+  launcherWithServices.launcher.app.process().kill('SIGKILL');
 
-  const secondJourney = await startAnotherLauncher(journey);
-  await startGame(secondJourney, 'kite-loop');
-  await connectToRoom(secondJourney);
-  await sendGifts(secondJourney, { msgId: 'r300', count: 300, streak: 'roses' });
+  const secondLauncher = await startAnotherLauncher(launcherWithServices);
+  await startGame(secondLauncher, 'kite-loop');
+  await connectToRoom(secondLauncher);
+  await sendGifts(secondLauncher, { msgId: 'r300', count: 300, streak: 'roses' });
   testControls.clearFaults();
   await expect
-    .poll(() => fetchDiamondsByGame(secondJourney))
+    .poll(() => fetchDiamondsByGame(secondLauncher))
     .toEqual({ 'cube-meld': 50_100, 'kite-loop': 200 });
 });
 
 test('two launchers keep all gifts while the web service is down, and the next launcher sends what they have left', async () => {
-  journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { testControls } = journey.services;
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false, env: SCRIPTED_ROOM });
+  const { testControls } = launcherWithServices.services;
   testControls.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
-  const secondJourney = await startAnotherLauncher(journey);
-  for (const [launcherJourney, name] of [
-    [journey, 'a'],
-    [secondJourney, 'b'],
+  const secondLauncher = await startAnotherLauncher(launcherWithServices);
+  for (const [startedLauncher, name] of [
+    [launcherWithServices, 'a'],
+    [secondLauncher, 'b'],
   ] as const) {
-    await connectToRoom(launcherJourney);
-    await sendGifts(launcherJourney, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
+    await connectToRoom(startedLauncher);
+    await sendGifts(startedLauncher, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
   }
-  await waitUntilSaved(journey, 'a7199');
-  await waitUntilSaved(secondJourney, 'b7199');
-  secondJourney.launcher.app.process().kill('SIGKILL');
+  await waitUntilSaved(launcherWithServices, 'a7199');
+  await waitUntilSaved(secondLauncher, 'b7199');
+  secondLauncher.launcher.app.process().kill('SIGKILL');
   testControls.clearFaults();
-  // The first launcher may already have sent some gifts of the killed one.
-  await expect.poll(() => fetchTotalDiamonds(secondJourney)).toBeGreaterThanOrEqual(7_200);
-  const thirdJourney = await startAnotherLauncher(journey);
+  // The sum may already be higher, because the first launcher may have sent some gifts of the killed one.
+  await expect.poll(() => fetchTotalDiamonds(secondLauncher)).toBeGreaterThanOrEqual(7_200);
+  const thirdJourney = await startAnotherLauncher(launcherWithServices);
   await expect.poll(() => fetchTotalDiamonds(thirdJourney)).toBe(14_400);
 });
 
 test('each gift is reported for the game, the account and the stream in which it arrived', async () => {
-  journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { services, launcher, page, token } = journey;
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false, env: SCRIPTED_ROOM });
+  const { services, launcher, page, token } = launcherWithServices;
   await page.evaluate(() => {
     const claims: unknown[] = [];
     Object.assign(window, { claims });
@@ -180,23 +180,25 @@ test('each gift is reported for the game, the account and the stream in which it
   });
   const otherToken = await signUp(services, { email: 'friend@example.com', password: 'Rose-5655!' });
   await page.evaluate(() => window.desktop?.ipc.invoke('studio:link-start', {}));
-  await startGame(journey, 'cube-meld');
-  await connectToRoom(journey);
-  await sendGifts(journey, { msgId: 'r400', count: 400, streak: 'roses' });
+  await startGame(launcherWithServices, 'cube-meld');
+  await connectToRoom(launcherWithServices);
+  await sendGifts(launcherWithServices, { msgId: 'r400', count: 400, streak: 'roses' });
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
   const getRunningStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
   await expect.poll(getRunningStatus).toMatchObject({ game: false });
-  // Without a game, the gifts still count: the overlay is visible.
-  await sendGifts(journey, { msgId: 'r500', count: 500, streak: 'roses' });
-  await startGame(journey, 'kite-loop');
-  await sendGifts(journey, { msgId: 'r510', count: 510, streak: 'roses' });
-  await setAccessToken(journey, null);
-  await sendGifts(journey, { msgId: 'r513', count: 513, streak: 'roses' });
-  await setAccessToken(journey, otherToken);
-  await sendGifts(journey, { msgId: 'r520', count: 520, streak: 'roses' });
-  // A streak without an end is closed after 12 seconds and sent with the next batch of gifts.
+  // No game is running now. The next 100 roses of the streak must count anyway, because the overlay is
+  // visible.
+  await sendGifts(launcherWithServices, { msgId: 'r500', count: 500, streak: 'roses' });
+  await startGame(launcherWithServices, 'kite-loop');
+  await sendGifts(launcherWithServices, { msgId: 'r510', count: 510, streak: 'roses' });
+  await setAccessToken(launcherWithServices, null);
+  await sendGifts(launcherWithServices, { msgId: 'r513', count: 513, streak: 'roses' });
+  await setAccessToken(launcherWithServices, otherToken);
+  await sendGifts(launcherWithServices, { msgId: 'r520', count: 520, streak: 'roses' });
+  // The streak has no closing event, so the launcher closes it after 12 seconds. It then reports the streak
+  // with the next batch of gifts.
   await expect.poll(() => fetchDiamondsByGame({ services, token: otherToken })).toEqual({ 'kite-loop': 7 });
-  await setAccessToken(journey, token);
+  await setAccessToken(launcherWithServices, token);
   await expect
     .poll(() => fetchDiamondsByGame({ services, token }))
     .toEqual({ 'cube-meld': 400, 'kite-loop': 13 });
@@ -217,8 +219,8 @@ test('each gift is reported for the game, the account and the stream in which it
     Date.now = () => now() - 3_600_000;
     emitRoomEvent('disconnected', {});
   });
-  await expect.poll(() => getConnectionStatus(journey!)).toMatchObject({ roomId: '2' });
-  await sendGifts(journey, { msgId: 'evening' });
+  await expect.poll(() => getConnectionStatus(launcherWithServices!)).toMatchObject({ roomId: '2' });
+  await sendGifts(launcherWithServices, { msgId: 'evening' });
   const getSessionId = (id: string) =>
     getReports().find(({ events }) => events.some(({ msgId }) => msgId === id))?.sessionId;
   await expect.poll(() => getSessionId('evening')).toBeTruthy();
@@ -228,14 +230,14 @@ test('each gift is reported for the game, the account and the stream in which it
 });
 
 test('if the relay fails, the direct connection takes over at once, and also reports the gifts missed in between', async () => {
-  journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  const { services, launcher, page } = journey;
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false, env: SCRIPTED_ROOM });
+  const { services, launcher, page } = launcherWithServices;
   await launcher.app.evaluate(() => {
     Object.assign(globalThis, { room: { id: '1', latestGifts: [], connectError: 'Timed out' } });
   });
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await expect
-    .poll(() => getConnectionStatus(journey!))
+    .poll(() => getConnectionStatus(launcherWithServices!))
     .toMatchObject({ status: 'connected', transport: 'server' });
   const getPresence = () => page.evaluate(() => window.desktop?.ipc.invoke('live:presence-now'));
   const { startedAt } = (await getPresence()) as { startedAt: number };
@@ -256,57 +258,64 @@ test('if the relay fails, the direct connection takes over at once, and also rep
   }, latestGifts.map(createGiftRecord));
   services.testControls.actInRoom({ do: 'relay', says: 'error' });
   await expect
-    .poll(() => getConnectionStatus(journey!))
+    .poll(() => getConnectionStatus(launcherWithServices!))
     .toMatchObject({ status: 'connected', transport: 'local' });
-  await expect.poll(() => fetchTotalDiamonds(journey!)).toBe(1_005);
-  // The two times come from different clocks, which are read one after the other.
+  await expect.poll(() => fetchTotalDiamonds(launcherWithServices!)).toBe(1_005);
+  // `startedAt` must still be the same, except for a few ms: the relay and the launcher have different
+  // clocks.
   expect(await getPresence()).toMatchObject({ live: true, startedAt: expect.closeTo(startedAt, -2) });
 });
 
 test('a stream with two games and two launchers is a single stream in the account, with a single recap', async () => {
-  journey = await startJourney({ isPackaged: false, env: SCRIPTED_ROOM });
-  await signInAsStreamer(journey);
-  const { services, launcher, page } = journey;
-  await startGame(journey, 'cube-meld');
-  await connectToRoom(journey);
-  await sendGifts(journey, { msgId: 'first', coins: 100 });
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false, env: SCRIPTED_ROOM });
+  await signInAsStreamer(launcherWithServices);
+  const { services, launcher, page } = launcherWithServices;
+  await startGame(launcherWithServices, 'cube-meld');
+  await connectToRoom(launcherWithServices);
+  await sendGifts(launcherWithServices, { msgId: 'first', coins: 100 });
   await page.waitForFunction(() => Object.keys(localStorage).some((key) => key.includes('baseline')));
   services.testControls.pay('streamer@example.com', { tokens: 7 });
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
-  await expect.poll(() => getConnectionStatus(journey!)).toMatchObject({ status: 'disconnected' });
-  await startGame(journey, 'kite-loop');
-  await connectToRoom(journey);
-  await sendGifts(journey, { msgId: 'second', coins: 20 });
-  await waitUntilSaved(journey, 'second');
+  await expect
+    .poll(() => getConnectionStatus(launcherWithServices!))
+    .toMatchObject({ status: 'disconnected' });
+  await startGame(launcherWithServices, 'kite-loop');
+  await connectToRoom(launcherWithServices);
+  await sendGifts(launcherWithServices, { msgId: 'second', coins: 20 });
+  await waitUntilSaved(launcherWithServices, 'second');
   launcher.app.process().kill('SIGKILL');
 
   const env = { ...services.launcherEnvironment, ...SCRIPTED_ROOM, ZANDERLOOP_DEVTOOLS: '0' };
   const newLauncher = await startApp(launcher, [resolve('.')], env);
   otherLaunchers.push(newLauncher);
-  const newJourney = { ...journey, launcher: newLauncher, page: await newLauncher.app.firstWindow() };
-  await newJourney.page.getByRole('navigation').waitFor();
-  await startGame(newJourney, 'kite-loop');
+  const newLauncherWithServices = {
+    ...launcherWithServices,
+    launcher: newLauncher,
+    page: await newLauncher.app.firstWindow(),
+  };
+  await newLauncherWithServices.page.getByRole('navigation').waitFor();
+  await startGame(newLauncherWithServices, 'kite-loop');
   await newLauncher.app.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 37 * 60_000;
   });
-  await connectToRoom(newJourney);
-  await sendGifts(newJourney, { msgId: 'third', coins: 3 });
+  await connectToRoom(newLauncherWithServices);
+  await sendGifts(newLauncherWithServices, { msgId: 'third', coins: 3 });
   await newLauncher.app.evaluate(() =>
     (globalThis as unknown as ScriptedRoomGlobals).emitRoomEvent('streamEnd', {}),
   );
 
-  const recap = newJourney.page.getByRole('dialog');
+  const recap = newLauncherWithServices.page.getByRole('dialog');
   for (const statistic of ['minutes live37', 'tokens earned+7']) {
     await expect
       .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
       .toContain(statistic);
   }
   await recap.getByRole('button', { name: 'Close' }).click();
-  const card = newJourney.page.getByRole('region', { name: 'Your last stream' });
+  const card = newLauncherWithServices.page.getByRole('region', { name: 'Your last stream' });
   await card.getByText('123', { exact: true }).waitFor();
   await card.getByRole('button', { name: 'Analytics' }).click();
-  const tableRows = newJourney.page.getByRole('table').first().getByRole('row');
+  const tableRows = newLauncherWithServices.page.getByRole('table').first().getByRole('row');
   await expect
     .poll(() => tableRows.allInnerTexts())
     .toEqual([expect.any(String), expect.stringContaining('123')]);

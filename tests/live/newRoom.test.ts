@@ -24,15 +24,15 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
     { gift_leaderboard: '' },
     { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   );
-  const { journey, game, connectToRoom } = stream;
+  const { launcherWithServices, game, connectToRoom } = stream;
   const leaderboard = await findWidgetFrame(await stream.openCaptureWindow(), 'gift_leaderboard.html');
 
   /**
-   * Sets the room's id and the gifts that it repeats to the next connection. `event` interrupts the current
-   * one.
+   * Prepares the simulated room for the launcher's next connection: the room's id, and the latest gifts,
+   * which it sends again to each new connection. `event` ends the current connection.
    */
   const setNextRoom = (id: string, latestGiftIds: string[], event?: string) =>
-    journey.launcher.app.evaluate(
+    launcherWithServices.launcher.app.evaluate(
       (_electron, [room, newEvent]) => {
         Object.assign(globalThis, { room });
         if (newEvent)
@@ -61,7 +61,7 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
   await expect.poll(getPlayedGifts).toEqual(['first', 'second', 'third']);
   expect((await getStatuses()).slice(previousCount)).toEqual(['connecting', 'connected']);
 
-  await journey.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
+  await launcherWithServices.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
   await expect.poll(getStatuses).toHaveLength(previousCount + 3);
   await setNextRoom('2', ['third', 'between']);
   await connectToRoom();
@@ -70,7 +70,7 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
   await expect.poll(getPlayedGifts).toEqual(countedGifts);
   await expect.poll(() => leaderboard.locator('.score').allInnerTexts()).toEqual(['4']);
   const getReportedGifts = () =>
-    journey.services.testControls
+    launcherWithServices.services.testControls
       .listRequests('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: GiftEvent[] }).events.map(({ msgId }) => msgId));
   await expect.poll(getReportedGifts).toEqual(countedGifts);

@@ -39,7 +39,7 @@ test('a 3D model appears on a launcher page, and a dialog can show another one a
     const contextLost = new Promise((finish) => canvas.addEventListener('webglcontextlost', finish));
     contextExtension?.loseContext();
     await contextLost;
-    // Restoring fails until all listeners have received the event.
+    // Restore the context a moment later: this fails until all listeners have received "webglcontextlost".
     setTimeout(() => contextExtension?.restoreContext());
   });
   await expect.poll(() => measureBlueShare(page, pageModel)).toBeGreaterThan(0.02);

@@ -123,8 +123,9 @@ test('a carousel turns its pages endlessly, and a caption that the streamer has 
     await widget.advanceTime(2000);
     pageShifts.push(Math.round((await getShift()) / -220));
   }
-  // The strip's shift is counted in cards. While the page was being opened, the carousel turned to card 4.
-  // After this card, the strip repeats the first three.
+  // `pageShifts` contains by how many cards the strip has moved: 4 means that the fifth card is the first one
+  // in view. This is a copy of the first card, so the strip jumps back to 0, and then moves by 3 again. It
+  // had already moved by 3 while the page was being opened.
   expect(pageShifts).toEqual([4, 3, 4, 3]);
 });
 

@@ -73,8 +73,8 @@ test('a gift adds the viewer’s animal, lets it grow, and pays into the chest',
   });
   await tank.advanceTime(2000);
   expect(await readDisplay(tank)).toEqual({ hasHint: false, chest: '10', pops: [] });
-  // Lou's animal pays when its entrance is over. That is after the next gift of Kayla, whose animal is
-  // already there. The total must never fall.
+  // Lou's coins are added to the chest when the entrance of Lou's new animal is over. Kayla's animal is
+  // already there, so the coins of Kayla's next gift are added earlier. The total must never fall.
   await tank.sendEvent('onTiktokGift', gift({ sender: 'lou', coins: 100 }));
   await tank.sendEvent('onTiktokGift', gift({ coins: 5000 }));
   await tank.advanceTime(1400);

@@ -65,7 +65,8 @@ test('if the copies have different totals, the game only runs the actions of the
   });
   await stream.sendGifts([gift({ coins: 60 })], 5000);
   await stream.openLateCopy();
-  // The boss of the first copy is knocked out, and then that of the late copy.
+  // Mia's gift knocks out the first copy's boss. The late copy has missed the first 60 coins, so its boss is
+  // only knocked out by Lou's gift. The game must only run the first copy's action.
   await stream.sendGifts([gift({ sender: 'mia', coins: 50 }), gift({ sender: 'lou', coins: 60 })], 5000);
   expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['mia']);
   stream.copies.shift();

@@ -4,7 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
 import { getSettingsHash } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
-import type { SceneItem } from '../../src/shared/records/studio.ts';
+import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
 import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
@@ -47,7 +47,7 @@ const createQuery = (kind: string, extraSettings: Record<string, string | number
   );
   const prizes = [1, 2, 3].map((i) => [`a${i}`, `prize${i}`]);
   return String(
-    // If a parameter occurs twice, the first value counts.
+    // Put the most important settings first: if a parameter occurs twice, the page uses the first value.
     new URLSearchParams(
       [...prizes, ...quickSettings, ...actions, ['wg', GAME], ...Object.entries(extraSettings)].map(
         ([param, value]) => [String(param), String(value)],
@@ -59,8 +59,9 @@ const createQuery = (kind: string, extraSettings: Record<string, string | number
 const TWIN_SETTINGS = { vol: 33 };
 const FIRST_VOLUME = 80;
 /**
- * Returns the key of a widget's page in `readDisplays`. The co-host's widget applies new settings without
- * another page, so its URL keeps the first volume.
+ * Returns the key of a widget's page in `readDisplays`: the kind of widget, and the volume in the page's URL.
+ * When the volume changes, a widget gets a new page. Only the co-host's widget keeps its page, and so the
+ * first volume in its URL.
  */
 const getPageName = (kind: string, volume: number) =>
   `${kind} vol=${kind === 'puddle_cam' && volume !== TWIN_SETTINGS.vol ? FIRST_VOLUME : volume}`;
@@ -68,7 +69,7 @@ const getPageName = (kind: string, volume: number) =>
  * Returns a scene that contains each widget twice: once with a volume that changes, and a twin whose settings
  * never change.
  */
-const createScene = (kinds: readonly string[], volume: number): SceneItem[] =>
+const createScene = (kinds: readonly string[], volume: number): SceneElementForHostPage[] =>
   kinds.flatMap((kind, i) =>
     ['changed', 'twin'].map((id, row) => ({
       id: `${kind}-${id}`,
@@ -208,8 +209,8 @@ test.each(kindGroups)(
     sendEvents(gift({ sender: 'mia', coins: 20 }));
 
     /**
-     * Returns the final result of a widget or of its twin: its text, and the actions that the game has run
-     * for it.
+     * Returns a widget's text, and the actions that the game has run for it. With `isTwin`, returns those of
+     * the widget's twin, whose settings never change.
      */
     const getResult = (texts: Record<string, string>, kind: string, isTwin: boolean) => ({
       text: texts[getPageName(kind, isTwin ? TWIN_SETTINGS.vol : 20)],
@@ -222,8 +223,9 @@ test.each(kindGroups)(
         .toSorted(),
     });
     /**
-     * Returns the widgets whose result differs from that of their twin. Both are read at the same moment,
-     * because countdowns are running.
+     * Each widget is in the scene twice: its settings are changed during the test, but not those of its twin.
+     * Returns the widgets whose result differs from their twin's. Both are read at the same moment, because
+     * countdowns are running.
      */
     const findDifferences = async () => {
       const texts = await readDisplays(webSources[0]!);

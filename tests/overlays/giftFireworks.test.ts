@@ -12,7 +12,8 @@ const readLabels = ({ page }: WidgetPage) =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll<HTMLElement>('.label'), (label) => ({
       text: label.textContent,
-      // The entrance animation makes the label up to 16 % wider.
+      // The label must fit into the frame even while its entrance animation makes it up to 16 % wider. So it
+      // needs 0.58 of its width on each side of its center, not 0.5.
       isInside:
         label.offsetLeft - 0.58 * label.offsetWidth >= 0 &&
         label.offsetLeft + 0.58 * label.offsetWidth <= window.innerWidth,

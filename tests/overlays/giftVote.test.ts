@@ -53,7 +53,7 @@ test('all copies show the same winner, the game runs one action, and late gifts 
     foot: '7 TOTAL',
   });
   await stream.advanceTime(10_000);
-  // Gifts that came during a result have no sender in the next request.
+  // "rain" has won with gifts that came while the previous result was shown. Their senders aren't remembered.
   expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', 'Kayla'],
     ['rain', undefined],
@@ -116,7 +116,8 @@ test('after a changed setting, a poll continues, and a gift that came in between
   ]);
   await oldPage.advanceTime(2000);
 
-  // A third page must show the result for the rest of its time.
+  // Replace the page again while it shows the result. The third page must show the result for the remaining
+  // three seconds.
   const thirdPage = await widgetBrowser.open('gift_vote', { query: { ...query, vol: 20 } });
   await nextPage.advanceTime(2000);
   await replacePage(nextPage, thirdPage);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { hideWidgetUntilRestored } from './replacePage.ts';
+import { createRestoreFromFinalState } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -46,9 +46,10 @@ describe.each([
       stream.disconnect(nextCopy);
       await stream.sendGifts([gift(firstGift)], 1000);
       if (!isShownElsewhere) stream.disconnect(otherCopy);
-      const showAgain = await hideWidgetUntilRestored(hiddenCopy);
+      const showAgain = await createRestoreFromFinalState(hiddenCopy);
       stream.copies.splice(position, 1);
-      // Empty the new copy's queue of missed events: the hidden page has already counted them.
+      // Disconnecting the new copy again drops the events that it has missed so far: the hidden page has
+      // already counted them.
       stream.disconnect(nextCopy);
       await otherCopy.sendEvent('onTiktokGift', gift(secondGift));
       await stream.advanceTime(15_000);

@@ -158,8 +158,8 @@ interface PlaywrightClock {
 type GlobalWithClock = typeof globalThis & { __pwClock: PlaywrightClock };
 
 /**
- * Resets the page's clock before its scripts run. Otherwise, the time would continue from the previous page.
- * It should only do so after `reload`, which stores the time in `window.name`.
+ * Runs before the scripts of each new page. Sets the page's clock to 0, except after `reload`: the clock then
+ * continues from the time that `reload` has stored in `window.name`.
  */
 const resetClock = (): void => {
   const { controller, builtins } = (globalThis as GlobalWithClock).__pwClock;
@@ -299,8 +299,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
               ? [{ ...(request as WidgetFireRequest), ask: undefined }]
               : [],
           );
-          // A widget repeats its request until it gets a reply. The repetitions only differ in `ask`, which
-          // is removed above.
+          // Return each request only once: a widget repeats it until it gets a reply.
           return requests.filter(
             ({ key }, i) => !key || requests.findIndex((otherRequest) => otherRequest.key === key) === i,
           );

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { SceneItem } from '../../src/shared/records/studio.ts';
+import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
 import { closeOrReuseContexts, openBrowser } from '../browser.ts';
 import { startWebSourceServer } from './startWebSourceServer.ts';
 
@@ -15,7 +15,7 @@ afterAll(async () => {
   server.close();
 });
 
-const createItem = (id: string, src: string): SceneItem => {
+const createItem = (id: string, src: string): SceneElementForHostPage => {
   const [width, height] = [400, 150];
   return { id, name: id, src, x: 200, y: 200, width, height, nativeWidth: width, nativeHeight: height };
 };

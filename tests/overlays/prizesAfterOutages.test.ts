@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { replacePage, hideWidgetUntilRestored } from './replacePage.ts';
+import { replacePage, createRestoreFromFinalState } from './replacePage.ts';
 import { simulateStream, type SimulatedStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -128,7 +128,8 @@ describe.each(KINDS)('%s', (kind) => {
     const gifts = [gift(), gift(), gift()];
     await stream.sendGifts(gifts, 500);
     const secondCopy = stream.copies[1]!;
-    // The game runs the first prize for the other copy, while this one still repeats its request.
+    // Disconnect the second copy. It doesn't receive the reply that the game has run the first prize, and
+    // goes on requesting this prize.
     stream.disconnect(secondCopy);
     while (stream.firedActions.length === 0) await stream.advanceTime(400);
     for (const [i, oldPage] of [...stream.copies].entries()) {
@@ -160,7 +161,7 @@ describe.each(KINDS)('%s', (kind) => {
     expect(stream.firedActions.length).toBeLessThan(gifts.length);
     const showAgainCallbacks = await Promise.all(
       hiddenIndexes.map(async (i) => {
-        const showAgain = await hideWidgetUntilRestored(stream.copies[i]!);
+        const showAgain = await createRestoreFromFinalState(stream.copies[i]!);
         const nextPage = await widgetBrowser.open(kind, options);
         stream.copies[i] = nextPage;
         stream.disconnect(nextPage);

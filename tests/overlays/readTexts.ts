@@ -25,7 +25,7 @@ export const FRAME_SIZES = [
 /**
  * Opens a widget and returns all texts that are cut off, and all errors. `playEvents` sends events to the
  * widget, and calls `checkTexts` whenever the texts should be checked. A frame 200 px wide is tested in all
- * languages, any other frame only in English.
+ * languages, because texts are most likely to be cut off there. Any other frame is only tested in English.
  */
 export const findCutOffTexts = async (
   widgetBrowser: WidgetBrowser,
@@ -41,8 +41,10 @@ export const findCutOffTexts = async (
     query: { ...query, lang: 'en' },
     hasReducedMotion: true,
   });
-  // `LANGUAGE_CODES` begins with English, in which the page is already open.
-  for (const lang of width === 200 ? LANGUAGE_CODES : (['en'] as const)) {
+  const isNarrowFrame = width === 200;
+  // English comes first, because the page is already open in English. For each other language, the page is
+  // opened again.
+  for (const lang of isNarrowFrame ? LANGUAGE_CODES : (['en'] as const)) {
     if (lang !== 'en') await widget.reopen({ ...query, lang });
     await playEvents(widget, async () => {
       const newCutOffTexts = await widget.page.evaluate(

@@ -51,10 +51,12 @@ const requestState = ({ page }: WidgetPage, isBeingReplaced: boolean): Promise<s
   );
 /** Requests the state of a page that is being replaced. */
 const requestFinalState = (widget: WidgetPage): Promise<string> => requestState(widget, true);
+/** Requests the state of a page that continues to run. */
+const requestBackup = (widget: WidgetPage): Promise<string> => requestState(widget, false);
 
 /** `newPage` opens after the launcher has crashed, and continues from the last backup of `oldPage`. */
 export const restoreAfterCrash = async (oldPage: WidgetPage, newPage: WidgetPage): Promise<void> => {
-  await postMessageTo(newPage, await requestState(oldPage, false));
+  await postMessageTo(newPage, await requestBackup(oldPage));
   await postMessageTo(newPage, REPORT_WHEN_DRAWN);
 };
 
@@ -92,15 +94,15 @@ const createRestoreFunction =
  * Hides a widget. Returns a function that shows it again on another page. Its full state is restored,
  * including a vote that is still running.
  */
-export const hideWidgetUntilRestored = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
+export const createRestoreFromFinalState = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
   createRestoreFunction(await requestFinalState(oldPage));
 
 /**
- * Makes a backup of a widget, as right before a game ends. Returns a function that restores the backup on a
- * page of the next game.
+ * Requests a widget's backup while its page is still open, as the launcher does right before a game ends.
+ * Returns a function that restores the backup on a page of the next game.
  */
-export const saveBackup = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
-  createRestoreFunction(await requestState(oldPage, false));
+export const createRestoreFromBackup = async (oldPage: WidgetPage): Promise<RestoreOnNewPage> =>
+  createRestoreFunction(await requestBackup(oldPage));
 
 /**
  * `newPage` replaces `oldPage` when another evening begins. So it doesn't continue from what viewers gave on

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
-import type { SceneItem, ScenePayload } from '../../src/shared/records/studio.ts';
+import type { SceneElementForHostPage, ScenePayload } from '../../src/shared/records/studio.ts';
 
 const MIME_TYPES: Record<string, string> = {
   js: 'text/javascript',
@@ -65,7 +65,7 @@ export const startWebSourceServer = async (widgetFolder: string) => {
     eventStreams,
     /** The server sends only half of this file when it is requested the next time. */
     truncateNextResponse: (name: string) => truncatedFiles.add(name),
-    showScene(items: SceneItem[], evening = 'monday') {
+    showScene(items: SceneElementForHostPage[], evening = 'monday') {
       scene = { ...scene, items, evening };
       for (const stream of eventStreams) writeEvent(stream, 'scene', scene);
     },

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { saveBackup, replacePage } from './replacePage.ts';
+import { createRestoreFromBackup, replacePage } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
@@ -64,7 +64,7 @@ test.each([
   async ({ secondsAgo, expected, expectedCount }) => {
     const widget = await widgetBrowser.open('sub_timer', { ...frameSize, query: actionSettings });
     await widget.page.evaluate((seconds) => {
-      // This listener runs after the page's own, which saves the countdown.
+      // Change the countdown that the page has just saved: this listener runs after the page's own.
       document.addEventListener('visibilitychange', () => {
         for (const key of Object.keys(localStorage)) {
           const clock = JSON.parse(localStorage.getItem(key) ?? '');
@@ -90,7 +90,8 @@ test('a changed color takes away none of the time that viewers have paid for', a
   await reloadAll([oldPage, nextPage]);
   await oldPage.sendEvent('onTiktokGift', gift({ coins: 3, msgId: 'before' }));
   await oldPage.advanceTime(25_000);
-  // The new page has loaded slowly. By its clock, the countdown is already over.
+  // Simulate that the new page has loaded slowly: by its clock, the countdown is already over. A gift that
+  // arrives while the page is being replaced must still extend the countdown.
   await nextPage.advanceTime(27_000);
   await replacePage(oldPage, nextPage, () =>
     nextPage.sendEvent('onTiktokGift', gift({ coins: 10, msgId: 'meanwhile' })),
@@ -125,7 +126,7 @@ test.each([
     await reloadAll([widget]);
     await sendGift(10);
     const secondsBefore = await readSeconds(widget);
-    const restore = await saveBackup(widget);
+    const restore = await createRestoreFromBackup(widget);
     await sendGift(1);
     await reloadAll([widget]);
     await restore(widget, async () => {
@@ -140,7 +141,7 @@ test('when a scene comes back, its countdown includes the time that viewers have
   const widget = await widgetBrowser.open('sub_timer', { ...frameSize, query: { start: 600 } });
   await reloadAll([widget]);
   const secondsBefore = await readSeconds(widget);
-  const restore = await saveBackup(widget);
+  const restore = await createRestoreFromBackup(widget);
   await reloadAll([widget]);
   await widget.sendEvent('onTiktokGift', gift({ coins: 100 }));
   await reloadAll([widget]);

@@ -12,7 +12,7 @@ export interface WidgetSituation {
   /** The size of the widget's frame in px. The default is the widget's usual size. */
   width?: number;
   height?: number;
-  /** Sends the events that lead to the situation. */
+  /** Sends the events that lead to the situation, such as gifts that fill a goal. */
   playEvents: (widget: WidgetPage) => Promise<void>;
   /** When to take screenshots, in ms after `playEvents`. */
   screenshotTimesMs: readonly number[];
@@ -21,8 +21,8 @@ export interface WidgetSituation {
 }
 
 /**
- * Situations for all widgets. The first one is a preview on Studio's canvas, which shows something even if
- * the widget ignores these events.
+ * The situations in which every widget is shown. Some widgets ignore all of their events. So the first
+ * situation is a preview on Studio's canvas, where each widget shows something.
  */
 const COMMON_SITUATIONS: readonly WidgetSituation[] = [
   {

@@ -92,7 +92,8 @@ test.each([
     cost: expectedCost,
     ribbon: '',
   });
-  // The game runs only one action for so many takeovers in such a short time.
+  // All takeovers came within a second. The launcher treats so quick requests for the same action as
+  // duplicates, so the action runs only once.
   expect(stream.firedActions).toHaveLength(1);
   expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
   expect(stream.getErrors()).toEqual([]);
@@ -154,7 +155,7 @@ test('tilted announcements stay inside the frame and don’t cover the price', a
     page.locator(selector).evaluate((element) => element.getBoundingClientRect());
   await sendEvent('onTiktokGift', createGift('a_handle_of_twenty_four_', 5));
   await advanceTime(800);
-  // Wait for the entrance animation, which moves the plate into its position.
+  // Checks the position repeatedly: during the entrance animation, the plate is still moving into the frame.
   const expectTop = (plate: string) => expect.poll(async () => (await getBounds(plate)).top);
   await expectTop('.ribbon .wk-plate').toBeGreaterThan(0);
   await advanceTime(6000);

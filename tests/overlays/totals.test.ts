@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { SceneItem } from '../../src/shared/records/studio.ts';
+import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
 import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
 import { startWebSourceServer } from './startWebSourceServer.ts';
@@ -46,7 +46,7 @@ afterAll(async () => {
   server.close();
 });
 
-const createScene = (kinds: readonly string[], color: string): SceneItem[] =>
+const createScene = (kinds: readonly string[], color: string): SceneElementForHostPage[] =>
   kinds.map((kind, i) => ({
     id: kind,
     name: kind,

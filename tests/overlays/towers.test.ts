@@ -138,7 +138,8 @@ test('on Studio’s canvas, the timer counts down but sends nothing to the game'
 test('the announcer’s recording ends when the timer ends', async () => {
   const soundStarts = await Promise.all(
     [10, 15, 5].map(async (secs) => {
-      // The page is a file, because the simulated web host can't play a sound from the middle.
+      // Load the page from the disk: the recording may have to start in the middle, which the simulated web
+      // host doesn't support.
       const widget = await widgetBrowser.open('tower_timer', { loadFrom: 'disk', query: { secs } });
       await widget.page.evaluate(() => {
         const playCalls: number[] = [];

@@ -63,7 +63,8 @@ test('after a changed setting, a round and its result continue', async () => {
   for (const event of [gift({ coins: 30 }), blueGift({ coins: 20 })])
     await oldPage.sendEvent('onTiktokGift', event);
   await oldPage.advanceTime(9000);
-  // The new page has loaded slowly. By its clock, the round is already over.
+  // Simulate that the new page has loaded slowly: by its clock, the round is already over. A gift that
+  // arrives while the page is being replaced must still count for this round.
   await nextPage.advanceTime(12_000);
   await replacePage(oldPage, nextPage, () =>
     nextPage.sendEvent('onTiktokGift', blueGift({ coins: 15, msgId: 'late' })),
@@ -135,7 +136,7 @@ test('in the mode "goal", the lead decides a round, including gifts that came du
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift({ coins: 49 })]);
   expect(await readDisplay(widget)).toMatchObject({ state: 'live', winner: -1 });
-  // Both teams have the same gift. It counts for the first team.
+  // Here, both teams are bound to the same gift. It must count for the first team.
   await stream.sendGifts([gift({ coins: 1 }), gift({ coins: 80 })]);
   expect(await readDisplay(widget)).toMatchObject({
     state: 'end',
@@ -164,7 +165,7 @@ test('long names leave enough space for the winner’s banner, and the strongest
   }
   await widget.advanceTime(9000);
   const getPlateBounds = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(getBounds));
-  // The banner unrolls in real time, not by the widget's clock.
+  // Check the positions repeatedly: the banner unrolls in real time, not by the widget's clock.
   await expect
     .poll(async () => {
       const [red, banner, blue] = await getPlateBounds();
@@ -273,7 +274,7 @@ test.each(Object.entries<Figure>(FIGURES))(
     ] as const);
     expect(aspect).toBeCloseTo(figure.aspect, 2);
     expect(winAspect).toBeCloseTo(figure.winAspect, 2);
-    // The figure wears white gloves.
+    // The hand must be bright, because the figure wears white gloves.
     expect(handBrightness).toBeGreaterThan(190);
     for (const [direction, distance] of reachByDirection.entries()) {
       const angle = (direction * Math.PI) / 8;

@@ -1,14 +1,14 @@
 import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
-import type { SceneItem } from '../../src/shared/records/studio.ts';
+import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
 import { closeOrReuseContexts, openBrowser } from '../browser.ts';
 import { gift } from './gifts.ts';
 import { startWebSourceServer } from './startWebSourceServer.ts';
 
 declare const WKFX: typeof Kit;
 
-const createItem = (id: string, fields: Partial<SceneItem> = {}): SceneItem => ({
+const createItem = (id: string, fields: Partial<SceneElementForHostPage> = {}): SceneElementForHostPage => ({
   id,
   name: id,
   src: `/w/text_label.html?text=${id}&t=abc`,
@@ -84,7 +84,8 @@ test('a web source shows the scene, passes events to the widgets, and sends thei
   expect(await page.locator('.el').count()).toBe(2);
   // All widgets of the scene share one event stream.
   expect(server.eventStreams.size).toBe(1);
-  // After the streamer has closed the link, viewers see an empty page.
+  // When the streamer stops the link, the page gets an empty scene. Viewers must then see nothing, not even
+  // the note that the overlay is connected.
   server.showScene([]);
   await expect.poll(() => page.locator('.el').count()).toBe(0);
   expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);

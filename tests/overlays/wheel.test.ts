@@ -39,7 +39,8 @@ test('two copies of a wheel show the same prize and request it with the same key
       query: ACTION_SETTINGS,
     });
     if (loadFrom === 'web') {
-      // While the capture window was visible, this copy has turned. So its wheel starts from another angle.
+      // Show this copy's wheel for a while, as when the capture window is visible. The wheel turns meanwhile,
+      // so its spin starts from another angle. The result must be the same.
       await copy.sendEvent('onFraming', { on: true });
       await copy.advanceTime(1234);
       await copy.sendEvent('onFraming', { on: false });
@@ -70,7 +71,7 @@ test('two copies of a wheel show the same prize and request it with the same key
  * that touch the hub or the rim.
  */
 const findLayoutFaults = async (): Promise<string[]> => {
-  // The prize may contain letters of a font that is loaded only now.
+  // Wait for the fonts before measuring: the prize may need a font that is still loading.
   await document.fonts.ready;
   for (const animation of document.getAnimations()) animation.finish();
   const findAll = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];

@@ -162,7 +162,7 @@ test('long texts fit at every window size and are readable with every theme', as
     await openView();
     for (const [width, height] of [
       [1100, 700],
-      // The sizes of the other two windows at a zoom of 200 %.
+      // At a zoom of 200 %, 1480 × 860 becomes 740 × 430, and 1100 × 700 becomes 550 × 350.
       [740, 430],
       [550, 350],
       [1480, 860],

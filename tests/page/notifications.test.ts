@@ -13,7 +13,8 @@ beforeAll(async () => {
   computers = await createTestComputers();
   await computers.signUp('mia@example.com');
   launcher = await computers.openLauncher('pc');
-  // Without this, the message that the launcher is up to date would appear among the cards.
+  // Turn off automatic updates: otherwise, the message that the launcher is up to date would appear among the
+  // cards.
   await launcher.page.evaluate(() => localStorage.setItem('zl-app-prefs', '{"autoUpdate": false}'));
   await signIn(launcher, 'mia@example.com');
   await launcher.page.getByRole('navigation').waitFor();
@@ -96,8 +97,8 @@ test('banners, cards and messages cover no buttons, and pages can be scrolled pa
   await sidebar.getByRole('button', { name: /^Community/ }).click();
   expect(await blocksClicks).toBe(false);
   await page.getByRole('button', { name: 'Not now' }).click();
-  // In the chat, cards lie above the message field, which doesn't move. The list of messages shrinks when the
-  // pointer rests.
+  // In the chat, a new card lies above the message field, which must not move. The list of messages gets
+  // shorter instead, but only when the pointer rests.
   const message = page.getByRole('article').last();
   const writeButton = page.getByRole('button', { name: 'Choose a name' });
   const getTop = async (element: Locator) => (await element.boundingBox())?.y ?? NaN;

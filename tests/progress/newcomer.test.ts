@@ -3,7 +3,11 @@ import { expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { connectToGamePage, startJourney, signInAsStreamer } from '../startJourney.ts';
+import {
+  connectToGamePage,
+  startLauncherWithServices,
+  signInAsStreamer,
+} from '../startLauncherWithServices.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 
 const clickButton = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -12,12 +16,16 @@ test('the welcome dialog, lessons and tour lead a new streamer from the first st
   skip,
 }) => {
   skip(RUNS_IN_REAL_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
-  // In a laptop's small window, the tour's panel may cover the button that it explains.
-  const journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
+  // Use a laptop's small screen: there, the tour's panel may cover the button that it explains. The streamer
+  // must still be able to finish the tour.
+  const launcherWithServices = await startLauncherWithServices({
+    isPackaged: true,
+    env: { ZANDERLOOP_SCREEN: '1200x712' },
+  });
   try {
-    const { page, services, launcher } = journey;
+    const { page, services, launcher } = launcherWithServices;
     await page.evaluate(() => localStorage.removeItem('zl-welcome-done'));
-    await signInAsStreamer(journey);
+    await signInAsStreamer(launcherWithServices);
 
     // Click beside the dialog and double-click its button. Neither may skip a step.
     const welcome = page.getByRole('dialog');
@@ -68,7 +76,7 @@ test('the welcome dialog, lessons and tour lead a new streamer from the first st
     await studio.getByLabel('Your TikTok username').fill('mia.plays');
     await clickButton(studio, 'Connect');
     await studio.getByText('Gifts are coming in.').waitFor();
-    const { browser, game } = await connectToGamePage(journey, 'kite-loop');
+    const { browser, game } = await connectToGamePage(launcherWithServices, 'kite-loop');
     services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
     await game.waitForFunction(() => window.played.length > 0);
     await browser.close();
@@ -79,6 +87,6 @@ test('the welcome dialog, lessons and tour lead a new streamer from the first st
     await page.evaluate(pseudoLocalizePage);
     expect(await findPageFaults(page)).toEqual({});
   } finally {
-    await journey.close();
+    await launcherWithServices.close();
   }
 });

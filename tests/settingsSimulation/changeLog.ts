@@ -21,10 +21,13 @@ interface LoggedChange extends SettingChange {
 
 /** All changes of the simulated streamers. They determine which values are right in the end. */
 export interface SettingChangeLog {
-  /** Returns the number for the next change. By default, no setting has had this number before. */
+  /**
+   * Returns the value for the next change: a number that no setting has had yet. A simulation may replace
+   * this function by one that repeats numbers.
+   */
   chooseNewValue(): number;
   addChange(change: SettingChange): void;
-  /** Marks the changes that the saved text of a document contains. */
+  /** Marks the changes that are in this settings file as saved. `fileText` is the file's content. */
   markChangesInFileAsSaved(computerName: string, documentKey: SettingKey, fileText: string): void;
   markUnsavedChangesAsLost(computerName: string): void;
   findAccountThatSet(value: SettingValue): string | null;
@@ -88,8 +91,8 @@ export function createSettingChangeLog(): SettingChangeLog {
       if (!sourceChange) return `is ${value}, which nobody has set`;
       if (sourceChange.account !== account) return `${value} is of ${sourceChange.account}`;
       const laterChanges = certainChanges.filter((change) => change.previousValues.includes(value));
-      // Whether a later change removed the value. If an upload got no reply and another computer removed the
-      // value, launchers can't know whether the upload had ever arrived.
+      // Whether a later change removed this value or one that replaced it. A removed value may come back: if
+      // its upload got no reply, no launcher knows whether it arrived.
       const isRemoved = (outdatedValue: SettingValue): boolean =>
         accountChanges.some(
           ({ previousValues, value: to }) =>

@@ -5,7 +5,10 @@ import { type SimulatedAccounts, createSimulatedAccounts } from './simulatedAcco
 import { createSimulatedComputer, type SettingName } from './simulatedComputer.ts';
 import { createSettingChangeLog } from './changeLog.ts';
 
-/** Each setting is in a different document, because all settings of a document share one time of change. */
+/**
+ * One setting from each document. Settings of the same document share one time of change, so this simulation
+ * couldn't say which of their values must win.
+ */
 const SETTINGS: readonly SettingName[] = ['a gift', 'an amount', 'a scene', 'a sound rule', 'the volume'];
 const CHANGE_COUNT = 12;
 const OFFLINE_MS = 50 * 60_000;

@@ -14,6 +14,12 @@ import { UPLOADED_SOUND_ID, SETTINGS } from './settings.ts';
 const STREAMERS = ['mia', 'leo'] as const;
 const STEP_COUNT = 40;
 
+interface SimulationWithSettingErrors {
+  seed: number;
+  settingErrors: string[];
+  events: string[];
+}
+
 /**
  * Simulates two streamers who share computers and change settings, while the network, the disk and the
  * launchers fail at random. The same `seed` produces the same days. Returns what is wrong with the settings
@@ -21,11 +27,11 @@ const STEP_COUNT = 40;
  */
 export async function simulateSyncOnSharedComputers(
   seed: number,
-): Promise<{ seed: number; settingErrors: string[]; events: string[] } | null> {
+): Promise<SimulationWithSettingErrors | null> {
   const random = createSeededRandom(seed);
   const clock = createTestClock();
-  // On a full disk, the launcher can't save what it has uploaded. Late uploads would then look like changes
-  // of another computer, so don't simulate both.
+  // Simulate either full disks or late uploads, never both. On a full disk, the launcher can't save what it
+  // has uploaded. If the upload then arrived late, it would look like a change of another computer.
   const hasFullDisks = seed % 4 === 0;
   /**
    * Whether two launchers use the same files. If both set something for the same game within a second, only
@@ -45,8 +51,8 @@ export async function simulateSyncOnSharedComputers(
     computer: createSimulatedComputer(name, simulationDeps, name === 'laptop' ? createMemoryDisk() : disk),
   }));
   /**
-   * Only some simulations remove settings: there is a case in which a removal can't be distinguished from an
-   * upload that never arrived.
+   * Whether settings are also removed. This happens only in every third simulation: after a removal,
+   * `findValueError` must accept more values, and so finds fewer errors.
    */
   const hasRemovals = seed % 3 === 0;
 

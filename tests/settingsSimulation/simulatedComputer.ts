@@ -9,7 +9,7 @@ import {
 } from '../../src/main/stores/studioAndAppPreferences.ts';
 import { createSoundLibrary, type SoundLibrary } from '../../src/main/stores/soundLibrary.ts';
 import { openSettingsStores } from '../../src/main/stores/stores.ts';
-import { createOverlayLayouts, type OverlayLayouts } from '../../src/main/studio/overlayLayouts.ts';
+import { createSavedScenes, type SavedScenes } from '../../src/main/studio/savedScenes.ts';
 import {
   type SettingsTableSync,
   createSettingsTableSync,
@@ -24,7 +24,7 @@ import { type SimulatedSetting, SETTINGS, type SettingValue } from './settings.t
 export interface LauncherSettingsModules {
   games: GameSettings;
   sounds: SoundLibrary;
-  scenes: OverlayLayouts;
+  scenes: SavedScenes;
   preferences: StudioAndAppPreferences;
   getUserId(): string | null;
 }
@@ -139,7 +139,7 @@ export function createSimulatedComputer(
     const settings: LauncherSettingsModules = {
       games,
       sounds: createSoundLibrary(stores, '/nowhere'),
-      scenes: createOverlayLayouts(stores),
+      scenes: createSavedScenes(stores),
       preferences: createStudioAndAppPreferences(stores),
       getUserId: () => stores.currentUserId,
     };
@@ -170,7 +170,7 @@ export function createSimulatedComputer(
       const currentValue = toValue(setting.readValue(setting.loadDocument(settings)));
       if (isRemoved && (setting.cantBeRemoved || previousValue === undefined || currentValue === undefined))
         return;
-      // Only an existing sound can be renamed.
+      // In the sound library, a change renames a sound. This is only possible if the sound exists.
       if (setting.documentName === 'sound library' && currentValue === undefined) return;
       const value = isRemoved ? undefined : changeLog.chooseNewValue();
       changeLog.addChange({
@@ -236,8 +236,8 @@ export function createSimulatedComputer(
         await accountSync['cloud:open'](FAKE_SENDER, account, {});
         signedInAccount = account;
         tableSync = createSettingsTableSync({
-          table: accounts.openSettingsTable(account),
-          async mergeSettings(keys, rows) {
+          settingsTable: accounts.openSettingsTable(account),
+          async mergeIntoLocalSettings(keys, rows) {
             assertRunning();
             const { uploads } = await accountSync['cloud:meet'](FAKE_SENDER, account, keys, rows);
             assertRunning();

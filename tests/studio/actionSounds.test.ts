@@ -10,9 +10,9 @@ import {
   connectToGamePage,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 declare global {
@@ -27,7 +27,7 @@ const ROSA = 8913;
 const FINGER_HEART = 5487;
 const GALAXY = 11046;
 
-let journey: LauncherWithServices;
+let launcherWithServices: LauncherWithServices;
 let game: Page;
 let overlayPages: Page[];
 const childBrowsers: Browser[] = [];
@@ -63,8 +63,8 @@ const RULES = [
 ];
 
 async function startGame(gameId: string) {
-  await launchGame(journey, gameId);
-  const child = await connectToGamePage(journey, gameId);
+  await launchGame(launcherWithServices, gameId);
+  const child = await connectToGamePage(launcherWithServices, gameId);
   game = child.game;
   // Connect only in the first game: the launcher then stays connected, and passes the events to all later
   // games.
@@ -86,25 +86,25 @@ const recordSounds = (soundFrame: Frame) =>
   });
 
 beforeAll(async () => {
-  journey = await startJourney({ isPackaged: true });
-  await installGame(journey, 'pixie-climb');
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  await installGame(launcherWithServices, 'pixie-climb');
   await startGame('pixie-climb');
   overlayPages = await openOverlayPages();
 });
 afterAll(async () => {
   await Promise.all(childBrowsers.map((browser) => browser.close()));
-  await journey?.close();
+  await launcherWithServices?.close();
 });
 
 /** Opens the capture window and a web source, both with a wheel that the gift "Rosa" spins. */
 async function openOverlayPages(): Promise<Page[]> {
-  const { page } = journey;
+  const { page } = launcherWithServices;
   const url = await page.evaluate(async (rules) => {
     await window.api?.setSoundRules(rules);
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
     return (await window.api?.linkOverlayStart({}))?.url ?? '';
   }, RULES);
-  const capture = await connectToCapturePage(journey);
+  const capture = await connectToCapturePage(launcherWithServices);
   childBrowsers.push(capture.browser);
   const webSource = await openBackgroundPage({ viewport: { width: 960, height: 1008 } });
   await webSource.goto(url);
@@ -155,7 +155,7 @@ async function collectPlayed(trigger: () => unknown, isLastMessage: (message: Re
   // well.
   createRoomAction({ do: 'chat', text: 'gg', from: 'rui.pt' })();
   await waitForMessage(isOnChannel('tiktok:chat'));
-  await journey.page.evaluate(() => window.api?.testSound('pack:blip', 100));
+  await launcherWithServices.page.evaluate(() => window.api?.testSound('pack:blip', 100));
   const sounds = await Promise.all(
     soundFrames.map(async (soundFrame) => {
       await soundFrame.waitForFunction(() => window.sounds.includes('blip 1'));
@@ -166,7 +166,8 @@ async function collectPlayed(trigger: () => unknown, isLastMessage: (message: Re
   expect(sounds[1]?.toSorted()).toEqual(sounds[0]?.toSorted());
   return { played: playedActionIds, sounds: sounds[0]?.toSorted() };
 }
-const createRoomAction = (command: RoomCommand) => () => journey.services.testControls.actInRoom(command);
+const createRoomAction = (command: RoomCommand) => () =>
+  launcherWithServices.services.testControls.actInRoom(command);
 const sendGift = (gift: number, count = 1) =>
   collectPlayed(createRoomAction({ do: 'gift', gift, count, from: 'rui.pt' }), isEndOfGift);
 const sendLikes = (count: number) =>
@@ -176,7 +177,7 @@ test('the sound of a gift’s action plays once on each surface, and the sound f
   await recordAllSounds();
   expect(await sendGift(ROSE)).toEqual({ played: ['rainbow'], sounds: ['coin 0.5'] });
   expect(await sendGift(FINGER_HEART, 4)).toEqual({ played: [], sounds: ['fanfare 0.5'] });
-  // This also leaves time between two fanfares: the second one is skipped if it follows too soon.
+  // Send roses between the two gifts that play a fanfare: a fanfare that follows another too soon is skipped.
   expect(await sendGift(ROSE, 3)).toEqual({
     played: Array(3).fill('rainbow'),
     sounds: Array(3).fill('coin 0.5'),
@@ -201,8 +202,10 @@ test('sounds also play for actions that are fired by likes, a follow or a wheel'
 });
 
 test('sounds that are tested in Studio play as loud as on the stream', async () => {
-  const windowOpened = journey.launcher.app.waitForEvent('window');
-  await journey.page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }));
+  const windowOpened = launcherWithServices.launcher.app.waitForEvent('window');
+  await launcherWithServices.page.evaluate(() =>
+    window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }),
+  );
   const studio = await windowOpened;
   await studio.getByRole('button', { name: /^Actions/ }).click();
   const card = studio.getByRole('group', { name: 'Reaper', exact: true });
@@ -219,7 +222,7 @@ test('sounds that are tested in Studio play as loud as on the stream', async () 
 
 test('the next game counts likes from zero and has its own sounds', async () => {
   await sendLikes(10);
-  await installGame(journey, 'cube-meld');
+  await installGame(launcherWithServices, 'cube-meld');
   await startGame('cube-meld');
   expect(await sendLikes(15)).toEqual({ played: [], sounds: [] });
   expect(await sendLikes(5)).toEqual({ played: ['cheer'], sounds: ['cow_moo 0.5'] });

@@ -8,9 +8,9 @@ import {
   connectToGamePage,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
@@ -23,27 +23,30 @@ const OTHER_ROSE = 900_901;
 const GG = 6064;
 const FINGER_HEART = 5487;
 
-let journey: LauncherWithServices;
+let launcherWithServices: LauncherWithServices;
 let browser: Browser;
 let game: Page;
 let studio: Page;
 
 beforeAll(async () => {
-  journey = await startJourney({ isPackaged: true });
-  await installGame(journey, GAME);
-  await launchGame(journey, GAME);
-  ({ browser, game } = await connectToGamePage(journey, GAME));
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  await installGame(launcherWithServices, GAME);
+  await launchGame(launcherWithServices, GAME);
+  ({ browser, game } = await connectToGamePage(launcherWithServices, GAME));
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  const windowOpened = journey.launcher.app.waitForEvent('window');
-  await journey.page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
+  const windowOpened = launcherWithServices.launcher.app.waitForEvent('window');
+  await launcherWithServices.page.evaluate(
+    (gameId) => window.desktop?.ipc.send('launch-studio', { gameId }),
+    GAME,
+  );
   studio = await windowOpened;
   await openStudioPage('Actions');
 });
 afterAll(async () => {
   await browser?.close();
-  await journey?.close();
+  await launcherWithServices?.close();
 });
 
 const openStudioPage = (page: string) => studio.getByRole('button', { name: new RegExp(`^${page}`) }).click();
@@ -59,7 +62,7 @@ const pressKeys = async (...keys: string[]) => {
 async function getPlayedActions(...gifts: number[]) {
   const previousCount = await game.evaluate(() => window.played.length);
   for (const gift of [...gifts, FINGER_HEART])
-    journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
+    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
   await game.waitForFunction(
     (firstIndex) => window.played.slice(firstIndex).some(({ actionId }) => actionId === 'dragon'),
     previousCount,
@@ -178,7 +181,7 @@ const getSounds = (soundFrame: Frame) =>
   soundFrame.evaluate(() => (window as unknown as { sounds: string[] }).sounds);
 
 test('an action’s sound stays when its gift changes, plays on the stream and in the game, and is removed with its file', async () => {
-  const userData = await journey.launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  const userData = await launcherWithServices.launcher.app.evaluate(({ app }) => app.getPath('userData'));
   mkdirSync(join(userData, 'sounds'), { recursive: true });
   writeFileSync(join(userData, 'sounds/honk.wav'), createSoundFile());
   await studio.evaluate(async () => {
@@ -191,7 +194,7 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await connectToCapturePage(journey);
+  const capture = await connectToCapturePage(launcherWithServices);
   const soundFrames = await Promise.all(
     [capture.page, game].map((page) => findWidgetFrame(page, 'sound_engine')),
   );
@@ -211,10 +214,11 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
   await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
   // Send the action's previous gift and then its new one. Only the new one may play the sound.
   for (const gift of [5660, 5658])
-    journey.services.testControls.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
+    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
   for (const soundFrame of soundFrames) await expect.poll(() => getSounds(soundFrame)).toEqual(['honk.wav']);
 
-  // A rule of another computer arrives from the account while the page is open.
+  // While the page is open, another computer's rule for this sound arrives from the account. When the sound
+  // is deleted, this rule must be removed too.
   await studio.evaluate(async () => {
     const sounds = (await window.api?.getSounds())!;
     const rule = { ...sounds.rules[0]!, id: 'r_elsewhere', gameId: 'kite-loop' };
@@ -235,7 +239,10 @@ test('with long texts, nothing is cut off, covered or hard to read', async () =>
     await restoreEnglish.evaluate((restore) => restore());
     return faults;
   };
-  /** Leaves out the page behind the dialog, which is dimmed on purpose. */
+  /**
+   * Finds texts that don't fit. Doesn't check how easy texts are to read: the page behind the dialog is
+   * dimmed on purpose, and would be reported.
+   */
   const findDialogFaults = async () => {
     const faults: string[] = [];
     for (const [width, height] of [
@@ -277,7 +284,7 @@ test('moving backwards through the actions with the keyboard never leaves the fo
 });
 
 test('newer settings from the account appear at once, and the next change keeps them', async () => {
-  await journey.page.evaluate(
+  await launcherWithServices.page.evaluate(
     ([gameId, gift]) => window.api?.cloudApply('gift-bindings', { [gameId]: { reaper: gift } }),
     [GAME, GG] as const,
   );

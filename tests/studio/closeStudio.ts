@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 export async function closeStudio(studio: Page): Promise<void> {
   const closed = studio.waitForEvent('close');
   const button = studio.getByRole('button', { name: 'Close', exact: true }).first();
-  // The window may close before Playwright has finished the click.
+  // Ignore an error of the click: the window may close before Playwright has finished it.
   await button.click().catch(() => {});
   await closed;
 }

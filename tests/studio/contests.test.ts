@@ -43,13 +43,13 @@ async function readContests(surface: Page) {
 
 test('bids, votes, teams and racers survive when the widgets are hidden or another scene is shown, and each result fires once', async () => {
   stream = await startStreamWithOutages(WIDGETS);
-  const { journey, setWidgetsVisible, countFiredActions } = stream;
+  const { launcherWithServices, setWidgetsVisible, countFiredActions } = stream;
   const capture = await stream.openCaptureWindow();
   const source = await stream.openWebSource('local');
   await stream.connectToRoom();
   for (const surface of [capture, source]) await readContests(surface);
-  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
-  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
+  launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
+  launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
   const expectedState = {
     auction: ['live', ['rui.pt:20', 'wei.wei:5']],
     vote: ['live', [25, 0]],
@@ -68,7 +68,10 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
     await expect.poll(() => readContests(surface)).toEqual(expectedState);
 
   const openCaptureWindow = (gameId: string) =>
-    journey.page.evaluate((id) => window.desktop?.ipc.send('studio:open-overlay', { gameId: id }), gameId);
+    launcherWithServices.page.evaluate(
+      (id) => window.desktop?.ipc.send('studio:open-overlay', { gameId: id }),
+      gameId,
+    );
   await openCaptureWindow('custom');
   await expectNoWidgets(capture);
   await openCaptureWindow('ollies-stack');
@@ -96,20 +99,26 @@ test('a web source that misses the last bids and votes doesn’t fire the wrong 
     auction: 'secs=12&snipe=0&gap=60&ka=auction',
     gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
   });
-  const { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions } = stream;
+  const { launcherWithServices, breakableProxies, openWebSource, connectToRoom, countFiredActions } = stream;
   const readStates = async (surface: Page) => [
     (await readDebugState(surface, 'auction', '__auction')).state,
     (await readDebugState(surface, 'gift_vote', '__vote')).state,
   ];
-  // The launcher accepts the requests of the copy that was opened first.
+  // Open each widget twice. The launcher only accepts the requests of the copy that was opened first. This
+  // copy's connection fails below.
   const sources = [await openWebSource('local'), await openWebSource('local')];
   for (const source of sources) await readStates(source);
   await connectToRoom();
-  journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['live', 'live']);
   const oldestProxy = breakableProxies.at(-2)!;
   oldestProxy.interrupt();
-  journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
+  launcherWithServices.services.testControls.actInRoom({
+    do: 'gift',
+    gift: 5269,
+    from: 'wei.wei',
+    count: 40,
+  });
   for (const source of sources) await expect.poll(() => readStates(source)).toEqual(['sold', 'end']);
   const paid = { auction: 1, loser: 0, winner: 1 };
   await expect.poll(() => countFiredActions(Object.keys(paid))).toEqual(paid);

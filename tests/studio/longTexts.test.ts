@@ -2,21 +2,21 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
-import { startJourney, type LauncherWithServices } from '../startJourney.ts';
+import { startLauncherWithServices, type LauncherWithServices } from '../startLauncherWithServices.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 import { openWidgetSettings, openStudio, type Studio } from './openStudio.ts';
 
 const kinds = [...editableWidgets.keys()];
 
-let journey: LauncherWithServices;
+let launcherWithServices: LauncherWithServices;
 let studio: Studio;
 beforeAll(async () => {
-  journey = await startJourney({ isPackaged: true });
-  studio = await openStudio(journey, kinds, false);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  studio = await openStudio(launcherWithServices, kinds, false);
   await studio.page.emulateMedia({ reducedMotion: 'reduce' });
   await studio.page.setViewportSize({ width: 1100, height: 700 });
 });
-afterAll(() => journey.close());
+afterAll(() => launcherWithServices.close());
 
 test('the settings of every widget have room for long texts', async () => {
   const faults: Record<string, string[]> = {};
@@ -48,7 +48,7 @@ test('a widget that changes its language while another page is open has room for
   await overlayButton.click();
   await status.waitFor();
   await page.getByRole('button', { name: /^Actions/ }).click();
-  await journey.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
+  await launcherWithServices.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
   await status.getByText(german['gift_race.firstFlag']).waitFor({ state: 'attached' });
   await overlayButton.click();
   await status.waitFor();

@@ -18,8 +18,8 @@ const WIDGETS = {
 };
 const TEXT_SELECTORS = { goal: '.round,.count', gift_leaderboard: '.row bdi,.score', sub_timer: '.clock' };
 /**
- * The length of "SUBATHON" and the hours. Each digit is read twice, because it is drawn on two halves of a
- * card.
+ * How many characters of the clock to compare: the 8 of "SUBATHON", and 4 for the two digits of the hours.
+ * Each digit is read twice, because it is drawn on two halves of a card.
  */
 const CLOCK_LENGTH = 12;
 
@@ -40,8 +40,8 @@ const readWidgets = async (surface: Page) => {
 
 test('a new day resets leaderboards and goals on all surfaces but keeps the subathon timer; a short pause resets nothing', async () => {
   stream = await startStreamWithOutages(WIDGETS);
-  const { journey, breakableProxies, countFiredActions, connectToRoom } = stream;
-  const { testControls } = journey.services;
+  const { launcherWithServices, breakableProxies, countFiredActions, connectToRoom } = stream;
+  const { testControls } = launcherWithServices.services;
   const surfaces = [
     await stream.openCaptureWindow(),
     await stream.openWebSource('local'),
@@ -52,7 +52,7 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   };
   /** Advances the launcher's clock. */
   const advanceClock = (ms: number) =>
-    journey.launcher.app.evaluate((_electron, offsetMs) => {
+    launcherWithServices.launcher.app.evaluate((_electron, offsetMs) => {
       const now = Date.now.bind(Date);
       Date.now = () => now() + offsetMs;
     }, ms);
@@ -63,9 +63,10 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   await expectOnAllSurfaces('ROUND2 2/5', '@rui.pt 7', 'SUBATHON1166');
   await expect.poll(() => countFiredActions(['goal'])).toEqual({ goal: 1 });
 
-  const getStatus = () => journey.page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+  const getStatus = () =>
+    launcherWithServices.page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
   const waitForDisconnect = () => expect.poll(getStatus).toMatchObject({ status: 'disconnected' });
-  await journey.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
+  await launcherWithServices.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
   await waitForDisconnect();
   await advanceClock(3 * MINUTE);
   await connectToRoom();
@@ -76,7 +77,7 @@ test('a new day resets leaderboards and goals on all surfaces but keeps the suba
   await waitForDisconnect();
   await advanceClock(20 * 60 * MINUTE);
   testControls.actInRoom({ do: 'start' });
-  // One web source has lost its connection when the new day begins.
+  // Interrupt one web source's connection while the new day begins. Its widgets must start anew too.
   breakableProxies[1]?.interrupt();
   await connectToRoom();
   breakableProxies[1]?.restore();

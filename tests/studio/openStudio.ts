@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
-import type { LauncherWithServices } from '../startJourney.ts';
+import type { LauncherWithServices } from '../startLauncherWithServices.ts';
 
 const GAME = 'ollies-stack';
 

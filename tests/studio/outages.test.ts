@@ -1,6 +1,6 @@
 import type { Frame } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { launchGame } from '../startJourney.ts';
+import { launchGame } from '../startLauncherWithServices.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { type StreamWithOutages, startStreamWithOutages, type WidgetQueries } from './streamWithOutages.ts';
 import { startSendingForgedRequests } from './startSendingForgedRequests.ts';
@@ -16,12 +16,13 @@ afterEach(async () => {
 });
 
 test('a prize that is won while all connections are down fires once afterwards, unless the tower has fallen', async () => {
-  const { journey, game, breakableProxies, openWebSource, connectToRoom, countFiredActions } =
+  const { launcherWithServices, game, breakableProxies, openWebSource, connectToRoom, countFiredActions } =
     await startStream({
       wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
       tower_timer: 'secs=5',
-      // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
-      // reports within 0.4 s that it has started. On a busy machine, that can take longer.
+      // Count a win only when the timer reports one. By default, the counter also adds a win if the timer
+      // hasn't started 0.4 s after the tower has reached the goal. On a busy machine, the timer may need
+      // longer.
       tower_wins: 'autowin=off',
     });
   await connectToRoom();
@@ -38,8 +39,8 @@ test('a prize that is won while all connections are down fires once afterwards, 
       waitForElement('tower_wins', '.box'),
     ]);
 
-    journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
-    // The wheel spins when the streak has ended.
+    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+    // Wait until the wheel appears, which only happens when the gift's streak has ended.
     await waitForElement('wheel', '.wheel:not(.away)');
     await game.evaluate(() => window.gameAPI?.towerGoal());
     await waitForElement('tower_timer', '.stage.on');
@@ -88,19 +89,26 @@ test('with web sources alone, long outages lose no spin of the wheel', async () 
 });
 
 test('a web source that receives a gift late, with newer settings, doesn’t fire its prize again', async () => {
-  const { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions, setScene } =
-    await startStream(WHEEL_WIDGET);
+  const {
+    launcherWithServices,
+    breakableProxies,
+    openWebSource,
+    connectToRoom,
+    countFiredActions,
+    setScene,
+  } = await startStream(WHEEL_WIDGET);
   const sources = [await openWebSource('local'), await openWebSource('web')];
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();
   for (const [i, reconnectedSource] of sources.entries()) {
     const proxy = breakableProxies.at(i - 2)!;
     proxy.interrupt();
-    journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: i + 1 });
     await setScene({ wheel: `${WHEEL_WIDGET.wheel}&vol=${i}` });
     proxy.restore();
-    // Wait until the launcher has replied to the widget's request.
+    // The label "IN GAME" lights up when the launcher has replied to the widget's request. Wait for this,
+    // then check that the prize hasn't run again.
     await (
       await findWidgetFrame(reconnectedSource, `vol=${i}`)
     ).waitForSelector('.wk-ingame.on', { state: 'attached' });
@@ -109,17 +117,17 @@ test('a web source that receives a gift late, with newer settings, doesn’t fir
 });
 
 test('if the game closes while the wheel spins, the prize fires when the game is open again', async () => {
-  const { journey, openWebSource, connectToRoom } = await startStream({
+  const { launcherWithServices, openWebSource, connectToRoom } = await startStream({
     wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
   });
   const wheel = await findWidgetFrame(await openWebSource('local'), 'wheel.html');
   await connectToRoom();
-  journey.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
+  launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
   await wheel.waitForSelector('.wheel:not(.away)');
-  await journey.page.evaluate(() => window.desktop?.ipc.send('stop-game'));
+  await launcherWithServices.page.evaluate(() => window.desktop?.ipc.send('stop-game'));
   await wheel.waitForSelector('.wheel.won');
-  const gameOpens = journey.launcher.app.waitForEvent('window');
-  await launchGame(journey, 'ollies-stack');
+  const gameOpens = launcherWithServices.launcher.app.waitForEvent('window');
+  await launchGame(launcherWithServices, 'ollies-stack');
   const reopenedGame = await gameOpens;
   const getFiredActions = () =>
     reopenedGame.evaluate(() => window.received.filter(({ channel }) => channel === 'actions:test-fire'));
@@ -127,13 +135,18 @@ test('if the game closes while the wheel spins, the prize fires when the game is
 });
 
 test('a local web source that opens later takes over from the hosted link, and each goal fires once', async () => {
-  const { journey, openWebSource, connectToRoom, countFiredActions } = await startStream({
+  const { launcherWithServices, openWebSource, connectToRoom, countFiredActions } = await startStream({
     goal: 'source=gifts&goal=5&act=party',
   });
   await findWidgetFrame(await openWebSource('web'), 'goal.html');
   await connectToRoom();
   for (const goal of [1, 2, 3]) {
-    journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
+    launcherWithServices.services.testControls.actInRoom({
+      do: 'gift',
+      gift: 5655,
+      count: 5,
+      from: 'rui.pt',
+    });
     await expect.poll(() => countFiredActions(['party'])).toEqual({ party: goal });
     if (goal === 1) await findWidgetFrame(await openWebSource('local'), 'goal.html');
   }
@@ -145,7 +158,7 @@ test('each result that viewers reach together fires once, even if settings chang
 
 test('a forged request can’t block a goal that viewers reach on the streamer’s own web source', async () => {
   const streamWithOutages = await startStream({ goal: 'source=gifts&goal=5&act=party&his=dud' });
-  const { journey, openWebSource, connectToRoom, countFiredActions } = streamWithOutages;
+  const { launcherWithServices, openWebSource, connectToRoom, countFiredActions } = streamWithOutages;
   await findWidgetFrame(await openWebSource('local'), 'goal.html');
   const forger = startSendingForgedRequests(streamWithOutages, {
     gameId: 'ollies-stack',
@@ -154,11 +167,17 @@ test('a forged request can’t block a goal that viewers reach on the streamer�
   });
   await connectToRoom();
   const sendFiveGifts = () =>
-    journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
+    launcherWithServices.services.testControls.actInRoom({
+      do: 'gift',
+      gift: 5655,
+      count: 5,
+      from: 'rui.pt',
+    });
   sendFiveGifts();
   await expect.poll(() => forger.lastEventByWidget.size).toBe(1);
-  // The forger can fire the action once too early. The launcher then refuses the forger's requests for a
-  // while, here those for goals 2 and 3. The streamer's own widget must still fire the action for these goals.
+  // A forged request can make the game run the action once too often, here after the first goal. The launcher
+  // then refuses the forged requests for goals 2 and 3. When viewers reach these goals, the streamer's own
+  // widget must still fire the action.
   const forgedRequest = { actionId: 'party', copy: 'his', countedMs: 1, element: 'his', cool: 15_000 };
   forger.sendRequest({ key: 'his:own:1', ...forgedRequest });
   const [widget] = forger.lastEventByWidget.keys();

@@ -6,16 +6,16 @@ import {
   signInAndOpenStore,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { openWidgetSettings } from './openStudio.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const GAME = 'ollies-stack';
@@ -26,7 +26,7 @@ async function openGame(openJourney: LauncherWithServices): Promise<Page> {
   const windowOpened = openJourney.launcher.app.waitForEvent('window');
   await launchGame(openJourney, GAME);
   const game = await windowOpened;
-  // The game shows its buttons before it can receive events. It is ready when it has drawn its first frame.
+  // Wait until the game shows the height. It does so with its first frame, and can then receive events.
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   return game;
 }
@@ -55,10 +55,10 @@ async function addCoinFlip(studio: Page, mode: string) {
 }
 
 test('a gift starts the coin flip that the streamer has set up, both surfaces show the same result, and its action fires once', async () => {
-  journey = await startJourney({ isPackaged: false });
-  const { launcher, page, services } = journey;
-  await signInAndOpenStore(journey);
-  await installGame(journey, GAME);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  const { launcher, page, services } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
+  await installGame(launcherWithServices, GAME);
   const windowOpened = launcher.app.waitForEvent('window');
   await page.getByRole('button', { name: 'Studio' }).first().click();
   const studio = await windowOpened;
@@ -86,7 +86,7 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
       coinFrames.map(async (coin) => {
         await coin.getByText(`${viewer} flipped`).waitFor();
         expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
-        // By now, the launcher has replied, and the widget still shows the result.
+        // Give the launcher a second to reply. The widget still shows the result then.
         await coin.waitForTimeout(1000);
         return coin.locator('.wk-ingame').isVisible();
       }),
@@ -98,7 +98,7 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
   expect(await waitForToss('@giulia_v')).toEqual([false, false]);
 
-  const game = await openGame(journey);
+  const game = await openGame(launcherWithServices);
   services.testControls.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
   services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
   expect(await waitForToss('@rui.pt')).toEqual([true, true]);

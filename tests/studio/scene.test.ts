@@ -6,17 +6,17 @@ import {
   connectToGamePage,
   installGame,
   launchGame,
-  startJourney,
+  startLauncherWithServices,
   type LauncherWithServices,
   signInAsStreamer,
-} from '../startJourney.ts';
+} from '../startLauncherWithServices.ts';
 import { closeStudio } from './closeStudio.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const GAME = 'pixie-climb';
@@ -34,7 +34,7 @@ const clickButton = (page: Page, name: string) =>
 async function chooseSurface(studio: Page, mode: string) {
   const tabName = { name: mode, exact: true };
   await studio.getByRole('tab', tabName).click();
-  // Studio loads the surface's scene before it selects the tab.
+  // Wait until the tab is selected: Studio has then loaded the surface's scene.
   await studio.getByRole('tab', { ...tabName, selected: true }).waitFor();
 }
 
@@ -95,24 +95,24 @@ const listReachableParts = (widget: Frame, launcherPage: string) =>
   }, launcherPage);
 
 test('a scene built in Studio appears in the capture window, in a web source and in the game, and shows viewers’ gifts', async () => {
-  journey = await startJourney({ isPackaged: true });
-  const { services, page } = journey;
-  await signInAsStreamer(journey);
-  await installGame(journey, GAME);
-  const studio = await openStudioWindow(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true });
+  const { services, page } = launcherWithServices;
+  await signInAsStreamer(launcherWithServices);
+  await installGame(launcherWithServices, GAME);
+  const studio = await openStudioWindow(launcherWithServices);
 
   await addWidget(studio, ALERT);
   await dragElement(studio, 'gift_alert', 0, -120);
   await clickButton(studio, 'Start overlay');
-  const capture = await connectToCapturePage(journey);
+  const capture = await connectToCapturePage(launcherWithServices);
   await chooseSurface(studio, 'Link');
   await addWidget(studio, ALERT);
   await clickButton(studio, 'Start link');
   const webSource = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
   await webSource.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
-  await launchGame(journey, GAME);
-  const { browser: gameBrowser, game } = await connectToGamePage(journey, GAME);
+  await launchGame(launcherWithServices, GAME);
+  const { browser: gameBrowser, game } = await connectToGamePage(launcherWithServices, GAME);
   await studio.getByText('Pixie Climb').first().waitFor();
   await chooseSurface(studio, 'In game');
   await expect.poll(() => studio.getByRole('combobox').textContent()).toBe('Pixie Climb');
@@ -135,12 +135,12 @@ test('a scene built in Studio appears in the capture window, in a web source and
   services.testControls.actInRoom({ do: 'gift', gift: 11046, from: 'rui.pt' });
   for (const alert of alerts) await alert.getByText('@rui.pt').first().waitFor();
 
-  // Studio knows the state of the stream even if it is opened later.
+  // Open Studio again while the stream is running. It must show the connection and the overlay's state.
   await closeStudio(studio);
-  const reopenedStudio = await openStudioWindow(journey);
+  const reopenedStudio = await openStudioWindow(launcherWithServices);
   await reopenedStudio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   await reopenedStudio.getByText('Showing', { exact: true }).first().waitFor();
-  // The previews also have the gifts' pictures.
+  // The widget's preview in Studio must show the gift's picture too.
   await chooseSurface(reopenedStudio, 'Link');
   const preview = await findWidgetFrame(reopenedStudio, 'gift_alert');
   await clickButton(reopenedStudio, 'Send a test gift');
@@ -150,9 +150,9 @@ test('a scene built in Studio appears in the capture window, in a web source and
 });
 
 test('elements keep their relative position after reopening and resizing, and moving one doesn’t reload the others', async () => {
-  journey = await startJourney({ isPackaged: false });
-  await signInAsStreamer(journey);
-  const studio = await openStudioWindow(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  await signInAsStreamer(launcherWithServices);
+  const studio = await openStudioWindow(launcherWithServices);
   // An empty scene offers layouts to start with.
   await studio.locator('[data-canvas]').getByRole('button', { name: 'Gift layouts' }).click();
   await studio.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
@@ -168,7 +168,8 @@ test('elements keep their relative position after reopening and resizing, and mo
   expect([await labelFrame.title(), await alert.title()]).toEqual(['kept', 'kept']);
   const savedBox = await getRelativeBox(studio, 'gift_alert');
 
-  // A new canvas size for the link must move the elements of all its scenes, including those that aren't open.
+  // A new canvas size for the link must move the elements of all its scenes, including those that aren't
+  // open.
   await chooseSurface(studio, 'Link');
   await addWidget(studio, ALERT);
   await dragElement(studio, 'gift_alert', 50, 60);
@@ -176,7 +177,7 @@ test('elements keep their relative position after reopening and resizing, and mo
   await chooseSurface(studio, 'Window');
   await closeStudio(studio);
 
-  const reopenedStudio = await openStudioWindow(journey);
+  const reopenedStudio = await openStudioWindow(launcherWithServices);
   await findElement(reopenedStudio, 'gift_alert').waitFor();
   expect(await getRelativeBox(reopenedStudio, 'gift_alert')).toEqual(savedBox);
   await chooseSurface(reopenedStudio, 'Link');
@@ -217,7 +218,7 @@ test('elements keep their relative position after reopening and resizing, and mo
   await reopenedStudio.mouse.up();
   const movedBox = await findElement(reopenedStudio, 'gift_alert').boundingBox();
   expect(movedBox).toEqual({ ...box, x: expect.closeTo(box.x + 30, 1), y: expect.closeTo(box.y + 30, 1) });
-  // Even at its smallest size, an element can be dragged at its middle.
+  // Make the element as small as possible. It must still be possible to drag the element at its middle.
   await reopenedStudio.mouse.down();
   await reopenedStudio.mouse.move(box.x, box.y, { steps: 3 });
   await reopenedStudio.mouse.up();
@@ -250,9 +251,9 @@ test('elements keep their relative position after reopening and resizing, and mo
 });
 
 test('if another scene opens while the streamer drags an element or types, the change is saved', async () => {
-  journey = await startJourney({ isPackaged: false });
-  const { page } = journey;
-  let studio = await openStudioWindow(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  const { page } = launcherWithServices;
+  let studio = await openStudioWindow(launcherWithServices);
   await addWidget(studio, TEXT);
   const [x, y] = await getRelativeBox(studio, 'text_label');
   const box = (await findElement(studio, 'text_label').boundingBox())!;
@@ -271,14 +272,14 @@ test('if another scene opens while the streamer drags an element or types, the c
   await studio.getByRole('combobox').click();
   await studio.getByRole('option', { name: 'Custom' }).click();
   await findElement(studio, 'text_label').waitFor();
-  // The element no longer follows the pointer.
+  // The drag must have ended: the element no longer follows the pointer.
   await studio.mouse.move(box.x + 20, box.y + 20, { steps: 3 });
   expect(await getRelativeBox(studio, 'text_label')).toEqual(savedBox);
 
   await findElement(studio, 'text_label').dblclick();
   await studio.getByRole('dialog').getByRole('textbox', { name: 'Text' }).fill('Good night');
   await closeStudio(studio);
-  studio = await openStudioWindow(journey);
+  studio = await openStudioWindow(launcherWithServices);
   await findWidgetFrame(studio, 'text=Good+night');
 
   // A newer scene of another computer arrives from the account. The next change must be based on it.
@@ -298,9 +299,9 @@ test('if another scene opens while the streamer drags an element or types, the c
 });
 
 test('launching Studio while it is open shows the requested page and game', async () => {
-  journey = await startJourney({ isPackaged: false });
-  const { page } = journey;
-  const studio = await openStudioWindow(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  const { page } = launcherWithServices;
+  const studio = await openStudioWindow(launcherWithServices);
   await page.evaluate(() =>
     window.desktop?.ipc.send('launch-studio', { gameId: 'chalk-chaos', page: 'live' }),
   );

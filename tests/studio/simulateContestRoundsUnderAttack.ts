@@ -42,7 +42,7 @@ export async function simulateContestRoundsUnderAttack(
   stream: StreamWithOutages,
   { roundCount }: { roundCount: number },
 ): Promise<void> {
-  const { journey, game, breakableProxies, openWebSource, connectToRoom, setScene } = stream;
+  const { launcherWithServices, game, breakableProxies, openWebSource, connectToRoom, setScene } = stream;
   for (const source of [await openWebSource('local'), await openWebSource('web')])
     for (const kind of Object.keys(CONTEST_WIDGETS)) await findWidgetFrame(source, `${kind}.html`);
   const [, ...sourceProxies] = breakableProxies;
@@ -53,7 +53,7 @@ export async function simulateContestRoundsUnderAttack(
   );
   await connectToRoom();
 
-  const { app } = journey.launcher;
+  const { app } = launcherWithServices.launcher;
   const logFile = join(
     await app.evaluate((electron) => electron.app.getPath('userData')),
     'logs/gift-feed.log',
@@ -84,7 +84,7 @@ export async function simulateContestRoundsUnderAttack(
     const outageStartMs = OUTAGE_STARTS_MS[round % OUTAGE_STARTS_MS.length]!;
     const roundEnd = wait(ROUND_MS);
     const sendGift = () =>
-      journey.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
+      launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
     if (outageStartMs > 0) sendGift();
     await wait(outageStartMs);
     proxy.interrupt();

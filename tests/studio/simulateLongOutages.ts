@@ -6,7 +6,10 @@ import type { StreamWithOutages, WidgetQueries } from './streamWithOutages.ts';
 import { SPIN_TIMEOUT } from './simulateRandomOutages.ts';
 
 const WHEEL_GIFT = 5269;
-/** A spin takes about five seconds, including its entrance. */
+/**
+ * The time between two gifts that turn the wheel. A spin must end before the next gift: with the wheel's
+ * entrance, it takes about five seconds.
+ */
 const GIFT_INTERVAL_MS = 7000;
 export const WHEEL_WIDGET: WidgetQueries = {
   wheel: `gift=${WHEEL_GIFT}&spin=1500&hold=1500&n=2&a1=prize&a2=prize`,
@@ -19,7 +22,13 @@ type SpinCount = number;
  * end, the prize of every spin must have fired once.
  */
 export async function simulateLongOutages(
-  { journey, breakableProxies, openWebSource, connectToRoom, countFiredActions }: StreamWithOutages,
+  {
+    launcherWithServices,
+    breakableProxies,
+    openWebSource,
+    connectToRoom,
+    countFiredActions,
+  }: StreamWithOutages,
   {
     outagesPerSource,
     minOutageS,
@@ -46,7 +55,7 @@ export async function simulateLongOutages(
   let spinCount = 0;
   const sendGifts = async () => {
     for (; interruptedSourceCount > 0; spinCount++) {
-      journey.services.testControls.actInRoom({
+      launcherWithServices.services.testControls.actInRoom({
         do: 'gift',
         gift: WHEEL_GIFT,
         from: random.pick(['rui.pt', 'wei.wei']),

@@ -53,7 +53,7 @@ const readTotals = async (surface: Page): Promise<Record<string, string>> =>
  */
 export async function simulateRandomOutages(
   {
-    journey,
+    launcherWithServices,
     breakableProxies,
     openWebSource,
     openCaptureWindow,
@@ -80,7 +80,7 @@ export async function simulateRandomOutages(
 
   const sentGifts = { gifts: 0, spins: 0 };
   const sendGift = (gift: number, count: number) => {
-    journey.services.testControls.actInRoom({
+    launcherWithServices.services.testControls.actInRoom({
       do: 'gift',
       gift,
       count,

@@ -1,13 +1,17 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
-import { signInAndOpenStore, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  signInAndOpenStore,
+  startLauncherWithServices,
+  type LauncherWithServices,
+} from '../startLauncherWithServices.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
-let journey: LauncherWithServices | undefined;
+let launcherWithServices: LauncherWithServices | undefined;
 afterEach(async () => {
-  await journey?.close();
-  journey = undefined;
+  await launcherWithServices?.close();
+  launcherWithServices = undefined;
 });
 
 const clickButton = (page: Page, name: string) =>
@@ -29,9 +33,9 @@ test('on a small screen, every button can be clicked, long words aren’t broken
   skip(RUNS_IN_REAL_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
   // A screen of 1366 × 768 px on which Windows enlarges everything to 125 %.
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
-  journey = await startJourney({ isPackaged: true, env });
-  const { page, launcher } = journey;
-  await signInAndOpenStore(journey);
+  launcherWithServices = await startLauncherWithServices({ isPackaged: true, env });
+  const { page, launcher } = launcherWithServices;
+  await signInAndOpenStore(launcherWithServices);
   const windowOpened = launcher.app.waitForEvent('window');
   await clickButton(page, 'Studio Mode');
   const studio = await windowOpened;
@@ -74,14 +78,14 @@ test('on a small screen, every button can be clicked, long words aren’t broken
       return canvas.toDataURL() !== previousPixels;
     });
   await expect.poll(isDrawing).toBe(true);
-  await focusWindow(journey, false);
+  await focusWindow(launcherWithServices, false);
   await expect.poll(isDrawing).toBe(false);
-  await focusWindow(journey, true);
+  await focusWindow(launcherWithServices, true);
   await expect.poll(isDrawing).toBe(true);
 
   await launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getFocusedWindow()?.minimize());
   await expect.poll(isDrawing).toBe(false);
-  await focusWindow(journey, true);
+  await focusWindow(launcherWithServices, true);
   await expect.poll(isDrawing).toBe(true);
   await clickButton(studio, 'Live Connection and capture');
   await studio.getByRole('tab', { name: 'Paste a link' }).click();

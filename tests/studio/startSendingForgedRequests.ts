@@ -7,30 +7,30 @@ import type { StreamWithOutages } from './streamWithOutages.ts';
 const REQUEST_INTERVAL_MS = 1000;
 
 /**
- * Simulates somebody who has seen the hosted link's address on the stream, and sends forged requests to the
- * launcher, each one twice:
- * - Once a second, it claims for each known widget to be the copy that was opened first, and requests a
- *   pause.
- * - For each gift, it requests `defaultRequest` in place of the prize.
- * - For each kind of widget in `actionIdByWidgetKind`, it requests the actions of the next rounds before
- *   viewers have reached them, in the name of the viewer who sent the last gift.
+ * Simulates somebody who has seen the hosted link's address on the stream. This forger sends the launcher
+ * requests that only the streamer's widgets should send, each of them twice:
+ * - Once a second, the forger pretends to be the copy of each widget that was opened first, and requests
+ *   `defaultRequest` with a pause of 15 s, in which the same action wouldn't run again.
+ * - For each gift, the forger requests `defaultRequest` before the widget can request the gift's real prize.
+ * - For each kind of widget in `actionIdByWidgetKind`, the forger requests the actions of the next rounds
+ *   before viewers have reached them. The requests name the viewer who sent the last gift.
  */
 export function startSendingForgedRequests(
-  { journey, hostedLink }: Pick<StreamWithOutages, 'journey' | 'hostedLink'>,
+  { launcherWithServices, hostedLinkUrl }: Pick<StreamWithOutages, 'launcherWithServices' | 'hostedLinkUrl'>,
   defaultRequest: WidgetFireRequest,
   actionIdByWidgetKind: Readonly<Record<string, string>> = {},
 ) {
   /** The last event for which each widget has fired an action. */
   const lastEventByWidget = new Map<string, string>();
   let lastGift: Partial<GiftEvent> = {};
-  const socket = io(`${journey.services.launcherEnvironment.ZANDERLOOP_REALTIME_URL}/overlay`, {
-    query: { k: new URL(hostedLink).searchParams.get('k') },
+  const socket = io(`${launcherWithServices.services.launcherEnvironment.ZANDERLOOP_REALTIME_URL}/overlay`, {
+    query: { k: new URL(hostedLinkUrl).searchParams.get('k') },
   });
   const sendRequest = (request: Partial<WidgetFireRequest>) => {
     const message = { channel: 'wheel:fire', args: [{ ...defaultRequest, ...request }] };
     for (let copy = 0; copy < 2; copy++) socket.emit('upstream', message);
   };
-  const claimToBeFirstCopy = { copy: 'stranger', countedMs: 1e12 };
+  const claimToBeOldestWidgetCopy = { copy: 'stranger', countedMs: 1e12 };
   const requestPrizesEarly = ({ msgId, sender, giftId, groupId, count }: GiftEvent) => {
     for (const widget of lastEventByWidget.keys())
       for (const event of [`${msgId}#0`, `${sender}:${giftId}:${groupId}#${count}`])
@@ -66,12 +66,12 @@ export function startSendingForgedRequests(
     const { key, to } = payload as WidgetFireReply;
     const [kind, instance, ...event] = key.split(':');
     const widget = `${kind}:${instance}`;
-    if (!lastEventByWidget.has(widget)) sendRequest({ key: `${widget}:first`, ...claimToBeFirstCopy });
+    if (!lastEventByWidget.has(widget)) sendRequest({ key: `${widget}:first`, ...claimToBeOldestWidgetCopy });
     if (!lastEventByWidget.has(widget) || to === undefined) lastEventByWidget.set(widget, event.join(':'));
   });
   const timer = setInterval(() => {
     for (const widget of lastEventByWidget.keys()) {
-      sendRequest({ key: `${widget}:`, ...claimToBeFirstCopy });
+      sendRequest({ key: `${widget}:`, ...claimToBeOldestWidgetCopy });
       sendRequest({ key: `${widget}:${Date.now()}`, cool: 15_000 });
     }
     requestNextRounds();

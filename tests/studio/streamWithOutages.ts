@@ -3,7 +3,12 @@ import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { CaptureMode, LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
 import { openBackgroundPage } from '../browser.ts';
-import { installGame, launchGame, startJourney, type LauncherWithServices } from '../startJourney.ts';
+import {
+  installGame,
+  launchGame,
+  startLauncherWithServices,
+  type LauncherWithServices,
+} from '../startLauncherWithServices.ts';
 import { type BreakableProxy, createBreakableProxy } from './breakableProxy.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
@@ -16,17 +21,17 @@ const GAME = 'ollies-stack';
 export type WidgetQueries = Readonly<Record<string, string>>;
 
 export interface StreamWithOutages {
-  journey: LauncherWithServices;
+  launcherWithServices: LauncherWithServices;
   game: Page;
   /** First the proxy between the launcher and the realtime server, then one for each web source. */
   breakableProxies: BreakableProxy[];
   /** The hosted link's address. */
-  hostedLink: string;
+  hostedLinkUrl: string;
   /** Opens the local link or the hosted link in a browser. */
   openWebSource(kind: 'local' | 'web'): Promise<Page>;
   openCaptureWindow(): Promise<Page>;
   /** Replaces the scene's widgets or their settings. */
-  setScene(scene: WidgetQueries): Promise<void>;
+  setScene(widgetQueries: WidgetQueries): Promise<void>;
   connectToRoom(): Promise<void>;
   /** Hides or shows all widgets on these surfaces. */
   setWidgetsVisible(surfaces: readonly CaptureMode[], isShown: boolean): Promise<void>;
@@ -56,8 +61,8 @@ async function sendSceneToLauncher(
 }
 
 /**
- * Starts a game and shows the widgets at both links. All connections go through proxies that a test can
- * interrupt.
+ * Starts a game, and opens the local link and the hosted link of a scene with these widgets. All connections
+ * go through proxies that a test can interrupt.
  */
 export async function startStreamWithOutages(
   scene: WidgetQueries,
@@ -65,18 +70,18 @@ export async function startStreamWithOutages(
 ): Promise<StreamWithOutages> {
   const launcherProxy = await createBreakableProxy();
   const breakableProxies = [launcherProxy];
-  const journey = await startJourney({
+  const launcherWithServices = await startLauncherWithServices({
     isPackaged: false,
     env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${launcherProxy.port}`, ...env },
   });
-  const { page, services, launcher, token } = journey;
+  const { page, services, launcher, token } = launcherWithServices;
   launcherProxy.setTargetPort(
     Number(new URL(services.launcherEnvironment.ZANDERLOOP_REALTIME_URL ?? '').port),
   );
 
-  await installGame(journey, GAME);
+  await installGame(launcherWithServices, GAME);
   const gameOpened = launcher.app.waitForEvent('window');
-  await launchGame(journey, GAME);
+  await launchGame(launcherWithServices, GAME);
   const game = await gameOpened;
   const startLink = (request: object) =>
     page.evaluate(
@@ -84,14 +89,14 @@ export async function startStreamWithOutages(
       request,
     ) as Promise<LinkStartReply>;
   const links = { local: await startLink({}), web: await startLink({ hosted: true, token }) };
-  await sendSceneToLauncher(journey, scene);
+  await sendSceneToLauncher(launcherWithServices, scene);
   const sources: Page[] = [];
 
   return {
-    journey,
+    launcherWithServices,
     game,
     breakableProxies,
-    hostedLink: links.web.url ?? '',
+    hostedLinkUrl: links.web.url ?? '',
     async openWebSource(kind) {
       const proxy = await createBreakableProxy();
       breakableProxies.push(proxy);
@@ -108,10 +113,10 @@ export async function startStreamWithOutages(
       await page.evaluate((gameId) => window.desktop?.ipc.send('studio:open-overlay', { gameId }), GAME);
       const capture = await captureOpened;
       await findWidgetFrame(capture, 'sound_engine');
-      await sendSceneToLauncher(journey, scene);
+      await sendSceneToLauncher(launcherWithServices, scene);
       return capture;
     },
-    setScene: (newScene) => sendSceneToLauncher(journey, newScene),
+    setScene: (newScene) => sendSceneToLauncher(launcherWithServices, newScene),
     async connectToRoom() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
       const fetchConnectionStatus = () =>
@@ -127,11 +132,11 @@ export async function startStreamWithOutages(
           ids.map((id) => [id, firedActionIds.filter((firedId) => firedId === id).length]),
         );
       }, actions),
-    setWidgetsVisible: (modes, isShown) => sendSceneToLauncher(journey, scene, modes, isShown),
+    setWidgetsVisible: (modes, isShown) => sendSceneToLauncher(launcherWithServices, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
       for (const proxy of breakableProxies) proxy.close();
-      await journey.close();
+      await launcherWithServices.close();
     },
   };
 }

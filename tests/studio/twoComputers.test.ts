@@ -107,18 +107,19 @@ test('with two computers open all day, each shows what the streamer has last cha
     await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount }, gifts });
   }
   for (const computer of [pc, laptop]) {
-    // The launcher page must synchronise just as well as Studio.
+    // Return to the launcher page instead of Studio. It must synchronise the settings just as well.
     await switchToComputer(computer, computer.page);
     await expect.poll(() => readLocalSettings(computer)).toEqual(await readAccountSettings());
     await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgetCount);
   }
 
   const elements = laptop.studio.locator('[data-element]');
-  // This window isn't signed in, and must not reply on behalf of the launcher page.
+  // Also open the capture window on the laptop. It isn't signed in, and must not disturb the synchronisation
+  // of the launcher page.
   const windowOpened = laptop.app.waitForEvent('window');
   await laptop.page.evaluate((scene) => window.desktop?.ipc.send('studio:open-overlay', scene), SCENE);
   await (await windowOpened).waitForLoadState();
-  /** Adds a widget on the first computer, then changes to the laptop, which receives the new widget late. */
+  /** Adds a widget on the PC, then changes to the laptop, which receives the new widget late. */
   const addWidgetBeforeSync = async () => {
     await switchToComputer(pc);
     await addWidget(pc);
@@ -179,7 +180,8 @@ test('with two computers open all day, each shows what the streamer has last cha
     .toContain('Goodnight');
   expect((await readAccountSettings()).scene).toHaveLength(widgetCount);
 
-  // On a new computer, the scene is empty until the account's settings have arrived.
+  // Add a widget on a new computer, whose scene is empty until the account's settings arrive. The account
+  // must keep the other widgets.
   computers.services.testControls.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
   await addWidget(notebook);

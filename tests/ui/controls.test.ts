@@ -90,7 +90,8 @@ describe('number stepper', () => {
       const field = page.locator('#choices input[inputmode=numeric]').first();
       await field.fill('100');
       await field.blur();
-      // Don't wait for a frame: on a busy machine, the first key may come before it.
+      // Check the selection right after the click, without waiting for a frame: on a busy machine, the first
+      // key may come as early.
       await field.click();
       expect(await page.evaluate(() => getSelection()?.toString())).toBe('100');
       await pressKeys(keys);

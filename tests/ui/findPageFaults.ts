@@ -36,7 +36,10 @@ const waitForLayout = (page: Page) =>
     while (document.getAnimations().some((motion) => motion instanceof CSSTransition));
   });
 
-/** Finds texts that don't fit at any window size, and texts that are hard to read with any theme. */
+/**
+ * Finds texts that don't fit at one of the window sizes, and texts that are hard to read with one of the
+ * themes.
+ */
 export async function findPageFaults(page: Page) {
   const faults: Record<string, string[]> = {};
   for (const size of WINDOW_SIZES) {

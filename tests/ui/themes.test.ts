@@ -88,8 +88,8 @@ test.for([
         () => document.getAnimations().filter((motion) => motion.playState === 'running').length > 0,
       );
     await expect.poll(hasRunningAnimation).toBe(isMoving);
-    // With reduced motion, animations are in their final state: the confetti is gone, and the meter shows its
-    // value.
+    // In the end, the confetti is gone, and the meter shows its value. With reduced motion, this is so from
+    // the beginning.
     await expect
       .poll(() =>
         page.evaluate(() => [

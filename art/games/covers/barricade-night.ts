@@ -76,7 +76,10 @@ export const cover: Cover = {
       group([crate('#c98a4b')], { at: [0.1, 2, -0.3], turn: [0, 20, 0], size: 1.15 }),
       soldier('push', 'wow', { at: [0, 3, -0.2], turn: [10, -10, 0], size: 1.16 }),
       zombie(
-        { stance: { leftHand: [-0.6, 2.3, 0.4], rightHand: [0.6, 2.5, 0.3] }, face: { look: [0, 1] } },
+        {
+          stance: { leftHand: [-0.6, 2.3, 0.4], rightHand: [0.6, 2.5, 0.3] },
+          face: { lookDirection: [0, 1] },
+        },
         { at: [-1.7, -2.2, 2.9], turn: [0, 10, 0], size: 1.15 },
       ),
       zombie(
@@ -84,7 +87,7 @@ export const cover: Cover = {
           head: 'pear',
           topColour: matte('#4a6ad0'),
           stance: { leftHand: [-0.6, 2.5, 0.3], rightHand: [0.6, 2.2, 0.4] },
-          face: { mood: 'happy', eyes: 'wide', look: [0, 1] },
+          face: { mood: 'happy', eyes: 'wide', lookDirection: [0, 1] },
         },
         { at: [1.6, -2.4, 2.9], turn: [0, -12, 0], size: 1.15 },
       ),

@@ -31,7 +31,7 @@ export const tickingBomb = (faceTraits: Face, where: { at: Point; turn?: Point; 
   return group(
     [
       bomb('#2b2d52'),
-      face(body, { ink: '#ffffff', cheeks: '#ff5a6a', at: [0, 0.16], size: 0.72, ...faceTraits }),
+      face(body, { ink: '#ffffff', cheeks: '#ff5a6a', eyesCentre: [0, 0.16], size: 0.72, ...faceTraits }),
       ring(metal('#ffb52e'), 0.25, 0.06, { at: [0, -0.42, 0.8], turn: [24, 0, 0] }),
       ball('#fff6dc', [0.24, 0.24, 0.08], { at: [0, -0.42, 0.78], turn: [24, 0, 0] }),
       pill('#ff3b4d', 0.025, 0.2, { at: [0, -0.36, 0.88], turn: [24, 0, 0] }),
@@ -65,11 +65,14 @@ export const cover: Cover = {
             bodyTurn: [-10, 0, 6],
             headTurn: [6, 0, 8],
           },
-          face: { mood: 'scared', look: [0.9, -0.3] },
+          face: { mood: 'scared', lookDirection: [0.9, -0.3] },
         },
         { at: [-1.9, -0.85, 0.8], turn: [0, 42, 0], size: 1.36 },
       ),
-      tickingBomb({ mood: 'wow', look: [-1, 0.4] }, { at: [1, 1.65, 1.9], turn: [0, 6, -8], size: 1.42 }),
+      tickingBomb(
+        { mood: 'wow', lookDirection: [-1, 0.4] },
+        { at: [1, 1.65, 1.9], turn: [0, 6, -8], size: 1.42 },
+      ),
     ],
   }),
   portrait: () => ({
@@ -96,7 +99,10 @@ export const cover: Cover = {
         },
         { at: [-0.1, -1, 1.6], turn: [0, -12, 0], size: 1.26 },
       ),
-      tickingBomb({ mood: 'scared', look: [0, -1] }, { at: [-0.1, 4.7, 2], turn: [0, 0, 6], size: 1.42 }),
+      tickingBomb(
+        { mood: 'scared', lookDirection: [0, -1] },
+        { at: [-0.1, 4.7, 2], turn: [0, 0, 6], size: 1.42 },
+      ),
     ],
   }),
 };

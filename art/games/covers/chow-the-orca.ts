@@ -29,9 +29,13 @@ export const cover: Cover = {
       view: WIDE,
       things: [
         ...place.things,
-        orca({ eyes: 'white', look: [1, -0.4] }, 1, { at: [-2.9, 3.3, -3.4], turn: [2, 30, 0], size: 2.7 }),
+        orca({ eyes: 'white', lookDirection: [1, -0.4] }, 1, {
+          at: [-2.9, 3.3, -3.4],
+          turn: [2, 30, 0],
+          size: 2.7,
+        }),
         nibbsTheShark(
-          { eyes: 'white', look: [1, 0] },
+          { eyes: 'white', lookDirection: [1, 0] },
           { at: [1.5, 1.6, 1.6], turn: [-2, 26, -8], size: 1.5 },
         ),
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [3.9, 1.9, 1.6], turn: [0, 10, 4], size: 0.56 }),
@@ -53,9 +57,13 @@ export const cover: Cover = {
       view: { from: [0, 3.2, 17], at: [0, 3.2, 0], lens: 30 },
       things: [
         ...place.things,
-        orca({ eyes: 'white', look: [0, 1] }, 1, { at: [0, 0.1, -0.6], turn: [-46, 0, 0], size: 2.35 }),
+        orca({ eyes: 'white', lookDirection: [0, 1] }, 1, {
+          at: [0, 0.1, -0.6],
+          turn: [-46, 0, 0],
+          size: 2.35,
+        }),
         nibbsTheShark(
-          { eyes: 'white', look: [0.3, 1] },
+          { eyes: 'white', lookDirection: [0.3, 1] },
           { at: [-0.1, 3.9, 0.8], turn: [-26, 26, -6], size: 1.24 },
         ),
         fish('#ff7a4a', '#ffb52e', { mood: 'scared' }, { at: [1.6, 6.3, 1], turn: [0, 10, 50], size: 0.6 }),

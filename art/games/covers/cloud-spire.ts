@@ -96,7 +96,7 @@ export const cover: Cover = {
           ...heroes.rita,
           pose: 'cheer',
           stance: { leftHand: [-0.6, 2.5, 0.7], rightHand: [0.75, 2, 0.9], leftFoot: [-0.45, 0, 0.2] },
-          face: { mood: 'glad', look: [0.4, 1] },
+          face: { mood: 'glad', lookDirection: [0.4, 1] },
         },
         { at: [-0.3, 4.05, 0.3], turn: [4, 16, -4], size: 0.98 },
       ),

@@ -25,8 +25,8 @@ export const tuftTheOwl = (
       pose,
       dress: 'bowtie',
       dressColour: '#ff3d5e',
-      face: { mood: 'glad', eyes: 'wide', eyeSize: 1.35, mouth: 'none', look: eyeDirection },
-      with: [
+      face: { mood: 'glad', eyes: 'wide', eyeSize: 1.35, mouth: 'none', lookDirection: eyeDirection },
+      extraObjects: [
         group(
           [
             ring(matte('#2fae6b'), 1.18, 0.13, { turn: [88, 0, 0] }),

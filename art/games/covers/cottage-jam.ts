@@ -108,7 +108,7 @@ export const cover: Cover = {
           ...heroes.tom,
           pose: 'cheer',
           stance: { leftHand: [-1.25, 1.4, 0.4] },
-          face: { mood: 'scared', look: [-0.8, 0.4], at: [0, -0.1] },
+          face: { mood: 'scared', lookDirection: [-0.8, 0.4], eyesCentre: [0, -0.1] },
         },
         { at: [-1.9, -0.35, 1.5], turn: [0, 8, -4], size: 1.08 },
       ),
@@ -127,7 +127,7 @@ export const cover: Cover = {
       unfinishedCottage(0.62, { at: [0.7, -0.05, -0.4], turn: [0, -12, -3], size: 1.05 }),
       pickle({ at: [-0.3, 5.6, 0.2], turn: [10, 10, 24], size: 1.15 }),
       figure(
-        { ...heroes.tom, pose: 'cheer', face: { mood: 'wow', look: [0.2, 1] } },
+        { ...heroes.tom, pose: 'cheer', face: { mood: 'wow', lookDirection: [0.2, 1] } },
         { at: [-1.5, -0.5, 1.9], turn: [-6, 10, 0], size: 1.02 },
       ),
     ],

@@ -10,7 +10,7 @@ import { heroes } from '../heroes.ts';
 
 export const crateWithFace = (mood: Mood, where: { at: Point; turn?: Point; size: number }) => {
   const wood = crate('#e0a45a');
-  return group([wood, face(wood, { mood, at: [0, 0.58], size: 0.46 })], where);
+  return group([wood, face(wood, { mood, eyesCentre: [0, 0.58], size: 0.46 })], where);
 };
 const hall = (height: number) => [
   box(matte('#2f5f74'), 40, 1, 20, { at: [0, -1.6, 0] }),
@@ -46,7 +46,7 @@ export const cover: Cover = {
             bodyTurn: [6, 0, 6],
             headTurn: [-16, 0, 0],
           },
-          face: { mood: 'scared', mouth: 'none', look: [1, 0.3] },
+          face: { mood: 'scared', mouth: 'none', lookDirection: [1, 0.3] },
         },
         { at: [-2.1, -1.1, 1.1], turn: [0, 14, 0], size: 1.42 },
       ),
@@ -67,7 +67,7 @@ export const cover: Cover = {
           ...heroes.bram,
           pose: 'fall',
           stance: { leftFoot: [0, 0, 0], rightFoot: [1, 0.75, 0.3] },
-          face: { mood: 'scared', mouth: 'none', look: [-0.5, -1] },
+          face: { mood: 'scared', mouth: 'none', lookDirection: [-0.5, -1] },
         },
         { at: [-0.3, 5.15, 0.2], turn: [0, 12, -10], size: 0.88 },
       ),

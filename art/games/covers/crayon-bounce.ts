@@ -116,7 +116,7 @@ export const cover: Cover = {
           ...heroes.scribb,
           pose: 'fly',
           stance: { leftHand: [-0.8, 2.5, 0.6] },
-          face: { mood: 'scared', look: [0.3, -1] },
+          face: { mood: 'scared', lookDirection: [0.3, -1] },
         },
         { at: [-0.2, 1.8, 1], turn: [0, 8, -8], size: [1.25, 1.36, 1.25] },
       ),

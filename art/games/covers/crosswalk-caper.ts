@@ -22,7 +22,7 @@ export const bus = (where: { at: Point; turn: Point; size: number }) => {
     [
       body,
       box(gloss('#8fdcff'), 2.1, 0.95, 0.12, { at: [0, 2.35, 2.5], edgeRadius: 0.05 }),
-      face(body, { mood: 'wow', at: [0, 1.3], size: 0.85, cheeks: '#ff8a3d' }),
+      face(body, { mood: 'wow', eyesCentre: [0, 1.3], size: 0.85, cheeks: '#ff8a3d' }),
       ...[-1, 1].flatMap((side) => [
         ...[1.5, 0, -1.5].map((z) =>
           box(gloss('#8fdcff'), 0.12, 0.85, 1.1, { at: [side * 1.3, 2.3, z], edgeRadius: 0.05 }),
@@ -51,7 +51,7 @@ export const cover: Cover = {
       bus({ at: [-4.3, 0, -1.4], turn: [0, 30, 0], size: 1.1 }),
       car('#ff4b5c', 'van', { at: [4.6, 0, -0.6], turn: [0, 192, 0], size: 1.3 }),
       figure(
-        { ...heroes.hopper, pose: 'jump', face: { mood: 'scared', look: [-1, 0] } },
+        { ...heroes.hopper, pose: 'jump', face: { mood: 'scared', lookDirection: [-1, 0] } },
         { at: [0.1, -0.1, 1.9], turn: [-16, 10, 6], size: 1.12 },
       ),
       tree('round', '#3fae46', { at: [-3.6, 0, -4.6] }),
@@ -83,7 +83,7 @@ export const cover: Cover = {
         group([ball(matte('#a8693a'), [1.3, 0.35, 0.45])], { at: [x, 0.1, -6.6 - i * 1.2] }),
       ),
       figure(
-        { ...heroes.hopper, pose: 'cheer', face: { mood: 'wow', look: [0, 1] } },
+        { ...heroes.hopper, pose: 'cheer', face: { mood: 'wow', lookDirection: [0, 1] } },
         { at: [0.2, 0.1, 3.6], turn: [-26, 14, 0], size: 1.35 },
       ),
       tree('round', '#3fae46', { at: [-3, 0, -11] }),

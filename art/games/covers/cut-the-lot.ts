@@ -68,7 +68,7 @@ export const goat = (where: { at: Point; turn: Point; size: number }) =>
       bellyColour: felt('#ffffff'),
       pose: 'hold',
       face: { mood: 'happy' },
-      with: [
+      extraObjects: [
         tube(
           '#4fc02f',
           [
@@ -129,7 +129,7 @@ export const cover: Cover = {
       rideOnMachine(
         '#ff3f3f',
         mowerDeck,
-        figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', look: [0, 1] } }),
+        figure({ ...heroes.gus, pose: 'cheer', face: { mood: 'wow', mouth: 'none', lookDirection: [0, 1] } }),
         { at: [0, -0.2, 0.6], turn: [-12, -8, -3], size: 1.22 },
       ),
       ...clippings('g', [0, 1.2, 2.8], 1.8),

@@ -64,7 +64,7 @@ export const roadBarrier = (at: Point, size = 1) =>
     ],
     { at, size },
   );
-export const rosaWithBasket = { ...heroes.rosa, with: [basket] };
+export const rosaWithBasket = { ...heroes.rosa, extraObjects: [basket] };
 
 export const cover: Cover = {
   landscape: () => ({
@@ -76,7 +76,7 @@ export const cover: Cover = {
       monsterTruck('#8a3fd0', {}, { at: [2.9, 0, -4.4], turn: [0, -14, 0], size: 1.2 }),
       roadBarrier([-3.2, 0, -2.6]),
       figure(
-        { ...rosaWithBasket, pose: 'run', face: { mood: 'wow', look: [0.8, 0.2] } },
+        { ...rosaWithBasket, pose: 'run', face: { mood: 'wow', lookDirection: [0.8, 0.2] } },
         { at: [-0.7, 0.05, 2.4], turn: [0, -8, -4], size: 1.35 },
       ),
       breadRoll([-2.6, 3.9, 1.6], 40, 1.2),

@@ -11,7 +11,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
 const driver = figure(
-  { ...heroes.pippa, pose: 'ride', face: { mood: 'scared', mouth: 'open', look: [-0.6, 0.8] } },
+  { ...heroes.pippa, pose: 'ride', face: { mood: 'scared', mouth: 'open', lookDirection: [-0.6, 0.8] } },
   { size: 0.72, turn: [0, 90, 0], at: [-0.35, 0.55, 0] },
 );
 const racer = (where: { at: Point; turn: Point; size: number }) =>

@@ -59,7 +59,7 @@ export const cover: Cover = {
       ),
       labHelper(
         '#8a5cf0',
-        { colour: '#b57a52', pose: 'hug', face: { mood: 'scared', look: [1, 0.6] } },
+        { colour: '#b57a52', pose: 'hug', face: { mood: 'scared', lookDirection: [1, 0.6] } },
         { at: [-4.3, -1.1, 1.2], turn: [0, 20, 0], size: 1 },
       ),
       labHelper(
@@ -78,7 +78,7 @@ export const cover: Cover = {
         8.6,
         2.25,
         17,
-        { mood: 'wow', eyes: 'wide', cheeks: '#ff4a3a', look: [0.8, -0.4] },
+        { mood: 'wow', eyes: 'wide', cheeks: '#ff4a3a', lookDirection: [0.8, -0.4] },
         [
           [-2.8, 3, 0.6],
           [2.2, 3.4, 0.8],

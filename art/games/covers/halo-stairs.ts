@@ -55,7 +55,7 @@ export const cover: Cover = {
       ...Array.from({ length: 11 }, (_, i) => step([-6.4 + i * 1.25, -2 + i * 0.62, -i * 0.25], 1.5)),
       heavenGate([6.2, 4, -4.5], 0.8),
       figure(
-        { ...heroes.pim, pose: 'run', face: { mood: 'scared', look: [1, 0.6] } },
+        { ...heroes.pim, pose: 'run', face: { mood: 'scared', lookDirection: [1, 0.6] } },
         { at: [-2.2, 0.15, 0.9], turn: [0, 34, 4], size: 1.32 },
       ),
       woollyRam({ at: [2.6, 2.35, 0.3], turn: [0, -52, -8], size: 0.95 }),
@@ -77,7 +77,7 @@ export const cover: Cover = {
       }),
       heavenGate([1, 6.1, -5], 0.75),
       figure(
-        { ...heroes.pim, pose: 'jump', face: { mood: 'wow', look: [0.4, -1] } },
+        { ...heroes.pim, pose: 'jump', face: { mood: 'wow', lookDirection: [0.4, -1] } },
         { at: [-0.5, 1.6, 2], turn: [0, 14, 6], size: 1.38 },
       ),
       bomb('#3a3357', { at: [0.9, 0.2, 2.6], size: 0.72, turn: [0, 0, 20] }),

@@ -85,7 +85,7 @@ export const cover: Cover = {
       writtenBook({ at: [2.7, 0.75, -0.6], turn: [-34, -14, 0], size: 1.06 }),
       candle([5.4, -1.1, -1.8], 1.3),
       blotInInkwell(
-        { mood: 'glad', look: [0.8, -0.3] },
+        { mood: 'glad', lookDirection: [0.8, -0.3] },
         [
           [
             [0.7, -0.1, 0.5],
@@ -125,7 +125,7 @@ export const cover: Cover = {
       writtenBook({ at: [0.4, 4.7, -2.2], turn: [-8, 0, 2], size: 1.08 }),
       candle([-2.7, -1.1, -0.6], 1.25),
       blotInInkwell(
-        { mood: 'laugh', look: [0, 1] },
+        { mood: 'laugh', lookDirection: [0, 1] },
         [
           [
             [0.7, 0, 0.4],

@@ -53,7 +53,7 @@ export const cover: Cover = {
       ...colouredPipePair(5.4, -2, 0.2, 5.2, '#2f8fd8', 0.95),
       kiteBird(
         '#9a3fd0',
-        { wingDegrees: 34, face: { mood: 'angry', look: [1, 0] } },
+        { wingDegrees: 34, face: { mood: 'angry', lookDirection: [1, 0] } },
         { at: [-2.1, 2.1, 0.6], turn: [0, 42, -8], size: 1.4 },
       ),
       kiteBird(
@@ -62,7 +62,7 @@ export const cover: Cover = {
           wingDegrees: 34,
           maskColour: '#f2fff6',
           beakColour: '#ff7a4a',
-          face: { mood: 'angry', look: [-1, 0] },
+          face: { mood: 'angry', lookDirection: [-1, 0] },
         },
         { at: [2.1, 2.1, 0.6], turn: [0, -42, 8], size: 1.4 },
       ),
@@ -79,7 +79,7 @@ export const cover: Cover = {
       pipe('#e8553a', '#fff3dc', 8, { at: [-2.5, 2.9 + 7.2, -2.4], turn: [0, 0, 180], size: 0.9 }),
       kiteBird(
         '#9a3fd0',
-        { wingDegrees: 40, face: { mood: 'wow', look: [0.6, -1] } },
+        { wingDegrees: 40, face: { mood: 'wow', lookDirection: [0.6, -1] } },
         { at: [-1.2, 5.1, 0.8], turn: [26, 26, -16], size: 1.35 },
       ),
       kiteBird(
@@ -88,7 +88,7 @@ export const cover: Cover = {
           wingDegrees: -24,
           maskColour: '#f2fff6',
           beakColour: '#ff7a4a',
-          face: { mood: 'angry', look: [-0.6, 1] },
+          face: { mood: 'angry', lookDirection: [-0.6, 1] },
         },
         { at: [1.1, 1, 1], turn: [-26, -26, -12], size: 1.45 },
       ),

@@ -25,7 +25,7 @@ export const cover: Cover = {
       ...pipePair(-4.4, -7, -0.4, 3, 1),
       kiteBird(
         '#9a3fd0',
-        { wingDegrees: 32, face: { mood: 'wow', look: [0.4, 0] } },
+        { wingDegrees: 32, face: { mood: 'wow', lookDirection: [0.4, 0] } },
         { at: [0.7, 2.5, 1], turn: [-6, 30, 10], size: 1.42 },
       ),
       rocketFist({ at: [-3.7, 1.6, 0.8], turn: [0, -12, 12], size: 0.95 }),
@@ -40,7 +40,7 @@ export const cover: Cover = {
       ...pipePair(5.2, -9, 2.5, 6.2, 1),
       kiteBird(
         '#9a3fd0',
-        { wingDegrees: -28, face: { mood: 'glad', look: [0, 1] } },
+        { wingDegrees: -28, face: { mood: 'glad', lookDirection: [0, 1] } },
         { at: [-0.1, 3.2, 1.6], turn: [-24, -20, -12], size: 1.6 },
       ),
     ],

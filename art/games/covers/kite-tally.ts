@@ -80,7 +80,10 @@ const kite = (
   look: readonly [number, number],
   where: { at: Point; turn: Point; size: number },
 ) =>
-  group([kiteBird('#9a3fd0', { wingDegrees: flap, face: { mood: 'happy', look } }, where), sweatband(where)]);
+  group([
+    kiteBird('#9a3fd0', { wingDegrees: flap, face: { mood: 'happy', lookDirection: look } }, where),
+    sweatband(where),
+  ]);
 
 export const cover: Cover = {
   landscape: () => ({

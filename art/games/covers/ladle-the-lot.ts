@@ -117,7 +117,7 @@ export const cover: Cover = {
       ),
       rowingBoat({ at: [0.6, -0.15, 1.8], turn: [0, -16, -2], size: 1.1 }),
       figure(
-        { ...heroes.dot, pose: 'cheer', face: { mood: 'wow', look: [-0.5, 1] } },
+        { ...heroes.dot, pose: 'cheer', face: { mood: 'wow', lookDirection: [-0.5, 1] } },
         { at: [0.6, 0.1, 1.8], turn: [0, -8, 0], size: 1.02 },
       ),
       duck('#ffd91f', { mood: 'glad' }, { at: [-2.2, -0.4, 3.4], turn: [0, 30, 0], size: 1.2 }),

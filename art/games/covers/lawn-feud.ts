@@ -18,14 +18,14 @@ export const duke: FigureTraits = {
   snoutColour: '#fff0dc',
   body: 'barrel',
   bellyColour: felt('#fff0dc'),
-  with: collar('#ff5a3f'),
+  extraObjects: collar('#ff5a3f'),
 };
 export const pug: FigureTraits = {
   colour: felt('#e8c48a'),
   ears: 'dog',
   snout: 'dog',
   snoutColour: '#5a4034',
-  with: collar('#ff5a3f'),
+  extraObjects: collar('#ff5a3f'),
 };
 export const spot: FigureTraits = {
   colour: felt('#ffffff'),
@@ -33,7 +33,7 @@ export const spot: FigureTraits = {
   snout: 'dog',
   snoutColour: '#ffffff',
   bellyColour: felt('#e8ecf0'),
-  with: collar('#ff5a3f'),
+  extraObjects: collar('#ff5a3f'),
 };
 export const duchess: FigureTraits = {
   colour: felt('#f2f2f8'),
@@ -43,7 +43,7 @@ export const duchess: FigureTraits = {
   body: 'round',
   tail: 'fox',
   tailColour: felt('#e0e0ec'),
-  with: collar('#3f7de0'),
+  extraObjects: collar('#3f7de0'),
 };
 export const smoke: FigureTraits = {
   colour: felt('#8a94ac'),
@@ -51,14 +51,14 @@ export const smoke: FigureTraits = {
   snout: 'cat',
   bellyColour: felt('#d3d9e6'),
   tail: 'cat',
-  with: collar('#3f7de0'),
+  extraObjects: collar('#3f7de0'),
 };
 export const midnight: FigureTraits = {
   colour: felt('#3a3a55'),
   ears: 'cat',
   snout: 'cat',
   tail: 'cat',
-  with: collar('#3f7de0'),
+  extraObjects: collar('#3f7de0'),
 };
 export const stripedBall = (at: Point, size: number) =>
   ball(striped(gloss('#ffd23f'), '#ff6fa0', 'rays', 4), size, { at, turn: [24, 10, 34] });
@@ -118,7 +118,7 @@ export const cover: Cover = {
         { at: [-1.85, -1.1, 1.4], turn: [0, 26, 0], size: 1.1 },
       ),
       figure(
-        { ...pug, pose: 'cheer', face: { mood: 'wow', look: [0.5, 1] } },
+        { ...pug, pose: 'cheer', face: { mood: 'wow', lookDirection: [0.5, 1] } },
         { at: [-2.8, -1.1, -0.6], turn: [0, 30, 0], size: 0.95 },
       ),
       figure(

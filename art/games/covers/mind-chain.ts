@@ -59,7 +59,7 @@ export const cover: Cover = {
         1,
       ),
       brainardTheBrain(
-        { mood: 'glad', look: [0.6, 1] },
+        { mood: 'glad', lookDirection: [0.6, 1] },
         [
           [-1.7, 0.4, 0.6],
           [0.75, 1.9, -0.3],

@@ -72,7 +72,7 @@ export const cover: Cover = {
       lavaBlock([3.7, 0.5, 1.2], 1.15, -10),
       lavaBlock([0.2, -0.5, -2], 0.85, 20),
       figure(
-        { ...heroes.cinder, pose: 'jump', face: { mood: 'wow', look: [1, -0.3] } },
+        { ...heroes.cinder, pose: 'jump', face: { mood: 'wow', lookDirection: [1, -0.3] } },
         { at: [-2.1, 0.75, 1], turn: [0, 24, -12], size: 1.42 },
       ),
       ...lavaDrops('m', 6, 4),
@@ -89,7 +89,7 @@ export const cover: Cover = {
         lavaBlock([i % 2 ? 1.9 : -1.9, 0.2 + i * 1.75, 0.2 - i * 0.9], 1.1 - i * 0.08, i * 12 - 20),
       ),
       figure(
-        { ...heroes.cinder, pose: 'fly', face: { mood: 'glad', look: [0.4, 1] } },
+        { ...heroes.cinder, pose: 'fly', face: { mood: 'glad', lookDirection: [0.4, 1] } },
         { at: [0, 1.1, 1.5], turn: [0, 12, -10], size: 1.34 },
       ),
       ...lavaDrops('n', 3, 7),

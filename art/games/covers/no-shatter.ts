@@ -91,7 +91,7 @@ export const cover: Cover = {
       ...[-3.9, -1.3, 1.3, 3.9].map((x, i) => glassPane([x, 0.05, 0], 2.4, i === 1)),
       ...[-1.5, 1.5].map((z) => pill(matte('#c98a4b'), 0.09, 11, { at: [0, 0, z], turn: [0, 0, 90] })),
       eggbertTheEgg(
-        { mood: 'scared', look: [-0.9, -0.4] },
+        { mood: 'scared', lookDirection: [-0.9, -0.4] },
         [
           [-1.75, 0.5, 0.4],
           [1.75, 0.75, 0.4],
@@ -120,7 +120,7 @@ export const cover: Cover = {
       cliff([0, 0, -8.4], [9, 9, 5]),
       nest([0, 0.4, -7], 1.1),
       eggbertTheEgg(
-        { mood: 'wow', look: [0, -1] },
+        { mood: 'wow', lookDirection: [0, -1] },
         [
           [-1.7, 0.6, 0.4],
           [1.7, 0.6, 0.4],

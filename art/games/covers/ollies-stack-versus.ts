@@ -78,7 +78,7 @@ export const cover: Cover = {
           [
             blockTower(red),
             figure(
-              { ...heroes.ollie, pose: 'point', face: { mood: 'angry', look: [1, 0] } },
+              { ...heroes.ollie, pose: 'point', face: { mood: 'angry', lookDirection: [1, 0] } },
               { ...getTowerTop(red), turn: [0, 26, -4], size: 1.22 },
             ),
           ],
@@ -92,7 +92,7 @@ export const cover: Cover = {
                 ...heroes.olga,
                 pose: 'throw',
                 stance: { leftHand: [-1.2, 2.1, 0.4] },
-                face: { mood: 'sly', look: [-1, 0] },
+                face: { mood: 'sly', lookDirection: [-1, 0] },
               },
               { ...getTowerTop(blue), turn: [0, -26, 4], size: 1.22 },
             ),
@@ -129,7 +129,7 @@ export const cover: Cover = {
               {
                 ...heroes.ollie,
                 pose: 'point',
-                face: { mood: 'angry', look: [1, -0.3] },
+                face: { mood: 'angry', lookDirection: [1, -0.3] },
               },
               { ...getTowerTop(red), turn: [20, 22, -4], size: 0.98 },
             ),
@@ -143,7 +143,7 @@ export const cover: Cover = {
               {
                 ...heroes.olga,
                 pose: 'cheer',
-                face: { mood: 'wow', look: [-1, 0.5] },
+                face: { mood: 'wow', lookDirection: [-1, 0.5] },
               },
               { ...getTowerTop(blue), turn: [14, -22, 4], size: 0.98 },
             ),

@@ -30,7 +30,7 @@ export const cover: Cover = {
           [
             blockTower(tower),
             figure(
-              { ...heroes.ollie, pose: 'fall', face: { mood: 'scared', look: [-1, 0] } },
+              { ...heroes.ollie, pose: 'fall', face: { mood: 'scared', lookDirection: [-1, 0] } },
               { ...getTowerTop(tower), size: 1.3 },
             ),
           ],
@@ -53,7 +53,7 @@ export const cover: Cover = {
           [
             blockTower(tower),
             figure(
-              { ...heroes.ollie, pose: 'cheer', face: { mood: 'glad', look: [0.4, -0.4] } },
+              { ...heroes.ollie, pose: 'cheer', face: { mood: 'glad', lookDirection: [0.4, -0.4] } },
               { ...getTowerTop(tower), turn: [24, 0, 2], size: 1.15 },
             ),
           ],

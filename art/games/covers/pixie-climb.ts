@@ -79,7 +79,7 @@ export const cover: Cover = {
           ...heroes.nim,
           pose: 'climb',
           stance: { rightHand: [1.45, 2.3, 0.5], leftHand: [-0.85, 1.9, 0.1] },
-          face: { mood: 'glad', look: [1, 1] },
+          face: { mood: 'glad', lookDirection: [1, 1] },
         },
         { at: [0.5, 1.1, 0.8], turn: [0, 10, -14], size: 1.5 },
       ),

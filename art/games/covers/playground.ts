@@ -147,7 +147,11 @@ export const cover: Cover = {
       marble([-2.3, 4.2, -0.7], 4, 0.46),
       marble([2.5, 2.6, 0], 3, 0.46),
       puddleMascot(
-        { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 0.9, 0.8], face: { mood: 'wow', look: [0.6, 1] } },
+        {
+          leftHand: [-1.5, 2.3, 0.7],
+          rightHand: [1.4, 0.9, 0.8],
+          face: { mood: 'wow', lookDirection: [0.6, 1] },
+        },
         { at: [-0.7, -0.9, 1.4], turn: [0, 8, 0], size: 1.08 },
       ),
       goal([2, -0.85, 2.2], 0.66),

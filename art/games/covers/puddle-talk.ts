@@ -110,7 +110,11 @@ export const cover: Cover = {
       ),
       crate('#c98a5a', { at: [0.2, -1.15, 0.8], size: 1.9 }),
       puddleMascot(
-        { leftHand: [-1.5, 2.3, 0.7], rightHand: [1.4, 1, 0.9], face: { mood: 'glad', look: [0.4, 0.4] } },
+        {
+          leftHand: [-1.5, 2.3, 0.7],
+          rightHand: [1.4, 1, 0.9],
+          face: { mood: 'glad', lookDirection: [0.4, 0.4] },
+        },
         { at: [0.2, 0.75, 0.9], turn: [0, 8, 0], size: 1.12 },
       ),
       microphone(3.4, [1.9, -1.1, 2.4], 5),

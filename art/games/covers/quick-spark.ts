@@ -105,9 +105,9 @@ export const cover: Cover = {
       figure(
         {
           ...heroes.zip,
-          with: [rocketBackpack],
+          extraObjects: [rocketBackpack],
           pose: 'run',
-          face: { mood: 'scared', mouth: 'open', look: [0.6, 0] },
+          face: { mood: 'scared', mouth: 'open', lookDirection: [0.6, 0] },
         },
         { at: [-0.5, -1.05, 0.8], turn: [0, 22, 0], size: 1.5 },
       ),
@@ -130,7 +130,12 @@ export const cover: Cover = {
       lantern('#ff8a1f', [2.7, 4.5, -1.4], 0.95),
       lantern('#ff4b8a', [0.9, 7.4, -2], 0.8),
       figure(
-        { ...heroes.zip, with: [rocketBackpack], pose: 'jump', face: { mood: 'wow', look: [0.4, -1] } },
+        {
+          ...heroes.zip,
+          extraObjects: [rocketBackpack],
+          pose: 'jump',
+          face: { mood: 'wow', lookDirection: [0.4, -1] },
+        },
         { at: [0.2, 1.6, 1.4], turn: [14, -16, -10], size: 1.36 },
       ),
       tub({ at: [1.3, -1.2, 3.2], size: 1.2 }),

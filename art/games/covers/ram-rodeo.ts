@@ -57,7 +57,7 @@ export const cover: Cover = {
       ...rink(),
       ramCar(
         '#ff9a1f',
-        { mood: 'angry', look: [0.8, 0] },
+        { mood: 'angry', lookDirection: [0.8, 0] },
         {
           hair: 'mohawk',
           hairColour: '#3fe0a0',
@@ -69,7 +69,7 @@ export const cover: Cover = {
       ),
       ramCar(
         '#2f9bff',
-        { mood: 'scared', look: [-0.8, 0] },
+        { mood: 'scared', lookDirection: [-0.8, 0] },
         { colour: '#ffd9e6', ears: 'cat', snout: 'cat', pose: 'fall', face: { mood: 'dizzy' } },
         { at: [2.7, -0.9, 0.6], turn: [-14, -34, 6], size: 1.3 },
       ),

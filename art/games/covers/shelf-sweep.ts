@@ -141,7 +141,7 @@ export const cover: Cover = {
     things: [
       ...supermarketAisle(11),
       figure(
-        { ...leoTheBoy, pose: 'push', face: { mood: 'wow', look: [0.3, 1] } },
+        { ...leoTheBoy, pose: 'push', face: { mood: 'wow', lookDirection: [0.3, 1] } },
         { at: [0, 0, 0.6], turn: [0, -8, 0], size: 1.3 },
       ),
       broom(5, { at: [0, 0, 2.8] }),

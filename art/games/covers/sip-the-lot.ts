@@ -11,7 +11,7 @@ export const drinkingStraw = (line: readonly Point[], thickness = 0.24) =>
   tube(striped(gloss('#ff4f6d'), '#ffffff', 'rows', 0.42), line, thickness);
 export const gulpTheHippo = {
   ...heroes.gulp,
-  with: [
+  extraObjects: [
     ball('#6a9cf5', [1.3, 1.12, 1.1], { at: [0, 1, 0.1] }),
     ball('#bcd4ff', [0.98, 0.86, 0.5], { at: [0, 0.95, 0.82] }),
   ],
@@ -42,7 +42,7 @@ export const cover: Cover = {
           ...gulpTheHippo,
           pose: 'sit',
           stance: { rightHand: [1.4, 1.75, 1], leftHand: [-1.5, 1.15, 0.6], bodyTurn: [-8, 0, -4] },
-          face: { eyes: 'wide', brows: 'up', mouth: 'none', look: [1, -0.2] },
+          face: { eyes: 'wide', brows: 'up', mouth: 'none', lookDirection: [1, -0.2] },
         },
         { at: [-2.5, -0.6, 0.6], turn: [0, 14, 0], size: 1.62 },
       ),
@@ -72,7 +72,7 @@ export const cover: Cover = {
           ...gulpTheHippo,
           pose: 'sit',
           stance: { leftHand: [-1.5, 1.6, 0.9], rightHand: [1.35, 1, 0.6] },
-          face: { mood: 'wow', mouth: 'none', look: [-0.5, -1] },
+          face: { mood: 'wow', mouth: 'none', lookDirection: [-0.5, -1] },
         },
         { at: [1.1, 3.6, 0.4], turn: [6, -10, 0], size: 1.3 },
       ),

@@ -37,7 +37,7 @@ export const cover: Cover = {
       box(paint('#7a3ff2'), 1, 6, 4, { at: [-6.4, 2, -0.2], edgeRadius: 0.3 }),
       boxingGlove('#ff2f3f', 3.4, { at: [-2.4, 2.5, 0.3], size: 1.42 }),
       figure(
-        { ...heroes.bo, pose: 'fall', face: { mood: 'wow', look: [-1, 0] } },
+        { ...heroes.bo, pose: 'fall', face: { mood: 'wow', lookDirection: [-1, 0] } },
         { at: [1.2, 1, 0.8], turn: [-14, -10, -24], size: 1.32 },
       ),
       splash('s', '#9fe8ff', 1.1, { at: [2.8, -1.2, 1.6] }),
@@ -69,7 +69,7 @@ export const cover: Cover = {
             leftFoot: [-0.6, 0, 0.4],
             rightFoot: [0.3, -0.2, -0.2],
           },
-          face: { mood: 'scared', look: [0, -1] },
+          face: { mood: 'scared', lookDirection: [0, -1] },
         },
         { at: [-0.1, 2.2, 0.3], turn: [0, -6, 10], size: 1.48 },
       ),

@@ -27,7 +27,7 @@ const burning = (where: { at: Point; size: number; turn?: Point }) =>
       flame({ at: [-0.55, 0.35, -0.6], size: 1.9, turn: [0, 0, 14] }),
       flame({ at: [0.5, 0.45, -0.6], size: 1.7, turn: [0, 0, -12] }),
       flame({ at: [0, 0.5, -0.8], size: 2.2 }),
-      rubberBall('#ff4f3f', { mood: 'angry', look: [-0.8, 0] }),
+      rubberBall('#ff4f3f', { mood: 'angry', lookDirection: [-0.8, 0] }),
     ],
     where,
   );
@@ -40,7 +40,7 @@ export const cover: Cover = {
       helixTower(6, CORAL, 2.3, 2.7, { at: [4.1, 6.4, -2.4], turn: [10, 120, -4] }),
       rubberBall(
         '#14a8b8',
-        { mood: 'angry', look: [0.9, 0] },
+        { mood: 'angry', lookDirection: [0.9, 0] },
         { at: [-1.6, 1.5, 1.2], turn: [0, 26, 6], size: 1.38 },
       ),
       burning({ at: [1.7, 2.2, 1.2], turn: [0, -24, -6], size: 1.34 }),
@@ -65,7 +65,7 @@ export const cover: Cover = {
       helixTower(1, CORAL, 11, 0.5, { at: [2, 3.6, -0.4] }),
       rubberBall(
         '#14a8b8',
-        { mood: 'laugh', look: [1, 0] },
+        { mood: 'laugh', lookDirection: [1, 0] },
         { at: [-1.3, 0.9, 3.2], turn: [-36, 14, 0], size: 1.2 },
       ),
       group([burning({ at: [0, 0, 0], size: 1 })], { at: [1.5, 3.7, 2], turn: [-34, -14, 0], size: 1.16 }),

@@ -47,7 +47,7 @@ export const cover: Cover = {
       helixTower(1, PINK, 12, 0.6, { at: [0, 3.4, 0] }),
       rubberBall(
         '#14b8b0',
-        { mood: 'wow', look: [0, -1] },
+        { mood: 'wow', lookDirection: [0, -1] },
         { at: [0.2, 3.3, 2.5], turn: [-38, 4, -8], size: 1.3 },
       ),
       pieces('t', [0.2, 2, 2.6], 1.9, 9),

@@ -49,7 +49,11 @@ export const cover: Cover = {
       crocodile(1, { at: [0.9, 0, -1.8], turn: [0, -34, 0], size: 1.42 }),
       ripples([-1.1, 0.02, 3.2], 0.9),
       figure(
-        { ...heroes.reed, stance: tiptoeStance, face: { mood: 'scared', eyes: 'wide', look: [0.8, -0.6] } },
+        {
+          ...heroes.reed,
+          stance: tiptoeStance,
+          face: { mood: 'scared', eyes: 'wide', lookDirection: [0.8, -0.6] },
+        },
         { at: [-1.55, 0.85, 1.7], turn: [0, 14, 0], size: 1.08 },
       ),
       lilyPad(true, { at: [-4.6, 0, 1.8], size: 1.25 }),
@@ -71,7 +75,7 @@ export const cover: Cover = {
       lilyPad(false, { at: [0.2, 0, 4.1], size: 1.45 }),
       ripples([0.2, 0.02, 4.1], 1),
       figure(
-        { ...heroes.reed, stance: tiptoeStance, face: { mood: 'wow', look: [0, 1] } },
+        { ...heroes.reed, stance: tiptoeStance, face: { mood: 'wow', lookDirection: [0, 1] } },
         { at: [0.2, 0.2, 4], turn: [-34, 0, 0], size: 0.98 },
       ),
     ],

@@ -55,7 +55,7 @@ export const cover: Cover = {
         {
           ...heroes.jules,
           stance: frozen,
-          face: { mood: 'scared', eyes: 'wide', mouth: 'flat', cheeks: '#ff6a5a', look: [1, 0.3] },
+          face: { mood: 'scared', eyes: 'wide', mouth: 'flat', cheeks: '#ff6a5a', lookDirection: [1, 0.3] },
         },
         { at: [-1.6, -0.75, 0.8], turn: [0, 14, 0], size: 1.3 },
       ),
@@ -78,7 +78,7 @@ export const cover: Cover = {
         {
           ...heroes.jules,
           stance: frozen,
-          face: { mood: 'scared', eyes: 'wide', mouth: 'flat', cheeks: '#ff6a5a', look: [0, 1] },
+          face: { mood: 'scared', eyes: 'wide', mouth: 'flat', cheeks: '#ff6a5a', lookDirection: [0, 1] },
         },
         { at: [0.3, -0.9, 1.2], turn: [0, -8, 0], size: 1.05 },
       ),

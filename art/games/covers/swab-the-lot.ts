@@ -15,7 +15,7 @@ export const burgerWithFace = (where: { at: Point; turn: Point; size: number }) 
   return group(
     [
       bun,
-      face(bun, { mood: 'wow', at: [0, 0.5], size: 0.6 }),
+      face(bun, { mood: 'wow', eyesCentre: [0, 0.5], size: 0.6 }),
       ball('#5fc24a', [1.12, 0.12, 1.12], { at: [0, 0.12, 0] }),
       ball('#7a4326', [1.04, 0.2, 1.04], { at: [0, -0.08, 0] }),
       ball('#ffd23f', [1.12, 0.08, 1.12], { at: [0, 0.02, 0] }),

@@ -75,10 +75,10 @@ export const cover: Cover = {
       figure(
         {
           ...biscuitTheCat,
-          with: [group([tabbyStripes], { at: [0, -0.5, 0] })],
+          extraObjects: [group([tabbyStripes], { at: [0, -0.5, 0] })],
           pose: 'sit',
           stance: { rightHand: [1.2, 1.2, 1], leftHand: [-0.7, 0.6, 0.6] },
-          face: { mood: 'happy', eyes: 'big', look: [0.9, -0.5] },
+          face: { mood: 'happy', eyes: 'big', lookDirection: [0.9, -0.5] },
         },
         { at: [-2.4, 0.15, 2.2], turn: [-4, 26, 0], size: 1.46 },
       ),
@@ -106,7 +106,7 @@ export const cover: Cover = {
       figure(
         {
           ...biscuitTheCat,
-          with: [group([tabbyStripes], { at: [0, -0.12, -0.44], turn: [22, 0, 0] })],
+          extraObjects: [group([tabbyStripes], { at: [0, -0.12, -0.44], turn: [22, 0, 0] })],
           pose: 'sit',
           stance: {
             rightHand: [1.1, 0.35, 1.2],
@@ -114,7 +114,7 @@ export const cover: Cover = {
             bodyTurn: [14, 0, 0],
             headTurn: [12, 0, 0],
           },
-          face: { mood: 'happy', eyes: 'big', look: [0.6, -1] },
+          face: { mood: 'happy', eyes: 'big', lookDirection: [0.6, -1] },
         },
         { at: [-0.3, 3.55, -0.8], turn: [0, 10, 0], size: 1.22 },
       ),

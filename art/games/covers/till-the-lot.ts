@@ -66,7 +66,7 @@ export const snowdrift = (seed: string, at: Point, width: number, height: number
 export const snowPlough = rideOnMachine(
   '#14b3a8',
   ploughBlade('#ff8a1f', 4, { at: [0, 0, 1.5] }),
-  figure({ ...heroes.sven, pose: 'wave', face: { eyes: 'wide', mouth: 'none', at: [0, -0.06] } }),
+  figure({ ...heroes.sven, pose: 'wave', face: { eyes: 'wide', mouth: 'none', eyesCentre: [0, -0.06] } }),
 );
 
 export const cover: Cover = {
@@ -103,10 +103,10 @@ export const cover: Cover = {
             face(buried, {
               eyes: 'wide',
               mouth: 'wavy',
-              at: [0, 1.5],
+              eyesCentre: [0, 1.5],
               size: 0.9,
               cheeks: '#ffb0b0',
-              look: [-0.6, -1],
+              lookDirection: [-0.6, -1],
             }),
           ],
           { at: [1.5, 3.3, 0.5], turn: [0, -12, 6], size: 1.2 },
@@ -117,7 +117,7 @@ export const cover: Cover = {
             ...heroes.sven,
             pose: 'throw',
             stance: { leftHand: [0.5, 1.4, 0.95], rightHand: [1.25, 1.9, 0.6], bodyTurn: [0, 0, -8] },
-            face: { mood: 'wow', mouth: 'none', look: [1, 0.4] },
+            face: { mood: 'wow', mouth: 'none', lookDirection: [1, 0.4] },
           },
           { at: [-1.3, -1.1, 1.7], turn: [0, 8, 0], size: 1.2 },
         ),

@@ -25,7 +25,7 @@ const curl = (at: Point, out: Point, colour: string, size: number) => {
   );
 };
 /** A client with so much hair that only the eyes are visible. */
-export const shaggyClient = (width: number, height: number, where: { at: Point; turn?: Point }) => {
+export const longHairedCustomerHead = (width: number, height: number, where: { at: Point; turn?: Point }) => {
   const random = createRandom('shaggy');
   const core = ball(felt(HAIR), [width, height, width * 0.8]);
   return group(
@@ -51,10 +51,10 @@ export const shaggyClient = (width: number, height: number, where: { at: Point; 
         mood: 'scared',
         mouth: 'none',
         eyes: 'wide',
-        at: [0, -0.15 * height],
+        eyesCentre: [0, -0.15 * height],
         size: width * 0.62,
         cheeks: '#ff5f4a',
-        look: [-0.8, 0.3],
+        lookDirection: [-0.8, 0.3],
       }),
     ],
     where,
@@ -108,13 +108,13 @@ export const cover: Cover = {
       ...barberShop(),
       barberPole([-5.7, 0.6, -3]),
       barberChair([2.3, -1.1, -0.6]),
-      shaggyClient(2.5, 2.35, { at: [2.3, 2.4, -0.2], turn: [0, -12, 0] }),
+      longHairedCustomerHead(2.5, 2.35, { at: [2.3, 2.4, -0.2], turn: [0, -12, 0] }),
       figure(
         {
           ...heroes.bruno,
           pose: 'push',
           stance: { leftHand: [0.2, 1.5, 1.1], rightHand: [0.85, 1.65, 0.8], bodyTurn: [6, 0, -6] },
-          face: { mood: 'proud', eyes: 'dots', look: [1, 0.2] },
+          face: { mood: 'proud', eyes: 'dots', lookDirection: [1, 0.2] },
         },
         { at: [-3.1, -1.1, 0.7], turn: [0, 16, 0], size: 1.42 },
       ),
@@ -127,14 +127,14 @@ export const cover: Cover = {
     things: [
       ...barberShop(),
       barberChair([0.7, -1.1, -0.8]),
-      shaggyClient(2.35, 3.4, { at: [0.9, 3.3, -0.6], turn: [0, -8, 0] }),
+      longHairedCustomerHead(2.35, 3.4, { at: [0.9, 3.3, -0.6], turn: [0, -8, 0] }),
       ladder(4.3, '#ffb84d', { at: [-2, -1.1, 0.7], turn: [-6, 14, -6], size: 1.2 }),
       figure(
         {
           ...heroes.bruno,
           pose: 'cheer',
           stance: { rightHand: [1.15, 2, 0.6], leftHand: [-1.1, 1.4, 0.4] },
-          face: { mood: 'glad', look: [1, 0.4] },
+          face: { mood: 'glad', lookDirection: [1, 0.4] },
         },
         { at: [-1.75, 1.5, 1.2], turn: [0, 20, 4], size: 1.08 },
       ),

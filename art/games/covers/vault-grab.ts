@@ -84,7 +84,7 @@ export const cover: Cover = {
           ...heroes.silky,
           pose: 'run',
           stance: { leftHand: [-0.95, 1.9, -0.5] },
-          face: { mood: 'sly', eyes: 'white', mouth: 'laugh', look: [1, 0] },
+          face: { mood: 'sly', eyes: 'white', mouth: 'laugh', lookDirection: [1, 0] },
         },
         { at: [0.2, -1.05, 1.1], turn: [0, 36, 0], size: 1.38 },
       ),

@@ -84,7 +84,10 @@ export const tornado = (at: Point, size: number) => {
       }),
     ),
   );
-  return group([body, face(body, { mood: 'angry', at: [0.1, 3.2], size: 1.5, cheeks: false })], { at, size });
+  return group([body, face(body, { mood: 'angry', eyesCentre: [0.1, 3.2], size: 1.5, cheeks: false })], {
+    at,
+    size,
+  });
 };
 const hills = () => [
   withoutShadow(hill('#d9b04a', 12, 5, { at: [-9, -4.4, -20] })),
@@ -102,7 +105,7 @@ export const cover: Cover = {
       ball(matte('#e0a82e'), [12, 4, 6], { at: [0.5, -5, 0] }),
       pickupTruck(
         '#e8433a',
-        { mood: 'scared', look: [0.4, 0.6] },
+        { mood: 'scared', lookDirection: [0.4, 0.6] },
         group([cargoPile(false)], { size: 0.95, turn: [0, -90, 0] }),
         { at: [0.4, -0.95, 0.6], turn: [4, 48, 14], size: 1.14 },
       ),

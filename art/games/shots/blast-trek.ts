@@ -11,12 +11,12 @@ import { felt, gloss, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
 import { craterHill, dune, tickingBomb } from '../covers/blast-trek.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const fern = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.fern, pose: 'hold', ...traits }, { at, turn, size: 1.1 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     box(matte('#a47be0'), 120, 1, 90, { at: [0, -0.5, -30] }),
@@ -125,7 +125,7 @@ export const shots: GameScreenshots = {
         pose: 'fall',
         stance: { headTurn: [0, 0, 0] },
         face: { mood: 'scared' },
-        with: [
+        extraObjects: [
           group([hat('cowboy', '#3fae6a', '#ff8a3d')], { at: [0, 1.5, 0.1], turn: [8, 0, -8], size: 1.42 }),
         ],
       }),

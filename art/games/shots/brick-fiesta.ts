@@ -5,7 +5,11 @@ import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group } from '../../studio/solids.ts';
 import { djDesk, partyGuests, light, toyBrickWall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
-import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import {
+  getScenePointSeenFromCorner,
+  fromCorner,
+  type DrawnGameScreenshots,
+} from '../DrawnGameScreenshots.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
 const TO_CAMERA = 39;
@@ -26,7 +30,7 @@ const dancers = (
             figure(
               { ...partyGuests[(i + row * 2) % partyGuests.length], ...changedTraits },
               {
-                at: convertCornerViewToScene(x, 0.1, near),
+                at: getScenePointSeenFromCorner(x, 0.1, near),
                 turn: [0, TO_CAMERA + ((i * 37 + row * 11) % 40) - 20, 0],
                 size: 0.95,
               },
@@ -40,10 +44,10 @@ const dott = (right: number, near: number, mood: 'laugh' | 'wow') =>
       djDesk([0, 0, 0]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.5, -1.2], size: 1.15 }),
     ],
-    { at: convertCornerViewToScene(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
+    { at: getScenePointSeenFromCorner(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(13, [0, 2.3, 0]),
   drawPlace: () => ({
     light,
@@ -86,19 +90,19 @@ export const shots: GameScreenshots = {
           box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], edgeRadius: 0.06 }),
           box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], edgeRadius: 0.1 }),
         ],
-        { at: convertCornerViewToScene(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
+        { at: getScenePointSeenFromCorner(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
       ),
       box(felt('#e8334f'), 2.1, 0.08, 5.4, {
-        at: convertCornerViewToScene(2.2, 0.14, 1.4),
+        at: getScenePointSeenFromCorner(2.2, 0.14, 1.4),
         turn: [0, TO_CAMERA - 10, 0],
         edgeRadius: 0.03,
       }),
       figure(
         { ...viewer, topColour: '#2fd0e0', legColour: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
-        { at: convertCornerViewToScene(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
+        { at: getScenePointSeenFromCorner(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
       ),
     ],
-    bubbleTarget: convertCornerViewToScene(1, 4, 1),
+    bubbleTarget: getScenePointSeenFromCorner(1, 4, 1),
   },
   hurts: {
     counterValue: 39,
@@ -123,11 +127,13 @@ export const shots: GameScreenshots = {
           gloveColour: '#ffffff',
           pose: 'cheer',
           face: { mood: 'proud' },
-          with: [-0.26, 0.26].map((x) => ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] })),
+          extraObjects: [-0.26, 0.26].map((x) =>
+            ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] }),
+          ),
         },
-        { at: convertCornerViewToScene(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
+        { at: getScenePointSeenFromCorner(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
       ),
-    bubbleTarget: convertCornerViewToScene(0.4, 4.6, 1),
+    bubbleTarget: getScenePointSeenFromCorner(0.4, 4.6, 1),
   },
   strongest: {
     counterValue: 54,
@@ -136,7 +142,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       figure(
         { ...heroes.dott, pose: 'cheer', face: { mood: 'laugh' } },
-        { at: convertCornerViewToScene(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
+        { at: getScenePointSeenFromCorner(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
       ),
       ...dancers(
         [
@@ -163,11 +169,11 @@ export const shots: GameScreenshots = {
             { at: [0, 0.6, -1.3], size: 1.4 },
           ),
         ],
-        { at: convertCornerViewToScene(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
+        { at: getScenePointSeenFromCorner(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
       ),
-      mirrorBall(4, { at: convertCornerViewToScene(4.4, 5, -1), size: 0.85 }),
+      mirrorBall(4, { at: getScenePointSeenFromCorner(4.4, 5, -1), size: 0.85 }),
       confetti('h', 50, [5, 2.4, 3], TILES, { at: [0.4, 3.4, 1] }),
     ],
-    bubbleTarget: convertCornerViewToScene(0.4, 4, 0.6),
+    bubbleTarget: getScenePointSeenFromCorner(0.4, 4, 0.6),
   },
 };

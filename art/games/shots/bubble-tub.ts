@@ -5,7 +5,7 @@ import { gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { colouredBall, tubOfBalls } from '../covers/bubble-tub.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** Balls on the floor, except at `emptyPlaces`. */
 const ballsOnFloor = (
@@ -21,7 +21,7 @@ const ballsOnFloor = (
 const momo = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.momo, ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(15, [0, 2, 0]),
   drawPlace: () => [
     box(striped(matte('#fff0c9'), '#ffe2a8', 'checks', 2), 60, 1, 60, { at: [0, -0.5, 0] }),
@@ -78,7 +78,7 @@ export const shots: GameScreenshots = {
     counterChange: 1000,
     sticker: 'drop',
     drawHero: () => [
-      momo([1.4, 0, 2.2], 36, { pose: 'shrug', face: { mood: 'scared', look: [0, 1] } }),
+      momo([1.4, 0, 2.2], 36, { pose: 'shrug', face: { mood: 'scared', lookDirection: [0, 1] } }),
       ...ballsOnFloor('b', 230, [
         [1.4, 2.2, 1],
         [-4.6, -4.6, 4.4],

@@ -6,7 +6,7 @@ import { face, type Mood } from '../../studio/face.ts';
 import { gloss } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { underwaterBay, bubbles } from '../covers/chow-the-orca.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const COLOURS = ['#ff7a4a', '#ff8ac4', '#5fe0b0', '#ffb52e'];
 const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood, turn = 0) =>
@@ -21,7 +21,7 @@ const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood,
 const shark = (at: Point, turn: Point, mood: Mood, size = 0.95) =>
   nibbsTheShark({ mood, eyes: 'white' }, { at, turn, size });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(15, [0, 4, 0]),
   drawPlace: () => {
     const place = underwaterBay();
@@ -32,7 +32,11 @@ export const shots: GameScreenshots = {
         ...place.things,
         group([
           ...bubbles('b', 11, 10),
-          orca({ eyes: 'white', look: [1, -0.4] }, 0.5, { at: [-9.4, 6.6, -7], turn: [0, 60, 0], size: 1.5 }),
+          orca({ eyes: 'white', lookDirection: [1, -0.4] }, 0.5, {
+            at: [-9.4, 6.6, -7],
+            turn: [0, 60, 0],
+            size: 1.5,
+          }),
           ...shoal(
             [
               [8.2, 7, 0.5],
@@ -98,7 +102,14 @@ export const shots: GameScreenshots = {
         group(
           [
             head,
-            face(head, { mood: 'angry', eyes: 'white', mouth: 'none', size: 2.1, at: [0, 0], cheeks: false }),
+            face(head, {
+              mood: 'angry',
+              eyes: 'white',
+              mouth: 'none',
+              size: 2.1,
+              eyesCentre: [0, 0],
+              cheeks: false,
+            }),
           ],
           {
             at: [-2, 2.6, -0.6],

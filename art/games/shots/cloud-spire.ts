@@ -9,7 +9,7 @@ import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { steelTower } from '../covers/cloud-spire.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 import { towerStorey } from '../stickers/cloud-spire.ts';
 
 /** Clouds to the horizon, far below the roof. */
@@ -52,7 +52,7 @@ const spire = (top = 0) =>
     box(matte('#8a9ab8'), 4.1, 0.2, 2.7, { at: [0.6, top + 0.06, 0] }),
   ]);
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
   drawPlace: () => [
     clouds(),
@@ -85,7 +85,7 @@ export const shots: GameScreenshots = {
       spire(-3),
       swinging([4.5, -1.9, 0.8], -6, {
         stance: { leftHand: [-1.2, 2.3, 0.5], rightHand: [1, 1.2, 0.4], headTurn: [-16, 0, 0] },
-        face: { mood: 'angry', look: [-1, 0.8] },
+        face: { mood: 'angry', lookDirection: [-1, 0.8] },
       }),
     ],
     drawAction: () => [

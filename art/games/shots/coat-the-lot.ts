@@ -8,7 +8,7 @@ import { drop } from '../../props/shapes.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, slab, tube } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const PAINT = gloss(CORAL);
 /** One stroke of the paint roller, from the ground up to the height `top`. */
@@ -32,7 +32,7 @@ const painting: FigureTraits = {
   stance: { leftHand: [-0.5, 2.5, 0.5], rightHand: [0.3, 2.15, 0.7], headTurn: [-14, 0, 0] },
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(15, [0, 6, 0]),
   drawPlace: () => [
     box(matte('#7ccf6a'), 70, 1, 30, { at: [0, -1.5, 0] }),
@@ -98,7 +98,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...painted(),
       paintRoller({ at: [4.9, 3.4, 2.6], turn: [0, 0, -24], size: 0.9 }),
-      pia(3.2, { pose: 'shrug', face: { mood: 'wow', look: [-1, 0.3] } }, -24),
+      pia(3.2, { pose: 'shrug', face: { mood: 'wow', lookDirection: [-1, 0.3] } }, -24),
     ],
     drawAction: () => {
       const spray = gloss('#6a4bd8');

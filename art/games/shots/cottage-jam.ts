@@ -7,7 +7,7 @@ import { lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { stomach, unfinishedCottage, light, meatball } from '../covers/cottage-jam.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const brick = (at: Point = [0, 0, 0], turn = 0, size = 1) =>
   box(matte(lighter('#d9704b', 0.08)), 1.1 * size, 0.6 * size, 0.6 * size, {
@@ -18,7 +18,7 @@ const brick = (at: Point = [0, 0, 0], turn = 0, size = 1) =>
 const tom = (at: Point, traits: FigureTraits, turn: Point = [0, 0, 0]) =>
   figure({ ...heroes.tom, ...traits }, { at, turn, size: 0.8 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(14, [0, 4, 0]),
   drawPlace: () => ({
     light,
@@ -34,7 +34,7 @@ export const shots: GameScreenshots = {
     bubbleSide: 'right',
     drawHero: () => [
       unfinishedCottage(0.6, { at: [-1.4, 1, -0.4], size: 1.15 }),
-      tom([-1.6, 3.1, 0.2], { pose: 'cheer', face: { mood: 'laugh', look: [1, 0.6] } }, [0, 24, 0]),
+      tom([-1.6, 3.1, 0.2], { pose: 'cheer', face: { mood: 'laugh', lookDirection: [1, 0.6] } }, [0, 24, 0]),
       ...[0, 1, 2].map((i) => brick([2.9 + (i % 2) * 0.3, 0.9 + i * 0.55, 1.4], i * 4 - 4)),
     ],
     drawAction: { at: [3.1, 4.1, 1], size: 0.95 },
@@ -62,7 +62,7 @@ export const shots: GameScreenshots = {
     counterChange: -47,
     sticker: 'doctor',
     drawHero: () => [
-      tom([-1.5, 1, 1.4], { pose: 'shrug', face: { mood: 'wow', look: [1, 1] } }),
+      tom([-1.5, 1, 1.4], { pose: 'shrug', face: { mood: 'wow', lookDirection: [1, 1] } }),
       splash('s', '#ffc85a', 1.1, { at: [-4.2, -0.6, 1.6] }),
     ],
     drawAction: () => [

@@ -5,7 +5,7 @@ import { matte } from '../../studio/paint.ts';
 import { group, type Point, tube } from '../../studio/solids.ts';
 import { angrySun, lyingCrayon, squaredPage, scribble, shark } from '../covers/crayon-bounce.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const scribb = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.scribb, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
@@ -23,7 +23,7 @@ const sea = () =>
     ),
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(15, [0, 3, 0]),
   drawPlace: () => [
     squaredPage(),
@@ -56,7 +56,10 @@ export const shots: GameScreenshots = {
     sticker: 'down_draft',
     drawHero: () => [
       ...sea(),
-      scribb([1.8, 2.5, 0.8], [0, 0, 24], { pose: 'fall', face: { mood: 'scared', look: [-0.6, -1] } }),
+      scribb([1.8, 2.5, 0.8], [0, 0, 24], {
+        pose: 'fall',
+        face: { mood: 'scared', lookDirection: [-0.6, -1] },
+      }),
       splash('s', '#8fc4ff', 1.5, { at: [0.4, -2, 1] }),
     ],
     drawAction: () => shark([0.3, 0.2, 1], 1.75),
@@ -67,7 +70,10 @@ export const shots: GameScreenshots = {
     counterChange: -124,
     sticker: 'eraser',
     drawHero: () => [
-      scribb([2.6, -0.6, 1.4], [0, -10, 20], { pose: 'fall', face: { mood: 'wow', look: [-1, 0.4] } }),
+      scribb([2.6, -0.6, 1.4], [0, -10, 20], {
+        pose: 'fall',
+        face: { mood: 'wow', lookDirection: [-1, 0.4] },
+      }),
       puffs('e', '#8a7f78', [0.4, 0.4, 1], [4, -0.6, 1], 8, { size: 0.7 }),
     ],
     drawAction: () => group([angrySun([0, 0, 0], 2.5)], { at: [-0.9, 2.5, 0.4] }),

@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { bus, grassStrip } from '../covers/crosswalk-caper.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const hopper = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.hopper, ...traits }, { at, turn, size: 1.05 });
@@ -19,7 +19,7 @@ const road = (z: number) => [
   ),
 ];
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(14, [0, 2.9, 0]),
   drawPlace: () => [
     grassStrip(6.4, 3.2),
@@ -98,7 +98,7 @@ export const shots: GameScreenshots = {
     counterChange: -38,
     sticker: 'meteor',
     drawHero: () =>
-      hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', look: [-1, 0.4] } }),
+      hopper([4, 0, 3.4], [0, 30, 0], { pose: 'shrug', face: { mood: 'scared', lookDirection: [-1, 0.4] } }),
     drawAction: () => blast('#8a6a5a', { at: [-1, 1.8, 0.8], turn: [0, 38, 0], size: 1.5 }),
   },
 };

@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { paint } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { smallCubes, table, glassTank } from '../covers/cube-meld.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
 const wobb = (faceTraits: Face, at: Point, size: Point, tilt = 0) =>
@@ -28,7 +28,7 @@ const splat = (colour: string, at: Point, size: number) => {
   );
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
   drawPlace: () => [
     ...table(),
@@ -72,7 +72,7 @@ export const shots: GameScreenshots = {
     counterChange: -5,
     sticker: 'tntmed',
     drawHero: () => [
-      wobb({ mood: 'scared', look: [1, 0.2] }, [-2.2, 0.9, 0], [4, 3.6, 3.2], 5),
+      wobb({ mood: 'scared', lookDirection: [1, 0.2] }, [-2.2, 0.9, 0], [4, 3.6, 3.2], 5),
       ...smallCubes([[BLUE, [3.9, -0.2, 0.2], 1.4]]),
       jellyCube(RED, { mood: 'scared' }, { at: [-2.8, 3.5, 0.2], turn: [0, 0, 12], size: 1.3 }),
       flungThings(

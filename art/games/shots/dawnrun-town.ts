@@ -8,12 +8,12 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { group, type Point, ring } from '../../studio/solids.ts';
 import { roadBarrier, breadRoll, rosaWithBasket, townStreet } from '../covers/dawnrun-town.ts';
-import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const nella = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...rosaWithBasket, ...traits }, { at, turn, size: 1.05 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     group([townStreet(0)], { at: [0, 0, 4] }),
@@ -34,7 +34,7 @@ export const shots: GameScreenshots = {
         pose: 'fly',
         stance: { headTurn: [0, -66, 0] },
         face: { mood: 'laugh' },
-        with: [],
+        extraObjects: [],
       }),
       ...[-3.1, 0, 3.1].map((x) => roadBarrier([x, 0, -5])),
       roadBarrier([3.1, 0, -12]),

@@ -9,7 +9,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gold, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const HIP = 13.5;
 /** A leg of the giant, its toes towards the player. `kickDegrees` swings it forwards from the hip. */
@@ -110,7 +110,7 @@ const cow = (where: Placement) =>
       pose: 'sit',
       stance: { leftHand: [-1.5, 1.9, 0.2], rightHand: [1.5, 1.9, 0.2] },
       face: { mood: 'wow', mouth: 'none' },
-      with: [
+      extraObjects: [
         ball(felt('#3a2f3a'), [0.34, 0.4, 0.2], { at: [0.5, 0.95, 0.55], turn: [0, 34, 0] }),
         post(gold(), 0.36, 0.18, 0.42, { at: [0, 0.95, 0.8], edgeRadius: 0.1 }),
       ],
@@ -118,7 +118,7 @@ const cow = (where: Placement) =>
     where,
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromBehind(13, [0, 3, -2]),
   drawPlace: valleyAtDistance,
   drawCounterIcon: () => trophy(gold(), { at: [0, -0.4, 0], turn: [10, -18, 0] }),

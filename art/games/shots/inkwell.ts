@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { candle, handwriting } from '../covers/inkwell.ts';
-import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
 /** A viewer's name in the open book. Viewers who send a gift are written into the book. */
@@ -60,7 +60,7 @@ const octopus = (at: Point, faceTraits: Face) =>
     { at, turn: [-26, 0, 0], size: 0.95 },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromTop(15, [0, 0, -1.4]),
   drawPlace: () => ({
     sky: ['#3f0a1f', '#7a1f35', '#d9774a'],
@@ -91,7 +91,7 @@ export const shots: GameScreenshots = {
     sticker: 'heart',
     drawHero: () => [
       ...written(3),
-      octopus([-2.2, 1.3, 2.6], { mood: 'glad', look: [1, 0] }),
+      octopus([-2.2, 1.3, 2.6], { mood: 'glad', lookDirection: [1, 0] }),
       quill('#ffffff', { at: [0.6, 1.9, 2.4], turn: [-20, 0, -24] }),
     ],
     drawAction: () => heart(gloss('#ff3b5c'), { at: [2.6, 0.9, 1.2], turn: [-70, 0, 8], size: 1.25 }),
@@ -103,7 +103,7 @@ export const shots: GameScreenshots = {
     sticker: 'gold',
     drawHero: () => [
       ...written(0),
-      octopus([-2.6, 1.3, 2.4], { mood: 'wow', look: [1, 0] }),
+      octopus([-2.6, 1.3, 2.4], { mood: 'wow', lookDirection: [1, 0] }),
       quill('#ffd23f', { at: [0.6, 1.2, 1.6], turn: [-30, 0, -20], size: 1.15 }),
     ],
     drawAction: () => [

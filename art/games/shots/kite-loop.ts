@@ -7,7 +7,7 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, glass, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { pipePair, morningSky } from '../covers/kite-loop.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** The bird is turned, so that its ribbon flies behind it. */
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point = [0, 50, 8], size = 1.2) =>
@@ -25,7 +25,7 @@ const feathers = (seed: string, at: Point, spread: number) => {
   );
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(14, [0, 3.9, 0]),
   drawPlace: () => [
     ...morningSky(),
@@ -87,7 +87,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       kite(
         [-2, 2.3, 1.6],
-        { wingDegrees: 44, face: { mood: 'scared', look: [-1, 0.4] } },
+        { wingDegrees: 44, face: { mood: 'scared', lookDirection: [-1, 0.4] } },
         [0, 10, -14],
         1.15,
       ),

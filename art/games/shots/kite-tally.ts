@@ -11,7 +11,7 @@ import { felt, glow, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, slab, tube } from '../../studio/solids.ts';
 import { flungThings } from '../../props/blast.ts';
 import { houseFront, washingLine } from '../covers/kite-tally.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point, size = 1.4) => {
   const where = { at, turn, size: [-size, size, size] as Point };
@@ -22,7 +22,7 @@ const basketball = (at: Point, size = 0.85) => toyBall('basket', undefined, { at
 const hoop = (at: Point = [3, 4.9, 0], turn: Point = [6, -50, 0]) =>
   basketHoop('#ff5a2f', { at, turn, size: 1.2 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(14, [0, 4.6, 0]),
   drawPlace: () => [
     box(matte('#9a8a96'), 80, 2, 30, { at: [0, -2, -6], edgeRadius: 0.1 }),
@@ -40,7 +40,7 @@ export const shots: GameScreenshots = {
     sticker: 'alleyoop',
     drawHero: () => [
       hoop(),
-      kite([-2.5, 2.2, 1], { wingDegrees: 46, face: { mood: 'laugh', look: [-1, 1] } }, [-8, 40, 8]),
+      kite([-2.5, 2.2, 1], { wingDegrees: 46, face: { mood: 'laugh', lookDirection: [-1, 1] } }, [-8, 40, 8]),
     ],
     drawAction: { at: [2.7, 6.3, 0.4], turn: [0, 0, -10], size: 0.95 },
   },
@@ -50,7 +50,12 @@ export const shots: GameScreenshots = {
     sticker: 'mascot',
     drawHero: () => [
       hoop([3.6, 5.2, -0.8]),
-      kite([-3, 1.7, 1], { wingDegrees: 20, face: { mood: 'wow', look: [-1, 0.6] } }, [-6, 44, -6], 1.3),
+      kite(
+        [-3, 1.7, 1],
+        { wingDegrees: 20, face: { mood: 'wow', lookDirection: [-1, 0.6] } },
+        [-6, 44, -6],
+        1.3,
+      ),
       basketball([-0.5, 5, 1.4], 0.85),
       slab(glow('#ffe27a', 0.5), roundCorners(starOutline(9, 0.6), 0.06), 0.2, {
         at: [0.1, 4.9, 0.8],
@@ -86,7 +91,7 @@ export const shots: GameScreenshots = {
       hoop([2.6, 1.4, 0.4], [40, -50, 30]),
       kite(
         [-2.8, 1.5, 1.6],
-        { wingDegrees: 50, face: { mood: 'scared', look: [-1, 0.8] } },
+        { wingDegrees: 50, face: { mood: 'scared', lookDirection: [-1, 0.8] } },
         [-8, 30, 16],
         1.3,
       ),

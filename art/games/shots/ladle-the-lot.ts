@@ -9,7 +9,7 @@ import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** Ducks all over the lake, except at `emptyPlaces`. */
 const ducks = (seed: string, gap: number, emptyPlaces: readonly (readonly [Point, number])[]) => {
@@ -34,7 +34,7 @@ const dot = (at: Point, tilt: number, traits: FigureTraits) =>
     { at, turn: [0, 8, tilt] },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(15, [0, 1.6, 0]),
   drawPlace: () => [withoutShadow(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
   drawCounterIcon: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),
@@ -63,7 +63,7 @@ export const shots: GameScreenshots = {
     counterChange: 10_000,
     sticker: 'forklift',
     drawHero: () => [
-      dot([-1.2, 0, 4.4], -4, { pose: 'shrug', face: { mood: 'wow', look: [0.8, 0.6] } }),
+      dot([-1.2, 0, 4.4], -4, { pose: 'shrug', face: { mood: 'wow', lookDirection: [0.8, 0.6] } }),
       ducks('b', 1.55, [[[-1.2, 0, 4.4], 2.9]]),
       ...(
         [

@@ -6,7 +6,7 @@ import { trophy } from '../../props/treasures.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, stripedBall } from '../covers/lawn-feud.ts';
-import { fromTop, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const DOGS = [duke, pug, spot];
 const CATS = [duchess, smoke, midnight];
@@ -32,7 +32,7 @@ const bed = (x: number) => [
   ),
 ];
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromTop(16, [0, 0, -2.8]),
   drawPlace: () => [
     ...Array.from({ length: 16 }, (_, i) =>
@@ -78,7 +78,7 @@ export const shots: GameScreenshots = {
     sticker: 'thief',
     drawHero: () => [
       stripedBall([2.2, 1.9, -0.6], 1.95),
-      ...gang([duke, spot], 4.9, -40, { pose: 'shrug', face: { mood: 'wow', look: [-1, 0] } }),
+      ...gang([duke, spot], 4.9, -40, { pose: 'shrug', face: { mood: 'wow', lookDirection: [-1, 0] } }),
     ],
     drawAction: () => [
       figure(

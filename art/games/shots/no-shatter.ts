@@ -8,7 +8,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { cliff, nest, glassPane, cloudsAt } from '../covers/no-shatter.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** The x of each pane of glass, from the left cliff to the nest. */
 const PANE_X_POSITIONS = [-6.5, -3.9, -1.3, 1.3, 3.9];
@@ -33,7 +33,7 @@ const DANGLING_FEET: readonly [Point, Point] = [
   [0.7, -1.8, 0.5],
 ];
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(14, [0, 3.1, 0]),
   drawPlace: () => [
     ...cloudsAt(-3.4),
@@ -52,7 +52,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...ropes(),
       ...panes([3]),
-      egg({ mood: 'laugh', look: [1, 0] }, [-1.5, 2.5, 0.4], [0, 14, 0], STEPPING_FEET),
+      egg({ mood: 'laugh', lookDirection: [1, 0] }, [-1.5, 2.5, 0.4], [0, 14, 0], STEPPING_FEET),
     ],
     drawAction: () => [
       group(

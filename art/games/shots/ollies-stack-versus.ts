@@ -8,7 +8,7 @@ import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { BLUE, lampString, light, planks, RED, thiefArm } from '../covers/ollies-stack-versus.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 import { stickers } from '../stickers/ollies-stack.ts';
 
 const block = (colour: string, at: Point = [0, 0, 0], turn: Point = [0, 0, 0]) =>
@@ -36,7 +36,7 @@ const blueTower = (count: number, traits: FigureTraits) => {
   );
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(13, [0, 3.1, 0]),
   drawPlace: () => ({
     sky: ['#1a2270', '#4a35b0', '#b060e0', '#b060e0'],
@@ -58,7 +58,7 @@ export const shots: GameScreenshots = {
     bubbleSide: 'right',
     drawHero: () => [
       redTower(4, { pose: 'cheer', face: { mood: 'laugh' } }),
-      blueTower(2, { pose: 'pull', face: { mood: 'wow', look: [-1, 0] } }),
+      blueTower(2, { pose: 'pull', face: { mood: 'wow', lookDirection: [-1, 0] } }),
     ],
     drawAction: () =>
       thiefArm(
@@ -107,7 +107,7 @@ export const shots: GameScreenshots = {
         { ...heroes.ollie, pose: 'fall', face: { mood: 'dizzy' } },
         { at: [-4.6, -1.4, 2.4], turn: [0, 30, 16], size: 0.92 },
       ),
-      blueTower(2, { pose: 'cheer', face: { mood: 'laugh', look: [-1, 0] } }),
+      blueTower(2, { pose: 'cheer', face: { mood: 'laugh', lookDirection: [-1, 0] } }),
     ],
     drawAction: () => [
       group([stickers['meteor']?.()], { at: [-2.9, 1.2, 1.6], size: 1.25 }),

@@ -7,7 +7,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const COLOURS = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
 const towerOf = (count: number): BlockTowerTraits => ({
@@ -30,7 +30,7 @@ const ollie = (x: number, y: number, traits: FigureTraits, turn = 0) =>
     { at: [x, y, 0], turn: [0, 0, turn] },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(17, [0, 6, 0]),
   drawPlace: () => [
     withoutShadow(pool('#1fc4d6', 90, 40, { at: [0, -1.2, -24] })),
@@ -66,7 +66,7 @@ export const shots: GameScreenshots = {
     sticker: 'nuke',
     drawHero: () => [
       flungThings('blocks', 6, 3.9, (i) => block(COLOURS[i % 5] ?? '', [0, 0, 0]), { at: [0, 2.8, 0] }),
-      ollie(3.6, 6.8, { pose: 'fall', face: { mood: 'wow', look: [-0.5, -1] } }, 16),
+      ollie(3.6, 6.8, { pose: 'fall', face: { mood: 'wow', lookDirection: [-0.5, -1] } }, 16),
     ],
     drawAction: () => blast('#6f5a7d', { at: [0, 2.6, 1], size: 1.25 }),
   },

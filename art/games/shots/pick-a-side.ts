@@ -6,7 +6,7 @@ import { gloss, skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { redAndBlueFloor, redAndBlueWall, voter } from '../covers/pick-a-side.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
@@ -31,7 +31,7 @@ const quinn = (traits: FigureTraits, turn = 0) =>
 const flying = (seed: string, colour: string, at: Point, tilt: number) =>
   voter(seed, colour, 0, { at, turn: [0, 0, tilt], size: 0.72 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 24)(13, [0, 2, 0]),
   drawPlace: () => [redAndBlueWall(), ...redAndBlueFloor()],
   drawCounterIcon: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),
@@ -46,7 +46,7 @@ export const shots: GameScreenshots = {
       quinn({
         pose: 'point',
         stance: { leftHand: [-1.5, 1.6, 0.5], rightHand: [0.8, 0.9, 0.3] },
-        face: { mood: 'wow', look: [-1, 0.5] },
+        face: { mood: 'wow', lookDirection: [-1, 0.5] },
       }),
     ],
     drawAction: () => [
@@ -62,7 +62,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...crowd(-1, 7),
       ...crowd(1, 12),
-      quinn({ pose: 'cheer', face: { mood: 'scared', look: [0, 1] } }),
+      quinn({ pose: 'cheer', face: { mood: 'scared', lookDirection: [0, 1] } }),
       flying('f1', RED, [-1.7, 3, 1.6], 24),
       flying('f2', RED, [0.3, 4.3, 1], -20),
       flying('f3', RED, [2.2, 3.8, 1.4], -50),
@@ -79,7 +79,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...crowd(-1, 4),
       ...crowd(1, 8),
-      quinn({ pose: 'shrug', face: { mood: 'wow', look: [-1, 1] } }, -10),
+      quinn({ pose: 'shrug', face: { mood: 'wow', lookDirection: [-1, 1] } }, -10),
     ],
     drawAction: () =>
       group(

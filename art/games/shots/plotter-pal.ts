@@ -4,7 +4,7 @@ import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { pen, artStudio } from '../covers/plotter-pal.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const dotty = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
@@ -25,7 +25,7 @@ const sheet = (style: number, ink: string, at: Point, size = 1) =>
     { at, size },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(15, [0, 4.2, 0]),
   drawPlace: () => [
     group(artStudio(), { size: 1.2 }),
@@ -39,7 +39,7 @@ export const shots: GameScreenshots = {
     counterValue: 42,
     counterChange: 1,
     sticker: 'portrait',
-    drawHero: () => [dotty([-2.8, -1.1, 1], 14, { face: { mood: 'glad', look: [1, 0.2] } })],
+    drawHero: () => [dotty([-2.8, -1.1, 1], 14, { face: { mood: 'glad', lookDirection: [1, 0.2] } })],
     drawAction: () => [
       ...[-1, 1].map((side) =>
         pill(matte('#a8744a'), 0.16, 7, { at: [2.2 + side * 1.6, 1.6, -0.6], turn: [6, 0, side * 7] }),

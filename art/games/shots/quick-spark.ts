@@ -22,7 +22,7 @@ import {
   type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** The distance between two barrels of water, which is the length of one level. */
 export const BARREL_DISTANCE = 8;
@@ -149,9 +149,14 @@ export const rocketBackpack = (fuseLength: number, sway = 0, sparkSize = 1) => {
       : []),
   ]);
 };
-export const zipWithRocket = (traits: FigureTraits, fuseLength: number, where: Placement, sway = 0) =>
+export const heroWithRocketBackpack = (
+  traits: FigureTraits,
+  fuseLength: number,
+  where: Placement,
+  sway = 0,
+) =>
   figure(
-    { ...heroes.zip, with: [rocketBackpack(fuseLength, sway)], ...traits },
+    { ...heroes.zip, extraObjects: [rocketBackpack(fuseLength, sway)], ...traits },
     { turn: [0, 62, 0], size: 1.15, ...where },
   );
 
@@ -173,7 +178,7 @@ const goal = () => [
   splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
 ];
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(13, [0, 4.6, 0]),
   drawPlace: () => {
     const place = festivalStreet(-3.3);
@@ -186,7 +191,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...goal(),
       // Zip is seen from the side, so that the fuse visibly leads to the firework on his back.
-      zipWithRocket({ pose: 'run', face: { mood: 'glad' } }, 0, {
+      heroWithRocketBackpack({ pose: 'run', face: { mood: 'glad' } }, 0, {
         at: [1, 0.1, 0.8],
         turn: [0, 72, 0],
         size: 1.3,
@@ -236,7 +241,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...goal(),
       ...fuse([-2, 2, 0.6], [-3.5, 1.3, 1.6]),
-      zipWithRocket({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
+      heroWithRocketBackpack({ pose: 'fall', face: { mood: 'dizzy' } }, 0, {
         at: [-1.5, 1.4, 0.8],
         turn: [0, 20, 36],
         size: 1.35,
@@ -254,11 +259,11 @@ export const shots: GameScreenshots = {
     counterChange: -3,
     sticker: 'reset',
     drawHero: () => [
-      zipWithRocket(
+      heroWithRocketBackpack(
         {
           pose: 'fall',
           face: { mood: 'wow' },
-          with: [
+          extraObjects: [
             group(
               [rocketBackpack(0), flame({ at: [0, 0.8, -0.95], turn: [0, -60, 180], size: [1.5, 2.2, 1.5] })],
               {

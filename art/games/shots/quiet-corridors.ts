@@ -4,7 +4,7 @@ import { bigEaredCreature } from '../../props/bigEaredCreature.ts';
 import { felt, glow, gold, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { corridor, light, tillyInPyjamas } from '../covers/quiet-corridors.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
 
 const girl = (at: Point, traits: FigureTraits, turn: Point, size = 1.15) =>
@@ -20,7 +20,7 @@ const tiptoe: FigureTraits = {
   },
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
   drawPlace: () => ({
     sky: ['#1f1b45', '#5a2f6a'],
@@ -69,7 +69,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       girl(
         [0.5, 0, 3],
-        { ...tiptoe, face: { mood: 'scared', mouth: 'none', look: [-1, 0.6] } },
+        { ...tiptoe, face: { mood: 'scared', mouth: 'none', lookDirection: [-1, 0.6] } },
         [0, -12, 0],
         1.05,
       ),

@@ -11,7 +11,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, striped } from '../../studio/paint.ts';
 import { group, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const LEFT = -3;
 const RIGHT = 3;
@@ -39,7 +39,7 @@ const tealBall = (faceTraits: Face, at: Point, tilt = 0) =>
 const coralBall = (faceTraits: Face, at: Point, tilt = 0) =>
   rubberBall('#ff4f3f', faceTraits, { at, turn: [-28, 0, tilt], size: 1.2 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
   drawPlace: () =>
     (
@@ -60,7 +60,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       tower(LEFT, TEAL, -STEP * 2 - 1.4, -100),
       tower(RIGHT, CORAL, -1.6, -140),
-      coralBall({ mood: 'wow', look: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
+      coralBall({ mood: 'wow', lookDirection: [-1, -0.8] }, [RIGHT - 0.3, -0.4, 1.6]),
       rubberBall(
         '#14b8b0',
         { mood: 'strain' },
@@ -94,8 +94,8 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       tower(LEFT, TEAL, -3, -100),
       tower(RIGHT, CORAL, -STEP, -140),
-      coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
-      tealBall({ mood: 'angry', look: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
+      coralBall({ mood: 'laugh', lookDirection: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      tealBall({ mood: 'angry', lookDirection: [0.4, 0.6] }, [LEFT + 0.2, -0.6, 2]),
     ],
     drawAction: () =>
       group(
@@ -128,7 +128,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       tower(LEFT, TEAL, -STEP - 0.6, -90),
       tower(RIGHT, CORAL, -STEP, -140),
-      coralBall({ mood: 'laugh', look: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
+      coralBall({ mood: 'laugh', lookDirection: [-1, 1] }, [RIGHT - 0.3, -1.8, 1.4]),
       tealBall({ mood: 'scared' }, [LEFT + 0.3, 2.2, 2.4]),
     ],
     drawAction: () => [

@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { pond, ripples, tiptoeStance } from '../covers/still-water.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const reed = (at: Point, traits: FigureTraits, turn: Point = [0, 24, 0]) =>
   figure({ ...heroes.reed, ...traits }, { at, turn, size: 1.12 });
@@ -30,7 +30,7 @@ const snapping = (at: Point, turn: number) =>
     { at, turn: [0, turn, 0], size: 1.4 },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0.3, 0.6, 1], 22)(13.5, [0, 1.7, 0]),
   drawPlace: () => [
     ...pond(),
@@ -54,7 +54,11 @@ export const shots: GameScreenshots = {
         [5.6, -9],
       ]),
       ripples([3, 0.04, 2.6], 1.2),
-      reed([-2, 0.15, 2.5], { stance: tiptoeStance, face: { mood: 'laugh', look: [1, 0] } }, [0, 12, 0]),
+      reed(
+        [-2, 0.15, 2.5],
+        { stance: tiptoeStance, face: { mood: 'laugh', lookDirection: [1, 0] } },
+        [0, 12, 0],
+      ),
       crocodile(2, { at: [4.6, 0, -2.6], turn: [0, -18, 0], size: 1.1 }),
       crocodile(2, { at: [7.6, 0, 2.4], turn: [0, -84, 0], size: 1.05 }),
     ],
@@ -72,7 +76,11 @@ export const shots: GameScreenshots = {
         [2.6, -4.6],
         [0.4, -7.4],
       ]),
-      reed([-1.4, 1.7, 2.2], { pose: 'jump', face: { mood: 'scared', look: [1, -0.6] } }, [0, 14, 10]),
+      reed(
+        [-1.4, 1.7, 2.2],
+        { pose: 'jump', face: { mood: 'scared', lookDirection: [1, -0.6] } },
+        [0, 14, 10],
+      ),
       crocodile(2, { at: [-5.4, 0, -3.6], turn: [0, 44, 0], size: 1.05 }),
       splash('c', '#c4f4e4', 1.5, { at: [3.6, 0, -1.4] }),
     ],

@@ -8,7 +8,11 @@ import { gloss, glow } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { dinerBar, greasePuddle } from '../covers/swab-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import {
+  getScenePointSeenFromCorner,
+  fromCorner,
+  type DrawnGameScreenshots,
+} from '../DrawnGameScreenshots.ts';
 
 const greta = (at: Point, turn: number, traits: FigureTraits) =>
   rideOnMachine(
@@ -30,7 +34,7 @@ const clean = (line: readonly Point[]) => [
 const dirt = (positions: readonly (readonly [number, number, number])[]) =>
   positions.map(([x, z, size], i) => greasePuddle(`p${i}`, [x, 0, z], size));
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(14, [0, 1.4, 0]),
   drawPlace: () => [
     group(dinerBar(), { at: [-2, 0, -1.5] }),
@@ -96,9 +100,10 @@ export const shots: GameScreenshots = {
     sticker: 'flood',
     bubbleSide: 'right',
     drawHero: () => [
-      greta(convertCornerViewToScene(2.7, 0.7, 3.9), 74, { pose: 'cheer', face: { mood: 'scared' } }).rotateZ(
-        -0.22,
-      ),
+      greta(getScenePointSeenFromCorner(2.7, 0.7, 3.9), 74, {
+        pose: 'cheer',
+        face: { mood: 'scared' },
+      }).rotateZ(-0.22),
       ...dirt([
         [-1, 3, 2.6],
         [2.4, 2.4, 2.8],
@@ -120,11 +125,11 @@ export const shots: GameScreenshots = {
         ] as const
       ).map(([right, near, size, colour]) =>
         breakingWave(colour, '#f8e6c8', undefined, {
-          at: convertCornerViewToScene(right, size * 1.55, near),
+          at: getScenePointSeenFromCorner(right, size * 1.55, near),
           turn: [0, 36, 0],
           size,
         }),
       ),
-    bubbleTarget: convertCornerViewToScene(-0.4, 5, 1),
+    bubbleTarget: getScenePointSeenFromCorner(-0.4, 5, 1),
   },
 };

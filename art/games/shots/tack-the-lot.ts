@@ -9,7 +9,7 @@ import { lighter, matte, metal } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { houseFrame, WOOD } from '../covers/tack-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const hank = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
@@ -24,7 +24,7 @@ const NAIL_POSITIONS = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) =>
   [-16, -13, -10, -7].map((z) => [x, z] as const),
 );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     ...Array.from({ length: 18 }, (_, i) =>
@@ -79,7 +79,7 @@ export const shots: GameScreenshots = {
         ],
         { mood: 'laugh' },
       ),
-      hank([3.2, 0, 0], 30, { pose: 'shrug', face: { mood: 'wow', look: [-1, -0.4] } }),
+      hank([3.2, 0, 0], 30, { pose: 'shrug', face: { mood: 'wow', lookDirection: [-1, -0.4] } }),
       puffs('g', '#fff1dc', [-1.2, 2, 0.6], [0, 1.2, 0.8], 5, { size: 0.7 }),
     ],
     drawAction: { at: [-2.8, 2.1, 0.6], turn: [0, 0, -24], size: 1.1 },

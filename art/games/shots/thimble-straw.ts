@@ -8,7 +8,7 @@ import { felt, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { barn, light } from '../covers/thimble-straw.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const bale = (at: Point, turn = 0, size = 1) =>
   group(
@@ -47,7 +47,7 @@ const straws = (seed: string, [x, y, z]: Point, spread: number, count = 30) => {
   );
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(15, [0, 3.6, 0]),
   drawPlace: () => ({
     light,
@@ -77,7 +77,11 @@ export const shots: GameScreenshots = {
     sticker: 'airlift',
     drawHero: () => [
       ...hill(3),
-      midge([0.2, 2.1, 1], [0, 10, 0], { pose: 'shrug', holds: {}, face: { mood: 'wow', look: [0, 1] } }),
+      midge([0.2, 2.1, 1], [0, 10, 0], {
+        pose: 'shrug',
+        holds: {},
+        face: { mood: 'wow', lookDirection: [0, 1] },
+      }),
     ],
     drawAction: () => [
       helicopter('#ff5a3c', { at: [3, 7.2, 0.6], turn: [0, -40, 6], size: 0.9 }),

@@ -6,11 +6,11 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { box, type Point2D, group, type Point, slab } from '../../studio/solids.ts';
 import { biscuitTheCat, parlour, dominoRow } from '../covers/tile-tabby.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const cat = (traits: FigureTraits, at: Point, turn: number, size: number) =>
   figure(
-    { ...biscuitTheCat, with: [group([tabbyStripes], { at: [0, -0.5, 0] })], pose: 'sit', ...traits },
+    { ...biscuitTheCat, extraObjects: [group([tabbyStripes], { at: [0, -0.5, 0] })], pose: 'sit', ...traits },
     { at, turn: [0, turn, 0], size },
   );
 /** A domino that is tipped by `tipDegrees`, in the direction opposite to `turn`. */
@@ -22,7 +22,7 @@ const getHeartPoint = (share: number): Point => {
   return [-0.7 + Math.sin(t) ** 3 * 3.3, 0, 2.2 - depth * 0.28];
 };
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
   drawPlace: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], edgeRadius: 0.05 })],
   drawCounterIcon: () => dominoTile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),
@@ -34,7 +34,7 @@ export const shots: GameScreenshots = {
       cat(
         {
           stance: { rightHand: [0.9, 1.2, 0.9], leftHand: [-0.7, 0.6, 0.6] },
-          face: { mood: 'love', eyes: 'big', look: [-0.8, -0.6] },
+          face: { mood: 'love', eyes: 'big', lookDirection: [-0.8, -0.6] },
         },
         [4, 0, -1.6],
         -28,
@@ -74,7 +74,7 @@ export const shots: GameScreenshots = {
       ...[76, 66, 56, 44, 32, 20, 10].map((by, i) => tippedDomino(i, [-0.3 + i * 0.82, 0, 2.1], 90, by, 1)),
       ...[0, 1, 2, 3].map((i) => tippedDomino(i, [5.5 + i * 0.82, 0, 2.1 - i * 0.16], 90, 0, 1)),
       ...dominoRow((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
-      cat({ face: { mood: 'wow', look: [-0.6, -0.8] } }, [3, 0, -1.8], -16, 1.15),
+      cat({ face: { mood: 'wow', lookDirection: [-0.6, -0.8] } }, [3, 0, -1.8], -16, 1.15),
     ],
     drawAction: () => boxingGlove('#e8333f', 4, { at: [-1.9, 1.2, 2.2], size: 1.15 }),
   },
@@ -99,7 +99,7 @@ export const shots: GameScreenshots = {
       cat(
         {
           stance: { rightHand: [1.3, 1.1, 1.5], leftHand: [-0.8, 0.6, 0.6], bodyTurn: [8, 0, -6] },
-          face: { mood: 'sly', eyes: 'big', look: [0.6, -0.6] },
+          face: { mood: 'sly', eyes: 'big', lookDirection: [0.6, -0.6] },
         },
         [-0.2, 0, 1.8],
         10,

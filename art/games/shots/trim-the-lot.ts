@@ -4,9 +4,15 @@ import { scissors } from '../../props/scissors.ts';
 import { ladder } from '../../props/things.ts';
 import { felt, glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
-import { barberChair, hairClippings, barberPole, shaggyClient, barberShop } from '../covers/trim-the-lot.ts';
+import {
+  barberChair,
+  hairClippings,
+  barberPole,
+  longHairedCustomerHead,
+  barberShop,
+} from '../covers/trim-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const bruno = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.bruno, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
@@ -26,7 +32,7 @@ const lock = (at: Point, turn: number) =>
     },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(13, [0, 3.6, 0]),
   drawPlace: () => [
     ...barberShop(),
@@ -71,7 +77,7 @@ export const shots: GameScreenshots = {
     counterChange: 10_000,
     sticker: 'ray',
     drawHero: () => [
-      shaggyClient(2.3, 2.1, { at: [0.8, 2.3, 0] }),
+      longHairedCustomerHead(2.3, 2.1, { at: [0.8, 2.3, 0] }),
       bruno([4.5, -1.1, 1.4], -40, { pose: 'shrug', face: { mood: 'wow' } }),
       hairClippers({ at: [3.3, -0.6, 2], turn: [0, 0, 80], size: 0.75 }),
     ],
@@ -101,7 +107,7 @@ export const shots: GameScreenshots = {
       ladder(6, '#ffcf33', { at: [4.4, -1.1, 1.6], turn: [0, 0, 6] }),
       bruno([4, 1.6, 2.2], -30, { pose: 'climb', face: { mood: 'scared' } }),
     ],
-    drawAction: () => shaggyClient(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
+    drawAction: () => longHairedCustomerHead(3.6, 3.1, { at: [-0.2, 2.4, 0] }),
     bubbleTarget: [-1.8, 4, 1],
   },
 };

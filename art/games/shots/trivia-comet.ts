@@ -6,7 +6,7 @@ import { gloss, glow, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
 import { light, starrySky, answerPlanets } from '../covers/trivia-comet.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type GameScreenshots } from '../GameScreenshots.ts';
+import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 /** One planet for each answer. */
 const ANSWERS: readonly Point[] = [
@@ -33,7 +33,7 @@ const meteor = (at: Point, turn: number, size: number) =>
     { at, turn: [0, 0, turn], size },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromSide(13, [0, 1.8, 0]),
   drawPlace: () => ({
     light,
@@ -56,7 +56,7 @@ export const shots: GameScreenshots = {
         {
           ...climbing,
           stance: { leftHand: [-0.75, 2.4, 0.4], rightHand: [1.5, 1.5, 0.5] },
-          face: { mood: 'laugh', look: [1, 0.4] },
+          face: { mood: 'laugh', lookDirection: [1, 0.4] },
         },
         [0, 12, 0],
       ),
@@ -87,7 +87,7 @@ export const shots: GameScreenshots = {
     isGood: true,
     drawHero: () => [
       ...answerPlanets(ANSWERS, 1.25),
-      cosmo([-0.6, -1.8, 0.2], { ...climbing, face: { mood: 'laugh', look: [1, 0.6] } }, [0, 24, 0]),
+      cosmo([-0.6, -1.8, 0.2], { ...climbing, face: { mood: 'laugh', lookDirection: [1, 0.6] } }, [0, 24, 0]),
       meteor([3.7, 2.4, 1], -52, 0.85),
     ],
     drawAction: () =>

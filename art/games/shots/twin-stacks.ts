@@ -10,7 +10,7 @@ import { gold, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { crane, buildingSite } from '../covers/twin-stacks.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
@@ -33,7 +33,7 @@ const katOnTower = (traits: FigureTraits) =>
 const roseCrane = () => crane('#ffc83d', [6.9, GROUND, -3], 9, [3.6, 5.4, -1]);
 const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, edgeRadius: 0.13 });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: { ...createGameCamera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
   drawPlace: () => [
     ...buildingSite(),
@@ -57,7 +57,7 @@ export const shots: GameScreenshots = {
       roseTower(2),
       crane('#ffc83d', [-6.9, GROUND, -3], 10, [-3.1, 4.6, -1]),
       kitOnTower([-1.3, GROUND, 3.4], { pose: 'cheer', face: { mood: 'laugh' } }),
-      katOnTower({ pose: 'shrug', face: { mood: 'wow', look: [-1, 0.6] } }),
+      katOnTower({ pose: 'shrug', face: { mood: 'wow', lookDirection: [-1, 0.6] } }),
     ],
     drawAction: () => [
       box(gold('#ffcf2e'), 3.9, 0.8, 2.8, { at: [-3.1, 4.5, -1], turn: [0, 14, 5], edgeRadius: 0.2 }),
@@ -97,7 +97,7 @@ export const shots: GameScreenshots = {
       greenTower(2),
       roseTower(1),
       kitOnTower([-3.1, GROUND + 4.68, 0], { pose: 'cheer', face: { mood: 'laugh' } }, 12),
-      katOnTower({ pose: 'shrug', face: { mood: 'sad', look: [-1, 1] } }),
+      katOnTower({ pose: 'shrug', face: { mood: 'sad', lookDirection: [-1, 1] } }),
     ],
     drawAction: () => [
       wreath({ at: [-2.8, 1.6, 1.7], turn: [0, 14, 0], size: 1.2 }),

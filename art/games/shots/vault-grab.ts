@@ -17,7 +17,7 @@ import {
   type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import type { GameScreenshots } from '../GameScreenshots.ts';
+import type { DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const RADIUS = 10;
 /** A block of deposit boxes, in four rows of two. */
@@ -208,7 +208,7 @@ const flight = (count: number, from: Point, to: Point, height: number) =>
     });
   });
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
   drawPlace: vault,
   // The game counts the money that is still in the vault. So a lower number is better for the robbers.
@@ -266,7 +266,7 @@ export const shots: GameScreenshots = {
     drawHero: () => [
       ...moneyHeap(48),
       silkyTheRobber(
-        { pose: 'fall', face: { mood: 'wow', look: [1, -0.2] } },
+        { pose: 'fall', face: { mood: 'wow', lookDirection: [1, -0.2] } },
         { at: [-0.9, 0.8, 2.4], turn: [0, 26, 10], size: 1.1 },
       ),
       ...flight(6, [1.8, 1, 0], [-3.6, 3.4, -0.8], 2.6),

@@ -8,7 +8,11 @@ import { felt, gloss, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { tiltedEgg, angryHen, henhouse, nestWithEggs } from '../covers/wild-gander.ts';
 import { heroes } from '../heroes.ts';
-import { convertCornerViewToScene, fromCorner, type GameScreenshots } from '../GameScreenshots.ts';
+import {
+  getScenePointSeenFromCorner,
+  fromCorner,
+  type DrawnGameScreenshots,
+} from '../DrawnGameScreenshots.ts';
 
 const eggs = (seed: string, count: number, [x, , z]: Point, width: number, height = 0) => {
   const random = createRandom(seed);
@@ -42,15 +46,15 @@ const baron = (at: Point, turn: number, traits: FigureTraits) =>
     {
       ...heroes.baron,
       wears: undefined,
-      with: [goggles()],
+      extraObjects: [goggles()],
       ...traits,
       stance: { headTurn: [0, 0, 0] },
-      face: { eyes: 'dots', mouth: 'none', eyeSize: 1.15, at: [0, 0.22], ...traits.face },
+      face: { eyes: 'dots', mouth: 'none', eyeSize: 1.15, eyesCentre: [0, 0.22], ...traits.face },
     },
     { at, turn: [0, turn, 0], size: 1.15 },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: fromCorner(13.4, [0, 1.9, 0]),
   drawPlace: () => [
     box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
@@ -75,7 +79,7 @@ export const shots: GameScreenshots = {
     ],
     drawAction: () => [
       wheelbarrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
-        at: convertCornerViewToScene(3.3, 2.3, 1.2),
+        at: getScenePointSeenFromCorner(3.3, 2.3, 1.2),
         turn: [0, 34, 0],
         size: 1.2,
       }),
@@ -90,10 +94,10 @@ export const shots: GameScreenshots = {
           pose: 'push',
           face: { mood: 'happy', mouth: 'none' },
         },
-        { at: convertCornerViewToScene(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
+        { at: getScenePointSeenFromCorner(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
       ),
     ],
-    bubbleTarget: convertCornerViewToScene(2.8, 3.4, 1.2),
+    bubbleTarget: getScenePointSeenFromCorner(2.8, 3.4, 1.2),
   },
   hurts: {
     counterValue: 3500,

@@ -7,7 +7,7 @@ import { glass, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab } from '../../studio/solids.ts';
 import { cellar, wiredBomb, light, tiedRabbit } from '../covers/wire-snip.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type GameScreenshots } from '../GameScreenshots.ts';
+import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
 
 const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
@@ -30,7 +30,7 @@ const burst = (at: Point, size: number) =>
     { at, size },
   );
 
-export const shots: GameScreenshots = {
+export const shots: DrawnGameScreenshots = {
   view: createGameCamera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
   drawPlace: () => ({
     light,
@@ -43,7 +43,7 @@ export const shots: GameScreenshots = {
     sticker: 'ice',
     drawHero: () => [
       wiredBomb({ at: BOMB, size: 1.2 }),
-      moss({ ...atWork, face: { mood: 'glad', look: [0.8, 0.4] } }),
+      moss({ ...atWork, face: { mood: 'glad', lookDirection: [0.8, 0.4] } }),
       tool(),
     ],
     drawAction: () => [

@@ -84,7 +84,7 @@ export const stickers: Stickers = {
           head: 'wide',
           hat: 'hard',
           hatColour: metal('#aab6d0'),
-          face: { eyes: 'wide', mouth: 'teeth', cheeks: false, at: [0, -0.12] },
+          face: { eyes: 'wide', mouth: 'teeth', cheeks: false, eyesCentre: [0, -0.12] },
         }),
         box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [-1.12, -0.1, 0.2], edgeRadius: 0.14 }),
         box(metal('#aab6d0'), 0.34, 0.9, 0.5, { at: [1.12, -0.1, 0.2], edgeRadius: 0.14 }),

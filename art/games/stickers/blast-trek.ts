@@ -21,7 +21,7 @@ const ticking = (faceTraits: Face, where: Placement = {}) => {
   return group(
     [
       bomb('#2b2d52'),
-      face(body, { eyes: 'white', cheeks: '#ff5a6a', at: [0, 0.15], size: 0.8, ...faceTraits }),
+      face(body, { eyes: 'white', cheeks: '#ff5a6a', eyesCentre: [0, 0.15], size: 0.8, ...faceTraits }),
     ],
     where,
   );
@@ -86,7 +86,7 @@ export const stickers: Stickers = {
     return group(
       [
         cactus,
-        face(cactus, { mood: 'laugh', at: [0, 0.55], size: 0.72 }),
+        face(cactus, { mood: 'laugh', eyesCentre: [0, 0.55], size: 0.72 }),
         ball(gloss('#ff5f9a'), [0.36, 0.24, 0.3], { at: [0.1, 1.7, 0.1] }),
         arrow(gloss('#ff2f4a'), { at: [1.25, -1.05, 0.7], turn: [0, 0, 180], size: 0.85 }),
       ],

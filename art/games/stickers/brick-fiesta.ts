@@ -111,8 +111,8 @@ export const stickers: Stickers = {
   giant: () =>
     group([
       guest(ORANGE, { mood: 'proud' }, { at: [-0.25, 0.6, 0], size: 1.15 }),
-      guest(TEAL, { mood: 'wow', look: [-0.5, 1] }, { at: [1.55, -1.35, 0.5], size: 0.45 }, false),
-      guest(PINK, { mood: 'wow', look: [0.5, 1] }, { at: [-1.75, -1.35, 0.5], size: 0.45 }, false),
+      guest(TEAL, { mood: 'wow', lookDirection: [-0.5, 1] }, { at: [1.55, -1.35, 0.5], size: 0.45 }, false),
+      guest(PINK, { mood: 'wow', lookDirection: [0.5, 1] }, { at: [-1.75, -1.35, 0.5], size: 0.45 }, false),
     ]),
   supergiant: () =>
     group(
@@ -131,7 +131,7 @@ export const stickers: Stickers = {
         ...[-1, 1].map((x) =>
           sneaker(VIOLET, { at: [x * 0.95, -0.75, 0.3], turn: [0, -90 + x * 24, 0], size: 0.85 }),
         ),
-        guest(YELLOW, { mood: 'wow', look: [0, 1] }, { at: [0, -0.85, 1.6], size: 0.32 }, false),
+        guest(YELLOW, { mood: 'wow', lookDirection: [0, 1] }, { at: [0, -0.85, 1.6], size: 0.32 }, false),
       ],
       { turn: [10, 0, 6] },
     ),

@@ -194,7 +194,7 @@ export const stickers: Stickers = {
     return group(
       [
         beast,
-        face(beast, { eyes: 'one', mouth: 'laugh', size: 1.3, at: [0, 0.2], cheeks: false }),
+        face(beast, { eyes: 'one', mouth: 'laugh', size: 1.3, eyesCentre: [0, 0.2], cheeks: false }),
         ...[-0.6, 0.6].map((x) =>
           post('#ffe27a', 0.24, 0.04, 0.7, { at: [x, 1.1, 0], turn: [0, 0, x * -30] }),
         ),

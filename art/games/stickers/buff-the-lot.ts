@@ -77,7 +77,7 @@ export const stickers: Stickers = {
       figure(
         {
           ...penguinTraits,
-          with: [penguinFront],
+          extraObjects: [penguinFront],
           dress: 'scarf',
           dressColour: '#ff9a2f',
           pose: 'push',
@@ -206,7 +206,7 @@ export const stickers: Stickers = {
     return group(
       [
         cube,
-        face(cube, { mood: 'scared', size: 1.5, at: [0, 0.1], cheeks: '#5fa8f0' }),
+        face(cube, { mood: 'scared', size: 1.5, eyesCentre: [0, 0.1], cheeks: '#5fa8f0' }),
         ...[-1, -0.35, 0.3, 0.95].map((x, i) =>
           post('#e4f8ff', 0.34, 0.05, 0.5 + (i % 2) * 0.3, {
             at: [x, -1.15, 0.8],

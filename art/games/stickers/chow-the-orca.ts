@@ -28,7 +28,7 @@ export const stickers: Stickers = {
           ),
         ),
         bell,
-        face(bell, { mood: 'sly', at: [0, -0.05], size: 1.15 }),
+        face(bell, { mood: 'sly', eyesCentre: [0, -0.05], size: 1.15 }),
       ],
       { turn: [0, -10, -14] },
     );
@@ -125,7 +125,7 @@ export const stickers: Stickers = {
             mood: 'angry',
             eyes: 'white',
             mouth: 'none',
-            at: [0, -0.2],
+            eyesCentre: [0, -0.2],
             size: 1.2,
             cheeks: false,
           }),
@@ -265,7 +265,7 @@ export const stickers: Stickers = {
         biscuit,
         ...chips.map(([x, y]) => ball(matte('#5a3018'), 0.13, { at: [x, y, 0.3] })),
         ...crumbs.map(([x, y, size]) => ball(matte('#c98a48'), size, { at: [x, y, 0] })),
-        face(biscuit, { mood: 'happy', at: [0.35, 0.05], size: 0.9 }),
+        face(biscuit, { mood: 'happy', eyesCentre: [0.35, 0.05], size: 0.9 }),
       ],
       { turn: [0, -10, 20] },
     );

@@ -198,7 +198,7 @@ export const stickers: Stickers = {
         towerStorey({ at: [0, 1.55, 0], size: 0.72 }),
         towerStorey({ at: [0, 0.45, 0], size: 0.82 }),
         towerStorey({ at: [0, -0.75, 0], size: 0.9 }),
-        cloudWithFace('#ffffff', { mood: 'wow', look: [0, 1] }, { at: [0, -1.55, 1], size: 0.95 }),
+        cloudWithFace('#ffffff', { mood: 'wow', lookDirection: [0, 1] }, { at: [0, -1.55, 1], size: 0.95 }),
         group([headOf({ ...heroes.rita, face: { mood: 'laugh' } })], { at: [0.1, 2.6, 0.2], size: 0.62 }),
       ],
       { turn: [6, -12, 5] },

@@ -173,7 +173,7 @@ export const stickers: Stickers = {
     return group(
       [
         can,
-        face(can, { eyes: 'big', mouth: 'laugh', size: 0.95, at: [0, -0.4] }),
+        face(can, { eyes: 'big', mouth: 'laugh', size: 0.95, eyesCentre: [0, -0.4] }),
         post(metal('#dfe6f2'), 0.9, 0.45, 0.5, { at: [0, 0.85, 0], edgeRadius: 0.16 }),
         post('#ffffff', 0.34, 0.34, 0.5, { at: [0, 1.3, 0], edgeRadius: 0.1 }),
         ...[
@@ -205,7 +205,7 @@ export const stickers: Stickers = {
     ]),
   bonk: () =>
     group([
-      group([headOf({ ...heroes.pia, hair: 'short', face: { mood: 'dizzy', at: [0, -0.2] } })], {
+      group([headOf({ ...heroes.pia, hair: 'short', face: { mood: 'dizzy', eyesCentre: [0, -0.2] } })], {
         at: [0, -0.75, 0],
       }),
       bucket('#2f8bff', undefined, { at: [0.05, 0.85, 0], turn: [188, 0, 10], size: 1.35 }),
@@ -247,7 +247,7 @@ export const stickers: Stickers = {
         colour: '#a8714e',
         hair: 'buns',
         hairColour: '#2a1a2e',
-        face: { eyes: 'big', mouth: 'none', look: [0, -0.6], at: [0, 0.18] },
+        face: { eyes: 'big', mouth: 'none', lookDirection: [0, -0.6], eyesCentre: [0, 0.18] },
       }),
       ball(gloss('#ff7ab8'), 0.82, { at: [0.15, -1.12, 1.1] }),
       ball(gloss('#ffd0e6'), [0.2, 0.13, 0.1], { at: [-0.12, -0.72, 1.78], turn: [0, 0, 30] }),

@@ -86,7 +86,7 @@ export const stickers: Stickers = {
   vacuum: () => {
     const body = group([ball(gloss('#8a5cf0'), [1.25, 1.05, 1])]);
     return group([
-      group([body, face(body, { mood: 'glad', size: 1, at: [0, 0.05] })], { at: [-1.1, -0.9, 0] }),
+      group([body, face(body, { mood: 'glad', size: 1, eyesCentre: [0, 0.05] })], { at: [-1.1, -0.9, 0] }),
       ...[-1.8, -0.4].map((x) => ball('#2b2440', 0.36, { at: [x, -1.85, 0.4] })),
       tube(
         gloss('#ffd23f'),

@@ -16,7 +16,10 @@ const bram = (mood: Mood, where: Placement = {}) =>
   group([headOf({ ...heroes.bram, face: { mood, mouth: 'none' } })], where);
 const alive = (mood: Mood, where: Placement = {}) => {
   const wood = crate('#e0a45a');
-  return group([group([wood, face(wood, { mood, at: [0, 0.58], size: 0.5 })], { at: [0, -0.5, 0] })], where);
+  return group(
+    [group([wood, face(wood, { mood, eyesCentre: [0, 0.58], size: 0.5 })], { at: [0, -0.5, 0] })],
+    where,
+  );
 };
 
 export const stickers: Stickers = {

@@ -31,7 +31,7 @@ export const stickers: Stickers = {
         post(gloss('#ff3d4f'), 1.34, 1.34, 2.8, { at: [0, 0, -3], turn: [90, 0, 0], size: [1, 1, 0.97] }),
         nose,
         box(gloss('#8fe0ff'), 1.7, 0.62, 0.5, { at: [0, 0.72, 0.98], turn: [-34, 0, 0], edgeRadius: 0.22 }),
-        face(nose, { mood: 'angry', at: [0, -0.12], size: 1.25, eyes: 'white', cheeks: false }),
+        face(nose, { mood: 'angry', eyesCentre: [0, -0.12], size: 1.25, eyes: 'white', cheeks: false }),
         box(matte('#ffffff'), 2.4, 0.34, 1.4, { at: [0, -1.05, 0.5], edgeRadius: 0.16 }),
         ...[-0.6, -1.5, -2.4].map((z) =>
           box(gloss('#fff4d8'), 0.2, 0.5, 0.62, { at: [1.26, 0.3, z], edgeRadius: 0.09 }),

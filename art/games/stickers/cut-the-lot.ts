@@ -102,7 +102,7 @@ export const stickers: Stickers = {
         group(
           [
             head,
-            face(head, { mood: 'angry', mouth: 'none', size: 0.8, at: [0, 0.1], cheeks: false }),
+            face(head, { mood: 'angry', mouth: 'none', size: 0.8, eyesCentre: [0, 0.1], cheeks: false }),
             ball(gloss('#ff8a1f'), [0.42, 0.16, 0.6], { at: [0, -0.12, 0.95], turn: [-12, 0, 0] }),
             ball(gloss('#e8701a'), [0.36, 0.12, 0.46], { at: [0, -0.4, 0.85], turn: [22, 0, 0] }),
           ],

@@ -7,6 +7,8 @@ import type { Stickers } from '../Stickers.ts';
 export const stickers: Stickers = {
   star: () => {
     const toy = group([star(gloss('#ffcf1a'))]);
-    return group([toy, face(toy, { mood: 'glad', size: 0.62, at: [0, 0.02] })], { turn: [0, -14, 10] });
+    return group([toy, face(toy, { mood: 'glad', size: 0.62, eyesCentre: [0, 0.02] })], {
+      turn: [0, -14, 10],
+    });
   },
 };

@@ -201,7 +201,7 @@ export const stickers: Stickers = {
       [
         ...[-0.5, 0.5].map((x) => flame({ at: [x, -0.55, -0.2], turn: [0, 0, 180], size: [1.3, 1.7, 1] })),
         love,
-        face(love, { mood: 'laugh', at: [0, 0.1], size: 0.85 }),
+        face(love, { mood: 'laugh', eyesCentre: [0, 0.1], size: 0.85 }),
       ],
       { turn: [0, -10, -26] },
     );

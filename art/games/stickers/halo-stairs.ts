@@ -159,7 +159,7 @@ export const stickers: Stickers = {
     return group(
       [
         toy,
-        face(toy, { mood: 'strain', at: [0, 0.1], size: 0.75 }),
+        face(toy, { mood: 'strain', eyesCentre: [0, 0.1], size: 0.75 }),
         ...[-1, 1].flatMap((side) => [
           tube('#ff6fa8', up(side), 0.17),
           ball('#ffffff', 0.3, { at: up(side)[2] }),

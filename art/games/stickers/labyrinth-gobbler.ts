@@ -96,7 +96,10 @@ export const stickers: Stickers = {
   megamunch: () =>
     group(
       [
-        headOf({ ...fur, face: { mouth: 'none', eyes: 'smile', at: [0, 0.34], size: 0.9, cheeks: false } }),
+        headOf({
+          ...fur,
+          face: { mouth: 'none', eyes: 'smile', eyesCentre: [0, 0.34], size: 0.9, cheeks: false },
+        }),
         ball('#8f1f3f', [0.82, 0.52, 0.3], { at: [0, -0.3, 0.82] }),
         ball('#ff7a8f', [0.46, 0.2, 0.2], { at: [0, -0.58, 1] }),
         ...[-0.17, 0.17].map((x) =>
@@ -132,7 +135,7 @@ export const stickers: Stickers = {
           { at: [0.95, 0.15, -0.1], turn: [0, 0, -14] },
         ),
         ball(glow('#d9fff6', 0.4), [0.62, 0.55, 0.2], { at: [0, -0.75, 0.88] }),
-        face(fire, { mood: 'sly', at: [0, -0.05], size: 0.95 }),
+        face(fire, { mood: 'sly', eyesCentre: [0, -0.05], size: 0.95 }),
       ],
       { turn: [0, -8, 8] },
     );

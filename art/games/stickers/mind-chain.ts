@@ -34,7 +34,7 @@ export const stickers: Stickers = {
     return group(
       [
         watch,
-        face(watch, { eyes: 'shut', mouth: 'round', size: 1.2, at: [0, 0.05] }),
+        face(watch, { eyes: 'shut', mouth: 'round', size: 1.2, eyesCentre: [0, 0.05] }),
         post(gold(), 0.24, 0.24, 0.55, { at: [0, 1.25, 0] }),
         post(gloss(TEAL), 0.42, 0.42, 0.36, { at: [0, 1.65, 0], edgeRadius: 0.14 }),
         ...[-1, 1].map((side) =>

@@ -67,7 +67,7 @@ export const stickers: Stickers = {
           flame({ at: [x, 0.1, -0.3], size: [1.1, i === 1 ? 2.1 : 1.5, 0.9], turn: [0, 0, x * -14] }),
         ),
         coal,
-        face(coal, { mood: 'sly', eyes: 'white', size: 0.9, at: [0.1, 0.12], cheeks: false }),
+        face(coal, { mood: 'sly', eyes: 'white', size: 0.9, eyesCentre: [0.1, 0.12], cheeks: false }),
       ],
       { turn: [0, -8, -14] },
     );

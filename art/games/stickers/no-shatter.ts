@@ -33,7 +33,7 @@ const shell = (colour: string, faceTraits: Face, where: Placement = {}) => {
       [0, 1.34],
     ]),
   ]);
-  return group([egg, face(egg, { at: [0, 0.05], size: 1.02, ...faceTraits })], where);
+  return group([egg, face(egg, { eyesCentre: [0, 0.05], size: 1.02, ...faceTraits })], where);
 };
 const bert = (faceTraits: Face, where: Placement = {}) =>
   eggbertTheEgg(

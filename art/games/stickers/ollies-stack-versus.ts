@@ -17,7 +17,7 @@ export const stickers: Stickers = {
         hatTrim: '#ff4d5a',
         wears: 'mask',
         wearsColour: '#2b2440',
-        face: { mood: 'sly', eyes: 'white', look: [0.6, -0.6] },
+        face: { mood: 'sly', eyes: 'white', lookDirection: [0.6, -0.6] },
       }),
       group([loot, face(loot, { mood: 'scared', size: 0.85 })], { at: [0.15, -1.35, 0.9], turn: [0, 0, -8] }),
       ...[-1.05, 1.35].map((x) => ball(felt('#a86c40'), [0.36, 0.44, 0.4], { at: [x, -1.25, 1.4] })),

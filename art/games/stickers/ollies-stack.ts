@@ -50,7 +50,7 @@ export const stickers: Stickers = {
     return group(
       [
         bomb('#3a3158'),
-        face(toy, { mood: 'sly', eyes: 'white', at: [0, -0.12] }),
+        face(toy, { mood: 'sly', eyes: 'white', eyesCentre: [0, -0.12] }),
         group([hat('straw', '#ffdf8a', '#ff4d5a')], { at: [-0.12, 0.18, 0], turn: [0, 0, 14], size: 0.92 }),
       ],
       { turn: [0, -8, -8] },

@@ -231,7 +231,7 @@ export const stickers: Stickers = {
     return group(
       [
         water,
-        face(water, { mood: 'laugh', at: [0, -0.5], size: 0.95 }),
+        face(water, { mood: 'laugh', eyesCentre: [0, -0.5], size: 0.95 }),
         spark({ at: [0.95, -1.15, 0.4], size: 0.5 }),
       ],
       { turn: [0, -12, 12] },

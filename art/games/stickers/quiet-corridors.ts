@@ -58,10 +58,21 @@ const stairs = (count: number, colour: Colour, where: Placement = {}) =>
 export const stickers: Stickers = {
   burn: () =>
     group([
-      group([listener({ eyes: 'wide', mouth: 'round', eyeSize: 1.4, cheeks: false, look: [-0.8, -0.9] })], {
-        at: [0.35, 0.5, 0],
-        turn: [0, -8, 10],
-      }),
+      group(
+        [
+          listener({
+            eyes: 'wide',
+            mouth: 'round',
+            eyeSize: 1.4,
+            cheeks: false,
+            lookDirection: [-0.8, -0.9],
+          }),
+        ],
+        {
+          at: [0.35, 0.5, 0],
+          turn: [0, -8, 10],
+        },
+      ),
       bell(gold(), { at: [-1.05, -1.5, 0.7], turn: [0, 0, 18], size: 0.62 }),
     ]),
   addtime: () =>
@@ -188,7 +199,7 @@ export const stickers: Stickers = {
           ],
           0.18,
         ),
-        face(wool, { eyes: 'shut', mouth: 'smile', at: [-0.1, -0.15], size: 0.95 }),
+        face(wool, { eyes: 'shut', mouth: 'smile', eyesCentre: [-0.1, -0.15], size: 0.95 }),
       ],
       { turn: [0, -8, -8] },
     );
@@ -284,7 +295,7 @@ export const stickers: Stickers = {
     return group(
       [
         love,
-        face(love, { eyes: 'smile', mouth: 'round', at: [0, -0.05], size: 0.85 }),
+        face(love, { eyes: 'smile', mouth: 'round', eyesCentre: [0, -0.05], size: 0.85 }),
         group([hat('santa', '#4fa8e8', '#ffffff')], { at: [0.1, 0.5, 0], turn: [0, 0, -6], size: 0.82 }),
       ],
       { turn: [0, -14, -6] },

@@ -25,7 +25,7 @@ const nose = (
       hull,
       hoop(bandColour, 1.3, rubber, { at: [0, -0.45, 0] }),
       group([ears('ram', colour)], { at: [0, 0.25, 0.1], size: 1.1 }),
-      face(hull, { at: [0, 0.12], size: 1.1, cheeks: false, ...mood }),
+      face(hull, { eyesCentre: [0, 0.12], size: 1.1, cheeks: false, ...mood }),
     ],
     where,
   );

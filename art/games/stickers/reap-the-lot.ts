@@ -43,7 +43,7 @@ export const stickers: Stickers = {
     ),
   hen: () =>
     group([
-      hen('#fff6e8', { look: [0.6, -0.6] }, { at: [-0.4, 0.3, 0] }),
+      hen('#fff6e8', { lookDirection: [0.6, -0.6] }, { at: [-0.4, 0.3, 0] }),
       corn({ at: [1.3, -0.75, 1], turn: [0, 0, -58], size: 0.95 }),
     ]),
   turret: () =>
@@ -72,7 +72,7 @@ export const stickers: Stickers = {
     ),
   fox: () =>
     group([
-      goatHead({ mood: 'sly', look: [0.6, -0.6] }, '#b8876a'),
+      goatHead({ mood: 'sly', lookDirection: [0.6, -0.6] }, '#b8876a'),
       corn({ at: [1.2, -1.05, 1], turn: [0, 0, 68], size: 0.85 }),
     ]),
   truck: () =>
@@ -118,7 +118,7 @@ export const stickers: Stickers = {
   biglay: () => {
     const night = group([moon('#9fb8ff')]);
     return group([
-      group([night, face(night, { mood: 'sleepy', size: 1.05, at: [0, 0.1] })], {
+      group([night, face(night, { mood: 'sleepy', size: 1.05, eyesCentre: [0, 0.1] })], {
         at: [0.75, 1.35, -0.8],
         size: 1.15,
       }),

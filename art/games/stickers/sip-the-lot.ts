@@ -76,7 +76,7 @@ export const stickers: Stickers = {
       ),
       ball(felt('#ffffff'), [1.45, 0.95, 1], { at: [-0.95, -2.05, -0.1] }),
       ball(felt('#c8d4e4'), [0.95, 0.6, 0.5], { at: [-0.75, -1.95, 0.65], turn: [0, 0, 12] }),
-      group([head, face(head, { mood: 'happy', mouth: 'none', size: 0.85, at: [0.15, 0.1] })], {
+      group([head, face(head, { mood: 'happy', mouth: 'none', size: 0.85, eyesCentre: [0.15, 0.1] })], {
         at: [-1.05, 0.95, 0],
         turn: [0, 24, 0],
       }),
@@ -91,7 +91,7 @@ export const stickers: Stickers = {
     return group(
       [
         cup,
-        face(cup, { mood: 'glad', size: 1, at: [0, -0.75] }),
+        face(cup, { mood: 'glad', size: 1, eyesCentre: [0, -0.75] }),
         post(gloss('#f0d8b8'), 1.26, 1.34, 0.62, { at: [0, 0.35, 0], edgeRadius: 0.12 }),
         ...(
           [
@@ -134,7 +134,7 @@ export const stickers: Stickers = {
       group(
         [
           head,
-          face(head, { eyes: 'sleepy', mouth: 'none', at: [0, 0.15], size: 0.8 }),
+          face(head, { eyes: 'sleepy', mouth: 'none', eyesCentre: [0, 0.15], size: 0.8 }),
           ...[-0.22, 0.22].map((x) => ball('#8a5a34', [0.08, 0.11, 0.06], { at: [x, -0.42, 1.08] })),
           ...[-1, 1].map((side) =>
             ball(fur, [0.2, 0.36, 0.16], { at: [side * 0.75, 0.72, 0], turn: [0, 0, side * -34] }),
@@ -192,7 +192,7 @@ export const stickers: Stickers = {
   crab: () => {
     const shell = group([ball(gloss('#ff4b3a'), [1.35, 0.95, 0.9])]);
     return group([
-      group([shell, face(shell, { mood: 'sly', size: 1.05, at: [0, 0.1], cheeks: false })], {
+      group([shell, face(shell, { mood: 'sly', size: 1.05, eyesCentre: [0, 0.1], cheeks: false })], {
         at: [0, -0.6, 0],
       }),
       ...[-1, 1].flatMap((side) => [

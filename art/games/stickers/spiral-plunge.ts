@@ -107,7 +107,7 @@ export const stickers: Stickers = {
   nudge: () =>
     group([
       heart(gloss('#ff5f9a'), { at: [-1.05, 0.1, 0.2], turn: [0, 0, -18], size: 0.85 }),
-      plop({ mood: 'happy', look: [-1, 0] }, { at: [0.75, -0.1, 0], turn: [0, 0, -14] }),
+      plop({ mood: 'happy', lookDirection: [-1, 0] }, { at: [0.75, -0.1, 0], turn: [0, 0, -14] }),
     ]),
   kick: () =>
     group([

@@ -15,7 +15,12 @@ import { heroes } from '../heroes.ts';
 
 const reed = (mood: Mood, where: Placement = {}) =>
   group(
-    [headOf({ ...heroes.reed, face: { mood, at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false } })],
+    [
+      headOf({
+        ...heroes.reed,
+        face: { mood, eyesCentre: [0, 0.82], eyeGap: 1.5, mouthDistance: 2.5, cheeks: false },
+      }),
+    ],
     where,
   );
 const pond = (where: Placement = {}) => ball(gloss('#2fb39a'), [2, 0.4, 1.3], where);

@@ -147,7 +147,7 @@ export const stickers: Stickers = {
     ]),
   raccoon: () =>
     group([
-      raccoon({ look: [0.3, -0.7] }, '#c4b09c'),
+      raccoon({ lookDirection: [0.3, -0.7] }, '#c4b09c'),
       burger({ at: [0, -1.3, 0.9], turn: [8, 0, 5], size: 1.15 }),
       ...[-1.15, 1.15].map((x) => ball(felt('#3a3f58'), 0.34, { at: [x, -1.1, 1.15] })),
     ]),
@@ -218,9 +218,12 @@ export const stickers: Stickers = {
   bots: () => {
     const body = group([box(gloss('#3f8fe8'), 2.1, 1.5, 1.5, { edgeRadius: 0.5 })]);
     return group([
-      group([body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1.1, at: [0, 0.1] })], {
-        at: [0, 0.35, 0],
-      }),
+      group(
+        [body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1.1, eyesCentre: [0, 0.1] })],
+        {
+          at: [0, 0.35, 0],
+        },
+      ),
       ...[-0.95, 0, 0.95].map((x) =>
         ball(striped(felt('#ffcf33'), '#ffffff', 'rays', 7), [0.52, 0.4, 0.5], { at: [x, -0.8, 0.3] }),
       ),
@@ -257,7 +260,7 @@ export const stickers: Stickers = {
     ]),
   flood: () =>
     group([
-      breakingWave('#a8692f', '#f4dcb4', { mood: 'angry', eyes: 'white', at: [-0.5, -0.5] }),
+      breakingWave('#a8692f', '#f4dcb4', { mood: 'angry', eyes: 'white', eyesCentre: [-0.5, -0.5] }),
       burger({ at: [0, 2.05, 0.5], turn: [10, 0, -16], size: 0.72 }),
     ]),
   inspector: () =>

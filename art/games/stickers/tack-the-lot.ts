@@ -52,7 +52,7 @@ export const stickers: Stickers = {
               turn: [-24 - i * 26, 0, 0],
             }),
           ),
-          face(head, { mood: 'angry', mouth: 'none', size: 0.9, at: [0, 0.15], cheeks: false }),
+          face(head, { mood: 'angry', mouth: 'none', size: 0.9, eyesCentre: [0, 0.15], cheeks: false }),
           post(gloss('#ffc21f'), 0.34, 0.08, 1.7, {
             at: [0, -0.1, 0.75],
             turn: [94, 0, 0],
@@ -173,9 +173,12 @@ export const stickers: Stickers = {
   bots: () => {
     const body = group([box(gloss('#ff5a2f'), 1.9, 1.6, 1.4, { edgeRadius: 0.42 })]);
     return group([
-      group([body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1, at: [0, 0.05] })], {
-        at: [-0.4, 0, 0],
-      }),
+      group(
+        [body, face(body, { eyes: 'white', mouth: 'smile', cheeks: false, size: 1, eyesCentre: [0, 0.05] })],
+        {
+          at: [-0.4, 0, 0],
+        },
+      ),
       ...[-0.9, 0.1].map((x) => ball(matte('#2b2638'), 0.36, { at: [x, -1, 0.2] })),
       pill(metal(), 0.17, 1.3, { at: [0.95, 0.35, 0.2], turn: [0, 0, -50] }),
       clawHammer('#14a3a8', { at: [1.6, 1.5, 0.5], turn: [0, 0, -24], size: 0.62 }),

@@ -135,7 +135,7 @@ export const stickers: Stickers = {
     return group(
       [
         toy,
-        face(toy, { mood: 'laugh', at: [0, 0.05], size: 0.8 }),
+        face(toy, { mood: 'laugh', eyesCentre: [0, 0.05], size: 0.8 }),
         ring(matte('#ffd21f'), 0.9, 0.14, { at: [0, 0.5, 0], turn: [84, 0, 0], size: [1, 0.5, 1] }),
         ...foot(-0.62, -1.25),
         ...foot(0.72, -1),

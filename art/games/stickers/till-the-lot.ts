@@ -51,9 +51,12 @@ export const stickers: Stickers = {
   snowball: () => {
     const angry = group([ball(SNOW, 1.45)]);
     return group([
-      group([angry, face(angry, { mood: 'angry', size: 1.35, at: [0.1, -0.05], cheeks: '#a8c8f8' })], {
-        turn: [0, 12, -14],
-      }),
+      group(
+        [angry, face(angry, { mood: 'angry', size: 1.35, eyesCentre: [0.1, -0.05], cheeks: '#a8c8f8' })],
+        {
+          turn: [0, 12, -14],
+        },
+      ),
       snow([
         [-1.3, 1.1, -0.3, 0.72],
         [-2, 1.65, -0.4, 0.52],
@@ -156,7 +159,10 @@ export const stickers: Stickers = {
     const body = group([box(gloss('#ff4b4b'), 2, 1.6, 1.4, { edgeRadius: 0.42 })]);
     return group(
       [
-        group([body, face(body, { eyes: 'white', mouth: 'smile', size: 1, at: [0, 0.05], cheeks: false })]),
+        group([
+          body,
+          face(body, { eyes: 'white', mouth: 'smile', size: 1, eyesCentre: [0, 0.05], cheeks: false }),
+        ]),
         tube(
           gloss('#ffd23f'),
           [
@@ -248,7 +254,12 @@ export const stickers: Stickers = {
   penguin: () =>
     group([
       figure(
-        { ...penguinTraits, with: [penguinFront], pose: 'wave', face: { mood: 'glad', eyes: 'white' } },
+        {
+          ...penguinTraits,
+          extraObjects: [penguinFront],
+          pose: 'wave',
+          face: { mood: 'glad', eyes: 'white' },
+        },
         { at: [-0.2, -1.7, 0], turn: [0, 12, 0] },
       ),
       shovel({ at: [1.3, 0.05, 0.5], turn: [0, 0, 10], size: 0.85 }),

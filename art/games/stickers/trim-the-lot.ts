@@ -182,7 +182,7 @@ export const stickers: Stickers = {
     return group([
       group([
         body,
-        face(body, { eyes: 'white', mouth: 'smile', cheeks: '#ff8a9a', size: 0.95, at: [0, -0.1] }),
+        face(body, { eyes: 'white', mouth: 'smile', cheeks: '#ff8a9a', size: 0.95, eyesCentre: [0, -0.1] }),
       ]),
       box(metal('#e6edf8'), 1.85, 0.45, 0.9, { at: [0, 1.1, 0], edgeRadius: 0.14 }),
       ...[-0.7, -0.35, 0, 0.35, 0.7].map((x) => pill(metal('#f2f6ff'), 0.13, 0.85, { at: [x, 1.5, 0] })),
@@ -249,7 +249,7 @@ export const stickers: Stickers = {
     const core = group([ball(felt(HAIR), [1.5, 1.6, 1.2])]);
     return group([
       core,
-      face(core, { eyes: 'wide', mouth: 'none', size: 1.2, at: [0, -0.1], cheeks: '#ff5f4a' }),
+      face(core, { eyes: 'wide', mouth: 'none', size: 1.2, eyesCentre: [0, -0.1], cheeks: '#ff5f4a' }),
       ...[-1, 1].flatMap((side) =>
         [0, 1, 2, 3].map((i) =>
           tube(
@@ -273,7 +273,7 @@ export const stickers: Stickers = {
       [
         box(gloss('#ff4b5c'), 3.8, 2.8, 0.3, { at: [0, 0, -0.12], edgeRadius: 0.14 }),
         card,
-        face(card, { mood: 'sad', size: 1.1, at: [0, 0.5], cheeks: false }),
+        face(card, { mood: 'sad', size: 1.1, eyesCentre: [0, 0.5], cheeks: false }),
         ...[-1.2, -0.4, 0.4, 1.2].map((x, i) =>
           star(i ? matte('#c4cad8') : gold(), { at: [x, -0.72, 0.32], size: 0.42 }),
         ),

@@ -24,7 +24,7 @@ export const stickers: Stickers = {
             bar,
             face(bar, {
               mood: (['calm', 'laugh', 'sad', 'happy'] as const)[i],
-              at: [0, height / 2 - 0.42],
+              eyesCentre: [0, height / 2 - 0.42],
               size: 0.52,
               cheeks: false,
             }),

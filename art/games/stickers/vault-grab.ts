@@ -234,7 +234,7 @@ export const stickers: Stickers = {
   raccoon: () =>
     group([
       ringedTail(undefined, { at: [1.1, -0.6, -0.5], turn: [0, 0, -28], size: 1.1 }),
-      raccoon({ look: [0.5, -0.6] }),
+      raccoon({ lookDirection: [0.5, -0.6] }),
       banknotes({ at: [-0.1, -1.1, 1], turn: [10, 0, 6], size: 1.45 }),
       ...[-1, 0.8].map((x) => ball(felt('#3a3f58'), 0.32, { at: [x, -1, 1.25] })),
     ]),

@@ -40,7 +40,7 @@ const nest = (where: Placement = {}) =>
 const baron = (mood: 'glad' | 'dizzy' | 'scared', where: Placement = {}) =>
   group(
     [
-      headOf({ ...heroes.baron, face: { mood, mouth: 'none', at: [0, 0.2] } }),
+      headOf({ ...heroes.baron, face: { mood, mouth: 'none', eyesCentre: [0, 0.2] } }),
       ring(gloss('#2f6dff'), 0.72, 0.28, { at: [0, -0.95, 0], turn: [82, 0, 0] }),
     ],
     where,
@@ -91,7 +91,7 @@ export const stickers: Stickers = {
     ),
   hen: () =>
     group([
-      hen('#c4703a', { look: [1, 0.9] }, { at: [-0.3, 0.4, 0] }),
+      hen('#c4703a', { lookDirection: [1, 0.9] }, { at: [-0.3, 0.4, 0] }),
       eggs(
         [
           [0.35, -1.1, 1, -60],
@@ -137,7 +137,7 @@ export const stickers: Stickers = {
         innerEarColour: '#3a2a3a',
         snout: 'dog',
         snoutColour: '#fff4e6',
-        face: { mood: 'sly', look: [0.9, 0] },
+        face: { mood: 'sly', lookDirection: [0.9, 0] },
       }),
       bush('#3f9d3a', { at: [0, -1.75, 0.9], size: [1.9, 1.5, 1] }),
       egg(gloss('#fff6e6'), { at: [1.75, -1.05, 1], turn: [0, 0, -20], size: 0.72 }),
@@ -183,7 +183,7 @@ export const stickers: Stickers = {
     const head = group([ball(felt('#ffffff'), [1.05, 0.98, 0.95])]);
     return group([
       head,
-      face(head, { mouth: 'laugh', eyes: 'shut', at: [0, -0.05], size: 1 }),
+      face(head, { mouth: 'laugh', eyes: 'shut', eyesCentre: [0, -0.05], size: 1 }),
       ...[-1, 1].map((side) =>
         ball(grey, [0.44, 0.85, 0.4], { at: [side * 1.1, -0.05, 0.05], turn: [0, 0, side * 14] }),
       ),

@@ -56,7 +56,7 @@ export const stickers: Stickers = {
     return group(
       [
         toy,
-        face(toy, { mood: 'sly', at: [0, -0.25], size: 1.15, cheeks: false }),
+        face(toy, { mood: 'sly', eyesCentre: [0, -0.25], size: 1.15, cheeks: false }),
         tube(
           gloss('#ff3d4f'),
           [

@@ -33,7 +33,7 @@ export const stickers: Stickers = {
       [
         cloudWithFace(
           '#ffffff',
-          { eyes: 'smile', mouth: 'round', look: [1, 0] },
+          { eyes: 'smile', mouth: 'round', lookDirection: [1, 0] },
           { at: [-0.6, 0, 0], turn: [0, 26, 0], size: 1.1 },
         ),
         ...wind(1, '#4fc3ff'),

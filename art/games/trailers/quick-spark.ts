@@ -15,7 +15,7 @@ import {
 import type { Mood } from '../../studio/face.ts';
 import { felt, gloss, glow } from '../../studio/paint.ts';
 import { ball, type Point } from '../../studio/solids.ts';
-import { paperLantern, shots, festivalStreet, zipWithRocket } from '../shots/quick-spark.ts';
+import { paperLantern, shots, festivalStreet, heroWithRocketBackpack } from '../shots/quick-spark.ts';
 import type { Trailer } from '../Trailer.ts';
 import { quickSpark as times } from './times.ts';
 
@@ -191,10 +191,10 @@ function zipAndFlame(second: number) {
   const at = getPosition(second);
   const isRocketBurning = second >= rocket.starts - 0.12 && second < 6;
   return [
-    zipWithRocket(
+    heroWithRocketBackpack(
       {
         stance: getStance(second),
-        face: { mood: getMood(second), look: second > 4.6 && second < 5.3 ? [-1, 0] : [0.3, 0] },
+        face: { mood: getMood(second), lookDirection: second > 4.6 && second < 5.3 ? [-1, 0] : [0.3, 0] },
       },
       fuseLength(second),
       {

@@ -144,7 +144,7 @@ function silkyInAction(second: number) {
     {
       // Silky looks up a little. Otherwise the camera above would only see his hat.
       stance: { ...stance, headTurn: [stance.headTurn[0] - 14, stance.headTurn[1], stance.headTurn[2]] },
-      face: { mood: getMood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
+      face: { mood: getMood(second), ...(second > 4.75 && second < 5.3 && { lookDirection: [0.9, 0.8] }) },
     },
     {
       at: getPosition(second),

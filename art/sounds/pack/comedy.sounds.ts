@@ -1,4 +1,4 @@
-import { bubble, gurgle, reed, whoosh } from '../studio/air.ts';
+import { bubble, gurgle, reedInstrument, whoosh } from '../studio/air.ts';
 import { glide, ramp, noteToHz, vibrato } from '../studio/curve.ts';
 import { clap, cymbal, kick, snare, tom } from '../studio/drums.ts';
 import { random } from '../studio/random.ts';
@@ -20,7 +20,7 @@ const slide = (from: number, to: number): Wave =>
     .reverb(studio);
 
 const squeak = (seconds: number, low: number, high: number): Wave =>
-  reed(
+  reedInstrument(
     seconds,
     glide([0, low], [seconds * 0.35, high], [seconds, low * 0.8]),
     [1700, 3100, 4600],
@@ -28,7 +28,7 @@ const squeak = (seconds: number, low: number, high: number): Wave =>
   ).envelope([0, 0], [0.012, 1], [seconds * 0.7, 0.7], [seconds, 0]);
 
 const bulbHorn = (seconds: number): Wave =>
-  reed(
+  reedInstrument(
     seconds,
     glide([0, 250], [0.03, 318], [seconds * 0.8, 305], [seconds, 235]),
     [820, 1650, 2700],
@@ -115,7 +115,7 @@ export const sounds: Recipes = {
     ] as const;
     return mix(
       ...tune.map(([pitch, start, seconds]) =>
-        reed(
+        reedInstrument(
           seconds,
           vibrato(glide([0, noteToHz(pitch) * 0.88], [0.05, noteToHz(pitch)]), 5.6, 0.018, 0.12),
           [950, 2100, 3300],

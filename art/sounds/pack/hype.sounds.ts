@@ -1,4 +1,4 @@
-import { bubble, reed } from '../studio/air.ts';
+import { bubble, reedInstrument } from '../studio/air.ts';
 import { applause, cheer, fingerWhistle, shouts } from '../studio/crowd.ts';
 import { glide, ramp, vibrato } from '../studio/curve.ts';
 import { cymbal, kick, snare, tom } from '../studio/drums.ts';
@@ -150,7 +150,12 @@ export const sounds: Recipes = {
   party_horn: () => {
     const blow = vibrato(glide([0, 430], [0.07, 560], [0.6, 590], [0.9, 575], [1.05, 380]), 23, 0.018);
     return mix(
-      reed(1.05, blow, [1150, 2300, 3600], 0.25).envelope([0, 0], [0.03, 1], [0.85, 0.9], [1.05, 0]),
+      reedInstrument(1.05, blow, [1150, 2300, 3600], 0.25).envelope(
+        [0, 0],
+        [0.03, 1],
+        [0.85, 0.9],
+        [1.05, 0],
+      ),
       // The paper of the party horn unrolls and rolls up again.
       noise(0.12).highPass(3000).envelope([0, 0.5], [0.12, 0]).gain(0.5),
       mixMany(9, (i) =>

@@ -50,7 +50,12 @@ export const gurgle = (seconds: number, bubbleCount: number, lowHz = 350, highHz
 /**
  * A reed in a tube: party horns, bulb horns, squeaky toys, kazoos. `resonances` are those of the tube, in Hz.
  */
-export const reed = (seconds: number, hz: Curve, resonances: readonly number[], noiseLevel = 0.1): Wave => {
+export const reedInstrument = (
+  seconds: number,
+  hz: Curve,
+  resonances: readonly number[],
+  noiseLevel = 0.1,
+): Wave => {
   const buzz = mix(tone(seconds, hz, 'saw'), noise(seconds).gain(noiseLevel)).distort(2.2);
   return mix(
     buzz.lowPass(resonances[0] ?? 1000).gain(0.4),

@@ -1,4 +1,4 @@
-import type { AnyFunction } from './connectScriptContexts.ts';
+import type { AnyFunction } from './exchangeFunctionsBetweenContexts.ts';
 
 /** What a page asks or tells the app. The app decides instead of the browser. */
 export type PermissionMessage =

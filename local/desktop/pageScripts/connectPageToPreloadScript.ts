@@ -1,4 +1,4 @@
-import type { AnyFunction, connectScriptContexts } from './connectScriptContexts.ts';
+import type { AnyFunction, exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
 import type { addPermissionChecks } from './addPermissionChecks.ts';
 
 /**
@@ -7,13 +7,13 @@ import type { addPermissionChecks } from './addPermissionChecks.ts';
  *
  * The preload script dispatches an event when it is ready. With this event, it passes a DOM node that isn't
  * in the document. Both ends then send each other messages as events on this node (see
- * `connectScriptContexts`). The first event's name is random, so the page's code can't guess it.
+ * `exchangeFunctionsBetweenContexts`). The first event's name is random, so the page's code can't guess it.
  *
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
 export const connectPageToPreloadScript = (
   preloadReadyEventName: string,
-  connectContexts: typeof connectScriptContexts,
+  exchangeFunctions: typeof exchangeFunctionsBetweenContexts,
   guardPagePermissions: typeof addPermissionChecks,
 ): void => {
   const freeze = (value: unknown) => {
@@ -30,7 +30,7 @@ export const connectPageToPreloadScript = (
   const connectToPreloadScript = (event: Event) => {
     event.stopImmediatePropagation();
     const node = (event as MouseEvent).relatedTarget!;
-    guardPagePermissions(connectContexts(node, 'to-page', 'to-preload', exposePreloadApi));
+    guardPagePermissions(exchangeFunctions(node, 'to-page', 'to-preload', exposePreloadApi));
   };
   window.addEventListener(preloadReadyEventName, connectToPreloadScript, { capture: true, once: true });
 };

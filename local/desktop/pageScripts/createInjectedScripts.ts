@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { type BytesConverter, createMessageCodec } from './messageCodec.ts';
-import { connectScriptContexts } from './connectScriptContexts.ts';
+import { exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
 import { reduceDrawingWork } from './reduceDrawingWork.ts';
 import { disableDrawing } from './disableDrawing.ts';
 import { getAppSchemes } from '../scheme/schemeUrls.ts';
@@ -63,13 +63,13 @@ export const createInjectedScripts = (
     preloadScript.code === null ? 'null' : `(require, module, exports, process) => {${preloadScript.code}\n}`;
   const pageScriptArguments = [
     JSON.stringify(setup.preloadReadyEventName),
-    toSource(connectScriptContexts),
+    toSource(exchangeFunctionsBetweenContexts),
     toSource(addPermissionChecks),
   ];
   const preloadScriptArguments = [
     JSON.stringify(setup),
     `${toSource(createMessageCodec)}(${bytesConverterCode})`,
-    toSource(connectScriptContexts),
+    toSource(exchangeFunctionsBetweenContexts),
     preloadFunctionCode,
   ];
   const { ZANDERLOOP_DRAW: drawMode } = process.env;

@@ -1,5 +1,5 @@
 import type { MessageCodec } from './messageCodec.ts';
-import type { AnyFunction, connectScriptContexts } from './connectScriptContexts.ts';
+import type { AnyFunction, exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
 import type { PermissionMessage } from './addPermissionChecks.ts';
 
 /** A message from a page to the main process. */
@@ -51,7 +51,7 @@ type PreloadFunction = (
 export const runPreloadScript = (
   setup: PreloadSetup,
   codec: MessageCodec,
-  connectContexts: typeof connectScriptContexts,
+  exchangeFunctions: typeof exchangeFunctionsBetweenContexts,
   preloadScript: PreloadFunction | null,
 ): void => {
   const contextGlobals = globalThis as unknown as Record<string, (text: string) => void>;
@@ -142,7 +142,7 @@ export const runPreloadScript = (
     sendRequest((id) => ['ask', id, permissionMessage as PermissionMessage]);
   // Create this end of the bridge first: the event below creates the page's end, which sends messages at
   // once.
-  const exposeInPage = connectContexts(node, 'to-preload', 'to-page', forwardPermissionMessage);
+  const exposeInPage = exchangeFunctions(node, 'to-preload', 'to-page', forwardPermissionMessage);
   window.dispatchEvent(new MouseEvent(setup.preloadReadyEventName, { relatedTarget: node }));
 
   // The browser reports a new title only together with other changes of the page. So report each new title

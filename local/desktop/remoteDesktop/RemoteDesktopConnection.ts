@@ -4,7 +4,7 @@ import type { SimulatedNotification } from '../system/SimulatedNotification.ts';
 import { type WebContents, webContents } from '../web/WebContents.ts';
 import { BrowserWindow } from '../window/BrowserWindow.ts';
 import type { Rectangle } from '../window/options.ts';
-import { type PointerTarget, setFocusedColorField, readPointerTarget } from './pointerTarget.ts';
+import { type PointerTarget, setFocusedColorField, readTargetAndBlockColorPicker } from './pointerTarget.ts';
 import { Screencast } from './Screencast.ts';
 
 /**
@@ -159,7 +159,12 @@ export class RemoteDesktopConnection {
     this.#sendInput(pageId, 'Input.dispatchMouseEvent', event);
     // Ask the page what is at the pointer. The system draws the pointer, tooltips, dragged elements and color
     // pickers, so the pictures of a page don't contain them.
-    const target: PointerTarget | undefined = await this.#runInPage(pageId, readPointerTarget, x, y);
+    const target: PointerTarget | undefined = await this.#runInPage(
+      pageId,
+      readTargetAndBlockColorPicker,
+      x,
+      y,
+    );
     if (target) this.#send({ type: 'pointed', page: pageId, ...target, cause: type });
     // Send a move after each release: after a drag, the page believes that the pointer is where the drag
     // began, until the pointer moves.

@@ -127,7 +127,7 @@ export class BrowserWindow extends EventEmitter {
   }
 
   showInactive(): void {
-    if (!this.#isVisible) this.#chromiumWindow.returnFocus();
+    if (!this.#isVisible) this.#chromiumWindow.returnFocusAfterOpening();
     this.#makeVisible();
   }
 

@@ -98,7 +98,7 @@ export class ChromiumWindow {
 
   // These methods only do something on a real screen: see `OnScreenChromiumWindow`.
   showTitle(_title: string): void {}
-  returnFocus(_previousWindow?: BrowserWindow): void {}
+  returnFocusAfterOpening(_previousWindow?: BrowserWindow): void {}
   subscribeToChanges(_listener: (state: WindowState, hasFocus: boolean) => void): void {}
 
   protected async getWindow() {

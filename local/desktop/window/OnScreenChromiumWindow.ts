@@ -38,8 +38,8 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
    * clicked.
    */
   override placeView(windowBounds: Rectangle, { y, width, height }: Rectangle): void {
-    const xBesideWindow = windowBounds.x + windowBounds.width;
-    this.setBounds({ x: xBesideWindow, y: windowBounds.y + y, width, height });
+    const xNotCoveredByWindow = windowBounds.x + windowBounds.width;
+    this.setBounds({ x: xNotCoveredByWindow, y: windowBounds.y + y, width, height });
   }
 
   override setState(windowState: WindowState): void {
@@ -62,7 +62,7 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
    * Gives the focus back to `previousWindow`. The system focuses each new window when it appears. On a busy
    * computer, this may take many seconds, so wait until the new window has the focus.
    */
-  override returnFocus(previousWindow = windows.focusedWindow): void {
+  override returnFocusAfterOpening(previousWindow = windows.focusedWindow): void {
     const focusWhenShown = async () => {
       for (let attempt = 0; attempt < 80; attempt++) {
         if (await this.#evaluate('document.hasFocus()')) return previousWindow?.webContents.focus();

@@ -26,7 +26,7 @@ export class WebContentsView {
 
   attachToWindow(window: BrowserWindow): void {
     this.#parentWindow = window;
-    this.#chromiumWindow.returnFocus(window);
+    this.#chromiumWindow.returnFocusAfterOpening(window);
   }
 
   getBounds(): Rectangle {

@@ -1,4 +1,4 @@
-import { BINDING_OFF } from '../../../src/shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../src/shared/bindingValues.ts';
 import type { GameAction, GameGift } from './gameConfig.ts';
 import { EFFECTS } from './stage/effects.ts';
 

@@ -41,18 +41,18 @@ export function applyBindings(
  * Creates a function that returns how many gifts an event adds. The events of a streak carry the
  * count so far: for 1, 2, 5 and a closing 5, it returns 1, 1, 3 and 0.
  */
-export function createNewGiftCounter(): (gift: GiftEvent) => number {
+export function createCounterOfNewGifts(): (gift: GiftEvent) => number {
   const countByStreak = new Map<string, number>();
   return (gift) => {
     if (gift.giftType !== STREAK_GIFT_TYPE) return gift.count;
     const key = `${gift.groupId}|${gift.sender}|${gift.rawGiftId ?? gift.giftId}`;
-    const newGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
+    const addedGiftCount = Math.max(0, gift.count - (countByStreak.get(key) ?? 0));
     countByStreak.delete(key);
     // Remember the count of closed streaks, too: events may arrive in the wrong order, and must not count
     // twice.
     countByStreak.set(key, gift.groupId === '' && gift.repeatEnd ? 0 : gift.count);
     if (countByStreak.size > 500) countByStreak.delete(countByStreak.keys().next().value ?? '');
-    return newGiftCount;
+    return addedGiftCount;
   };
 }
 

@@ -6,7 +6,7 @@ import { setUpConnectForm } from './connectForm.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { connectToRealtimeServer } from './realtimeServer.ts';
 import { type GameToWidgetsMessenger, createGameToWidgetsMessenger } from './gameToWidgetsMessenger.ts';
-import { findActionForGift, applyBindings, createNewGiftCounter } from './giftMatching.ts';
+import { findActionForGift, applyBindings, createCounterOfNewGifts } from './giftMatching.ts';
 import { parseLaunchParameters } from './launchParameters.ts';
 import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
@@ -82,7 +82,7 @@ async function start(api: GameAndWidgetApi | undefined) {
     widgetsMessenger.reportPlayedAction?.(action, playCount);
   };
 
-  const countAddedGifts = createNewGiftCounter();
+  const countAddedGifts = createCounterOfNewGifts();
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
   const withMessageLog =
     <T>(channel: string, handler: (payload: T) => void) =>

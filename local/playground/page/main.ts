@@ -2,7 +2,7 @@ import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { fetchSimulatedStartError } from '../../games/page/simulatedStartError.ts';
 import { setUpConnectForm } from '../../games/page/connectForm.ts';
-import { createNewGiftCounter } from '../../games/page/giftMatching.ts';
+import { createCounterOfNewGifts } from '../../games/page/giftMatching.ts';
 import { parseLaunchParameters } from '../../games/page/launchParameters.ts';
 import { changeSettings } from '../model/edits.ts';
 import type { GameEvent } from '../play/gameRun.ts';
@@ -13,7 +13,7 @@ import { getElement, createElement } from './elements.ts';
 import { createHomeScreen } from './homeScreen.ts';
 import { createPlayScreen } from './playScreen.ts';
 import { playSound } from './sounds.ts';
-import { createViewerEventHandler, getViewerActions } from './viewerEvents.ts';
+import { createViewerEventHandler, getActionsFiredByViewers } from './viewerEvents.ts';
 import { createGameEditorSession, type GameEditorSession } from './gameEditorSession.ts';
 import { createWorldView, type WorldView } from './worldView.ts';
 
@@ -121,7 +121,7 @@ async function start(api: GameAndWidgetApi | undefined) {
     }
     viewerEventHandler.setGame(history.game, docId);
     editorScreen.update();
-    const actions = shownScreen === 'home' ? null : getViewerActions(docId, history.game);
+    const actions = shownScreen === 'home' ? null : getActionsFiredByViewers(docId, history.game);
     const actionsJson = JSON.stringify(actions);
     if (actionsJson !== sentActionsJson)
       api?.setDynamicActions(actions ?? { gameId: 'playground', docId, title: '', actions: [] });
@@ -157,7 +157,7 @@ async function start(api: GameAndWidgetApi | undefined) {
     };
   setUpConnectForm(api, launchParameters.prefs, withMessageLog);
   if (!api) return;
-  const countAddedGifts = createNewGiftCounter();
+  const countAddedGifts = createCounterOfNewGifts();
   api.onTiktokGift(
     withMessageLog('tiktok:gift', (gift: GiftEvent) =>
       viewerEventHandler.handleGift(gift, countAddedGifts(gift)),

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { BINDING_OFF } from '../../../src/shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../src/shared/bindingValues.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
-import { createViewerEventHandler, getViewerActions } from './viewerEvents.ts';
+import { createViewerEventHandler, getActionsFiredByViewers } from './viewerEvents.ts';
 
 const game: GameFile = {
   ...createEmptyGame(),
@@ -35,7 +35,9 @@ test('gifts and likes fire the rules of a game, also after the streamer has chan
 });
 
 test('the game only reports rules that viewers can fire', () => {
-  expect(getViewerActions('mine', game).actions.map(({ id, kind, trigger }) => [id, kind, trigger])).toEqual([
+  expect(
+    getActionsFiredByViewers('mine', game).actions.map(({ id, kind, trigger }) => [id, kind, trigger]),
+  ).toEqual([
     ['pg.mine.rose', 'hurt', { type: 'gift', giftId: 5655 }],
     ['pg.mine.likes', 'hurt', { type: 'likes', count: 100 }],
     ['pg.mine.fan', 'help', { type: 'likesUser', count: 10 }],

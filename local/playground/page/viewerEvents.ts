@@ -1,12 +1,17 @@
-import { BINDING_OFF } from '../../../src/shared/storedTriggers.ts';
-import type { DynamicAction, DynamicActionSet } from '../../../src/shared/records/actions.ts';
+import { BINDING_OFF } from '../../../src/shared/bindingValues.ts';
+import type {
+  DynamicAction,
+  DynamicActionSet,
+  PlaygroundGameId,
+} from '../../../src/shared/records/actions.ts';
 import type { GameBindings } from '../../../src/shared/records/bindings.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { isFiredByViewers } from '../model/edits.ts';
 import type { GameFile, Rule } from '../model/gameFile.ts';
 import { describeRule } from '../model/ruleTexts.ts';
 
-export const createActionId = (docId: string, { id }: Pick<Rule, 'id'>) => `pg.${docId}.${id}`;
+export const createPlaygroundActionId = (playgroundGameId: PlaygroundGameId, { id }: Pick<Rule, 'id'>) =>
+  `pg.${playgroundGameId}.${id}`;
 
 const HELPING_ACTIONS = new Set(['win', 'rescue', 'speed']);
 const HURTING_ACTIONS = new Set(['reset', 'respawn', 'freeze']);
@@ -27,12 +32,15 @@ function getTrigger({ when: { type, giftId, giftName, count } }: Rule): DynamicA
  * Returns the actions that viewers can fire. The game reports them to the launcher, so that the streamer can
  * choose other gifts for them in Studio.
  */
-export const getViewerActions = (docId: string, { title, rules }: GameFile): DynamicActionSet => ({
+export const getActionsFiredByViewers = (
+  playgroundGameId: PlaygroundGameId,
+  { title, rules }: GameFile,
+): DynamicActionSet => ({
   gameId: 'playground',
-  docId,
+  docId: playgroundGameId,
   title,
   actions: rules.filter(isFiredByViewers).map((rule) => ({
-    id: createActionId(docId, rule),
+    id: createPlaygroundActionId(playgroundGameId, rule),
     label: rule.name ?? describeRule(rule).does,
     kind: getActionKind(rule),
     does: rule.do.type,
@@ -59,7 +67,7 @@ export function createViewerEventHandler(fireRule: (ruleId: string, viewer: stri
    */
   const progressByRule = new Map<string, number>();
 
-  const getBoundGiftId = (rule: Rule) => bindings[createActionId(docId, rule)];
+  const getBoundGiftId = (rule: Rule) => bindings[createPlaygroundActionId(docId, rule)];
   const countTowardsRules = (type: Rule['when']['type'], addedCount: number, viewer: string) => {
     for (const rule of rules) {
       if (rule.when.type !== type || getBoundGiftId(rule) !== undefined) continue;

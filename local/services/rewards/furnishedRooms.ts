@@ -1,6 +1,6 @@
 import { createSeededRandom } from '../../room/random.ts';
 import { SIMULATED_STREAMERS } from '../progress/simulatedStreams.ts';
-import type { RoomLevel } from './streamerRooms.ts';
+import type { RoomLevel } from './virtualRooms.ts';
 import { SHOP_ITEMS } from './shopItems.ts';
 
 /** A simulated streamer whose room can be visited. */

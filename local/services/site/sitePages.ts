@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import type { Reply, Routes } from '../http/route.ts';
 import { NEWS_PICTURE_ROUTES } from './newsPictureRoutes.ts';
-import { createHostedLinkPageRoutes } from './hostedLinkRoutes.ts';
+import { createHostedOverlayRoutes } from './hostedOverlayRoutes.ts';
 
 /** Returns a route handler for a simple page, which replaces a page of the real web site. */
 export const createPageHandler = (title: string, text: string) => (): Reply => ({
@@ -62,7 +62,7 @@ export const createSitePagesService = ({ builtFiles }: ServiceContext) =>
       ...PAGE_ROUTES,
       ...GUIDE_ROUTES,
       ...NEWS_PICTURE_ROUTES,
-      ...createHostedLinkPageRoutes(
+      ...createHostedOverlayRoutes(
         fileURLToPath(builtFiles.hostedLinkPage),
         fileURLToPath(builtFiles.widgetPages),
       ),

@@ -86,7 +86,7 @@ export function createStreamRecords(store: Store, now: () => number) {
    * The ids of streams that only the relay has reported. When the launcher reports the same stream, its id
    * replaces this one.
    */
-  const idsReportedOnlyByRelay = new Set<string>();
+  const streamIdsReportedOnlyByRelay = new Set<string>();
 
   const listStreamRows = (accountId: string) =>
     [...streamRows.values()]
@@ -106,14 +106,14 @@ export function createStreamRecords(store: Store, now: () => number) {
     );
     if (runningStreamRow && sessionId === null) return runningStreamRow;
     const id = sessionId ?? randomUUID();
-    if (runningStreamRow && idsReportedOnlyByRelay.delete(String(runningStreamRow.id))) {
+    if (runningStreamRow && streamIdsReportedOnlyByRelay.delete(String(runningStreamRow.id))) {
       const minutes = viewersByStream.get(String(runningStreamRow.id)) ?? [];
       for (const map of [streamRows, viewersByStream]) map.delete(String(runningStreamRow.id));
       viewersByStream.set(id, minutes);
       streamRows.set(id, Object.assign(runningStreamRow, { id }));
       return runningStreamRow;
     }
-    if (sessionId === null) idsReportedOnlyByRelay.add(id);
+    if (sessionId === null) streamIdsReportedOnlyByRelay.add(id);
     const streamRow = {
       id,
       user_id: accountId,

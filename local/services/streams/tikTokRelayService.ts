@@ -9,7 +9,7 @@ import type {
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
-import { createRoomToGamesForwarder } from '../realtime/gameEventService.ts';
+import { createRoomToGamesForwarder } from '../realtime/gameConnectionService.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 

@@ -54,7 +54,7 @@ test.each([
   const { start, caught } = openSignIn();
   const { port } = await start();
   expect(port).toBe(ports[1]);
-  // Any web page can send requests to a port of this computer.
+  // Refuse all requests except the expected page: any web page in the browser can send requests to this port.
   for (const other of ['/', '//', '/favicon.ico?x=code'])
     expect((await openPage(port, other)).status).toBe(404);
   expect((await openPage(port, path, { 'sec-fetch-dest': 'image' })).status).toBe(404);

@@ -3,7 +3,7 @@ import { rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { BINDING_OFF } from '../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../shared/bindingValues.ts';
 import type { Sender } from '../ipc/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { createGameSettings } from '../stores/gameSettings.ts';
@@ -59,7 +59,8 @@ test('an assistant changes only one action, and keeps the changes of an open pan
   void handlers['bindings:set'](page, GAME, { rose: 1, rosa: 2 });
   const seenByPanel = gameSettings.getBindings(GAME);
   expect(bind('rose', { type: 'likes', count: 100 }).ok).toBe(true);
-  // A panel that was opened earlier saves its own change.
+  // The open panel still shows the old binding of "rose", and saves a change of "rosa". The assistant's new
+  // binding of "rose" must be kept.
   void handlers['bindings:set'](page, GAME, { ...seenByPanel, rosa: 3 }, seenByPanel);
   expect(gameSettings.getBindings(GAME)).toEqual({ rose: { type: 'likes', threshold: 100 }, rosa: 3 });
   expect(windows.sendToStudio).toHaveBeenCalledWith('studio:bindings-changed', { gameId: GAME });

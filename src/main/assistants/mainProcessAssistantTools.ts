@@ -1,6 +1,6 @@
 import { builtInActions } from '../../shared/actions/builtInActions.ts';
 import { isDynamicActionsGame } from '../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF, isCountedTriggerType } from '../../shared/storedTriggers.ts';
+import { BINDING_OFF, isCountedTriggerType } from '../../shared/bindingValues.ts';
 import type { triggerChangeSchema } from '../../shared/playground/mcpTools.ts';
 import type { Infer } from '../../shared/playground/schema.ts';
 import type { CustomAction } from '../../shared/records/actions.ts';
@@ -148,7 +148,7 @@ export function createMainProcessAssistantTools(
       testAction(ASSISTANT_SENDER, { gameId: result.gameId, actionId });
       return { ok: true, data: { fired: actionId } };
     },
-    // The arguments have already been checked against the tool's schema.
+    // Don't check the arguments here: they have already been checked against the tool's schema.
     studio_bind_action: ({ actionId, trigger }: Record<string, unknown>): ToolResult =>
       bindAction(String(actionId), trigger as TriggerChange),
   };

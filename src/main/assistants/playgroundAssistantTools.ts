@@ -1,7 +1,7 @@
 import { asRecord, asText } from '../../shared/fields.ts';
 import type { McpTool } from '../../shared/playground/mcpTools.ts';
 import type { Clock } from '../clock.ts';
-import type { RunningGame } from '../games/runningGame.ts';
+import type { RunningGameTracker } from '../games/runningGame.ts';
 import type { MainWindowAssistantTools } from './mainWindowAssistantTools.ts';
 import {
   createPendingToolCalls,
@@ -36,7 +36,7 @@ export interface PlaygroundAssistantTools extends Pick<PendingToolCalls, 'handle
 }
 
 export function createPlaygroundAssistantTools(
-  game: Pick<RunningGame, 'subscribe' | 'id' | 'send'>,
+  game: Pick<RunningGameTracker, 'subscribe' | 'id' | 'send'>,
   mainWindowTools: Pick<MainWindowAssistantTools, 'runOperation'>,
   clock: Clock,
 ): PlaygroundAssistantTools {
@@ -102,7 +102,8 @@ export function createPlaygroundAssistantTools(
     isEditorReady: () => readyEditor !== null,
     handleEditorReady(readyMessage) {
       const pageId = asText(asRecord(readyMessage).page);
-      // If the page has a new id, the editor has crashed or was reloaded, and has lost all pending calls.
+      // Let all pending calls fail if the page has a new id. The editor has then crashed or was reloaded, and
+      // has lost them.
       if (readyEditor && readyEditor.pageId !== pageId)
         calls.failAll('Playground has just started again. Try once more.');
       readyEditor = { pageId };

@@ -12,8 +12,8 @@ export function createCohostWindow(resourcesDir: string): BrowserWindow {
     minHeight: 280,
     useContentSize: true,
     frame: false,
-    // The user can drag this window by any part of its page. So for the system, the whole page is a title
-    // bar, and a double click would maximise the window in the middle of the stream.
+    // Never maximise this window. The user can drag it by any part of its page, so for the system, the whole
+    // page is a title bar. A double click would maximise the window in the middle of the stream.
     maximizable: false,
     autoHideMenuBar: true,
     title: 'Puddle',

@@ -3,7 +3,7 @@ import { asRecord, asText } from '../../shared/fields.ts';
 type ViewerHandle = string;
 type ViewerPictureUrl = string;
 /** An invented event of the stream, with which the streamer tests the co-host. */
-type MadeUpStreamEvent = Record<string, unknown>;
+type CohostTestEvent = Record<string, unknown>;
 
 /** A viewer, as the co-host's service expects it. */
 export interface HostUser {
@@ -46,8 +46,8 @@ function createTestViewer(rawName: unknown): HostUser {
 }
 
 /** Converts a test from Studio into a request for the service. Returns null if the test is invalid. */
-export function normalizeHostTest(rawTestEvent: unknown): MadeUpStreamEvent | null {
-  const { kind, name, text: rawText, gift, coins, count } = asRecord(rawTestEvent);
+export function normalizeHostTest(rawCohostTestEvent: unknown): CohostTestEvent | null {
+  const { kind, name, text: rawText, gift, coins, count } = asRecord(rawCohostTestEvent);
   const text = asText(rawText) ?? '';
   const testViewer = createTestViewer(name);
   switch (kind) {

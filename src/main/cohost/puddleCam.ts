@@ -16,8 +16,8 @@ export function puddleCamUrl(
 }
 
 /**
- * Whether the address is one of the launcher's own pages. Other addresses aren't accepted from other
- * processes.
+ * Whether the address is a page on this computer: a file, or a page of a local server. The co-host's page
+ * must be one, because the address may come from another process.
  */
 export const isLauncherPageUrl = (address: unknown): address is string =>
   typeof address === 'string' && /^(file:|http:\/\/localhost[:/])/.test(address);

@@ -1,4 +1,4 @@
-import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
+import { normaliseBindingValue } from '../../shared/bindingValues.ts';
 import type { CountTrigger } from '../../shared/records/bindings.ts';
 
 /**

@@ -3,13 +3,16 @@ import { type Clock, systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
 import { createPlaygroundActions } from '../playground/playgroundActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
-import { createActionFireHandlers } from './actionFireHandlers.ts';
+import { createRunActionHandlers } from './runActionHandlers.ts';
 import { createGiftCatalogueCapture } from './catalogueCapture.ts';
-import { createGiftFamilyIndex } from './giftFamilies.ts';
-import { createGiftIdConverter } from './giftIdConverter.ts';
-import { createLikeAndFollowActions, type LikeAndFollowActionsDeps } from './likeAndFollowActions.ts';
-import { createStreamReportsToAccount } from './reports/streamReports.ts';
-import type { CountedStreak } from './reports/unsentFile.ts';
+import { createSameGiftIdsIndex } from './giftFamilies.ts';
+import { createTikTokToGameGiftIdConverter } from './giftIdConverter.ts';
+import {
+  createLikeAndFollowActionRunner,
+  type LikeAndFollowActionRunnerDeps,
+} from './likeAndFollowActions.ts';
+import { createStreamActivityReporter } from './reports/streamActivityReporter.ts';
+import type { CountedStreak } from './reports/unsentGiftsFile.ts';
 
 /**
  * What the launcher does with each event of the stream, apart from passing it to the game and the overlays.
@@ -21,37 +24,38 @@ export interface StreamEventHandlers {
   /** Reports the gift to the streamer's account. */
   ingestGift(giftToReport: GiftEvent): void;
   /**
-   * Calls the listener with streaks that another launcher process had counted before it ended. They may
-   * continue in this process. A streak is one gift that a viewer sends repeatedly.
+   * Calls the listener with the open streaks of a launcher process that has ended. A streak is one gift that
+   * a viewer sends repeatedly. If viewers continue these streaks, this launcher must go on from the counts
+   * that they had reached.
    */
-  onStreaksFromEndedLaunchers(listener: (streaks: readonly CountedStreak[]) => void): void;
+  onStreaksLeftByClosedLauncher(listener: (streaks: readonly CountedStreak[]) => void): void;
   /** Adds the gift to the catalogue, if it is missing there. */
   learnLiveGift(giftForCatalogue: GiftEvent): void;
   /**
-   * Fires actions for likes. `doesServerFireActions`: the realtime server fires them instead, and the
-   * launcher only plays their sounds.
+   * Fires actions for likes. `doesServerRunActions`: the realtime server fires them instead, and the launcher
+   * only plays their sounds.
    */
-  countLike(like: LikeEvent, doesServerFireActions: boolean): void;
-  countFollow(follow: FollowEvent, doesServerFireActions: boolean): void;
+  countLike(like: LikeEvent, doesServerRunActions: boolean): void;
+  countFollow(follow: FollowEvent, doesServerRunActions: boolean): void;
   /** Reports the number of viewers to the streamer's account. */
   setSessionViewers(count: number): void;
 }
 
-export function createGiftHandling(
+export function createStreamEventHandling(
   launcher: Launcher,
   {
     gameSettings,
     playActionSound,
-  }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionsDeps, 'playActionSound'>,
+  }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionRunnerDeps, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
   const playgroundActions = createPlaygroundActions(launcher);
-  const giftFamilies = createGiftFamilyIndex(launcher.stores);
+  const giftFamilies = createSameGiftIdsIndex(launcher.stores);
   const deps = { giftFamilies, gameSettings, playgroundActions, playActionSound, game: launcher.game };
-  const actions = createLikeAndFollowActions(launcher, deps);
+  const actions = createLikeAndFollowActionRunner(launcher, deps);
   const catalogue = createGiftCatalogueCapture(launcher, clock);
-  const reports = createStreamReportsToAccount(launcher, clock);
-  const { convertGiftForGame } = createGiftIdConverter(deps, clock);
+  const reports = createStreamActivityReporter(launcher, clock);
+  const { convertGiftForGame } = createTikTokToGameGiftIdConverter(deps, clock);
   const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, convertGiftForGame };
   return {
     eventHandlers,
@@ -64,7 +68,7 @@ export function createGiftHandling(
       ...giftFamilies.handlers,
       ...catalogue.handlers,
       ...reports.handlers,
-      ...createActionFireHandlers(launcher, { ...actions, playActionSound }, clock),
+      ...createRunActionHandlers(launcher, { ...actions, playActionSound }, clock),
     },
   };
 }

@@ -1,10 +1,10 @@
-import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
+import { normaliseBindingValue } from '../../shared/bindingValues.ts';
 import { giftFamilyKey } from '../../shared/giftFamilyKey.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
-import type { GiftFamilyIndex, IdsOfSameGift } from './giftFamilies.ts';
+import type { SameGiftIdsIndex, IdsOfSameGift } from './giftFamilies.ts';
 
 type BoundGiftIds = ReadonlySet<number>;
 type ActionGiftIds = ReadonlySet<number>;
@@ -22,8 +22,8 @@ const NO_GIFT_IDS: GameGiftIds = { explicit: new Set(), routed: new Set() };
 const CACHE_MS = 1_000;
 
 /**
- * Returns the id of this gift that fires an action of the game. If several ids fire actions,
- * an id that the streamer has bound comes first.
+ * TikTok may send the same gift under several ids (`idsOfSameGift`). Returns the one that fires an action of
+ * the game. If several do, an id that the streamer has bound comes first.
  */
 export function pickFamilyMember(
   idsOfSameGift: IdsOfSameGift,
@@ -40,8 +40,8 @@ export function pickFamilyMember(
   );
 }
 
-export interface GiftIdConverterDeps {
-  giftFamilies: Pick<GiftFamilyIndex, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
+export interface TikTokToGameGiftIdDeps {
+  giftFamilies: Pick<SameGiftIdsIndex, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions'>;
   playgroundActions: { readonly value: DynamicActionSet | null };
   game: { readonly id: string | null };
@@ -52,8 +52,8 @@ export interface GiftIdConverterDeps {
  * game. This module replaces the id of each incoming gift by the bound one. Example: the streamer has bound
  * the rose 12 to an action. When a viewer sends a rose that TikTok calls 11, the game gets a 12.
  */
-export function createGiftIdConverter(
-  { giftFamilies, gameSettings, playgroundActions, game }: GiftIdConverterDeps,
+export function createTikTokToGameGiftIdConverter(
+  { giftFamilies, gameSettings, playgroundActions, game }: TikTokToGameGiftIdDeps,
   clock: Pick<Clock, 'now'>,
 ) {
   let giftIdsCache = { gameId: '', readAt: -Infinity, giftIds: NO_GIFT_IDS };
@@ -70,8 +70,8 @@ export function createGiftIdConverter(
       addBoundGift(trigger ?? giftId);
 
     const defaultGiftIds = new Map(Object.entries(giftFamilies.getDefaultGifts(gameId)));
-    const declaredActions = playgroundActions.value;
-    for (const { id, trigger } of declaredActions?.gameId === gameId ? declaredActions.actions : []) {
+    const playgroundActionSet = playgroundActions.value;
+    for (const { id, trigger } of playgroundActionSet?.gameId === gameId ? playgroundActionSet.actions : []) {
       if (trigger.type === 'gift' && trigger.giftId) defaultGiftIds.set(id, trigger.giftId);
     }
     const unboundDefaultGifts = [...defaultGiftIds].filter(

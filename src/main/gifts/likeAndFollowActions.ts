@@ -1,6 +1,6 @@
 import { DEFAULT_LIVE_BINDINGS } from '../../shared/actions/builtInActions.ts';
 import type { FollowEvent, LikeEvent } from '../../shared/records/live.ts';
-import { normaliseBindingValue } from '../../shared/storedTriggers.ts';
+import { normaliseBindingValue } from '../../shared/bindingValues.ts';
 import type { Launcher } from '../launcher.ts';
 import { declaredBindingsOnly, type PlaygroundActions } from '../playground/playgroundActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
@@ -25,37 +25,40 @@ type ActionIdInGame = string;
  * Fires actions of the running game for likes and follows. Gifts aren't handled here: the game itself fires
  * their actions.
  */
-export interface LikeAndFollowActions {
+export interface LikeAndFollowActionRunner {
   /**
-   * Counts likes, and fires the actions whose threshold is reached. `doesServerFireActions`: the realtime
+   * Counts likes, and fires the actions whose threshold is reached. `doesServerRunActions`: the realtime
    * server fires them instead, and the launcher only plays their sounds.
    */
-  countLike(like: LikeEvent, doesServerFireActions: boolean): void;
-  countFollow(follow: FollowEvent, doesServerFireActions: boolean): void;
+  countLike(like: LikeEvent, doesServerRunActions: boolean): void;
+  countFollow(follow: FollowEvent, doesServerRunActions: boolean): void;
   resetBindingCounters(): void;
-  /** Returns the action's id in the game. It is another one only in SNIP!, see `SNIP_ANIMATIONS`. */
+  /**
+   * Converts an action's id to the one that the game itself uses. The two differ only in the game SNIP!, see
+   * `SNIP_ANIMATIONS`.
+   */
   resolveActionId(gameId: string, actionId: string): ActionIdInGame;
   /** Sends the widgets the number of likes that fires lightning in the game Pixie Climb. */
   publishLightningMode(): void;
 }
 
-export interface LikeAndFollowActionsDeps {
+export interface LikeAndFollowActionRunnerDeps {
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions' | 'onBindingsChanged' | 'onTriggersChanged'>;
   playgroundActions: Pick<PlaygroundActions, 'value' | 'subscribe'>;
   playActionSound(actionId: string): void;
 }
 
-export function createLikeAndFollowActions(
+export function createLikeAndFollowActionRunner(
   { game, windows }: Pick<Launcher, 'game' | 'windows'>,
-  { gameSettings, playgroundActions, playActionSound }: LikeAndFollowActionsDeps,
-): LikeAndFollowActions {
-  const countersWhileLauncherFires = new BindingCounters();
+  { gameSettings, playgroundActions, playActionSound }: LikeAndFollowActionRunnerDeps,
+): LikeAndFollowActionRunner {
+  const countersForLauncher = new BindingCounters();
   /**
-   * Counts the events for which the realtime server fires the actions. They need a separate count: otherwise,
-   * the launcher would reach its next own action too early.
+   * Counts likes and follows while the realtime server fires the actions. They are counted apart from
+   * `countersForLauncher`: otherwise, the launcher would fire too early when it takes over again.
    */
-  const countersWhileServerFires = new BindingCounters();
-  const allCounters = [countersWhileLauncherFires, countersWhileServerFires];
+  const countersForServer = new BindingCounters();
+  const allCounters = [countersForLauncher, countersForServer];
 
   /**
    * Returns what fires each action. Later entries replace earlier ones: first the game's defaults, then the
@@ -86,12 +89,12 @@ export function createLikeAndFollowActions(
       : actionId;
   };
 
-  const fireActions = (reachedThresholds: ReachedThreshold[], doesServerFireActions: boolean) => {
+  const runReachedActions = (reachedThresholds: ReachedThreshold[], doesServerRunActions: boolean) => {
     const gameId = game.id;
     if (gameId === null) return;
     for (const [actionId, times] of reachedThresholds) {
       playActionSound(actionId);
-      if (doesServerFireActions) continue;
+      if (doesServerRunActions) continue;
       const payload = { actionId: resolveActionId(gameId, actionId) };
       for (let remaining = Math.min(times, MAX_FIRES); remaining > 0; remaining--)
         game.send('actions:test-fire', payload);
@@ -127,21 +130,19 @@ export function createLikeAndFollowActions(
   );
 
   return {
-    countLike: ({ count, sender }, doesServerFireActions) =>
-      fireActions(
-        (doesServerFireActions ? countersWhileServerFires : countersWhileLauncherFires).onLike(
+    countLike: ({ count, sender }, doesServerRunActions) =>
+      runReachedActions(
+        (doesServerRunActions ? countersForServer : countersForLauncher).onLike(
           activeBindings(),
           count,
           sender,
         ),
-        doesServerFireActions,
+        doesServerRunActions,
       ),
-    countFollow: (_follow, doesServerFireActions) =>
-      fireActions(
-        (doesServerFireActions ? countersWhileServerFires : countersWhileLauncherFires).onFollow(
-          activeBindings(),
-        ),
-        doesServerFireActions,
+    countFollow: (_follow, doesServerRunActions) =>
+      runReachedActions(
+        (doesServerRunActions ? countersForServer : countersForLauncher).onFollow(activeBindings()),
+        doesServerRunActions,
       ),
     resetBindingCounters: reset,
     resolveActionId,

@@ -4,7 +4,7 @@ import type { EventLog } from '../log/eventLog.ts';
 import { describeConnectError } from './connectErrors.ts';
 import type { LiveClient } from './liveClient.ts';
 import { readChat, readFollow, readGift, readLike, readViewerCount } from './liveRecords.ts';
-import type { LiveRouting } from './liveRouting.ts';
+import type { LiveEventDistributor } from './liveRouting.ts';
 
 /**
  * The timeout for connecting, in ms. The client itself has no timeout for some steps, and would wait forever
@@ -16,7 +16,7 @@ const CONNECT_TIMEOUT_MS = 60_000;
  * The direct connection from the launcher to a TikTok LIVE room. It passes the room's events to
  * `liveRouting.ts` until it is closed.
  */
-export interface DirectConnection {
+export interface DirectTikTokConnection {
   /** Resolves to the room's id once the connection is open. Rejects with the client's own error. */
   readonly whenOpened: Promise<unknown>;
   /**
@@ -29,10 +29,10 @@ export interface DirectConnection {
   checkForSilence(): void;
 }
 
-export interface DirectConnectionOptions {
+export interface DirectTikTokConnectionOptions {
   client: LiveClient;
   username: string;
-  routing: LiveRouting;
+  eventDistributor: LiveEventDistributor;
   /** Called for each of the room's last gifts, which TikTok repeats while the launcher connects. */
   onReplayedGift(gift: GiftEvent): void;
   log: EventLog;
@@ -41,14 +41,15 @@ export interface DirectConnectionOptions {
    * Called when the connection is lost. The stream itself may go on. `isSilent`: the connection is still
    * open, but no events arrive any more.
    */
-  onConnectionLost(connection: DirectConnection, isSilent: boolean): void;
+  onConnectionLost(connection: DirectTikTokConnection, isSilent: boolean): void;
   /** Called when the streamer has ended the stream. */
   onStreamEnd(): void;
 }
 
 /** Opens a direct connection. Throws the client's own error if the name is invalid. */
-export function openDirectConnection(options: DirectConnectionOptions): DirectConnection {
-  const { client, username, routing, log, clock, onReplayedGift, onConnectionLost, onStreamEnd } = options;
+export function openDirectTikTokConnection(options: DirectTikTokConnectionOptions): DirectTikTokConnection {
+  const { client, username, eventDistributor, log, clock, onReplayedGift, onConnectionLost, onStreamEnd } =
+    options;
   const connection = client.createConnection(username);
   let state: 'opening' | 'open' | 'closed' = 'opening';
   let lastEventAt = -Infinity;
@@ -91,26 +92,26 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
     withErrorLogging((record) => {
       const gift = readGift(record);
       if (state === 'opening') onReplayedGift(gift);
-      else routing.routeGift(gift, 'local');
+      else eventDistributor.routeGift(gift, 'local');
     }),
   );
   connection.on(
     'like',
-    ignoreUntilOpen((record) => routing.routeLike(readLike(record), 'local')),
+    ignoreUntilOpen((record) => eventDistributor.routeLike(readLike(record), 'local')),
   );
   connection.on(
     'follow',
-    ignoreUntilOpen((record) => routing.routeFollow(readFollow(record), 'local')),
+    ignoreUntilOpen((record) => eventDistributor.routeFollow(readFollow(record), 'local')),
   );
   connection.on(
     'roomUser',
-    ignoreUntilOpen((record) => routing.routeViewers(readViewerCount(record), 'local')),
+    ignoreUntilOpen((record) => eventDistributor.routeViewers(readViewerCount(record), 'local')),
   );
   connection.on(
     'chat',
     ignoreUntilOpen((record) => {
       const chat = readChat(record);
-      if (chat) routing.routeChat(chat, 'local');
+      if (chat) eventDistributor.routeChat(chat, 'local');
     }),
   );
   connection.on('error', (problem) => {
@@ -143,7 +144,7 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
   const whenOpened = open();
   // If no caller awaits `whenOpened` any more, a failure would be an unhandled rejection. This prevents it.
   whenOpened.catch(() => {});
-  const directConnection: DirectConnection = {
+  const directConnection: DirectTikTokConnection = {
     whenOpened,
     get lastEventAt() {
       return lastEventAt;

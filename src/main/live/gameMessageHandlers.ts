@@ -19,17 +19,17 @@ export function createGameMessageHandlers(
   { windows, game }: Pick<Launcher, 'windows' | 'game'>,
   now: () => number,
 ): Pick<Handlers, keyof GameMessages | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
-  const forward = (channel: keyof GameMessages, payload: unknown) => {
+  const sendToGameAndOverlays = (channel: keyof GameMessages, payload: unknown) => {
     // Not validated here: the game and the widgets validate what they receive.
     const messageArgs = [payload] as unknown as GameMessages[typeof channel];
     game.send(channel, ...messageArgs);
     forwardToOverlays(windows, channel, ...messageArgs);
   };
   const forwardAlways = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) =>
-    forward(channel, payload);
+    sendToGameAndOverlays(channel, payload);
 
   const forwardWhileOverlayShown = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) => {
-    if (windows.isAnySurfaceOpen()) forward(channel, payload);
+    if (windows.isAnySurfaceOpen()) sendToGameAndOverlays(channel, payload);
   };
 
   const lastSentAt = new Map<string, number>();
@@ -42,14 +42,14 @@ export function createGameMessageHandlers(
 
   /**
    * What the game has last reported about its tower: the game's id, and whether the tower stands. The round
-   * timer, a widget, reports when a round is won. But after a lost connection, it may do so although the
-   * tower has fallen. So its reports are compared with this one.
+   * timer, a widget, may report a won round although the tower has fallen, if it had lost its connection.
+   * Such a report is ignored.
    */
   let tower: { gameId: string | null; stands: boolean } | null = null;
   const forwardTowerReport =
     (channel: 'tower:goal' | 'tower:goalLost', stands: boolean) => (_sender: unknown, payload: unknown) => {
       tower = { gameId: game.id, stands };
-      if (windows.isAnySurfaceOpen()) forward(channel, payload);
+      if (windows.isAnySurfaceOpen()) sendToGameAndOverlays(channel, payload);
     };
   const forwardRoundEnd =
     (channel: 'tower:win' | 'tower:reset') =>
@@ -65,7 +65,7 @@ export function createGameMessageHandlers(
       if (isFromHostedLink && !hasWon) return;
       if (!mayTowerStand || !windows.isAnySurfaceOpen() || isDuplicate(channel)) return;
       if (channel === 'tower:reset') tower = null;
-      forward(channel, payload);
+      sendToGameAndOverlays(channel, payload);
     };
 
   return {
@@ -85,7 +85,8 @@ export function createGameMessageHandlers(
     'bindings:gift-images': forwardAlways('bindings:gift-images'),
     'audio:sfxVolume'(_sender, volume) {
       // Validated because the launcher saves the volume, and sends it to overlays that open later.
-      if (typeof volume === 'number' && Number.isFinite(volume)) forward('audio:sfxVolume', volume);
+      if (typeof volume === 'number' && Number.isFinite(volume))
+        sendToGameAndOverlays('audio:sfxVolume', volume);
     },
     'tower:goal': forwardTowerReport('tower:goal', true),
     'tower:goalLost': forwardTowerReport('tower:goalLost', false),
@@ -99,7 +100,7 @@ export function createGameMessageHandlers(
       const side = isRecord(payload) ? payload.side : null;
       if ((side !== 0 && side !== 1) || !windows.isAnySurfaceOpen()) return;
       if (!GAMES_BY_ID.get(game.id ?? '')?.hasTowerDuel || isDuplicate(`duel:save ${side}`)) return;
-      forward('duel:save', { side });
+      sendToGameAndOverlays('duel:save', { side });
     },
   };
 }

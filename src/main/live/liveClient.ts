@@ -49,9 +49,8 @@ export interface LiveConnection {
   removeAllListeners(): void;
   disconnect(): void | Promise<void>;
   /**
-   * Checks whether the room still sends events. If it hasn't sent any for a while, the connection emits
-   * `silent` at once. Call this when the streamer clicks "Connect" while the launcher is connected: the
-   * streamer may see no gifts.
+   * Call this when the streamer clicks "Connect" although the launcher is connected: the streamer probably
+   * sees no gifts. If the room hasn't sent any events for a while, the connection emits `silent` at once.
    */
   checkForSilence?(): void;
 }

@@ -1,32 +1,39 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { flushPromises } from '../testClock.ts';
-import { gift, type TestLive, failAsOffline, openTestLive, rawGift, failWithTimeout } from './testLive.ts';
+import {
+  gift,
+  type FakeTikTokLive,
+  failAsOffline,
+  createFakeTikTokLive,
+  rawGift,
+  failWithTimeout,
+} from './fakeTikTokLive.ts';
 
-let live: TestLive;
-beforeEach(() => void (live = openTestLive()));
+let live: FakeTikTokLive;
+beforeEach(() => void (live = createFakeTikTokLive()));
 
 test('the relay delivers gifts until a direct connection works and the gifts pause', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
   live.reportRelayState('connected');
-  live.routing.routeGift(gift({ msgId: 'a' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'a' }), 'server');
   await live.clock.advanceAsync(59_999);
   expect(live.connections).toHaveLength(1);
   live.connectResult = async () => ({ roomId: '7' });
   await live.clock.advanceAsync(18_001);
-  live.routing.routeGift(gift({ msgId: 'b' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'b' }), 'server');
   const directConnection = live.connections.at(-1);
-  expect([live.connections.length, live.gate.active]).toEqual([2, 'server']);
+  expect([live.connections.length, live.eventFilter.active]).toEqual([2, 'server']);
   await live.clock.advanceAsync(4_000);
   directConnection?.emit('gift', rawGift('c'));
   directConnection?.emit('gift', rawGift('missed'));
-  live.routing.routeGift(gift({ msgId: 'c' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'c' }), 'server');
   live.received = [];
   await live.clock.advanceAsync(5_000);
-  expect(live.gate.active).toBe('server');
+  expect(live.eventFilter.active).toBe('server');
   await live.clock.advanceAsync(1_000);
-  expect([live.gate.active, live.relay.wanted, live.statuses.at(-1)]).toEqual([
+  expect([live.eventFilter.active, live.relay.wanted, live.statuses.at(-1)]).toEqual([
     'local',
     null,
     'connected local @streamer',
@@ -48,15 +55,15 @@ test('without a pause between gifts, the launcher leaves the relay after 90 seco
   await live.clock.advanceAsync(60_000 + 299_999);
   expect(live.connections).toHaveLength(2);
   live.connectResult = async () => ({ roomId: '7' });
-  live.routing.routeGift(gift({ msgId: 'first' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'first' }), 'server');
   await live.clock.advanceAsync(1);
   for (let second = 0; second < 89; second++) {
     await live.clock.advanceAsync(1_000);
-    live.routing.routeGift(gift({ msgId: String(second) }), 'server');
+    live.eventDistributor.routeGift(gift({ msgId: String(second) }), 'server');
   }
-  expect(live.gate.active).toBe('server');
+  expect(live.eventFilter.active).toBe('server');
   await live.clock.advanceAsync(1_000);
-  expect(live.gate.active).toBe('local');
+  expect(live.eventFilter.active).toBe('local');
 });
 
 test('the relay stays active while the direct connection is open but silent', async () => {
@@ -66,11 +73,11 @@ test('the relay stays active while the direct connection is open but silent', as
   live.connectResult = async () => ({ roomId: '7' });
   live.isRoomSilent = true;
   await live.clock.advanceAsync(60_000 + 100_000);
-  expect([live.connections.length, live.gate.active]).toEqual([2, 'server']);
+  expect([live.connections.length, live.eventFilter.active]).toEqual([2, 'server']);
   live.connections[1]?.emit('silent', {});
   live.isRoomSilent = false;
   await live.clock.advanceAsync(321_000);
-  expect([live.connections.length, live.gate.active]).toEqual([3, 'local']);
+  expect([live.connections.length, live.eventFilter.active]).toEqual([3, 'local']);
 });
 
 test('if neither connection was in the room when the stream ended, the next attempt to connect directly notices the end', async () => {
@@ -144,12 +151,12 @@ test('when a direct connection replaces the relay, repeated gifts count only aft
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
   live.reportRelayState('connected');
-  live.routing.routeGift(gift({ msgId: 'relayed' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'relayed' }), 'server');
   live.received = [];
   live.connectResult = connectAfter(() => replay('before', 'relayed', 'missed'));
   live.reportRelayState('reconnecting');
   await flushPromises();
-  expect([live.gate.active, getGameGiftIds()]).toEqual(['local', ['missed']]);
+  expect([live.eventFilter.active, getGameGiftIds()]).toEqual(['local', ['missed']]);
 });
 
 test('repeated gifts don’t count if the relay had delivered no gift before', async () => {
@@ -158,16 +165,16 @@ test('repeated gifts don’t count if the relay had delivered no gift before', a
   live.reportRelayState('connected');
   live.connectResult = connectAfter(() => replay('before'));
   await live.clock.advanceAsync(61_000);
-  live.routing.routeGift(gift({ msgId: 'first' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'first' }), 'server');
   await live.clock.advanceAsync(20_000);
-  expect([live.gate.active, getGameGiftIds()]).toEqual(['local', []]);
+  expect([live.eventFilter.active, getGameGiftIds()]).toEqual(['local', []]);
 });
 
 test('a new game gets no gifts from the break before it', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
   live.reportRelayState('connected');
-  live.routing.routeGift(gift({ msgId: 'last' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'last' }), 'server');
   live.connectResult = connectAfter(() => {});
   live.reportRelayState('reconnecting');
   await flushPromises();
@@ -175,7 +182,7 @@ test('a new game gets no gifts from the break before it', async () => {
   live.received = [];
   live.connectResult = connectAfter(() => replay('last', 'in the break'));
   await live.session.connect('streamer');
-  expect([live.gate.active, getGameGiftIds()]).toEqual(['local', []]);
+  expect([live.eventFilter.active, getGameGiftIds()]).toEqual(['local', []]);
 });
 
 test('a new room is a new stream, and the game gets the gifts that the launcher has missed there', async () => {
@@ -213,12 +220,12 @@ test('gifts that TikTok repeats after every connect count only if the launcher h
   live.connections.at(-1)?.emit('disconnected', {});
   await live.clock.advanceAsync(2_000 + 4_000);
   live.reportRelayState('connected');
-  live.routing.routeGift(gift({ msgId: 'relayed' }), 'server');
+  live.eventDistributor.routeGift(gift({ msgId: 'relayed' }), 'server');
   live.reportRelayState('reconnecting');
   live.received = [];
   live.connectResult = connectAfter(() => replay('missed', 'relayed', 'missed by both'));
   await live.clock.advanceAsync(60_000);
-  expect([live.gate.active, getGameGiftIds()]).toEqual(['local', ['missed by both']]);
+  expect([live.eventFilter.active, getGameGiftIds()]).toEqual(['local', ['missed by both']]);
 });
 
 test('gifts that TikTok repeats late in a long stream don’t count twice', async () => {

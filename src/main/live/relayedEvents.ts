@@ -1,30 +1,30 @@
 import { type UnknownRecord, asRecord, isRecord, parseNumberOrNaN } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
-import type { RunningGame } from '../games/runningGame.ts';
-import type { LiveEventAdmissionGate } from './admissionGate.ts';
-import { readNumber, readText } from './liveRecords.ts';
-import type { LiveRouting } from './liveRouting.ts';
+import type { RunningGameTracker } from '../games/runningGame.ts';
+import type { LiveEventFilter } from './admissionGate.ts';
+import { readNonZeroNumber, readText } from './liveRecords.ts';
+import type { LiveEventDistributor } from './liveRouting.ts';
 import type { RelayedStreamEvent } from './serverRelay.ts';
 
 /** The realtime server can fire these actions of this game. */
-const SERVER_FIRED_GAME = 'wire-snip';
-const SERVER_FIRED_ACTIONS = ['slime', 'slap', 'scissors'];
+const GAME_WITH_SERVER_ACTIONS = 'wire-snip';
+const ACTIONS_FROM_SERVER = ['slime', 'slap', 'scissors'];
 const MAX_FIRES = 8;
 const FIRE_INTERVAL_MS = 280;
 
 /** Reads a gift from the realtime server. Fields that aren't listed here stay as they are. */
 const readRelayedGift = (gift: UnknownRecord): GiftEvent => ({
   ...gift,
-  giftId: readNumber(gift.giftId, 0),
+  giftId: readNonZeroNumber(gift.giftId, 0),
   name: readText(gift.name),
   rawName: readText(gift.rawName),
-  count: Math.max(1, readNumber(gift.count, 1)),
+  count: Math.max(1, readNonZeroNumber(gift.count, 1)),
   sender: readText(gift.sender),
   nickname: readText(gift.nickname),
   profilePicture: readText(gift.profilePicture),
-  giftType: readNumber(gift.giftType, 0),
-  coins: readNumber(gift.coins, 0),
+  giftType: readNonZeroNumber(gift.giftType, 0),
+  coins: readNonZeroNumber(gift.coins, 0),
   repeatEnd: Boolean(gift.repeatEnd),
   msgId: readText(gift.msgId),
   groupId: readText(gift.groupId),
@@ -36,23 +36,24 @@ const readRelayedGift = (gift: UnknownRecord): GiftEvent => ({
  * direct connection, `directConnection.ts` does the same.
  */
 export function createRelayedEventHandler({
-  routing,
-  eventGate,
+  eventDistributor,
+  eventFilter,
   game,
   clock,
 }: {
-  routing: LiveRouting;
-  eventGate: LiveEventAdmissionGate;
-  game: Pick<RunningGame, 'id' | 'send'>;
+  eventDistributor: LiveEventDistributor;
+  eventFilter: LiveEventFilter;
+  game: Pick<RunningGameTracker, 'id' | 'send'>;
   clock: Clock;
 }): (event: RelayedStreamEvent, payload: unknown) => void {
   /** Fires an action of the game because the server has requested it, up to 8 times in a row. */
   function fireAction(raw: UnknownRecord): void {
-    const actionId = SERVER_FIRED_ACTIONS.find((knownId) => knownId === raw.actionId);
-    if (raw.gameId !== SERVER_FIRED_GAME || !actionId || !eventGate.admit('server', 'directive')) return;
-    const fireCount = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNumber(raw.count, 1))));
+    const actionId = ACTIONS_FROM_SERVER.find((knownId) => knownId === raw.actionId);
+    if (raw.gameId !== GAME_WITH_SERVER_ACTIONS || !actionId || !eventFilter.admit('server', 'directive'))
+      return;
+    const fireCount = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNonZeroNumber(raw.count, 1))));
     const fireNext = (remaining: number) => {
-      if (remaining === 0 || game.id !== SERVER_FIRED_GAME) return;
+      if (remaining === 0 || game.id !== GAME_WITH_SERVER_ACTIONS) return;
       game.send('actions:test-fire', { actionId });
       clock.after(FIRE_INTERVAL_MS, () => fireNext(remaining - 1));
     };
@@ -64,14 +65,17 @@ export function createRelayedEventHandler({
     const viewerProfile = { nickname: readText(raw.nickname), profilePicture: readText(raw.profilePicture) };
     switch (event) {
       case 'tiktok:gift':
-        if (isRecord(payload)) routing.routeGift(readRelayedGift(payload), 'server');
+        if (isRecord(payload)) eventDistributor.routeGift(readRelayedGift(payload), 'server');
         return;
       case 'tiktok:like': {
-        const like = { count: readNumber(raw.count, 1), totalLikeCount: readNumber(raw.totalLikeCount, 0) };
-        return routing.routeLike({ ...like, sender: readText(raw.sender) }, 'server');
+        const like = {
+          count: readNonZeroNumber(raw.count, 1),
+          totalLikeCount: readNonZeroNumber(raw.totalLikeCount, 0),
+        };
+        return eventDistributor.routeLike({ ...like, sender: readText(raw.sender) }, 'server');
       }
       case 'tiktok:follow':
-        return routing.routeFollow({ sender: readText(raw.sender), ...viewerProfile }, 'server');
+        return eventDistributor.routeFollow({ sender: readText(raw.sender), ...viewerProfile }, 'server');
       case 'tiktok:chat': {
         const comment = readText(raw.comment);
         const chat = {
@@ -80,10 +84,10 @@ export function createRelayedEventHandler({
           ...viewerProfile,
           msgId: readText(raw.msgId),
         };
-        return comment === '' ? undefined : routing.routeChat(chat, 'server');
+        return comment === '' ? undefined : eventDistributor.routeChat(chat, 'server');
       }
       case 'tiktok:viewers':
-        return routing.routeViewers(parseNumberOrNaN(raw.viewers), 'server');
+        return eventDistributor.routeViewers(parseNumberOrNaN(raw.viewers), 'server');
       case 'actions:test-fire':
         return fireAction(raw);
     }

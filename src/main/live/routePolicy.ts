@@ -7,20 +7,24 @@ type MaxFailuresInARow = number;
  * After this many failed direct connections in a row, the relay takes over: the realtime server joins the
  * room instead of the launcher, and sends its events to the launcher.
  */
-export interface DirectFailureLimits {
-  /** Network errors, if a direct connection to this streamer has worked before. */
+export interface DirectConnectionFailureLimits {
+  /** How many network errors lead to the relay, if a direct connection to this streamer has worked before. */
   networkAfterWorked: MaxFailuresInARow;
   /**
-   * Errors of any kind except `NO_ROOM_ERRORS`, if a direct connection to this streamer has worked before.
+   * How many errors of any kind lead to the relay, if a direct connection to this streamer has worked before.
+   * `NO_ROOM_ERRORS` don't count.
    */
   anyAfterWorked: MaxFailuresInARow;
-  /** Network errors, if no direct connection to this streamer has worked yet. */
+  /** How many network errors lead to the relay, if no direct connection to this streamer has worked yet. */
   networkNeverWorked: MaxFailuresInARow;
-  /** Errors of any kind except `NO_ROOM_ERRORS`, if no direct connection to this streamer has worked yet. */
+  /**
+   * How many errors of any kind lead to the relay, if no direct connection to this streamer has worked yet.
+   * `NO_ROOM_ERRORS` don't count.
+   */
   anyNeverWorked: MaxFailuresInARow;
 }
 
-const DEFAULT_LIMITS: DirectFailureLimits = {
+const DEFAULT_LIMITS: DirectConnectionFailureLimits = {
   networkAfterWorked: 2,
   anyAfterWorked: 4,
   networkNeverWorked: 1,
@@ -35,7 +39,7 @@ const NO_ROOM_ERRORS = new Set<ConnectErrorKind>(['offline', 'invalid-user']);
 type NetworkFailuresInARow = number;
 type FailuresInARow = number;
 
-interface DirectFailureCounts {
+interface DirectConnectionFailureCounts {
   /** The streamer's TikTok name in lower case. The counts start at 0 for another streamer. */
   user: string;
   /** Whether a direct connection to this streamer has worked. */
@@ -53,12 +57,14 @@ export interface DirectOrRelayPolicy {
   /** Returns "server" if the relay should take over, and "local" if the launcher should try again. */
   localFailed(username: string, error: ConnectErrorClass): LiveEventSource;
   /** Returns the current counts for the event log. */
-  snapshot(): DirectFailureCounts;
+  snapshot(): DirectConnectionFailureCounts;
 }
 
-export function createRoutePolicy(limitOverrides: Partial<DirectFailureLimits> = {}): DirectOrRelayPolicy {
+export function createRoutePolicy(
+  limitOverrides: Partial<DirectConnectionFailureLimits> = {},
+): DirectOrRelayPolicy {
   const limits = { ...DEFAULT_LIMITS, ...limitOverrides };
-  const createFailureCounts = (user: string): DirectFailureCounts => ({
+  const createFailureCounts = (user: string): DirectConnectionFailureCounts => ({
     user,
     worked: false,
     netStreak: 0,

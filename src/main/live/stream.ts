@@ -10,7 +10,8 @@ import type { LiveEventSource } from './admissionGate.ts';
  */
 export interface Stream {
   /**
-   * A unique id. It stays the same if the launcher is restarted and directly connects to the same room again.
+   * A unique id. It stays the same if the launcher is restarted and connects to the same room again, without
+   * the relay.
    */
   id: string;
   /** The streamer's TikTok name as it was typed, without "@". */

@@ -52,7 +52,8 @@ function decompress(message: Buffer): Buffer {
     const frame = WebcastPushFrame.decode(message);
     return Buffer.from(WebcastPushFrame.encode({ ...frame, payload: gunzipSync(frame.payload) }).finish());
   } catch {
-    // The message isn't compressed, or it is damaged. The client handles both cases.
+    // Return the message unchanged if it isn't compressed, or if it is damaged: the client handles both
+    // cases.
     return message;
   }
 }

@@ -17,8 +17,8 @@ const MAX_UNREAD_BYTES = 64 * 1024 * 1024;
 const MAX_HELLO_LENGTH = 4096;
 
 /**
- * The launcher's end of the connection to one child process. The child process first has to send `__hello__`
- * with the token, so that no other program can connect.
+ * The launcher's end of the connection to one child process. The child process gets a secret token when it is
+ * started, and has to send it in its first message, `__hello__`. So no other program can connect.
  */
 export interface ChildPipe {
   /** The name and the token are passed to the child process in its environment. */

@@ -59,7 +59,8 @@ describe('the launcher’s end', () => {
 
   test('closes a connection that sends nothing for ten seconds', async () => {
     const socket = await connectToPipe();
-    // When the second connection has been closed, the server has also accepted the first one.
+    // Open a second connection, and wait until the server has closed it. By then, the server has also
+    // accepted the first one, and the ten seconds have begun.
     const second = await connectToPipe();
     second.write('no hello\n');
     await once(second, 'close');

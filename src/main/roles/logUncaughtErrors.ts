@@ -14,7 +14,7 @@ export function logUncaughtErrors({ log }: EventLog): void {
     try {
       process.stderr.write(`[${label}] ${error}\n`);
     } catch {
-      // An installed application may have no standard error.
+      // An installed application may have no console. The error is then only in the log.
     }
   };
   process.on('uncaughtException', (error: unknown) =>

@@ -73,7 +73,8 @@ test('only pages of games with microphone support get the microphone, and no pag
   expect(requestPermission(page(2), 'fullscreen', {})).toBe(true);
   expect(requestPermission(null, 'media', { mediaType: 'audio' })).toBe(false);
   expect(policy.device?.()).toBe(false);
-  // The in-game overlay comes from a server on this computer.
+  // A game's page must be allowed to send requests to this computer, because the in-game overlay comes from a
+  // local server.
   allowLocalServerRequests(gamePage);
   expect(requestPermission(gamePage, 'loopback-network', {})).toBe(true);
   expect(requestPermission(page(2), 'loopback-network', {})).toBe(false);

@@ -8,7 +8,7 @@ import type { App } from 'electron';
 export function prepareUserDataFolder(app: App): string {
   const customFolder = app.commandLine.getSwitchValue('user-data-dir');
   if (customFolder) {
-    // Electron throws if the folder doesn't exist.
+    // Create the folder first: Electron throws if it doesn't exist.
     mkdirSync(customFolder, { recursive: true });
     app.setPath('userData', customFolder);
   }

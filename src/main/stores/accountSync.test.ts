@@ -128,7 +128,8 @@ test.each([
 test('changes made before the account was first read don’t replace the account’s settings', async () => {
   const { file, handlers, get } = open();
   await handlers['cloud:open'](page, 'mia', {});
-  // Until the account was read, Studio shows an empty scene.
+  // Before the account is read for the first time, Studio shows an empty scene. If the streamer adds a widget
+  // to it, this must not replace the scene in the account.
   file.changeEntry('scene', 'one widget');
   file.changeEntry('own', 1);
   const row = { key: 'game-prefs', value: { scene: 'all of them' }, updated_at: OLD };
@@ -219,7 +220,8 @@ test('the language stays when another account signs in, unless this account has 
   expect(await signIn('leo')).toEqual({ 'app-prefs': { notifications: true } });
   file.changeEntry('locale', 'pt');
   expect(await signIn('mia')).toEqual({ 'app-prefs': { locale: 'en' } });
-  // Leo's choice wasn't uploaded to his account before.
+  // Leo's language "pt" hasn't been uploaded to his account yet, so it must still be there when he signs in
+  // again.
   expect(await signIn('leo')).toEqual({ 'app-prefs': { notifications: true, locale: 'pt' } });
   const old = { key: 'app-prefs', value: { notifications: true }, updated_at: OLD };
   expect(await handlers['cloud:meet'](page, 'leo', ['app-prefs'], [old])).toMatchObject({

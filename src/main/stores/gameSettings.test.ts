@@ -97,7 +97,8 @@ test('preferences belong to the game that sends them, and the running game gets 
   const { handlers, accountSyncedStores } = open();
   handlers['gameprefs:set'](page, { speed: 2 });
   expect(handlers['gameprefs:get-for'](page, 'cube-meld')).toEqual({ speed: 2 });
-  // The previous game is still closing.
+  // The previous game is still closing, and saves its settings. They must not change those of the running
+  // game.
   handlers['gameprefs:set']({ ...page, gameId: 'kite-loop' }, { speed: 9 });
   expect(handlers['gameprefs:get-for'](page, 'kite-loop')).toEqual({ speed: 9 });
   expect(handlers['gameprefs:get-for'](page, 'cube-meld')).toEqual({ speed: 2 });

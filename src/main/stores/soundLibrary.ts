@@ -104,7 +104,8 @@ export function createSoundLibrary(stores: SettingsStores, userDataDir: string):
         try {
           rmSync(path, { force: true });
         } catch {
-          // The file is still being played. It stays on the disk, but is never used again.
+          // A file that is still being played can't be deleted. It stays on the disk, but is never used
+          // again.
         }
         return true;
       },

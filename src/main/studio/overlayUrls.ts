@@ -25,7 +25,7 @@ export function getPathInGameFolder(url: string): string | null {
   try {
     const path = decodeURIComponent(url.replace(/[?#].*$/s, '')).replaceAll('\\', '/');
     const file = /\/games\/[^/]+\/(.+)$/.exec(path)?.[1];
-    // Older launchers stored URLs that contain the game's package, such as
+    // Remove the name of the game's package, which older launchers stored in URLs:
     // ".../pixie-climb.enc/lightning.html". The oldest packages were called ".asar".
     return file?.replace(/^[^/]+\.(enc|asar)\//i, '') ?? null;
   } catch {
@@ -47,9 +47,9 @@ export function repairSavedOverlayUrl(url: string): string | undefined {
   const [, page = '', query = ''] = WIDGET_PAGE.exec(url) ?? [];
   const file = page && safeJoin(OVERLAYS_FOLDER, page);
   const gameFile = getPathInGameFolder(url);
-  // If the launcher is installed in a folder called "games", a widget's URL also looks like a file of a game.
-  // Then check whether this widget exists. Otherwise don't check: a widget that is missing here may belong to
-  // a newer launcher.
+  // Usually, don't check whether the widget's file exists: a widget that is missing here may belong to a
+  // newer launcher. But if the launcher is installed in a folder called "games", the URL also looks like a
+  // file of a game (`gameFile`). Then the file must exist.
   if (file && (gameFile === null || existsSync(file))) return pathToFileURL(file).href + query;
   return gameFile === null ? undefined : getGameAssetUrl(gameFile);
 }

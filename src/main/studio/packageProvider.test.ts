@@ -46,7 +46,7 @@ test('pages are read from the current game’s package, which is closed again so
   expect(await read()).toBe('newer kites');
   gameId = 'halo-stairs';
   expect(await read()).toBe('from the source tree');
-  // A scene may contain an overlay of another game.
+  // The package of another game must be found, too, because a scene may contain an overlay of that game.
   expect(await (await providePackage('cube-meld'))?.read('meter.html')).toEqual(
     new Uint8Array(Buffer.from('cubes')),
   );

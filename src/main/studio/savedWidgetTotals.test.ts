@@ -22,7 +22,7 @@ test('totals are restored on the same surface during the same evening', () => {
   const open = () =>
     createSavedWidgetTotals({
       stores,
-      eveningTracker: { evening, isEveningActive: () => isEveningActive },
+      streamEveningTracker: { streamEveningId: evening, isStreamEveningActive: () => isEveningActive },
     } as never);
   const counts = (count: number, eveningId = 'monday') => ({ count, evening: eveningId });
   const totals = open();
@@ -35,7 +35,8 @@ test('totals are restored on the same surface during the same evening', () => {
   const reopened = open();
   expect([reopened.game.getTotals(), reopened.window.getTotals()]).toEqual([{ goal: counts(2) }, {}]);
 
-  // A subathon's clock is kept in any case, because viewers have paid for its time.
+  // A subathon's clock is kept until its time is up, even if the evening is over: viewers have paid for this
+  // time.
   const clock = { lastsUntil: systemClock.now() + 60_000 };
   const keptTotals = { clock: { ...clock, evening: 'monday' } };
   reopened.game.saveTotals('clock', clock);

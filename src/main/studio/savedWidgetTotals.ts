@@ -45,8 +45,8 @@ export const openWidgetTotalsStore = (
 export function createSavedWidgetTotals({
   stores,
   stream,
-  eveningTracker: { evening, isEveningActive },
-}: Pick<Launcher, 'stores' | 'stream' | 'eveningTracker'>): Record<
+  streamEveningTracker: { streamEveningId, isStreamEveningActive },
+}: Pick<Launcher, 'stores' | 'stream' | 'streamEveningTracker'>): Record<
   SurfaceWithSavedTotals,
   SavedWidgetTotals
 > {
@@ -57,12 +57,12 @@ export function createSavedWidgetTotals({
    */
   const removeExpiredTotals = (
     totals: UnknownRecord,
-    currentEvening: string | null = evening.value,
+    currentEveningId: string | null = streamEveningId.value,
   ): UnknownRecord =>
     Object.fromEntries(
       Object.entries(totals).filter(([, elementTotals]) => {
-        const { evening: eveningOfTotals, lastsUntil } = asRecord(elementTotals);
-        return eveningOfTotals === currentEvening || Number(lastsUntil) > systemClock.now();
+        const { evening: idOfCountedEvening, lastsUntil } = asRecord(elementTotals);
+        return idOfCountedEvening === currentEveningId || Number(lastsUntil) > systemClock.now();
       }),
     );
 
@@ -70,10 +70,11 @@ export function createSavedWidgetTotals({
     const updateTotals = (update: (old: UnknownRecord) => UnknownRecord) =>
       store.update((old) => ({ ...old, [surface]: update(old[surface]) }));
     return {
-      getTotals: () => removeExpiredTotals(store.get()[surface], isEveningActive() ? evening.value : null),
+      getTotals: () =>
+        removeExpiredTotals(store.get()[surface], isStreamEveningActive() ? streamEveningId.value : null),
       saveTotals(elementId, totals) {
         const newEntry = totals !== null && {
-          [String(elementId)]: { ...asRecord(totals), evening: evening.value },
+          [String(elementId)]: { ...asRecord(totals), evening: streamEveningId.value },
         };
         updateTotals(({ [String(elementId)]: _previous, ...otherTotals }) => ({
           ...removeExpiredTotals(otherTotals),

@@ -17,7 +17,10 @@ interface TestOptions {
   playgroundActions?: DynamicActionSet | null;
 }
 
-/** Converts saved rules to those for the pages. By default, Pixie Climb is running. */
+/**
+ * Converts the streamer's saved sound rules to the form that widget pages get. By default, the game Pixie
+ * Climb is running.
+ */
 function buildRules(rules: unknown[], options: TestOptions = {}) {
   const {
     bindings = {},
@@ -108,7 +111,8 @@ test('the sound of a Playground action is only used while the game has this acti
   const rules = [ofAction('pg.doc.jump', 'playground'), ofAction('pg.other.jump', 'playground')];
   const options = { gameId: 'playground', playgroundActions: playground };
   expect(buildRules(rules, options).map((found) => found.trigger)).toEqual([{ type: 'likes', threshold: 1 }]);
-  // Without a binding, the game counts for this action itself.
+  // If the streamer has bound the action, the launcher counts the follows and plays the sound. So the pages
+  // get no rule.
   expect(buildRules(rules, { ...options, bindings: { 'pg.doc.jump': { type: 'follow' } } })).toEqual([]);
   expect(buildRules(rules, { ...options, playgroundActions: null })).toEqual([]);
 });

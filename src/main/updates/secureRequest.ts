@@ -54,7 +54,7 @@ export async function fetchSecurely(
 ): Promise<IncomingMessage> {
   let url = parseSecureUrl(urlText);
   for (let redirectsLeft = requestOptions.redirectsLeft ?? MAX_REDIRECTS; ; redirectsLeft--) {
-    // About one in a few hundred responses gets lost on the internet. A second attempt usually works.
+    // Try a second time: about one in a few hundred responses gets lost on the internet.
     const response = await sendSingleRequest(url, requestOptions).catch(() =>
       sendSingleRequest(url, requestOptions),
     );

@@ -5,7 +5,7 @@ export function sendToPage(page: WebContents, channel: string, args: unknown[]):
   try {
     if (!page.isDestroyed()) page.send(channel, ...args);
   } catch {
-    // The page was closed right after the check, or the message contains something that can't be sent to
-    // another process.
+    // Drop the message: the page was closed right after the check, or the message contains something that
+    // can't be sent to another process.
   }
 }

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import type { CaptureMode } from '../../shared/records/studio.ts';
-import { createWindowRegistry, type SceneSurface } from './windowRegistry.ts';
+import { createWindowRegistry, type OverlaySurface } from './windowRegistry.ts';
 
 const windows = createWindowRegistry();
 
-function openOverlay(mode: CaptureMode, soundUrlType: SceneSurface['soundUrlType']) {
+function openOverlay(mode: CaptureMode, soundUrlType: OverlaySurface['soundUrlType']) {
   const received: unknown[][] = [];
-  const overlay: SceneSurface = {
+  const overlay: OverlaySurface = {
     kind: mode,
     soundUrlType,
     isOpen: () => true,
     setScene: (scene) => received.push(['scene', scene]),
     sendToWidgets: (...message) => received.push(message),
   };
-  windows.sceneSurfaces.add(overlay);
+  windows.overlaySurfaces.add(overlay);
   return { overlay, getReceived: () => received.splice(0) };
 }
 

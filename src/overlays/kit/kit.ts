@@ -18,7 +18,12 @@ export { find } from './page/find.ts';
 /**
  * Pass a widget's state to the page that replaces this one, for instance when the streamer changes a setting.
  */
-export { isReceivingMissedEvents, onSettingsChange, persistState, showPageAfter } from './page/handover.ts';
+export {
+  isReceivingMissedEvents,
+  onSettingsChange,
+  persistState,
+  showPageAfter,
+} from './page/persistState.ts';
 export { beforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */
 export { getPreviewZoom, onPreviewZoomChange } from './page/previewPause.ts';
@@ -58,8 +63,8 @@ export { filterByViewers, pickHighestTotals } from './stream/ranking.ts';
 export { type Rounds, type SavedRounds, createRounds } from './stream/rounds.ts';
 /** Random numbers that are the same in every copy of a widget. `seedFrom` creates a generator for them. */
 export { type RandomGenerator, hash, pickWeighted, seedFrom } from './stream/random.ts';
-/** Request an action of the game. Most widgets use `fireActionWithStatus` instead. */
-export { type FireActionOptions, fireAction, registerPendingAction, whenFired } from './stream/fire.ts';
+/** Request an action of the game. Most widgets use `fireActionAndShowStatus` instead. */
+export { type FireActionOptions, fireAction, registerAnimationEndAction, whenFired } from './stream/fire.ts';
 /** Send messages to the running game and to the co-host's service. */
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/gameMessages.ts';
 export { hostDone, hostHello } from './stream/cohostMessages.ts';
@@ -76,7 +81,7 @@ export { type TimerGroup, createTimerGroup } from './show/timerGroup.ts';
 export { type Countdown, createCountdown } from './show/countdown.ts';
 export { createClockDisplay } from './show/clockDisplay.ts';
 /** Requests an action of the game, and lights the IN GAME chip once it has run. */
-export { type ActionStatus, fireActionWithStatus } from './show/fireActionWithStatus.ts';
+export { type ActionStatusDisplay, fireActionAndShowStatus } from './show/fireActionAndShowStatus.ts';
 /** Limits how often an effect runs in a rush of gifts. */
 export { createRateLimit } from './show/rateLimit.ts';
 export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/audio.ts';
@@ -92,7 +97,10 @@ export { createTranslator, getPluralKey, t, tn } from './texts/translator.ts';
 export { stock, text, title } from './texts/translator.ts';
 /** Write texts into elements. `tInto` is for texts that contain elements, such as a name in bold. */
 export { applyText, tHtml, tInto } from './texts/pageTexts.ts';
-/** In this order, formats such as 12.3K, 75:00, 12,345, 48%, 1:05:09 and @mia. */
+/**
+ * Format numbers and names: `compact` 12.3K, `fmtClock` 75:00, `fmtN` 12,345, `fmtPercent` 48%, `fmtTime`
+ * 1:05:09, `handle` @mia.
+ */
 export { compact, fmtClock, fmtN, fmtPercent, fmtTime, handle } from './texts/numbers.ts';
 export { lang, langs } from './texts/language.ts';
 export { writeGiftName } from './texts/writeGiftName.ts';
@@ -121,7 +129,7 @@ export { counter } from './draw/counter.ts';
 /** An animation loop that stops when nothing moves. */
 export { createFrameLoop } from './draw/frameLoop.ts';
 export { ease, tween } from './draw/tween.ts';
-export { animate, createRateLimitedPunch, punch, shake } from './draw/animate.ts';
+export { animate, createRateLimitedScalePunch, punch, shake } from './draw/animate.ts';
 /** Play the CSS animation of a class from the start. */
 export { replay, shot } from './draw/replay.ts';
 /** Animates the rows of a list that change places. */
@@ -165,8 +173,8 @@ export { hexHue, isDark, mixHex, parseHexColor } from './draw/hexColors.ts';
 import { hideBrokenImages } from './draw/brokenImages.ts';
 import { applySkin } from './look/accent.ts';
 import { loadFonts } from './look/loadFonts.ts';
-import { connectToHostPage } from './page/handover.ts';
-import { startActionRequests } from './stream/fire.ts';
+import { connectToHostPage } from './page/persistState.ts';
+import { listenForActionReplies } from './stream/fire.ts';
 import { translatePage } from './texts/pageLanguage.ts';
 
 // Tests and tools import this module in Node, where there is no document.
@@ -175,6 +183,6 @@ if (typeof document !== 'undefined') {
   applySkin();
   loadFonts();
   hideBrokenImages();
-  startActionRequests();
+  listenForActionReplies();
   connectToHostPage();
 }

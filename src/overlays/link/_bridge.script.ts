@@ -1,6 +1,6 @@
 import { type FrameMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import { forceRepaints } from './forceRepaints.ts';
-import { createGameApiForWidgets, type LauncherTransport } from './gameApi.ts';
+import { createWidgetApi, type LauncherTransport } from './gameApi.ts';
 import { sendToLauncher, callLauncher, openLauncherEventStream } from './launcherClient.ts';
 
 // Provides `gameAPI`, the launcher's API, to pages that don't have it: widgets in web sources and in frames.
@@ -49,7 +49,7 @@ const frameTransport: LauncherTransport = {
 
 const start = (): void => {
   const isInFrame = window.parent !== window;
-  const { api, deliverEvent } = createGameApiForWidgets(isInFrame ? frameTransport : serverTransport);
+  const { api, deliverEvent } = createWidgetApi(isInFrame ? frameTransport : serverTransport);
   Object.assign(window, { gameAPI: api });
   if (!isInFrame) {
     openLauncherEventStream(deliverEvent);

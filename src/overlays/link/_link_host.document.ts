@@ -1,11 +1,11 @@
 import type { ScenePayload } from '../../shared/records/studio.ts';
-import { parseTotalsBackups } from '../../shared/scenes/mapsAndSetsToJson.ts';
+import { parseWidgetBackups } from '../../shared/scenes/mapsAndSetsToJson.ts';
 import {
   sendToLauncher,
   fetchSceneFromLauncher,
   callLauncher,
   openLauncherEventStream,
-  createTotalsBackupWriter,
+  createWidgetBackupWriter,
 } from './launcherClient.ts';
 import { createSceneView } from './sceneView.ts';
 
@@ -18,7 +18,7 @@ import { createSceneView } from './sceneView.ts';
 const isInGame = /[?&]fit=anchor(&|$)/.test(location.search);
 const sceneView = createSceneView(
   { sendMessage: sendToLauncher, callMethod: callLauncher },
-  isInGame ? createTotalsBackupWriter : undefined,
+  isInGame ? createWidgetBackupWriter : undefined,
 );
 
 /** Whether the event stream has sent a scene. */
@@ -36,7 +36,7 @@ openLauncherEventStream(
   sceneView.forwardEvent,
   showReceivedScene,
   ({ copies: backupsByElementId, missed: missedMessages }) =>
-    sceneView.restoreWidgetTotals(parseTotalsBackups(backupsByElementId), missedMessages),
+    sceneView.restoreWidgetBackups(parseWidgetBackups(backupsByElementId), missedMessages),
 );
 // Fetch the scene at once, because the event stream takes a moment to connect. If the stream has sent a scene
 // meanwhile, that one is newer.

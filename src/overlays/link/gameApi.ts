@@ -11,7 +11,7 @@ export interface LauncherTransport {
 }
 
 /** Methods that only exist in the launcher's own windows. */
-const METHODS_OF_LAUNCHER_WINDOWS = new Set<string>([
+const METHODS_MISSING_IN_WIDGETS = new Set<string>([
   'onTiktokChat',
   'bridgeWin',
   'setDynamicActions',
@@ -24,7 +24,7 @@ const METHODS_OF_LAUNCHER_WINDOWS = new Set<string>([
   'getSessionToken',
 ]);
 /** Methods that do nothing here: a web source must neither end the live connection nor close the launcher. */
-const METHODS_WITHOUT_EFFECT = new Set<string>(['tiktokConnect', 'tiktokDisconnect', 'quitApp']);
+const METHODS_THAT_DO_NOTHING = new Set<string>(['tiktokConnect', 'tiktokDisconnect', 'quitApp']);
 
 type Listener = (...args: unknown[]) => void;
 
@@ -32,7 +32,7 @@ type Listener = (...args: unknown[]) => void;
  * Creates the `gameAPI` for widgets in frames and in web sources. It is the same as in the launcher's own
  * windows, except for the methods above. Call `deliverEvent` for each event from the launcher.
  */
-export const createGameApiForWidgets = (
+export const createWidgetApi = (
   transport: LauncherTransport,
 ): { api: GameAndWidgetApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listenersByChannel = new Map<string, Listener>();
@@ -73,8 +73,8 @@ export const createGameApiForWidgets = (
 
   const api = Object.fromEntries(
     Object.entries(GAME_API_METHODS)
-      .filter(([name]) => !METHODS_OF_LAUNCHER_WINDOWS.has(name))
-      .map(([name, entry]) => [name, METHODS_WITHOUT_EFFECT.has(name) ? () => {} : createApiMethod(entry)]),
+      .filter(([name]) => !METHODS_MISSING_IN_WIDGETS.has(name))
+      .map(([name, entry]) => [name, METHODS_THAT_DO_NOTHING.has(name) ? () => {} : createApiMethod(entry)]),
   );
 
   return { api: api as unknown as GameAndWidgetApi, deliverEvent };

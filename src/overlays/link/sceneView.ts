@@ -1,11 +1,11 @@
-import type { SceneCanvas, SceneItem, ScenePayload } from '../../shared/records/studio.ts';
+import type { SceneCanvas, SceneElementForHostPage, ScenePayload } from '../../shared/records/studio.ts';
 import type { PageFrame } from '../../shared/scenes/reloadableWidget.ts';
 import { createWidgetFrameBridge, type LauncherConnection } from '../../shared/scenes/widgetFrameBridge.ts';
 import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import {
   createWidgetPageManager,
   type WidgetPageManager,
-  type CreateTotalsBackupWriter,
+  type CreateWidgetBackupWriter,
 } from '../../shared/scenes/widgetPageManager.ts';
 import { uniqueElementId } from '../../shared/scenes/uniqueElementId.ts';
 import { find } from '../kit/page/find.ts';
@@ -25,17 +25,17 @@ export interface SceneView {
   /** Shows a scene. With null or undefined, the present scene stays. */
   applyScene(scene: Partial<ScenePayload> | null | undefined): void;
   /** Restores the totals that the widgets had when the previous game was closed. */
-  restoreWidgetTotals: WidgetPageManager['restoreWidgetTotals'];
+  restoreWidgetBackups: WidgetPageManager['restoreWidgetBackups'];
 }
 
 /**
  * Shows a scene in the page `_link_host.document.html`. Each widget has its own frame. Pass
- * `createTotalsBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the
+ * `createWidgetBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the
  * game.
  */
 export function createSceneView(
   launcher: LauncherConnection,
-  createTotalsBackupWriter?: CreateTotalsBackupWriter,
+  createWidgetBackupWriter?: CreateWidgetBackupWriter,
 ): SceneView {
   const stage = find('#stage');
   const setupHint = find('#hint');
@@ -54,14 +54,18 @@ export function createSceneView(
    */
   let isSetupHintObsolete = isInGame;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
-  let items: readonly SceneItem[] = [];
+  let items: readonly SceneElementForHostPage[] = [];
   const elementFrames = new Set<ElementFrame>();
   const frameBridge = createWidgetFrameBridge(launcher);
   const frameReloader = createFrameReloader();
 
   const getWindowSize = () => ({ width: window.innerWidth, height: window.innerHeight });
 
-  const positionFrame = ({ wrapper, frame }: ElementFrame, item: SceneItem, layer: number): void => {
+  const positionFrame = (
+    { wrapper, frame }: ElementFrame,
+    item: SceneElementForHostPage,
+    layer: number,
+  ): void => {
     const box: ElementBox = isInGame
       ? getBoxInWindow(item, canvas, getWindowSize())
       : { left: item.x, top: item.y, width: item.width, height: item.height };
@@ -133,7 +137,7 @@ export function createSceneView(
       return elementFrame;
     },
     (ms, callback) => void setTimeout(callback, ms),
-    createTotalsBackupWriter,
+    createWidgetBackupWriter,
   );
 
   const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
@@ -192,6 +196,6 @@ export function createSceneView(
       postMessage(soundFrame.contentWindow, message);
     },
     applyScene,
-    restoreWidgetTotals: pages.restoreWidgetTotals,
+    restoreWidgetBackups: pages.restoreWidgetBackups,
   };
 }

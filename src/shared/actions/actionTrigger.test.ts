@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BINDING_OFF } from '../storedTriggers.ts';
+import { BINDING_OFF } from '../bindingValues.ts';
 import { isBindingOff, resolveBinding, toBindingValue, triggerTypeOf } from './actionTrigger.ts';
 
 test.each([

@@ -1,4 +1,4 @@
-import { BINDING_OFF, isCountedTriggerType, parseGiftId, toPositiveInteger } from '../storedTriggers.ts';
+import { BINDING_OFF, isCountedTriggerType, parseGiftId, toPositiveInteger } from '../bindingValues.ts';
 import type { BindingValue, CountTrigger, FollowTrigger } from '../records/bindings.ts';
 
 /** What fires an action, in the form in which Studio edits it. */
@@ -42,25 +42,26 @@ export const triggerTypeOf = (type: unknown): TriggerType =>
   triggerTypes.find((triggerType) => triggerType.type === type) ?? GIFT_TRIGGER_TYPE;
 
 /** Check this before you call `resolveBinding`: it would take `BINDING_OFF` for the id of a gift. */
-export const isBindingOff = (triggerValue: unknown): boolean => triggerValue === BINDING_OFF;
+export const isBindingOff = (bindingValue: unknown): boolean => bindingValue === BINDING_OFF;
 
-/** Returns what fires an action: the saved trigger, or else the action's default. */
+/** Returns what fires an action: the saved binding, or else the action's default. */
 export function resolveBinding(
-  storedTrigger: unknown,
+  savedBindingValue: unknown,
   defaultGiftId: number | null,
-  defaultTrigger?: BindingValue | null,
+  defaultBindingValue?: BindingValue | null,
 ): ActionTrigger {
-  const triggerValue = storedTrigger ?? defaultTrigger;
-  const toGiftTrigger = (giftIdValue: unknown): ActionTrigger => ({
+  const bindingValue = savedBindingValue ?? defaultBindingValue;
+  const toGiftTrigger = (giftIdToCheck: unknown): ActionTrigger => ({
     type: 'gift',
-    giftId: parseGiftId(giftIdValue) ?? defaultGiftId,
+    giftId: parseGiftId(giftIdToCheck) ?? defaultGiftId,
     threshold: 1,
   });
-  if (typeof triggerValue !== 'object' || triggerValue === null) return toGiftTrigger(triggerValue);
-  const { type, threshold, giftId } = triggerValue as Record<string, unknown>;
+  if (typeof bindingValue !== 'object' || bindingValue === null) return toGiftTrigger(bindingValue);
+  const { type, threshold, giftId } = bindingValue as Record<string, unknown>;
+  const giftIdIfSwitchedToGift = defaultGiftId;
   if (isCountedTriggerType(type))
-    return { type, giftId: defaultGiftId, threshold: toPositiveInteger(threshold) };
-  return type === 'follow' ? { type, giftId: defaultGiftId, threshold: 1 } : toGiftTrigger(giftId);
+    return { type, giftId: giftIdIfSwitchedToGift, threshold: toPositiveInteger(threshold) };
+  return type === 'follow' ? { type, giftId: giftIdIfSwitchedToGift, threshold: 1 } : toGiftTrigger(giftId);
 }
 
 /**

@@ -1,4 +1,4 @@
-import { type GiftTrigger, normaliseBindingValue } from '../storedTriggers.ts';
+import { type GiftTrigger, normaliseBindingValue } from '../bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../records/actions.ts';
 import type { CountTrigger, FollowTrigger, GiftBindings } from '../records/bindings.ts';
 import { defaultGiftIdOf, defaultTriggerOf } from './builtInActions.ts';

@@ -43,7 +43,8 @@ export const defaultAmountFor = (effect: EffectKind, animation?: { amount?: numb
  * of dirt: there, "damage" increases it, and "heal" reduces it.
  */
 export const isInvertedEffect = (gameId: string, effect: EffectKind): boolean =>
-  (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.damageIncreasesNumber === true;
+  (effect === 'damage' || effect === 'heal') &&
+  GAMES_BY_ID.get(gameId)?.damageIncreasesNumberOnScreen === true;
 
 export function effectSignFor(effect: EffectKind, gameId: string): string {
   if (isInvertedEffect(gameId, effect)) return effect === 'damage' ? '+' : '−';

@@ -1,6 +1,9 @@
 /** The genres in the store. */
 export type GameCategory = 'Action' | 'Arcade' | 'Casual' | 'Party' | 'Puzzle';
 
+type PlayedByViewersGifts = 'runs';
+type PlaysByItself = 'autoplay';
+
 /** Everything that the launcher knows about an installable game. */
 export interface Game {
   id: string;
@@ -36,12 +39,12 @@ export interface Game {
   /** The highest amount of an action, if it isn't 1,000,000. */
   amountCap?: number;
   /** "damage" increases the number on the screen, and "heal" reduces it. */
-  damageIncreasesNumber?: true;
+  damageIncreasesNumberOnScreen?: true;
   /**
    * Set if the store must show TikTok's rules for games that run without the streamer. "runs": the viewers'
    * gifts play the game. "autoplay": the game can play by itself.
    */
-  handsFreeMode?: 'runs' | 'autoplay';
+  handsFreeMode?: PlayedByViewersGifts | PlaysByItself;
   /** Only shown in the store if the web service lists the game. */
   needsServerListing?: true;
   /** Never shown as new or featured, and listed after the other games. */
@@ -469,7 +472,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
   },
   {
@@ -534,7 +537,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 9999999,
   },
@@ -583,7 +586,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99999990,
   },
@@ -596,7 +599,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -620,7 +623,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -655,7 +658,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 9999999,
   },
@@ -668,7 +671,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -681,7 +684,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -694,7 +697,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -707,7 +710,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -720,7 +723,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -733,7 +736,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -746,7 +749,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -759,7 +762,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },
@@ -772,7 +775,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    damageIncreasesNumber: true,
+    damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     amountCap: 99000000000,
   },

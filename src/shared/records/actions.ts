@@ -76,7 +76,7 @@ type SceneElementId = string;
 /**
  * A widget's request to run an action of the game, for instance when a wheel stops at a prize. The same
  * widget may be open on several pages, its copies. All copies request the same outcome, but the game must run
- * it only once: `src/main/gifts/widgetCopies.ts` explains how.
+ * it only once: `src/main/gifts/duplicateWidgetActionFilter.ts` explains how.
  */
 export interface WidgetFireRequest {
   /**
@@ -86,7 +86,7 @@ export interface WidgetFireRequest {
   actionId?: string;
   /** The game that the widget was set up for. At most 64 characters. */
   gameId: string;
-  /** The viewer whose gift has won. At most 64 characters. */
+  /** The name of the viewer who has caused the action, for instance with a gift. At most 64 characters. */
   sender?: string;
   /** The widget's kind, such as "wheel". At most 32 characters. */
   src: WidgetKind;
@@ -179,7 +179,7 @@ export interface ActionFire {
 }
 
 /** The id of a game that was built in Playground: 1 to 40 characters of a-z, 0-9 and "-". */
-type PlaygroundGameId = string;
+export type PlaygroundGameId = string;
 
 /** What fires an action of a Playground game before the streamer has changed it. */
 export interface DynamicTrigger {
@@ -238,10 +238,13 @@ export interface DynamicAction {
   does: '' | PlaygroundRuleCommand;
   trigger: DynamicTrigger;
   /** How many more things the rule does after the first, 1 to 3. */
-  more?: number;
+  more?: FurtherCommandCount;
   /** The game chooses one of the rule's effects at random, so Studio doesn't list them. */
-  mystery?: true;
+  mystery?: PicksOneCommandAtRandom;
 }
+
+type FurtherCommandCount = number;
+type PicksOneCommandAtRandom = true;
 
 /** All actions of the Playground game that is running. */
 export interface DynamicActionSet {

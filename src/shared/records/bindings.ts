@@ -37,12 +37,15 @@ export type GameBindings = Record<ActionId, GiftId>;
 /** The result of `giftFamilyKey`, for instance "rose|1|eba3a9bb85c33e017f3648eaf88d7189". */
 type GiftFamilyKey = string;
 
+type IdsOfSameGift = GiftId[];
+type FamilyKeysInSameOrder = GiftFamilyKey[];
+
 /** A gift family is the gift ids under which TikTok may send one and the same gift. */
 export interface GiftFamilies {
   /** Each family has 2 to 256 ids. No id belongs to two families. */
-  families: GiftId[][];
+  families: IdsOfSameGift[];
   /** The families' keys (`giftFamilyKey`), in the same order. */
-  keys: GiftFamilyKey[];
+  keys: FamilyKeysInSameOrder;
 }
 
 /**

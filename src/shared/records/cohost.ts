@@ -53,11 +53,11 @@ export interface PuddleSettings {
   /** Thanks viewers for gifts. Default true. */
   readGifts: boolean;
   /** Welcomes new followers. Default true. */
-  follows: boolean;
+  follows: WelcomesNewFollowers;
   /** Comments on what happens in the game. Default true. */
   gameMoments: boolean;
   /** Celebrates when viewers send many likes. Default true. */
-  likes: boolean;
+  likes: CelebratesManyLikes;
   /** Talks about the game while the chat is quiet. Default true. */
   idleTalk: boolean;
   /**
@@ -73,6 +73,9 @@ export interface PuddleSettings {
   streamer: boolean;
 }
 
+type WelcomesNewFollowers = boolean;
+type CelebratesManyLikes = boolean;
+
 /** On which surfaces a co-host page is open. */
 export interface OpenCohostPages {
   widget: boolean;
@@ -80,8 +83,8 @@ export interface OpenCohostPages {
   game: boolean;
 }
 
-/** The state of streamer mode, in which the co-host leads the conversation itself. */
-export interface CohostStreamerModeState {
+/** The state of "streamer mode", in which the co-host leads the conversation alone, like a streamer. */
+export interface CohostSoloModeState {
   /** Streamer mode is running. */
   on: LeadsConversationAlone;
   /** The account may use streamer mode. */
@@ -111,7 +114,7 @@ export interface HostState {
    * field for its own windows. A widget in a scene has its own settings.
    */
   address?: CohostPageUrl;
-  streamer?: CohostStreamerModeState;
+  streamer?: CohostSoloModeState;
 }
 
 /** The state of the launcher's connection to the co-host service. */

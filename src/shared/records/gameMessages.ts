@@ -1,10 +1,10 @@
 /** The state of the school's principal, a character of the game Chalk Chaos: "angry" or "away". */
-export interface SchoolPrincipalState {
-  state: AngryOrAway;
+export interface ChalkChaosPrincipalState {
+  state: UncheckedAngryOrAway;
 }
 
 /** The launcher passes this value on without checking it. */
-type AngryOrAway = unknown;
+type UncheckedAngryOrAway = unknown;
 
 /** The round timer has started or stopped its countdown. */
 export interface RoundCountdownState {

@@ -1,3 +1,4 @@
+import type { PlaygroundGameId } from './actions.ts';
 import type { SessionAuth } from './launcher.ts';
 
 export interface GameDownloadRequest {
@@ -62,9 +63,7 @@ export interface GameUpdateInfo {
   needsInstall: boolean;
 }
 
-/** The id of a game that was built in Playground. */
-type PlaygroundGameId = string;
-/** The version of such a game: the published one, the draft, or the one in review. */
+/** The version of a game that was built in Playground: the published one, the draft, or the one in review. */
 type PlaygroundGameVersion = 'live' | 'draft' | 'review';
 
 export interface LaunchGameRequest {
@@ -134,10 +133,13 @@ export interface GameDiag {
   /** At most 40 characters. */
   gameId?: string;
   /** Begins with "Render: " if a picture could not be drawn. */
-  message?: string;
+  message?: ErrorMessage;
   /** The kind of error: "boot.failed" if the game could not start. Games may also send other texts. */
-  kind?: string;
-  detail?: string;
+  kind?: GameErrorKind;
+  detail?: ErrorMessage;
   /** The WebGL status of the game's process, such as "enabled" or "software". The game's process adds it. */
-  webgl?: string;
+  webgl?: WebGlStatus;
 }
+
+type GameErrorKind = string;
+type WebGlStatus = string;

@@ -47,8 +47,10 @@ export type SettingKey = (typeof SETTING_KEYS)[number];
 export interface CloudLocalChange {
   key: SettingKey;
   /** The whole settings document after the change. */
-  data: Record<string, unknown>;
+  data: DocumentChangedOnThisComputer;
 }
+
+type DocumentChangedOnThisComputer = Record<string, unknown>;
 
 /** A row of the table `user_settings` in the account's database. */
 export interface AccountSettingRow {
@@ -81,11 +83,11 @@ export interface AppPrefs extends AppSwitches {
 }
 
 /** The preferences of the launcher page and of Studio, by their key in `SETTING_KEYS`. */
-export type PagePrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<string, unknown>>>;
+export type StudioAndAppPrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<string, unknown>>>;
 
 /** The `updated_at` of a row in the account's table, as ISO 8601 text. */
 type RowUpdateTime = string;
-type ReplacesRowUpdatedAt = RowUpdateTime;
+type ReplacedRowUpdateTime = RowUpdateTime;
 
 /** A settings document that the launcher page must write into the account's table. */
 export interface SettingUpload {
@@ -96,7 +98,7 @@ export interface SettingUpload {
    * The `updated_at` of the row that this upload replaces. If the row has changed since, another computer was
    * faster, and the upload must not replace it. Null if the table has no row for this key yet.
    */
-  over: ReplacesRowUpdatedAt | null;
+  over: ReplacedRowUpdateTime | null;
 }
 
 /** The result of merging the account's settings with this computer's. */
@@ -107,7 +109,7 @@ export interface SettingsMergeResult {
   prefs: PrefsChangedByAccount;
 }
 
-type PrefsChangedByAccount = PagePrefs;
+type PrefsChangedByAccount = StudioAndAppPrefs;
 
 /** The installer file was changed after its download. */
 type InstallerFileChanged = 'changed';

@@ -119,7 +119,7 @@ export interface LivePresence {
 }
 
 /** Whether the streamer is live now. */
-export interface CurrentStreamStatus {
+export interface CurrentLivePresence {
   live: boolean;
   /** Empty if not live. */
   username: string;

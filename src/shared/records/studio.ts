@@ -269,7 +269,7 @@ export interface CaptureWindowVisibility {
 type IsOnScreen = boolean;
 
 /** A `SceneElement` in the form that the host page gets. The host page shows each widget in a frame. */
-export interface SceneItem {
+export interface SceneElementForHostPage {
   id: string;
   name: string;
   /** The URL of the widget's page on the link's server. It contains the launcher's language. */
@@ -289,15 +289,17 @@ type WidgetPageUrl = string;
 /** The id of an evening: all streams of a streamer without a long pause between them. */
 type StreamEveningId = string;
 
+type HasHiddenElements = boolean;
+
 /** A scene as the host page gets it. */
 export interface ScenePayload {
   canvas: SceneCanvas;
   /** The game to which the scene belongs, if known. */
   gameId?: string;
   /** The visible elements. Later ones are drawn over earlier ones. */
-  items: SceneItem[];
+  items: SceneElementForHostPage[];
   /** The scene has further elements, which the streamer has hidden. */
-  hasHidden?: boolean;
+  hasHidden?: HasHiddenElements;
   /** The id of the current evening. Leaderboards start from 0 when it changes. */
   evening?: StreamEveningId;
 }

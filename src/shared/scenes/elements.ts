@@ -14,7 +14,7 @@ export function setElementParams(
   const changedElement = elements[changedIndex];
   if (!changedElement) return elements;
   const pairId = urlParam(changedElement.url, 'pair');
-  const { only: _only, pair: _pair, ...sharedParams } = newParams;
+  const { only: _shownHalf, pair: _pairId, ...sharedParams } = newParams;
   const isOtherHalfOfPair = ({ url }: SceneElement) =>
     pairId !== null &&
     pairId !== '' &&

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseTotalsBackups, mapsAndSetsToJson } from './mapsAndSetsToJson.ts';
+import { parseWidgetBackups, mapsAndSetsToJson } from './mapsAndSetsToJson.ts';
 
 test('totals stay the same when they are saved as JSON and read again', () => {
   const totals = {
@@ -7,5 +7,5 @@ test('totals stay the same when they are saved as JSON and read again', () => {
     best: [-Infinity, null, 'Rose'],
   };
   const json = JSON.stringify({ goal: mapsAndSetsToJson(totals) });
-  expect(parseTotalsBackups(JSON.parse(json))).toEqual(new Map([['goal', totals]]));
+  expect(parseWidgetBackups(JSON.parse(json))).toEqual(new Map([['goal', totals]]));
 });

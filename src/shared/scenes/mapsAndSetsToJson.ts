@@ -25,5 +25,5 @@ const mapsAndSetsFromJson = (value: unknown): unknown => {
 };
 
 /** Reads the stored backups of totals, by the ids of their elements. */
-export const parseTotalsBackups = (storedBackups: unknown): Map<string, unknown> =>
+export const parseWidgetBackups = (storedBackups: unknown): Map<string, unknown> =>
   new Map(Object.entries(asRecord(storedBackups)).map(([id, totals]) => [id, mapsAndSetsFromJson(totals)]));

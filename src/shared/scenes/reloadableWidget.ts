@@ -15,7 +15,7 @@
 // - A new evening, i.e. the first stream after a long pause: a new page replaces the old one and starts from
 //   0. It only restores totals that outlast an evening, such as the time of a subathon's clock.
 //
-// `src/overlays/kit/page/handover.ts` is the other side of this conversation, in the widget's page.
+// `src/overlays/kit/page/persistState.ts` is the other side of this conversation, in the widget's page.
 
 import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
@@ -71,7 +71,7 @@ interface Page {
    * One entry for each `askTotals` to which the page hasn't replied yet: the function that will store the
    * reply as a backup. Undefined if no backup is needed.
    */
-  pendingTotalsBackupWriters: (((totals: unknown) => void) | undefined)[];
+  pendingBackupWriters: (((totals: unknown) => void) | undefined)[];
   /** Another evening has begun since this page was asked for its totals. */
   isFromPreviousEvening?: boolean;
 }
@@ -84,7 +84,7 @@ type NotOurWidget = 'foreign';
 type AskedForTotals = 'asked';
 
 /** A page's reply to `askTotals`. The page that replaces it gets this reply as the message `goOn`. */
-interface ReportedTotals {
+interface ReportedPageState {
   totals: unknown;
   /** State that is only valid for a short time, such as a running vote. */
   underWay?: unknown;
@@ -100,11 +100,11 @@ interface ReportedTotals {
 /** What an element's new page needs in order to continue from the page that it replaces. */
 export interface WidgetReloadState {
   /** The totals of the replaced page. Undefined while a page is running, because that page has them. */
-  oldPageTotals?: ReportedTotals | undefined;
+  oldPageState?: ReportedPageState | undefined;
   /** The events that came after the totals were reported, oldest first. */
   missedEvents: HostMessage[];
   /** Whether the totals contain anything that viewers gave this evening. If not, no backups are stored. */
-  hasViewerEvents: boolean;
+  hasTotalsFromViewers: boolean;
 }
 
 export const addMissedEvent = (
@@ -121,8 +121,8 @@ export const addMissedEvent = (
  */
 export const resetForNewStreamEvening = (reloadState: WidgetReloadState): void => {
   reloadState.missedEvents = [];
-  reloadState.hasViewerEvents = false;
-  if (reloadState.oldPageTotals) reloadState.oldPageTotals.isOver = true;
+  reloadState.hasTotalsFromViewers = false;
+  if (reloadState.oldPageState) reloadState.oldPageState.isOver = true;
 };
 
 export interface ReloadableWidgetDeps {
@@ -135,12 +135,12 @@ export interface ReloadableWidgetDeps {
    * Called when a page is asked for its totals. Returns the function that stores a backup of the reply;
    * undefined if this surface needs no backups.
    */
-  createTotalsBackupWriter(): ((totals: unknown) => void) | undefined;
+  createWidgetBackupWriter(): ((totals: unknown) => void) | undefined;
   /**
    * Stores a new backup soon. Called when a new page has received missed events, because the stored backup
    * doesn't contain them.
    */
-  scheduleTotalsBackup(): void;
+  scheduleWidgetBackup(): void;
 }
 
 export type ReloadableWidget = ReturnType<typeof createReloadableWidget>;
@@ -156,8 +156,8 @@ export function createReloadableWidget(
     openFrame,
     setTimer,
     onPageStateChange,
-    createTotalsBackupWriter,
-    scheduleTotalsBackup,
+    createWidgetBackupWriter,
+    scheduleWidgetBackup,
   }: ReloadableWidgetDeps,
 ) {
   /** The open pages, oldest first. Viewers see the first one. */
@@ -176,7 +176,7 @@ export function createReloadableWidget(
       frame: openFrame(url),
       state: 'loading',
       hasDrawn: false,
-      pendingTotalsBackupWriters: [],
+      pendingBackupWriters: [],
     };
     pagesOldestFirst.push(page);
     setTimer(MAX_WAIT_MS, () => markDrawn(page));
@@ -188,17 +188,17 @@ export function createReloadableWidget(
    */
   const startPage = (page: Page, state: 'foreign' | 'counting' = 'counting') => {
     page.state = state;
-    const { oldPageTotals, missedEvents } = reloadState;
-    reloadState.oldPageTotals = undefined;
+    const { oldPageState, missedEvents } = reloadState;
+    reloadState.oldPageState = undefined;
     reloadState.missedEvents = [];
-    if (state === 'counting' && oldPageTotals) page.frame.postMessage({ __zl: 'goOn', ...oldPageTotals });
-    if (reloadState.hasViewerEvents) scheduleTotalsBackup();
+    if (state === 'counting' && oldPageState) page.frame.postMessage({ __zl: 'goOn', ...oldPageState });
+    if (reloadState.hasTotalsFromViewers) scheduleWidgetBackup();
     for (const event of missedEvents) page.frame.postMessage(event);
     if (state === 'counting') page.frame.postMessage({ __zl: 'askDrawn' });
   };
 
   const requestTotals = (page: Page, isReplaced: boolean) => {
-    page.pendingTotalsBackupWriters.push(createTotalsBackupWriter());
+    page.pendingBackupWriters.push(createWidgetBackupWriter());
     page.frame.postMessage({ __zl: 'askTotals', leaves: isReplaced });
   };
 
@@ -206,10 +206,10 @@ export function createReloadableWidget(
    * Called when a page that is being replaced has reported its totals, or has taken too long. Opens the new
    * page.
    */
-  const finishPage = (page: Page, reportedTotals?: ReportedTotals) => {
+  const finishPage = (page: Page, reportedTotals?: ReportedPageState) => {
     if (page.state !== 'asked' || isRemoved) return;
     page.state = 'finished';
-    reloadState.oldPageTotals = reportedTotals && {
+    reloadState.oldPageState = reportedTotals && {
       ...reportedTotals,
       isOver: page.isFromPreviousEvening,
     };
@@ -287,7 +287,7 @@ export function createReloadableWidget(
      */
     requestBackup() {
       const page = pagesOldestFirst.at(-1);
-      if (reloadState.hasViewerEvents && page?.state === 'counting') requestTotals(page, false);
+      if (reloadState.hasTotalsFromViewers && page?.state === 'counting') requestTotals(page, false);
     },
     /**
      * Handles a message from a page. Returns false if the launcher must not get it, because the page is
@@ -300,11 +300,11 @@ export function createReloadableWidget(
       if (page.state === 'finished') return false;
       if (data.__zl === 'totals') {
         const { totals, underWay, waitsMs } = data;
-        const writeBackup = page.pendingTotalsBackupWriters.shift();
-        if (reloadState.hasViewerEvents && !page.isFromPreviousEvening) writeBackup?.(totals);
+        const writeBackup = page.pendingBackupWriters.shift();
+        if (reloadState.hasTotalsFromViewers && !page.isFromPreviousEvening) writeBackup?.(totals);
         // The page may still have to reply to another `askTotals`. Wait for its last reply, because only that
         // one contains everything.
-        if (page.pendingTotalsBackupWriters.length === 0) finishPage(page, { totals, underWay, waitsMs });
+        if (page.pendingBackupWriters.length === 0) finishPage(page, { totals, underWay, waitsMs });
       }
       if (data.__zl === 'counting') page.appliesSettings = data.isLasting;
       // A page that reports later than `MAX_REPORT_MS` was taken for a foreign one. But it is a widget.
@@ -319,7 +319,7 @@ export function createReloadableWidget(
     },
     /** Handles the `load` event of a frame. */
     handleLoad(frame: PageFrame) {
-      setTimer(reloadState.oldPageTotals ? MAX_WIDGET_REPORT_MS : MAX_REPORT_MS, () => {
+      setTimer(reloadState.oldPageState ? MAX_WIDGET_REPORT_MS : MAX_REPORT_MS, () => {
         const page = pagesOldestFirst.find((each) => each.frame === frame);
         if (isRemoved || page?.state !== 'loading' || !frame.hasLoadedCompletely()) return;
         startPage(page, 'foreign');
@@ -328,22 +328,23 @@ export function createReloadableWidget(
     },
     /** Called when another evening begins. Replaces the page by a new one, whose totals start from 0. */
     startNewEvening() {
-      const { hasViewerEvents } = reloadState;
+      const { hasTotalsFromViewers } = reloadState;
       resetForNewStreamEvening(reloadState);
       const page = pagesOldestFirst.at(-1);
       // Pages that apply new settings by themselves have no totals, so they needn't be replaced.
-      if (page?.state === 'counting' && hasViewerEvents && !page.appliesSettings) replaceNewestPage();
+      if (page?.state === 'counting' && hasTotalsFromViewers && !page.appliesSettings) replaceNewestPage();
       if (page?.state === 'asked') page.isFromPreviousEvening = true;
     },
     /**
      * Continues from a backup that was stored before the game or the launcher closed. Ignored if viewers have
      * already given something to this element.
      */
-    restoreBackup(backup: ReportedTotals | undefined, missedEvents: readonly HostMessage[]) {
+    restoreBackup(backup: ReportedPageState | undefined, missedEvents: readonly HostMessage[]) {
       const page = pagesOldestFirst.at(-1);
-      if (reloadState.hasViewerEvents || (page?.state !== 'loading' && page?.state !== 'counting')) return;
-      reloadState.hasViewerEvents = true;
-      reloadState.oldPageTotals = backup;
+      if (reloadState.hasTotalsFromViewers || (page?.state !== 'loading' && page?.state !== 'counting'))
+        return;
+      reloadState.hasTotalsFromViewers = true;
+      reloadState.oldPageState = backup;
       reloadState.missedEvents.unshift(...missedEvents);
       if (page.state === 'counting') startPage(page);
     },

@@ -338,7 +338,7 @@ test('deleting all elements resets the totals of that scene only, and stopping t
 test('events since the backup go to the elements that have missed them, even to those without a backup', () => {
   show({ goal: 'a', alert: 'b', wheel: 'w' });
   reportRunning('a');
-  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 1, alert: 2, hidden: 3 })), [
+  pages.restoreWidgetBackups(new Map(Object.entries({ goal: 1, alert: 2, hidden: 3 })), [
     { __zl: 'forward', channel: 'missed', args: [], hearers: ['goal', 'wheel'] },
     { __zl: 'forward', channel: 'earlier', args: [], hearers: ['hidden'] },
   ]);
@@ -371,10 +371,10 @@ test('totals are backed up soon after a gift, and a backup is only restored wher
   forward('tiktok:gift', { test: true });
   runTimers(3_000);
   expect(sentMessages.slice(1)).toEqual(['a tiktok:viewers', 'a tiktok:gift']);
-  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 1, jar: 2, later: 3 })));
+  pages.restoreWidgetBackups(new Map(Object.entries({ goal: 1, jar: 2, later: 3 })));
   forward('tiktok:gift', {});
   forward('tiktok:gift', {});
-  pages.restoreWidgetTotals(new Map(Object.entries({ goal: 4, jar: 5, race: 6 })));
+  pages.restoreWidgetBackups(new Map(Object.entries({ goal: 4, jar: 5, race: 6 })));
   reportRunning('b');
   reportRunning('c');
   runTimers(3_000);

@@ -64,8 +64,8 @@ export interface WidgetPageManager {
    * viewers have already given something in this window are left as they are. `missedEvents`: the events that
    * came after the backups. Each event lists in `hearers` which elements must still get it.
    */
-  restoreWidgetTotals(
-    totalsByElementId: ReadonlyMap<string, unknown>,
+  restoreWidgetBackups(
+    backupsByElementId: ReadonlyMap<string, unknown>,
     missedEvents?: readonly HostMessage[],
   ): void;
 }
@@ -74,16 +74,16 @@ export interface WidgetPageManager {
  * Called when an element's page is asked for its totals. Returns a function that stores the page's reply as a
  * backup. If this function is called with null, it deletes the backup.
  */
-export type CreateTotalsBackupWriter = (elementId: string) => (totals: unknown) => void;
+export type CreateWidgetBackupWriter = (elementId: string) => (totals: unknown) => void;
 
 /**
- * Creates the object that shows scenes. `createTotalsBackupWriter` is only needed where pages close before
+ * Creates the object that shows scenes. `createWidgetBackupWriter` is only needed where pages close before
  * the stream ends, such as inside a game.
  */
 export function createWidgetPageManager(
   openFrame: (elementId: string, url: string) => PageFrame,
   setTimer: (ms: number, callback: () => void) => void,
-  createTotalsBackupWriter?: CreateTotalsBackupWriter,
+  createWidgetBackupWriter?: CreateWidgetBackupWriter,
 ): WidgetPageManager {
   const elements = new Map<string, ReloadableWidget>();
   /** The totals of elements that have left the scene, in case they come back. */
@@ -105,9 +105,9 @@ export function createWidgetPageManager(
     // If a vote or an animation was still running, its state is only kept for `waitsMs`, in case the element
     // comes back. Without `waitsMs`, it is deleted at once.
     const deleteUnfinishedState = () => {
-      if (statesOfRemovedElements.get(id) === reloadState) delete reloadState.oldPageTotals?.underWay;
+      if (statesOfRemovedElements.get(id) === reloadState) delete reloadState.oldPageState?.underWay;
     };
-    const waitsMs = reloadState.oldPageTotals?.waitsMs ?? 0;
+    const waitsMs = reloadState.oldPageState?.waitsMs ?? 0;
     if (waitsMs > 0) setTimer(waitsMs, deleteUnfinishedState);
     else deleteUnfinishedState();
   };
@@ -120,8 +120,8 @@ export function createWidgetPageManager(
     }
   };
 
-  const scheduleTotalsBackup = () => {
-    if (!createTotalsBackupWriter || isBackupScheduled) return;
+  const scheduleWidgetBackup = () => {
+    if (!createWidgetBackupWriter || isBackupScheduled) return;
     isBackupScheduled = true;
     setTimer(BACKUP_DELAY_MS, () => {
       isBackupScheduled = false;
@@ -144,14 +144,14 @@ export function createWidgetPageManager(
   };
 
   const addElement = (id: string, url: string) => {
-    const reloadState = { missedEvents: [], hasViewerEvents: false, ...statesOfRemovedElements.get(id) };
+    const reloadState = { missedEvents: [], hasTotalsFromViewers: false, ...statesOfRemovedElements.get(id) };
     statesOfRemovedElements.delete(id);
     const deps = {
       openFrame: (pageUrl: string) => openFrame(id, pageUrl),
       setTimer,
       onPageStateChange: updatePages,
-      createTotalsBackupWriter: () => createTotalsBackupWriter?.(id),
-      scheduleTotalsBackup,
+      createWidgetBackupWriter: () => createWidgetBackupWriter?.(id),
+      scheduleWidgetBackup,
     };
     elements.set(id, createReloadableWidget(url, reloadState, deps));
   };
@@ -160,7 +160,7 @@ export function createWidgetPageManager(
     elements.get(id)?.remove();
     elements.delete(id);
     statesOfRemovedElements.delete(id);
-    createTotalsBackupWriter?.(id)(null);
+    createWidgetBackupWriter?.(id)(null);
   };
 
   const findElement = (frame: PageFrame) =>
@@ -175,7 +175,7 @@ export function createWidgetPageManager(
       // longer knows which actions have run. So delete unfinished prizes (`underWay`), or the game would run
       // their actions again.
       if (shownGameId === '')
-        for (const { oldPageTotals } of statesOfRemovedElements.values()) delete oldPageTotals?.underWay;
+        for (const { oldPageState } of statesOfRemovedElements.values()) delete oldPageState?.underWay;
       shownGameId = gameId;
       // The scene is empty, although the game is the same and no element is hidden. So the streamer has
       // deleted the elements: delete their totals, too.
@@ -205,20 +205,20 @@ export function createWidgetPageManager(
     forwardEvent(message) {
       const isFromViewer =
         message.__zl === 'forward' && VIEWER_CHANNELS.has(message.channel) && !asRecord(message.args[0]).test;
-      if (isFromViewer) scheduleTotalsBackup();
+      if (isFromViewer) scheduleWidgetBackup();
       // The game has run an action. Elements outside the scene must get this message later. Otherwise they
       // would request the same action again when they come back.
       const isFireReply = message.__zl === 'forward' && message.channel === 'widget:fired';
       if (isFireReply) {
         for (const reloadState of statesOfRemovedElements.values())
-          if (reloadState.oldPageTotals?.underWay) addMissedEvent(reloadState, message);
+          if (reloadState.oldPageState?.underWay) addMissedEvent(reloadState, message);
       }
       for (const element of elements.values()) {
         if (element.isLeavingScene()) {
           if (isFireReply) addMissedEvent(element.reloadState, message);
           continue;
         }
-        element.reloadState.hasViewerEvents ||= isFromViewer;
+        element.reloadState.hasTotalsFromViewers ||= isFromViewer;
         element.forwardEvent(message);
       }
     },
@@ -234,18 +234,20 @@ export function createWidgetPageManager(
       for (const id of [...elements.keys(), ...statesOfRemovedElements.keys()]) deleteElement(id);
       currentSceneChange = undefined;
     },
-    restoreWidgetTotals(totalsByElementId, missedEvents = []) {
+    restoreWidgetBackups(backupsByElementId, missedEvents = []) {
       const getElementIds = (event: HostMessage) => ('hearers' in event && event.hearers) || [];
-      for (const id of new Set([...totalsByElementId.keys(), ...missedEvents.flatMap(getElementIds)])) {
+      for (const id of new Set([...backupsByElementId.keys(), ...missedEvents.flatMap(getElementIds)])) {
         const element = elements.get(id);
-        const reportedTotals = totalsByElementId.has(id) ? { totals: totalsByElementId.get(id) } : undefined;
+        const reportedTotals = backupsByElementId.has(id)
+          ? { totals: backupsByElementId.get(id) }
+          : undefined;
         const elementEvents = missedEvents.filter((event) => getElementIds(event).includes(id));
         if (element) element.restoreBackup(reportedTotals, elementEvents);
-        else if (!statesOfRemovedElements.get(id)?.hasViewerEvents)
+        else if (!statesOfRemovedElements.get(id)?.hasTotalsFromViewers)
           statesOfRemovedElements.set(id, {
-            oldPageTotals: reportedTotals,
+            oldPageState: reportedTotals,
             missedEvents: elementEvents,
-            hasViewerEvents: true,
+            hasTotalsFromViewers: true,
           });
       }
     },

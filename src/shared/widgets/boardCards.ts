@@ -36,7 +36,16 @@ export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
  * - `gi`, `gn`, `gc`: the gift's id, name and price in coins
  * - `a`: the action that fills the card
  */
-export const CARD_PARAM_PREFIXES = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] as const;
+export const CARD_PARAM_PREFIXES: readonly [
+  sticker: 's',
+  giftImage: 'g',
+  text: 't',
+  team: 'c',
+  giftId: 'gi',
+  giftName: 'gn',
+  giftCoins: 'gc',
+  action: 'a',
+] = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'];
 
 /**
  * Reads the parameter `a` of a card, for example `ollies-stack:tnt`. The card shows the gift that fires this

@@ -38,6 +38,11 @@ function createBlockSprites(style: GameStyle): HTMLCanvasElement[] {
   });
 }
 
+interface TowerTopPosition {
+  x: number;
+  y: number;
+}
+
 export interface Tower {
   /**
    * Draws the tower. `base` is the position of its foot, and `visibleHeight` the height of the visible area
@@ -49,7 +54,7 @@ export interface Tower {
     blockCount: number,
     sway: number,
     elapsedSeconds: number,
-  ): { x: number; y: number };
+  ): TowerTopPosition;
 }
 
 export function createTower(style: GameStyle): Tower {

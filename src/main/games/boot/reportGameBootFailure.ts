@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { sendSiteRequest, type WebService } from '../../account/siteRequest.ts';
 import type { EventLog } from '../../log/eventLog.ts';
 import type { BootFailure } from './bootFailure.ts';
-import type { BootFailureDecision, GameProcessKind } from './bootFailurePolicy.ts';
+import type { BootFailureDecision, ChildOrInProcess } from './bootFailurePolicy.ts';
 
 const TIMEOUT_MS = 6_000;
 
@@ -23,7 +23,7 @@ const createUserAgent = (version: string) =>
  */
 export function reportGameBootFailure(
   { gameId, detail, cls }: BootFailure,
-  processKind: GameProcessKind,
+  processKind: ChildOrInProcess,
   reaction: BootFailureDecision['reaction'],
   webglStatus: string,
   { log, webService, token, launcherVersion }: BootReportDeps,

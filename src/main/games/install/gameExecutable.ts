@@ -22,18 +22,18 @@ export async function ensureGameExecutable(
   launcherExecutable: string,
 ): Promise<string | null> {
   const folder = dirname(launcherExecutable);
-  const gameLauncherExecutable = join(folder, 'ZanderloopGame.exe');
-  const sourceExecutable = existsSync(gameLauncherExecutable) ? gameLauncherExecutable : launcherExecutable;
-  const gameExecutable = join(folder, gameExecutableName(gameId));
+  const templateForGames = join(folder, 'ZanderloopGame.exe');
+  const fileToCopy = existsSync(templateForGames) ? templateForGames : launcherExecutable;
+  const copyForThisGame = join(folder, gameExecutableName(gameId));
   const getFileSize = (file: string) => stat(file).then(({ size }) => size);
   try {
-    if ((await getFileSize(gameExecutable).catch(() => null)) === (await getFileSize(sourceExecutable)))
-      return gameExecutable;
+    if ((await getFileSize(copyForThisGame).catch(() => null)) === (await getFileSize(fileToCopy)))
+      return copyForThisGame;
     // Create the copy under a temporary name. Otherwise a launch could find an incomplete program.
-    const tempFile = `${gameExecutable}.new-${Date.now()}`;
-    await copyFile(sourceExecutable, tempFile);
-    await replaceFile(tempFile, gameExecutable);
-    return gameExecutable;
+    const tempFile = `${copyForThisGame}.new-${Date.now()}`;
+    await copyFile(fileToCopy, tempFile);
+    await replaceFile(tempFile, copyForThisGame);
+    return copyForThisGame;
   } catch {
     return null;
   }

@@ -36,7 +36,8 @@ test('messages wait in order while the page loads, and while it reloads after a 
   );
   sendAll('three');
   await flushPromises();
-  // On a slow computer, the splash screen is ready only now. The game doesn't wait for it.
+  // This event comes from the splash screen, which is slow to load. The game's page isn't ready yet, so it
+  // must not get any messages.
   page.emit('dom-ready');
   expect(received).toEqual([]);
   await finishPageLoad();

@@ -44,7 +44,7 @@ export const createFramelessWindow = (
       preload: BRIDGE_FILE,
       contextIsolation: true,
       nodeIntegration: false,
-      // The game must continue while its window is minimised, because viewers keep sending gifts.
+      // Don't slow the game down while its window is minimised, because viewers keep sending gifts.
       backgroundThrottling: false,
       ...options.webPreferences,
     },
@@ -55,7 +55,7 @@ export function openGameWindow(gameId: string, title: string, resourcesDir: stri
     ...getWindowBounds(gameId),
     title,
     backgroundColor: '#000000',
-    // Streaming software captures the whole window, so rounded corners would be visible.
+    // Use square corners: streaming software captures the whole window, so rounded corners would be visible.
     roundedCorners: false,
   });
   allowLocalServerRequests(window.webContents);

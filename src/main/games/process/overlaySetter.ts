@@ -39,7 +39,7 @@ export function injectInGameOverlay(window: BrowserWindow, requestedUrl: string 
   if (window.isDestroyed()) return;
   const url = requestedUrl !== null && OVERLAY_URL.test(requestedUrl) ? requestedUrl : null;
   window.webContents.executeJavaScript(createFrameScript(url)).catch(() => {
-    // The page was closed.
+    // The script only fails if the page was closed. Nothing is left to do then.
   });
 }
 

@@ -7,7 +7,7 @@ import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { createChildProcessChannelCheck } from '../../pipe/channelsFromChildProcess.ts';
 import { removeGameSettingsFromUrl } from '../launch/gameUrl.ts';
 import { GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
-import type { GameProcess, GameHandle } from '../runningGame.ts';
+import type { GameHandle, GameMovesToLauncherProcess, GameProcess } from '../runningGame.ts';
 
 /** A process that ends earlier than this has failed to start its game, in ms. */
 const MIN_RUN_MS = 2_000;
@@ -28,13 +28,12 @@ export interface GameProcessOptions {
   environment: NodeJS.ProcessEnv;
 }
 
+/** The process ended so soon that the game can't have started. */
+type ProcessEndedTooEarly = 'early';
+
 export interface GameProcessExit {
-  /**
-   * Why the game must continue in the launcher's process. `early`: its own process ended so soon that the
-   * game can't have started. `hand-over`: the launcher has closed this process in order to move the game.
-   * Null if the game is over.
-   */
-  reopenInLauncherBecause: 'early' | 'hand-over' | null;
+  /** Why the game must continue in the launcher's process. Null if the game is over. */
+  reopenInLauncherBecause: ProcessEndedTooEarly | GameMovesToLauncherProcess | null;
   code: number | null;
 }
 
@@ -53,7 +52,7 @@ export function spawnGameProcess(
   deps: GameProcessDeps,
 ): GameProcess {
   const inheritedEnvironment = { ...environment };
-  // With one of these variables, the program would not run as a game.
+  // Remove the variables with which the program wouldn't run as a game.
   delete inheritedEnvironment.ELECTRON_RUN_AS_NODE;
   delete inheritedEnvironment.ZANDERLOOP_OVERLAY_MODE;
   const child = deps.spawn(executable, ['--game-mode', `--game-id=${gameId}`], {
@@ -79,8 +78,9 @@ export function spawnGameProcess(
   let isLoading = true;
   createInterface(child.stdout).on('line', (line) => {
     if (line === 'READY') isLoading = false;
-    // If the launcher isn't closing the window for a hand-over, the streamer has closed it.
-    if (line === 'CLOSED' && state !== 'closing') isClosedWithoutReopening = true;
+    // "CLOSED" means that the game's window has closed. Unless the launcher is closing it (`closing`), the
+    // streamer has closed it, and the game must not be opened again.
+    if (line === 'CLOSED' && state !== 'closing') isClosedForGood = true;
   });
   let loggedLines = 0;
   createInterface(child.stderr).on('line', (line) => {
@@ -88,7 +88,7 @@ export function spawnGameProcess(
     if (text.startsWith('[game-child]') && loggedLines++ < MAX_LOGGED_LINES) deps.log(text.slice(0, 300));
   });
 
-  let isClosedWithoutReopening = false;
+  let isClosedForGood = false;
   let hasCrashed = false;
   let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
   const cancelStartTimer = deps.clock.after(MIN_RUN_MS, () => {
@@ -99,11 +99,11 @@ export function spawnGameProcess(
   const whenEnded = new Promise<void>((resolve) => (resolveEnded = resolve));
   const handleExit = (code: number | null) => {
     if (state === 'ended') return;
-    const reopenInLauncherBecause = isClosedWithoutReopening
+    const reopenInLauncherBecause = isClosedForGood
       ? null
       : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
-    hasCrashed = reopenInLauncherBecause === null && !isClosedWithoutReopening && code !== 0;
+    hasCrashed = reopenInLauncherBecause === null && !isClosedForGood && code !== 0;
     cancelStartTimer();
     cancelKillTimer();
     pipe.close();
@@ -122,8 +122,8 @@ export function spawnGameProcess(
     send(channel, ...args) {
       if (state !== 'ended') pipe.send(channel, ...args);
     },
-    get isClosedWithoutReopening() {
-      return isClosedWithoutReopening;
+    get isClosedForGood() {
+      return isClosedForGood;
     },
     get isLoading() {
       return isLoading;
@@ -131,8 +131,8 @@ export function spawnGameProcess(
     get hasCrashed() {
       return hasCrashed;
     },
-    close(reopenInLauncher) {
-      if (reopenInLauncher !== 'hand-over') isClosedWithoutReopening = true;
+    close(reason) {
+      if (reason !== 'hand-over') isClosedForGood = true;
       if (state === 'ended' || state === 'closing') return;
       state = 'closing';
       pipe.send('__control__', { cmd: 'quit' });

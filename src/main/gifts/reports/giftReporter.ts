@@ -3,11 +3,11 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { sendSiteRequest, type WebService } from '../../account/siteRequest.ts';
 import type { Session } from '../../account/session.ts';
 import { type Clock, repeatEvery } from '../../clock.ts';
-import type { RunningGame } from '../../games/runningGame.ts';
+import type { RunningGameTracker } from '../../games/runningGame.ts';
 import type { Stream } from '../../live/stream.ts';
-import { createStreakCompleter } from '../../live/streakCompleter.ts';
+import { createMissingStreakEndSender } from '../../live/missingStreakEndSender.ts';
 import type { SettingsStores } from '../../stores/stores.ts';
-import type { CountedStreak, GiftSession, IngestedGift, LauncherProcess } from './unsentFile.ts';
+import type { CountedStreak, GiftOrigin, IngestedGift, ProcessesAndClock } from './unsentGiftsFile.ts';
 import { createUnsentGiftQueue } from './unsentGifts.ts';
 
 const SAVE_INTERVAL_MS = 1_000;
@@ -56,10 +56,10 @@ export interface GiftReporter {
   endIngestSession(): void;
   ingestGift(gift: GiftEvent): void;
   /**
-   * Calls the listener with streaks that another launcher process had counted before it ended. They may
-   * continue in this process.
+   * Calls the listener with the open streaks of a launcher process that has ended. If viewers continue these
+   * streaks, this launcher must go on from the counts that they had reached.
    */
-  onStreaksFromEndedLaunchers(listener: (streaks: readonly CountedStreak[]) => void): void;
+  onStreaksLeftByClosedLauncher(listener: (streaks: readonly CountedStreak[]) => void): void;
   setSessionViewers(count: number): void;
   /** Saves all gifts, then sends them. */
   flushGiftIngest(): Promise<void>;
@@ -79,17 +79,17 @@ function createSessionId(streamId: string, userId: string | null): string {
 
 export interface GiftReporterDeps {
   session: Pick<Session, 'token' | 'userId' | 'requestTokenRefresh' | 'subscribe'>;
-  game: Pick<RunningGame, 'subscribe'>;
+  game: Pick<RunningGameTracker, 'subscribe'>;
   stores: SettingsStores;
   webService: WebService;
 }
 
 export function createGiftReporter(
-  { session, game, stores, webService }: GiftReporterDeps,
+  { session: accountSession, game, stores, webService }: GiftReporterDeps,
   clock: Clock,
-  launcherProcess: LauncherProcess,
+  processesAndClock: ProcessesAndClock,
 ): GiftReporter {
-  let giftSession: GiftSession | null = null;
+  let giftOrigin: GiftOrigin | null = null;
   let reportedStream: ReportedStream | null = null;
   /**
    * The game that new gifts belong to. After a crash, this is still the crashed game, because the streamer
@@ -103,8 +103,8 @@ export function createGiftReporter(
   let userId: string | null = null;
   let isSending = false;
   /**
-   * The service can't be reached or is busy. Until it works again, gifts are only sent every 5 s. Otherwise,
-   * a complete batch of 500 gifts is sent at once.
+   * The service can't be reached or is busy. While this is true, gifts are only sent every 5 s. While it is
+   * false, a batch is also sent at once when it has reached 500 gifts.
    */
   let isServiceDown = false;
   /** The number of refused requests in a row. */
@@ -116,7 +116,7 @@ export function createGiftReporter(
   let isShuttingDown = false;
   let stopSaving: (() => void) | null = null;
 
-  const toIngestedGift = ({
+  const toGiftForReport = ({
     msgId,
     giftId,
     rawName,
@@ -131,30 +131,30 @@ export function createGiftReporter(
     sender,
     count,
     coins: Math.max(0, coins),
-    at: launcherProcess.getWallClockTime(),
+    at: processesAndClock.getWallClockTime(),
   });
-  const streakCompleter = createStreakCompleter((gift) => {
-    if (!giftSession || (gift.giftType === 1 && !gift.repeatEnd)) return;
-    const isFull = unsentGifts.add(giftSession, toIngestedGift(gift));
+  const streakEndSender = createMissingStreakEndSender((gift) => {
+    if (!giftOrigin || (gift.giftType === 1 && !gift.repeatEnd)) return;
+    const isFull = unsentGifts.add(giftOrigin, toGiftForReport(gift));
     if (isFull && !isServiceDown) void flushGiftIngest();
   }, clock);
   const takeUnsavedStreaks = () =>
-    streakCompleter.takeUnsavedStreaks().map(({ closingEvent, ...streak }) => ({
+    streakEndSender.takeUnsavedStreaks().map(({ closingEvent, ...streak }) => ({
       ...streak,
-      gift: closingEvent && toIngestedGift(closingEvent),
+      gift: closingEvent && toGiftForReport(closingEvent),
     }));
   const streakListeners: ((streaks: readonly CountedStreak[]) => void)[] = [];
   const unsentGifts = createUnsentGiftQueue(
     stores,
-    (takenOver) => {
-      streakCompleter.resumeStreaks(takenOver.openStreaksAlreadySent);
-      for (const listener of streakListeners) listener(takenOver.openStreaks);
-      userId ??= takenOver.lastUserId;
+    (recovered) => {
+      streakEndSender.resumeStreaks(recovered.openStreaksAlreadySent);
+      for (const listener of streakListeners) listener(recovered.openStreaks);
+      userId ??= recovered.lastUserId;
       if (userId !== null) assignGiftsWithoutUser(userId);
       if (!unsentGifts.isEmpty) startSaving();
     },
     clock,
-    launcherProcess,
+    processesAndClock,
   );
 
   /**
@@ -162,7 +162,7 @@ export function createGiftReporter(
    * file would still contain this streak as unsent, and the next launcher would send it again.
    */
   async function flushGiftIngest(): Promise<void> {
-    await unsentGifts.save(giftSession, takeUnsavedStreaks());
+    await unsentGifts.save(giftOrigin, takeUnsavedStreaks());
     if (isSending) return;
     isSending = true;
     refusalCount = 0;
@@ -171,15 +171,15 @@ export function createGiftReporter(
   }
 
   async function sendNextRequest(): Promise<boolean> {
-    const { token } = session;
-    const request = token !== null && unsentGifts.createNextRequest(session.userId);
+    const { token } = accountSession;
+    const request = token !== null && unsentGifts.createNextRequest(accountSession.userId);
     if (!request) return false;
-    const { giftSession, gifts } = request;
+    const { giftOrigin, gifts } = request;
     const body = {
-      sessionId: giftSession.id,
-      tiktokUsername: giftSession.username,
-      gameId: giftSession.gameId,
-      viewers: giftSession.viewers,
+      sessionId: giftOrigin.id,
+      tiktokUsername: giftOrigin.username,
+      gameId: giftOrigin.gameId,
+      viewers: giftOrigin.viewers,
       events: gifts,
     };
     const response = await sendSiteRequest(
@@ -188,7 +188,8 @@ export function createGiftReporter(
       webService,
     );
     const status = response?.status ?? 0;
-    if (status === 401 || (status === 403 && request.mayFreshTokenHelp(token))) session.requestTokenRefresh();
+    if (status === 401 || (status === 403 && request.canNewTokenHelp(token)))
+      accountSession.requestTokenRefresh();
     // Sometimes the response doesn't come from the service: a hotel's Wi-Fi sends its login page, or a web
     // server sends an error page because the service behind it is down. Such responses are ignored. Only
     // status 413 (too large) counts in any case, because web servers send it themselves.
@@ -207,87 +208,88 @@ export function createGiftReporter(
     if (saveCount % SAVES_PER_FLUSH > 0) {
       // Save every second. If the launcher is killed, only the gifts of the last second are lost.
       if (unsentGifts.giftCount <= MAX_SAVED_EACH_SECOND)
-        void unsentGifts.save(giftSession, takeUnsavedStreaks());
+        void unsentGifts.save(giftOrigin, takeUnsavedStreaks());
       return;
     }
     void flushGiftIngest();
-    if (giftSession || !unsentGifts.isEmpty) return;
+    if (giftOrigin || !unsentGifts.isEmpty) return;
     stopSaving?.();
     stopSaving = null;
   };
   const startSaving = () => (stopSaving ??= repeatEvery(SAVE_INTERVAL_MS, saveOrFlush, clock));
 
   const startIngestSession = (stream: ReportedStream) => {
-    if (giftSession && reportedStream?.id === stream.id) return;
+    if (giftOrigin && reportedStream?.id === stream.id) return;
     endIngestSession();
     // Look for unsent gifts of the same stream. If another launcher was still closing when this one started,
     // its gifts haven't been taken over yet.
-    unsentGifts.takeOverFromEndedLaunchers();
+    unsentGifts.recoverGiftsOfClosedLaunchers();
     reportedStream = stream;
     const { id, username } = stream;
-    giftSession = { id: createSessionId(id, userId), username, viewers: 0, gameId, userId };
-    unsentGifts.announceRoomToOtherLaunchers(giftSession);
+    giftOrigin = { id: createSessionId(id, userId), username, viewers: 0, gameId, userId };
+    unsentGifts.saveRoomForOtherLaunchers(giftOrigin);
     startSaving();
   };
   const endIngestSession = () => {
-    if (!giftSession) return;
-    // Don't close the open streaks: the other launcher in the room sends them.
+    if (!giftOrigin) return;
+    // While the launcher shuts down, leave the streaks open: another launcher counts gifts in the same room,
+    // and will send them.
     if (isShuttingDown) return void flushGiftIngest();
-    streakCompleter.closeAll();
-    giftSession = null;
+    streakEndSender.closeAll();
+    giftOrigin = null;
     void flushGiftIngest();
   };
 
   /** Assigns gifts to this user if they arrived while nobody was signed in. */
   const assignGiftsWithoutUser = (userId: string) => {
     unsentGifts.assignGiftsWithoutUser(userId);
-    if (giftSession) giftSession.userId ??= userId;
+    if (giftOrigin) giftOrigin.userId ??= userId;
   };
-  session.subscribe(() => {
-    const newUserId = session.userId;
+  accountSession.subscribe(() => {
+    const newUserId = accountSession.userId;
     if (newUserId === null || newUserId === userId) return;
     userId = newUserId;
     unsentGifts.saveLastUserId(newUserId);
     assignGiftsWithoutUser(newUserId);
-    if (!giftSession || !reportedStream || giftSession.userId === newUserId) return;
+    if (!giftOrigin || !reportedStream || giftOrigin.userId === newUserId) return;
     // Another user has signed in while the stream goes on. New gifts belong to the new account. The gifts so
     // far stay with the former one.
-    const { viewers } = giftSession;
+    const { viewers } = giftOrigin;
     endIngestSession();
     startIngestSession(reportedStream);
     setSessionViewers(viewers);
   });
 
   const setSessionViewers = (count: number) => {
-    if (giftSession) giftSession.viewers = Math.max(0, count);
+    if (giftOrigin) giftOrigin.viewers = Math.max(0, count);
   };
 
   return {
     get sessionId() {
-      return giftSession?.id ?? null;
+      return giftOrigin?.id ?? null;
     },
     startIngestSession,
     endIngestSession,
     ingestGift(gift) {
-      if (!giftSession || !gift.msgId || !gift.sender) return;
-      if (gameId !== giftSession.gameId) {
+      if (!giftOrigin || !gift.msgId || !gift.sender) return;
+      if (gameId !== giftOrigin.gameId) {
         // Another game is running. Close all streaks, because their gifts so far belong to the previous game.
-        streakCompleter.closeAll();
-        giftSession = { ...giftSession, gameId };
+        streakEndSender.closeAll();
+        giftOrigin = { ...giftOrigin, gameId };
       }
-      streakCompleter.addGift(gift);
+      streakEndSender.addGift(gift);
     },
-    onStreaksFromEndedLaunchers: (listener) => void streakListeners.push(listener),
+    onStreaksLeftByClosedLauncher: (listener) => void streakListeners.push(listener),
     setSessionViewers,
     flushGiftIngest,
     saveUnsentGifts() {
-      // If another launcher counts gifts in the same room, don't close the open streaks: that launcher sends
-      // them with their full counts. It also reads this launcher's counts from the file, in case it has
-      // missed some gifts.
-      isShuttingDown = giftSession !== null && unsentGifts.isOtherLauncherInRoom(giftSession);
+      // Close the open streaks, unless another launcher counts gifts in the same room. That launcher then
+      // sends the streaks with their full counts. It also reads this launcher's counts from the file, in case
+      // it has missed some gifts.
+      isShuttingDown = giftOrigin !== null && unsentGifts.isOtherLauncherInRoom(giftOrigin);
       if (isShuttingDown) clock.after(SHUTDOWN_TIMEOUT_MS, () => (isShuttingDown = false));
-      else streakCompleter.closeAll();
-      unsentGifts.saveSync(giftSession, takeUnsavedStreaks());
+      else streakEndSender.closeAll();
+      unsentGifts.saveSync(giftOrigin, takeUnsavedStreaks());
     },
   };
 }

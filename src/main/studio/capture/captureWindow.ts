@@ -66,8 +66,8 @@ export function openCaptureWindow({ services, resourcesDir, log }: CaptureWindow
     hasShadow: false,
     alwaysOnTop: true,
     skipTaskbar: true,
-    // Otherwise Win+D, which minimises all windows, would remove the widgets from the stream. The window
-    // isn't in the task bar, so the streamer couldn't restore it.
+    // Never minimise this window: Win+D, which minimises all windows, would remove the widgets from the
+    // stream. The window isn't in the task bar, so the streamer couldn't restore it.
     minimizable: false,
     show: false,
     icon: getIconFile(resourcesDir),

@@ -70,8 +70,8 @@ export function createEventStreams(clock: Clock): EventStreams {
         // Keeps proxies from buffering events.
         'x-accel-buffering': 'no',
       });
-      // If `lastEventId` comes from an earlier run of the launcher, the page has missed all events of this
-      // run.
+      // Start with the first event (after number 0) if `lastEventId` comes from an earlier run of the
+      // launcher. The page has missed all events of this run.
       const lastNumber =
         lastEventId === undefined ? history.getLastNumber() : (history.parseMessageId(lastEventId) ?? 0);
       writeTo(

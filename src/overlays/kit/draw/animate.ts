@@ -33,7 +33,7 @@ export const punch = (element: Element | null | undefined, startScale: number, d
 /**
  * Creates a `punch` that ignores calls within `gapMs`. Otherwise a rush of gifts would keep the card shaking.
  */
-export const createRateLimitedPunch = (
+export const createRateLimitedScalePunch = (
   durationMs = 280,
   gapMs = 80,
 ): ((element: Element | null | undefined, scale: number) => void) => {

@@ -57,8 +57,8 @@ export const counter = (
     if (value === targetValue) return;
     targetValue = value;
     startValue = shownValue;
-    // Don't wait for the next frame to start the time. If a gift came before every frame, the number would
-    // never move.
+    // Start the time now, and not in the next frame. Otherwise, gifts that come before every frame would
+    // restart it each time, and the number would never move.
     elapsedMs = 0;
     countingLoop.wake();
   };

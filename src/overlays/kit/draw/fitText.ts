@@ -33,7 +33,7 @@ const isCutOff = (element: HTMLElement): boolean =>
 const fit = (element: HTMLElement, minSizeShare: number): boolean => {
   element.style.fontSize = '';
   element.style.textOverflow = '';
-  // A hidden element can't be measured.
+  // A hidden element can't be measured, so assume that its text fits.
   if (element.clientWidth === 0) return true;
   startMeasuring(element);
   // First try smaller letters without breaking any word.
@@ -86,7 +86,10 @@ export interface ShrinkToFitOptions {
   factor?: number;
   /** The largest number of steps. */
   steps?: number;
-  /** Returns whether the text is still too large. By default, it is if it is wider than its element. */
+  /**
+   * Returns whether the text is still too large. The default function checks whether it is wider than its
+   * element.
+   */
   overflows?: (element: HTMLElement) => boolean;
 }
 

@@ -28,7 +28,10 @@ export interface FitToFrameOptions {
   /** The distance from the container's edges, in px. */
   padding?: number;
   maxScale?: number;
-  /** Extra space for what boxes don't include, such as the outline of letters. In px of the element. */
+  /**
+   * Extra space around the element for what is drawn outside its box, such as the outline of letters. In px
+   * before the element is scaled.
+   */
   outlineSpace?: number;
   /** The horizontal position if the element is narrower than the container. */
   align?: 'start' | 'center' | 'end';
@@ -70,8 +73,9 @@ export const fitToFrame = (
     );
     const freeSpace = (containerBox.width - 2 * padding - width * scale) / 2;
     const alignment = { start: -freeSpace, center: 0, end: freeSpace }[align];
-    // The element is scaled around the center of its own box. A badge on one side moves the visible center
-    // away from it.
+    // Returns how far to move the element on one axis, so that its visible part is centered in the container.
+    // The center of the visible part can differ from the center of the element's own box, for instance
+    // because of a badge on one side.
     const centerIn = (visibleCenter: number, elementCenter: number, containerCenter: number): number =>
       containerCenter - elementCenter - (visibleCenter - elementCenter) * scale;
     const x =

@@ -95,9 +95,9 @@ const HALF_WIDTH_WITH_GLOW = 3;
 const getSprite = createSpriteCache();
 
 /**
- * Returns the cached drawing of a particle's shape, which has `pixels` canvas pixels. Drawings only exist for
- * powers of two: the next larger one is used and scaled down. `widthPerSize` is the drawing's width for a
- * shape of size 1.
+ * Returns a cached drawing of the particle's shape. `pixels`: the size of the shape on the canvas. Drawings
+ * are only made for sizes that are powers of two, such as 32 and 64, and are then scaled down.
+ * `widthPerSize`: the drawing's width for a shape of size 1.
  */
 const getShapeSprite = (
   particle: Particle,

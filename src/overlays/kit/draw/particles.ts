@@ -55,8 +55,8 @@ export interface ParticleOptions {
   max?: number;
   colors?: readonly string[];
   /**
-   * The `scale` of the widget's design box. If it is set, all lengths of a burst are in design pixels. Only
-   * the burst's position is still in px of the canvas.
+   * The function `scale` of the widget's `ScaledBox`. With it, all lengths of a burst are in design pixels.
+   * Only the burst's position is still in px of the canvas.
    */
   scale?: () => number;
 }

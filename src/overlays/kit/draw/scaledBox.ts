@@ -4,16 +4,19 @@ export interface ScaledBoxOptions {
   height: number;
   /** The smallest scale; 0 for no limit. */
   minScale?: number;
-  /** How much of the frame the box may take, from 0 to 1. */
-  maxFrameShare?: number;
-  /** If true, the box takes the frame's shape, and `width` and `height` are only its smallest size. */
-  fillsFrame?: boolean;
+  /** How much of the page's window the box may take, from 0 to 1. */
+  maxWindowShare?: number;
+  /** If true, the box takes the window's shape, and `width` and `height` are only its smallest size. */
+  fillsWindow?: boolean;
   /** Called at the start and after every change of the scale. */
   onScaleChange?: (scale: number) => void;
 }
 
 export interface ScaledBox {
-  /** Returns how many px of the page a design pixel has. Multiply by it for a canvas outside the box. */
+  /**
+   * Returns the size of a design pixel on the page, in px. If you draw on a canvas outside the box, multiply
+   * all lengths by this size.
+   */
   scale(): number;
   /**
    * Converts a point of the box from design pixels to px of the page. Unlike `getBoundingClientRect`, it
@@ -23,7 +26,7 @@ export interface ScaledBox {
 }
 
 /**
- * For a widget that is designed for one fixed size. Centers its element in the frame, and scales it as a
+ * For a widget that is designed for one fixed size. Centers its element in the window, and scales it as a
  * whole to any size that the streamer chooses. So nothing inside the element has to adapt.
  */
 export const createScaledBox = (
@@ -32,8 +35,8 @@ export const createScaledBox = (
     width: designWidth,
     height: designHeight,
     minScale = 0.1,
-    maxFrameShare = 1,
-    fillsFrame = false,
+    maxWindowShare = 1,
+    fillsWindow = false,
     onScaleChange,
   }: ScaledBoxOptions,
 ): ScaledBox => {
@@ -43,12 +46,12 @@ export const createScaledBox = (
   const updateScale = (): void => {
     scale = Math.max(
       minScale,
-      Math.min(window.innerWidth / designWidth, window.innerHeight / designHeight) * maxFrameShare,
+      Math.min(window.innerWidth / designWidth, window.innerHeight / designHeight) * maxWindowShare,
     );
-    if (fillsFrame) {
+    if (fillsWindow) {
       size = {
-        width: Math.max(designWidth, (window.innerWidth * maxFrameShare) / scale),
-        height: Math.max(designHeight, (window.innerHeight * maxFrameShare) / scale),
+        width: Math.max(designWidth, (window.innerWidth * maxWindowShare) / scale),
+        height: Math.max(designHeight, (window.innerHeight * maxWindowShare) / scale),
       };
     }
     element.style.width = `${size.width}px`;

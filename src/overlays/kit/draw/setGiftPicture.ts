@@ -9,7 +9,7 @@ export const setGiftPicture = (container: HTMLElement, url: string | undefined):
   container.hidden = !url;
   if (!url) return;
   picture.onerror = () => {
-    // By now the well may show another picture.
+    // Only hide the container if it still shows this picture: another one may have replaced it meanwhile.
     if (picture.parentNode === container) container.hidden = true;
   };
   picture.src = url;

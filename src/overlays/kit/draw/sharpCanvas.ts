@@ -11,7 +11,10 @@ export interface SharpCanvas {
 }
 
 export interface SharpCanvasOptions {
-  /** The `scale` of the design box, if the canvas lies in one. */
+  /**
+   * The function `scale` of the `ScaledBox` that contains the canvas. Leave it out if the canvas isn't in
+   * one.
+   */
   scale?: () => number;
   /** Called when the canvas has a new size. This has cleared it, so draw again. */
   onResize?: () => void;

@@ -31,8 +31,8 @@ export interface WaitingViewer {
 }
 
 /**
- * Shows in a `wk-waiting` element whose shows come next: the profile pictures of the first `maxFaces`
- * viewers, and then the number of all others, such as +4.
+ * Shows which viewers' animations come next: the profile pictures of the first `maxFaces` viewers, then the
+ * number of all others, such as +4. `container` is a `wk-waiting` element.
  */
 export const showWaitingViewers = (
   container: HTMLElement,

@@ -15,7 +15,7 @@ const PAUSE_CHECK_MS = 50;
 
 /** Screen pixels per px of the page. */
 let previewZoom = 1;
-let isStudioCovered = false;
+let isStudioHidden = false;
 let isIdle = false;
 let idleTimer: number | undefined;
 let isPaused = false;
@@ -25,8 +25,8 @@ const pausedAnimations: Animation[] = [];
 const zoomListeners: (() => void)[] = [];
 
 /**
- * Pauses only the animations that are running now. Later ones still play, such as the entrance of a gift:
- * part of the canvas may be in view.
+ * Pauses only the animations that are running now. Later ones, such as the entrance of a gift, still play:
+ * the streamer may see them, because other windows may cover only a part of Studio.
  */
 const pauseAnimations = (): void => {
   const runningAnimations = document.getAnimations().filter(({ playState }) => playState === 'running');
@@ -40,8 +40,8 @@ const resumeAnimations = (): void => {
   }
   for (const callback of callbacksWaitingForResume.splice(0)) requestAnimationFrame(callback);
 };
-const applyPause = (): void => {
-  const shouldPause = isStudioCovered || isIdle;
+const pauseOrResumeAnimations = (): void => {
+  const shouldPause = isStudioHidden || isIdle;
   if (shouldPause === isPaused) return;
   isPaused = shouldPause;
   if (isPaused) pauseAnimations();
@@ -65,28 +65,28 @@ let meetsPauseCondition = (): boolean =>
 export const setPreviewPauseCondition = (condition: () => boolean): void =>
   void (meetsPauseCondition = condition);
 
-const pauseIdlePreview = (): void => {
-  // A preview that is already paused doesn't change any more, so don't wait for a better moment.
+const pauseWhenConditionIsMet = (): void => {
+  // If the preview is already paused, nothing moves. So there is no need to wait for `meetsPauseCondition`.
   isIdle = isPaused || meetsPauseCondition();
-  if (!isIdle) idleTimer = window.setTimeout(pauseIdlePreview, PAUSE_CHECK_MS);
+  if (!isIdle) idleTimer = window.setTimeout(pauseWhenConditionIsMet, PAUSE_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
-  else applyPause();
+  else pauseOrResumeAnimations();
 };
 /** Resumes the preview until it is idle again. Called for every event and every message from Studio. */
 export const resumePreviewUntilIdle = (): void => {
   if (!preview) return;
   clearTimeout(idleTimer);
-  idleTimer = window.setTimeout(pauseIdlePreview, IDLE_AFTER_MS);
+  idleTimer = window.setTimeout(pauseWhenConditionIsMet, IDLE_AFTER_MS);
   isIdle = false;
-  applyPause();
+  pauseOrResumeAnimations();
 };
 
 if (preview) {
   resumePreviewUntilIdle();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
-    isStudioCovered = data.isResting;
+    isStudioHidden = data.isResting;
     resumePreviewUntilIdle();
     if (data.scale !== previewZoom) {
       previewZoom = data.scale;

@@ -98,10 +98,11 @@ test('a copy that receives missed gifts after a lost connection only accepts tho
   expect([0, 0, 0, 0].map((at, n) => add(createTrigger(n, { at })))).toEqual([true, true, true, false]);
   playAll();
   now.mockReturnValue(100_000);
-  // Without the lost connection, two animations would have been waiting at 20 s, and one at 40 s.
+  // These gifts arrive late, but are accepted as if they had arrived in time. At 20 s, two animations would
+  // have been waiting, so there was no room. At 40 s, only one would have been waiting.
   expect([20, 40, 50].map((at, n) => add(createTrigger(n, { at })))).toEqual([false, true, false]);
   playAll();
-  // These gifts arrive without delay. So an idle widget plays the first one, even if its schedule is full.
+  // These gifts arrive in time: the idle widget plays the first one at once, and the second one waits.
   expect([100, 100].map((at, n) => add(createTrigger(n, { at })))).toEqual([true, true]);
   now.mockRestore();
 });

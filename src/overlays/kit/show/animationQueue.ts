@@ -1,6 +1,6 @@
-import { persistState } from '../page/handover.ts';
+import { persistState } from '../page/persistState.ts';
 import type { GiftTriggerHit } from '../stream/giftTrigger.ts';
-import { removePendingAction } from '../stream/pendingActions.ts';
+import { removeAnimationEndAction } from '../stream/animationEndActions.ts';
 
 // Plays a widget's animations one after another, for instance the spins of a wheel.
 //
@@ -15,8 +15,8 @@ import { removePendingAction } from '../stream/pendingActions.ts';
 /** How long a gift may wait for its animation, in ms. Later, viewers no longer watch for it. */
 const MAX_WAIT_MS = 45_000;
 /**
- * The most animations that ever wait. After a lost connection, or on a slow computer, more may wait than the
- * copy's queue would normally allow.
+ * The most animations that can wait in this copy of the widget. Usually `maxWaiting` is the limit. But after
+ * a lost connection, or on a slow computer, many accepted gifts arrive at once, and more animations wait.
  */
 const MAX_WAITING = 20;
 /**
@@ -70,8 +70,10 @@ export const createAnimationQueue = <T extends QueuedTrigger>({
   let waitingTriggers: T[] = [];
   let isBusy = false;
   /**
-   * The queue as it would be if no gift had been late. In ms on the launcher's clock. `at`: when the latest
-   * gift was given. `until`: when the last accepted animation would end.
+   * The times of an imagined queue in which every gift arrived without delay. They are the same in all copies
+   * of the widget, so all copies accept the same gifts. In ms on the launcher's clock.
+   * - `at`: when the latest gift was given.
+   * - `until`: when the last accepted animation would end.
    */
   let scheduleOnLauncherClock = { at: -Infinity, until: -Infinity };
   /**
@@ -82,14 +84,17 @@ export const createAnimationQueue = <T extends QueuedTrigger>({
 
   persistState({
     isTransient: () => true,
-    maxHiddenMs: MAX_HIDDEN_MS,
+    keptWhileHiddenMs: MAX_HIDDEN_MS,
     save: () => scheduleOnLauncherClock,
     restore: (saved) => void (scheduleOnLauncherClock = saved),
   });
 
-  /** Returns whether the trigger's animation may play or wait, and adds it to `scheduleOnLauncherClock`. */
+  /**
+   * Returns whether there is time for the trigger's animation, now or later. If so, reserves this time in
+   * `scheduleOnLauncherClock`.
+   */
   const reserveTime = ({ gift: { at } }: T): boolean => {
-    // Older launchers don't send the time of a gift.
+    // Older launchers don't send the time of a gift. Then only check whether the queue has room.
     if (at === undefined) return !isBusy || waitingTriggers.length < maxWaiting;
     const offset = performance.now() - at;
     const wasClockSetBack = at < scheduleOnLauncherClock.at;
@@ -111,11 +116,11 @@ export const createAnimationQueue = <T extends QueuedTrigger>({
         return true;
       }
       const triggers = [...waitingTriggers, trigger];
-      // If the game has yet to run the action of one of these animations, drop those whose action it has
-      // already run.
+      // The game has already run the actions of some of these animations, for another copy of the widget.
+      // Drop these animations if the game must still run the action of another one.
       const hasUnrunAction = triggers.some(({ hasActionRun }) => !hasActionRun);
       for (const { key, hasActionRun } of triggers)
-        if (hasUnrunAction && hasActionRun) removePendingAction(key);
+        if (hasUnrunAction && hasActionRun) removeAnimationEndAction(key);
       waitingTriggers = triggers.filter(({ hasActionRun }) => !hasUnrunAction || !hasActionRun);
       if (waitingTriggers.length <= MAX_WAITING) return true;
       waitingTriggers.pop();

@@ -1,4 +1,4 @@
-import { isReceivingMissedEvents } from '../page/handover.ts';
+import { isReceivingMissedEvents } from '../page/persistState.ts';
 import { runSafely } from '../stream/events.ts';
 import { createTimerGroup } from './timerGroup.ts';
 
@@ -12,9 +12,9 @@ export interface Countdown {
   /** Returns the time of the end, in ms since 1970; 0 if the countdown isn't running. For `persistState`. */
   endsAt(): number;
   /**
-   * Runs until the time that `endsAt` has returned on the page that this one replaced; 0 stops the countdown.
-   * If the time has passed already, the countdown still waits for the events that this page has missed: they
-   * came before the end.
+   * Continues the countdown of the page that this one replaced. `endsAt` is what `endsAt()` returned on that
+   * page; 0 stops the countdown. If this time has already passed, the countdown first waits for the events
+   * that this page has missed, because they came before the end.
    */
   runUntil(endsAt: number): void;
   /** Returns the remaining time in ms; 0 if the countdown isn't running or has ended. */

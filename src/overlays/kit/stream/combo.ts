@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { passToNextPage } from './passToNextPage.ts';
+import { keepAcrossReloads } from './keepAcrossReloads.ts';
 
 // Counts gifts. A viewer can send the same gift many times in a row. This is a streak, also called a combo.
 // Each of its events carries the count so far: three roses arrive as 1, 2, 3 and a closing 3. Adding these up
@@ -57,7 +57,7 @@ export const combo = (): ComboTracker => {
    * The last counts of the open streaks. `steps` is for `delta`, by streak; `totals` for `whole`, by sender
    * and gift.
    */
-  const latestStreakCounts = passToNextPage({
+  const latestStreakCounts = keepAcrossReloads({
     steps: new Map<string, number>(),
     totals: new Map<string, number>(),
   });
@@ -79,8 +79,8 @@ export const combo = (): ComboTracker => {
     if (!gift) return 0;
     const count = getGiftCount(gift);
     if (!belongsToStreak(gift)) return count;
-    // This key doesn't contain the streak's id. So if a streak was never closed, the first event of the next
-    // streak finds its count here, and returns it.
+    // Use a key without the streak's id, so that a viewer's next streak of this gift has the same one. If the
+    // closing event of a streak is lost, the next streak then finds the old count here, and returns it.
     const key = getSenderGiftKey(gift);
     const previousCount = latestStreakCounts.totals.get(key) ?? 0;
     if (gift.repeatEnd) {

@@ -31,7 +31,8 @@ export interface EventPayloads {
   fired: WidgetFireReply;
   /** The gifts that the streamer has bound to actions, with their pictures. */
   images: GiftImagesMessage;
-  // Events of the running game. In a duel, each team has a tower that the game can destroy and restore:
+  // Events of the running game. The first three are about a duel, in which each team has a tower: the game
+  // has destroyed a tower, has responded to the viewers' rescue, or no longer offers to rescue it.
   duelNuked: DuelTowerDestroyed;
   duelSaved: DuelTowerRescueResult;
   duelSaveOff: DuelTowerRescueOfferExpired;
@@ -72,8 +73,8 @@ type Listener = (payload: never) => void;
 const listeners = new Map<string, Listener[]>();
 
 /**
- * Returns the launcher's API for this page. In older launchers, it lacks some methods. Undefined if the page
- * was opened from disk, and as soon as another page replaces this one: otherwise both would run actions.
+ * Returns the launcher's API for this page. In older launchers, it lacks some methods. Returns undefined if
+ * the page was opened from disk, or if another page has replaced this one: otherwise both would run actions.
  */
 export const getGameApi = (): Partial<GameAndWidgetApi> | undefined =>
   isPageReplaced() ? undefined : globalThis.window?.gameAPI;

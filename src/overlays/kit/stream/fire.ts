@@ -1,16 +1,16 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
-import { getElementFieldForRequest, persistState } from '../page/handover.ts';
+import { getSceneElementIdentity, persistState } from '../page/persistState.ts';
 import { kind, preview } from '../page/identity.ts';
 import { str } from '../page/query.ts';
 import { getGameApi, runSafely, on } from './events.ts';
 import {
   getFullActionKey,
-  getPendingAction,
+  getAnimationEndAction,
   getRecentActionReplies,
-  getActionReply,
-  rememberActionReply,
-} from './pendingActions.ts';
-import { passToNextPage } from './passToNextPage.ts';
+  getActionReplyFromLauncher,
+  rememberActionReplyFromLauncher,
+} from './animationEndActions.ts';
+import { keepAcrossReloads } from './keepAcrossReloads.ts';
 
 // Requests actions of the game from the launcher, for instance when a wheel stops at a prize.
 //
@@ -18,7 +18,7 @@ import { passToNextPage } from './passToNextPage.ts';
 // replied. This never runs the action twice, because all repetitions have the same key. All copies of the
 // widget send the same key, too.
 
-export { registerPendingAction } from './pendingActions.ts';
+export { registerAnimationEndAction } from './animationEndActions.ts';
 
 export interface FireActionOptions {
   /**
@@ -26,7 +26,7 @@ export interface FireActionOptions {
    * widget must use the same one, so that the action runs only once.
    */
   key?: string | number | null;
-  /** The viewer whose gift has won. */
+  /** The viewer who has caused the action, for instance with a gift. The game may show this name. */
   sender?: string;
   /**
    * The cooldown: the shortest time in which the widget can request the action again, in ms. Only needed if
@@ -46,17 +46,20 @@ const REPEAT_INTERVAL_MS = 2000;
  * would run this one again.
  */
 const MAX_REPEATING_MS = 50_000;
-/** The same for actions with a unique key (`isOnce`), which the launcher remembers for 15 minutes. */
-const MAX_REPEATING_UNIQUE_MS = 5 * 60_000;
+/**
+ * How long a request with a unique key (`isOnce`) is repeated, in ms. It can be longer, because the launcher
+ * remembers such keys for 15 minutes.
+ */
+const MAX_REPEATING_MS_WITH_UNIQUE_KEY = 5 * 60_000;
 
 const createId = (): string => (crypto.getRandomValues(new Uint32Array(1))[0] ?? 0).toString(36);
 
 /**
- * This copy of the widget. The page that replaces this one gets the same id, so that a changed setting
- * doesn't make it a new copy. Copies that were opened at different times have different totals. So the
- * launcher only runs the requests of the copy that has been counting for longest.
+ * This copy of the widget. When the page is reloaded with changed settings, it keeps this id. Copies that
+ * were opened at different times have different totals. So the launcher only runs the requests of the copy
+ * that has been counting for longest.
  */
-const thisWidgetCopy = passToNextPage({ id: createId(), since: Date.now() });
+const thisWidgetCopy = keepAcrossReloads({ id: createId(), since: Date.now() });
 
 /**
  * Requests an action of the running game. Returns the action's key, which `whenFired` needs. Returns
@@ -72,16 +75,17 @@ export const fireAction = (
 
   const actionKey = options.key ?? null;
   const fullActionKey = getFullActionKey(actionKey ?? `nokey:${Date.now()}`);
-  // An action that wasn't registered with `registerPendingAction` follows from what this page has counted.
+  // Whether the action follows from what this page has counted, such as a reached goal.
+  // `registerAnimationEndAction` may have stored this. Otherwise, assume so if the action has a key.
   const { isCounted: followsFromCount = actionKey !== null, isOnce: hasUniqueKey = false } =
-    getPendingAction(fullActionKey) ?? {};
+    getAnimationEndAction(fullActionKey) ?? {};
   const cooldownMs = Math.min(MAX_COOLDOWN_MS, Math.round(options.cool ?? 0));
-  if (getActionReply(fullActionKey)) return fullActionKey;
+  if (getActionReplyFromLauncher(fullActionKey)) return fullActionKey;
   const request: WidgetFireRequest = {
     gameId: String(gameId),
     actionId: String(actionId),
     src: kind,
-    ...(actionKey !== null && { key: fullActionKey, ask: createId(), ...getElementFieldForRequest() }),
+    ...(actionKey !== null && { key: fullActionKey, ask: createId(), ...getSceneElementIdentity() }),
     ...(options.sender && { sender: String(options.sender).slice(0, MAX_SENDER_NAME_LENGTH) }),
     ...(hasUniqueKey && { once: true }),
     ...(followsFromCount && { copy: thisWidgetCopy.id }),
@@ -91,13 +95,13 @@ export const fireAction = (
   } catch {
     return false;
   }
-  // Repeat the request without `cool`. By then the next action may have run, and the launcher would take the
-  // repetition for a duplicate of it.
+  // Repeat the request without the cooldown (`cool`). The widget may have requested another action by then,
+  // and the launcher would refuse the repeated request as too early.
   if (actionKey !== null)
     repeatUntilReply({
       key: fullActionKey,
       request,
-      until: Date.now() + (hasUniqueKey ? MAX_REPEATING_UNIQUE_MS : MAX_REPEATING_MS),
+      until: Date.now() + (hasUniqueKey ? MAX_REPEATING_MS_WITH_UNIQUE_KEY : MAX_REPEATING_MS),
     });
   return fullActionKey;
 };
@@ -106,34 +110,34 @@ const send = (request: WidgetFireRequest): void =>
   getGameApi()?.wheelFire?.({ ...request, ...(request.copy && getWidgetCopyFields()) });
 
 /**
- * `countedMs`: how long this copy has been counting. A hidden page is often late, so it lets visible copies
- * go first.
+ * `countedMs`: how long this copy has been counting gifts. The launcher prefers the copy with the longest
+ * time. A hidden page sends 0, because it is often late.
  */
 const getWidgetCopyFields = () => ({
   copy: thisWidgetCopy.id,
   countedMs: document.hidden ? 0 : Date.now() - thisWidgetCopy.since,
 });
-let hasReportedWidgetCopy = false;
+let hasReportedOpenCopy = false;
 /**
  * Tells the launcher that this copy is open. The key of this request names no event, so the launcher runs no
  * action.
  */
-const reportWidgetCopy = (): void => {
-  hasReportedWidgetCopy = true;
+const reportOpenCopyToLauncher = (): void => {
+  hasReportedOpenCopy = true;
   const gameId = str('wg');
   if (gameId)
     getGameApi()?.wheelFire?.({
       gameId,
       src: kind,
-      ...getElementFieldForRequest(),
+      ...getSceneElementIdentity(),
       ...getWidgetCopyFields(),
       key: getFullActionKey(''),
     });
 };
 
 /**
- * A request that the launcher hasn't replied to. The page that replaces this one gets it: don't rename the
- * fields.
+ * A request that the launcher hasn't replied to. When the widget's page is reloaded, perhaps in a newer
+ * version, it gets these objects. So never rename their fields.
  */
 interface OpenRequest {
   key: string;
@@ -157,20 +161,21 @@ const stopRepeating = (key: string): void => {
   openRequests.delete(key);
 };
 
-// The page that replaces this one continues to repeat these requests, without playing their animations again.
+// When the page is reloaded, it continues to repeat these requests, without playing their animations again.
 persistState({
   isTransient: () => true,
   save: () => ({
-    hasSpoken: hasReportedWidgetCopy,
+    hasSpoken: hasReportedOpenCopy,
     asks: [...openRequests.values()].map(({ openRequest }) => openRequest),
     answers: getRecentActionReplies(),
   }),
   restore(saved) {
-    // The settings may have changed. Report this copy under its new settings at once. Otherwise a stranger on
-    // the hosted link could pretend to be the oldest copy.
-    if (saved.hasSpoken) reportWidgetCopy();
+    // If the streamer has changed the settings, the launcher doesn't know this copy under its new key. Report
+    // it at once. Otherwise a stranger on the hosted link could pretend to be the oldest copy, whose requests
+    // the launcher prefers.
+    if (saved.hasSpoken) reportOpenCopyToLauncher();
     for (const { reply, at } of saved.answers)
-      for (const each of addReplyForCurrentSettings(reply)) rememberActionReply(each, at);
+      for (const each of addReplyForCurrentSettings(reply)) rememberActionReplyFromLauncher(each, at);
     for (const openRequest of saved.asks) repeatUntilReply(openRequest);
   },
 });
@@ -192,7 +197,7 @@ export const whenFired = (
   timeoutMs = 8000,
 ): void => {
   if (!fullActionKey || typeof onReply !== 'function') return;
-  const earlierReply = getActionReply(fullActionKey);
+  const earlierReply = getActionReplyFromLauncher(fullActionKey);
   if (earlierReply) {
     runSafely(() => onReply(Boolean(earlierReply.ok), earlierReply.reason || ''));
     return;
@@ -210,26 +215,27 @@ const removeReplyListener = (key: string): void => {
 };
 
 /**
- * Keys contain the widget's settings, which may have changed since the request. If a reply is for this
- * element, returns it a second time, with the key that the action has under the present settings.
+ * An action's key contains a hash of the widget's settings. If the streamer has changed them since the
+ * request, this page knows the action by another key. So this returns the reply twice: with the old key and
+ * with the current one.
  */
 const addReplyForCurrentSettings = (reply: WidgetFireReply): WidgetFireReply[] => {
   const currentKey = getFullActionKey(reply.key.split(':').slice(2).join(':'));
   const isForOldSettings =
-    reply.element && reply.element === getElementFieldForRequest().element && reply.key !== currentKey;
+    reply.element && reply.element === getSceneElementIdentity().element && reply.key !== currentKey;
   return isForOldSettings ? [reply, { ...reply, key: currentKey }] : [reply];
 };
 
 const handleActionReply = (reply: WidgetFireReply): void => {
-  // The launcher asks which copies of this widget are open.
-  if (reply.key === getFullActionKey('')) return reportWidgetCopy();
+  // An empty action key means that this is no reply: the launcher asks which copies of this widget are open.
+  if (reply.key === getFullActionKey('')) return reportOpenCopyToLauncher();
   // The reply is for another page only.
   if (reply.to !== undefined && reply.to !== openRequests.get(reply.key)?.openRequest.request.ask) return;
   stopRepeating(reply.key);
-  // The launcher has refused only this copy's request. The game runs the action for another copy of the
-  // widget, now or later.
+  // Ignore a refusal that is only for this copy. The game runs the action for another copy of the widget, and
+  // the launcher then replies to all copies.
   if (reply.to !== undefined && !reply.ok) return;
-  rememberActionReply(reply);
+  rememberActionReplyFromLauncher(reply);
   const listener = replyListeners.get(reply.key);
   if (!listener) return;
   removeReplyListener(reply.key);
@@ -240,11 +246,11 @@ const handleActionReply = (reply: WidgetFireReply): void => {
  * Call this when the page starts. If another copy requests an action first, this page must not miss the
  * reply, or it would request the same action again.
  */
-export const startActionRequests = (): void => {
+export const listenForActionReplies = (): void => {
   if (preview) return;
   on('fired', (reply) => reply && addReplyForCurrentSettings(reply).forEach(handleActionReply));
   // Report this copy at its first event, because it starts to count then. The launcher must know it before a
   // younger copy requests something.
   for (const channel of ['gift', 'like', 'follow'] as const)
-    on(channel, () => hasReportedWidgetCopy || reportWidgetCopy());
+    on(channel, () => hasReportedOpenCopy || reportOpenCopyToLauncher());
 };

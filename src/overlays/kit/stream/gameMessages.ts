@@ -27,10 +27,7 @@ const send = <M extends Method>(method: M, ...args: Parameters<GameAndWidgetApi[
  */
 export const duelSave = (side: 0 | 1): boolean => send('duelSave', { side });
 
-/**
- * Tells the game whether a countdown of the widget now decides when the tower has won. Otherwise the game
- * decides.
- */
+/** Tells the game who decides when the tower has won: the widget's countdown (true), or the game itself. */
 export const towerTimer = (armed: boolean): boolean => send('towerTimer', { armed });
 
 /** Tells the game that the countdown has ended, so the tower has won. */

@@ -108,7 +108,8 @@ test('each streak, and each gift outside a streak, has a key of its own', () => 
   }
   expect(countKeys([...streak(3).slice(0, -1), ...streak(2)])).toBe(2);
   expect(countKeys([gift(), gift()])).toBe(2);
-  // Records store the key of their streak, so a later streak must get another one.
+  // The viewer card recognises the streak of a record by its key. So each streak must get another key, even
+  // if TikTok has sent no id for it.
   const getStreakKey = createStreakKeyGetter();
   const streakKeys = [1, 2, 3].map(() => streak(3).map(getStreakKey));
   expect(new Set(streakKeys.flat()).size).toBe(3);

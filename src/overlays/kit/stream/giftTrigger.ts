@@ -1,17 +1,17 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { persistState } from '../page/handover.ts';
+import { persistState } from '../page/persistState.ts';
 import { int, str } from '../page/query.ts';
 import { combo, getGiftCount, belongsToStreak, getTikTokStreakId } from './combo.ts';
 import { on } from './events.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import {
-  removePendingAction,
+  removeAnimationEndAction,
   getFullActionKey,
-  getActionReply,
+  getActionReplyFromLauncher,
   getActionsOfUnfinishedAnimations,
-  registerPendingAction,
-  restorePendingAction,
-} from './pendingActions.ts';
+  registerAnimationEndAction,
+  restoreAnimationEndAction,
+} from './animationEndActions.ts';
 import { type RandomGenerator, hash, seedFrom } from './random.ts';
 import { whenComboEnds } from './whenComboEnds.ts';
 
@@ -40,13 +40,13 @@ export interface GiftTriggerHit {
   seed: number;
   /** The game has already run this trigger's action, for another copy of the widget. */
   hasActionRun: boolean;
-  /** The page that this one replaced had already accepted this trigger, so don't drop it. */
+  /** The trigger was already accepted before the page was reloaded, so don't drop it. */
   isRestored: boolean;
 }
 
 /** If any gift can start the animation: how many diamonds the combo must be worth so far. */
 type MinComboDiamonds = number;
-/** `gift` for each gift of a combo. Anything else for each finished combo. */
+/** `gift`: each gift of a combo starts an animation. Any other value: only the finished combo starts one. */
 type GiftOrCombo = string;
 
 export interface GiftTriggerRule {
@@ -61,9 +61,9 @@ export interface GiftTriggerRule {
 export type GiftTriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
- * `actionKey` identifies the trigger's action, and is the same in every copy of the widget. `requestKey` is
- * used to request the action. They only differ if the page that this one replaced has already accepted this
- * trigger, perhaps with other settings.
+ * Creates what the listener gets for a gift. `actionKey`, such as "7301#0", is the same in every copy of the
+ * widget. The widget requests the action with `requestKey`. This is the same key, unless an earlier page has
+ * already accepted the gift: then it is the full key from that page, such as "wheel:1x9k2a:7301#0".
  */
 const createGiftTriggerHit = (gift: GiftEvent, actionKey: string, requestKey = actionKey): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
@@ -79,7 +79,7 @@ const createGiftTriggerHit = (gift: GiftEvent, actionKey: string, requestKey = a
     test: Boolean(gift.test),
     gift,
     coins: coinsOf(gift),
-    hasActionRun: Boolean(getActionReply(getFullActionKey(requestKey))?.ok),
+    hasActionRun: Boolean(getActionReplyFromLauncher(getFullActionKey(requestKey))?.ok),
     isRestored: requestKey !== actionKey,
   };
 };
@@ -93,15 +93,15 @@ export const createGiftListener = (
   onTrigger: GiftTriggerListener,
 ) => {
   /** Returns false if no more animations can wait. */
-  const startAnimation = (gift: GiftEvent, key: string): boolean => {
-    // Without the id of a message or a streak, the key isn't unique: this viewer's next gift has the same
-    // one.
-    registerPendingAction(key, {
+  const triggerAnimation = (gift: GiftEvent, key: string): boolean => {
+    // `isOnce`: whether the key is unique. Without the id of a message or a streak, it isn't: this viewer's
+    // next gift has the same key.
+    registerAnimationEndAction(key, {
       gift,
       isOnce: Boolean(gift.msgId || (triggersOncePer === 'gift' && getTikTokStreakId(gift))),
     });
     const isAccepted = onTrigger(createGiftTriggerHit(gift, key)) !== false;
-    if (!isAccepted) removePendingAction(key);
+    if (!isAccepted) removeAnimationEndAction(key);
     return isAccepted;
   };
 
@@ -118,12 +118,13 @@ export const createGiftListener = (
     const streak = { msgId: [gift.sender, gift.giftId, streakId].join(':') };
     // A single event may stand for a million gifts, so stop as soon as no more animations can wait.
     for (let giftIndex = 0; giftIndex < newGiftCount; giftIndex++) {
-      // Within a streak, the key contains the gift's number in the streak. So a page that was opened late, or
-      // has missed events, uses the same keys. Start with the latest gift. The launcher soon forgets the
-      // earlier ones, and would run their actions again.
+      // The key contains the gift's number in its streak. So a page that was opened late, or has missed
+      // events, uses the same keys.
+      // Start with the latest gift: if not all animations can wait, the earliest gifts are dropped. The
+      // launcher may have forgotten that it has already run their actions, and would run them again.
       const giftNumber = streakId ? count - giftIndex : count;
       const key = streakId ? eventKey(streak, giftNumber) : eventKey(gift, giftIndex);
-      if (!isWorthEnough(gift, giftNumber) || !startAnimation(gift, key)) return;
+      if (!isWorthEnough(gift, giftNumber) || !triggerAnimation(gift, key)) return;
     }
   };
 
@@ -131,7 +132,7 @@ export const createGiftListener = (
   const handleGift =
     triggersOncePer === 'gift'
       ? (gift: GiftEvent) => triggerForEachGift(gift, giftCounter.delta(gift))
-      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && startAnimation(gift, eventKey(gift)));
+      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && triggerAnimation(gift, eventKey(gift)));
 
   return (gift: GiftEvent | null | undefined): void => {
     if (gift && (wantedGiftId === 0 || giftIs(gift, wantedGiftId))) handleGift(gift);
@@ -156,9 +157,9 @@ export function giftTrigger(
   persistState({
     isTransient: () => true,
     save: getActionsOfUnfinishedAnimations,
-    restore(unfinishedActions) {
-      for (const [fullActionKey, action] of unfinishedActions) {
-        restorePendingAction(fullActionKey, action);
+    restore(actionsOfUnfinishedAnimations) {
+      for (const [fullActionKey, action] of actionsOfUnfinishedAnimations) {
+        restoreAnimationEndAction(fullActionKey, action);
         // "wheel:1x9k2a:7301#0" becomes "7301#0".
         const actionKey = fullActionKey.split(':').slice(2).join(':');
         if (action.gift) onTrigger(createGiftTriggerHit(action.gift, actionKey, fullActionKey));

@@ -1,8 +1,9 @@
-import { persistState } from '../page/handover.ts';
+import { persistState } from '../page/persistState.ts';
 
 /**
- * A delayed message may carry an older, lower like count. So a new stream is only assumed after this many
- * counts in a row that are below `NEW_STREAM_SHARE` of the highest one.
+ * After this many low like counts in a row, a new stream is assumed. A count is low if it is below
+ * `NEW_STREAM_SHARE` of the highest one. A single low count isn't enough, because a delayed message may carry
+ * an older one.
  */
 const LOW_COUNTS_FOR_NEW_STREAM = 5;
 const NEW_STREAM_SHARE = 0.8;
@@ -13,8 +14,11 @@ const NEW_STREAM_SHARE = 0.8;
  */
 export const createLikeTotalAcrossStreams = (): ((roomLikeCount: number) => number) => {
   /**
-   * The page that replaces this one gets this object: don't rename the fields. `before`: the likes of earlier
-   * streams. `total`: the highest count of this stream. `lower`: how many low counts have come in a row.
+   * When the widget's page is reloaded, perhaps in a newer version, it gets this object. So never rename the
+   * fields.
+   * - `before`: the likes of earlier streams.
+   * - `total`: the highest count of this stream.
+   * - `lower`: how many low counts have come in a row.
    */
   let likes = { before: 0, total: 0, lower: 0 };
   // `skipsOldEvents`: missed messages aren't needed, because the next one has the new count.

@@ -6,7 +6,7 @@ import {
   getTikTokStreakId,
   getStreakKey,
 } from './combo.ts';
-import { passToNextPage } from './passToNextPage.ts';
+import { keepAcrossReloads } from './keepAcrossReloads.ts';
 
 /** Counts the streaks for which TikTok has sent no id. */
 type StreakNumber = number;
@@ -22,10 +22,10 @@ export const createStreakKeyGetter = ({ ignoresStreaks = false }: { ignoresStrea
   gift: CountedGift,
 ) => string) => {
   /**
-   * `open`: the open streaks for which TikTok has sent no id, by viewer and gift. `run` is the number of such
-   * a streak. `runs`: the last number that was used.
+   * Numbers the streaks for which TikTok has sent no id. `runs` is the last number that was used. `open`
+   * contains the open streaks by viewer and gift, each with its number (`run`).
    */
-  const streakMemory = passToNextPage({
+  const streakMemory = keepAcrossReloads({
     open: new Map<string, { count: number; run: StreakNumber }>(),
     runs: 0,
   });

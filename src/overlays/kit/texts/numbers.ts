@@ -14,7 +14,10 @@ export const compact = (value: number): string => {
   return shorten(n / 1_000_000, 1, 'M');
 };
 
-/** Formats a count: exactly below `exactBelow`, and like `compact` from there. Negative counts give 0. */
+/**
+ * Formats a count. Numbers below `exactBelow` are written in full, larger ones like `compact`. Negative
+ * counts give 0.
+ */
 export const fmtN = (value: number, exactBelow = 100_000): string => {
   const n = Math.max(0, Math.round(Number(value) || 0));
   return n < exactBelow ? n.toLocaleString() : compact(n);

@@ -1,5 +1,5 @@
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   combo,
   compact,
   createThrottledSums,
@@ -12,7 +12,7 @@ import {
   createTimerGroup,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   on,
   particles,
@@ -32,7 +32,7 @@ const WINNER_MS = 6000;
 const config = readSettings(template);
 const card = find('.card');
 const list = find('.rows');
-const box = createScaledBox(card, { width: template.width, height: template.height, maxFrameShare: 0.94 });
+const box = createScaledBox(card, { width: template.width, height: template.height, maxWindowShare: 0.94 });
 const throwStars = createGoldStarBurst(
   particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale }),
 );
@@ -44,7 +44,7 @@ const giftCounter = combo();
 const contest = createContest();
 /** The rows of the viewers on the board, by handle. */
 const rows = new Map<string, BoardRow>();
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 /** Updates the board after a bid. Viewers who stay on the board keep their rows, so that these can move. */
 const updateBoard = (bid: Bid): void => {
@@ -93,13 +93,13 @@ const clock = createCountdown({
     const row = winner && rows.get(winner.who);
     if (!row) return;
     const key = eventKey(winner.gift, `win${winner.round}`);
-    actionStatus = fireActionWithStatus(config.wg, config.act, {
+    statusDisplay = fireActionAndShowStatus(config.wg, config.act, {
       key,
       sender: winner.who,
       test: winner.test,
       cool: 4000,
     });
-    actionStatus.attachStatusChip(find('.wk-ingame'));
+    statusDisplay.attachStatusChip(find('.wk-ingame'));
     row.element.classList.add('hot');
     crown.placeOn(row.element);
     shake(card);
@@ -111,7 +111,7 @@ const clock = createCountdown({
 });
 
 const startNextRound = (): void => {
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   crown.hide();
   rows.clear();
   list.replaceChildren();

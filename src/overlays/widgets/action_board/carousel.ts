@@ -53,7 +53,7 @@ export const createCarousel = (
     if (event.target === strip) jumpToStart();
   });
   setInterval(() => {
-    // `transitionend` may not come while the page is hidden.
+    // Jump back to the start here, too: `transitionend` may not come while the page is hidden.
     jumpToStart();
     moveTo(getNextPageStart(firstCell, cellsPerPage, cardCount), true);
   }, pageSeconds * 1000);

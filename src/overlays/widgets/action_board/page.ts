@@ -30,8 +30,8 @@ const gap = Math.round((CARD * gapPercent) / 100);
 const plateSetting = str('plate');
 const onlyTeam = layout === 'teams' ? (['a', 'b'].find((team) => team === config.only) ?? '') : '';
 /**
- * A board of lines that shows only one team is aligned to that team's edge of the frame, unless the streamer
- * has chosen an alignment.
+ * In the looks "chip" and "text", a board that shows only one team stands at that team's side of the frame:
+ * left for team A, right for team B. An alignment that the streamer has chosen wins.
  */
 const teamAlign = isLineLook && !str('align') ? { a: 'start', b: 'end' }[onlyTeam] : undefined;
 const align = (teamAlign ?? config.align) as typeof config.align;
@@ -59,8 +59,8 @@ const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', c
 
 const createTeamColumn = (team: 0 | 1): HTMLElement | undefined => {
   const teamCards = cards.filter((card) => card.team === team);
-  // Beside the other team, leave out a team without cards: its heading alone would look broken. A board for
-  // only one team always has its heading.
+  // On a board for both teams, leave out a team without cards: its heading alone would look broken. A board
+  // for only one team always shows that team's heading.
   if (onlyTeam ? onlyTeam !== 'ab'[team] : teamCards.length === 0) return undefined;
   const column = createElement('div', `team ${team === 1 ? 'right' : ''}`);
   if (config.heads) {

@@ -91,7 +91,7 @@ export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Ef
 };
 
 /** Draws the light effects of a big wave. */
-export const drawBigWaveLight = (
+export const drawBigWaveBeamAndFlash = (
   pen: Pen,
   { flashStrength, sweep: beamProgress }: BigWaveLight,
   bigWave: ReturnType<Water['swell']>,

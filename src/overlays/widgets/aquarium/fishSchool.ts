@@ -2,7 +2,7 @@ import type { CoinContribution } from './coinTotals.ts';
 import { type Species, getSpecies } from './species.ts';
 import { type SwimArea, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts';
 
-/** From 0 to 1. It stays 1 afterwards. */
+/** The progress of a movement, from 0 to 1. It stays 1 when the movement has ended. */
 type Progress = number;
 /** 1 is right, -1 is left. */
 type Direction = number;
@@ -10,8 +10,8 @@ type Direction = number;
 type Time = number;
 
 /**
- * A creature in the tank. It belongs to a viewer, or to a test gift. Creatures are passed to the page that
- * replaces this one, so never rename their fields.
+ * A creature in the tank. It belongs to a viewer, or to a test gift. When the widget's page is reloaded,
+ * perhaps in a newer version, it gets these objects. So never rename their fields.
  */
 export interface Creature {
   /** Identifies the viewer. */
@@ -322,8 +322,8 @@ export const createFishSchool = ({
       });
     },
     /**
-     * Returns the viewers' creatures, the oldest first. The page that replaces this one passes them to
-     * `pickLargest`, because its tank may hold fewer.
+     * Returns the viewers' creatures, the oldest first. If the streamer then changes a setting, the tank of
+     * the new page may hold fewer, so that page selects some with `pickLargest`.
      */
     save: (): readonly Creature[] =>
       creatures.filter(({ state, test }) => state !== 'leave' && !test).sort((a, b) => a.born - b.born),

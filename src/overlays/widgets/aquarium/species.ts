@@ -27,7 +27,7 @@ export interface Species {
   name: TextKey;
   /** The index in `SPECIES`. */
   tier: number;
-  /** How many coins a viewer must have given. */
+  /** A viewer gets this creature after giving this many coins. */
   min: number;
   /** The size in the tank, in design pixels. */
   w: number;

@@ -2,7 +2,13 @@ import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
 import { causticTile } from './causticTile.ts';
 import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
-import { CHEST_HEIGHT, type BigWaveLight, drawChest, drawBigWaveLight, drawWeeds } from './drawDecor.ts';
+import {
+  CHEST_HEIGHT,
+  type BigWaveLight,
+  drawChest,
+  drawBigWaveBeamAndFlash,
+  drawWeeds,
+} from './drawDecor.ts';
 import { drawBubbles, drawEffects } from './drawEffects.ts';
 import type { Effects } from './effects.ts';
 import type { NameTags } from './nameTags.ts';
@@ -217,7 +223,7 @@ export const createTankPicture = (
         pen.strokeStyle = `rgba(255,255,255,${alpha})`;
         pen.stroke();
       }
-      drawBigWaveLight(pen, light, water.swell(), accentRgb);
+      drawBigWaveBeamAndFlash(pen, light, water.swell(), accentRgb);
       pen.restore();
       drawLayer(pen, 2);
     },

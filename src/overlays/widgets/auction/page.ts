@@ -1,6 +1,6 @@
 import { auction } from '../../../shared/widgets/auction.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   burstPresets,
   createClockDisplay,
   combo,
@@ -9,7 +9,7 @@ import {
   createScaledBox,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   fmtN,
   createGoldStarBurst,
@@ -41,8 +41,8 @@ import { type Bid, type Contender, type AuctionResult, createAuction, createBid 
 const GOING_ONCE_MS = 3000;
 const GOING_TWICE_MS = 1500;
 /**
- * Copies of the widget may number their auctions differently. If two of them request the action within this
- * time, the launcher runs it once. In ms.
+ * Within this time, in ms, the launcher runs the auction's action only once. The action's key isn't enough to
+ * recognise a second request, because two copies of the widget may number the same auction differently.
  */
 const ACTION_COOLDOWN_MS = 4000;
 /**
@@ -69,7 +69,7 @@ const showSeconds = createClockDisplay(find('.wk-clock'));
 const callTimers = createTimerGroup();
 
 const auctionState = createAuction(config);
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 /** The buyer, while the result is shown. */
 let winner: Contender | undefined;
 /** How many actions this page has requested. */
@@ -125,7 +125,8 @@ const clock = createCountdown({
     }
     showSeconds(seconds);
     updateCall();
-    // The second call comes between two whole seconds.
+    // "GOING TWICE" is due between two whole seconds, when `onSecond` isn't called. So it needs its own
+    // timer.
     if (seconds === 2) callTimers.schedule(clock.remainingMs() - GOING_TWICE_MS + 1, updateCall);
   },
   onEnd() {
@@ -186,20 +187,20 @@ const celebrateAuctionResult = ({
   });
   particleField.burst(gavelPoint.x, gavelPoint.y, burstPresets.ring);
 
-  actionStatus = fireActionWithStatus(config.wg, config.ka, {
+  statusDisplay = fireActionAndShowStatus(config.wg, config.ka, {
     key: eventKey(gift, `auction${number}`),
     sender: buyer.who,
     cool: ACTION_COOLDOWN_MS,
     test,
   });
-  if (actionStatus.isActionRequested) requestedActionCount++;
-  actionStatus.attachStatusChip(actionChip);
+  if (statusDisplay.isActionRequested) requestedActionCount++;
+  statusDisplay.attachStatusChip(actionChip);
   if (config.gap > 0) resultCountdown.start(1000 * config.gap);
 };
 
 const startNextAuction = (): void => {
   resultCountdown.stop();
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   winner = undefined;
   isDemo = false;
   shownCall = 0;
@@ -334,7 +335,7 @@ showIdle();
 
 persistState({
   isTransient: () => true,
-  maxHiddenMs: 60_000,
+  keptWhileHiddenMs: 60_000,
   save: () => ({
     sale: auctionState.save(),
     isOvertime,

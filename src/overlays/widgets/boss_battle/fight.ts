@@ -65,7 +65,7 @@ type AttackersByHandle = Map<string, Attacker>;
 /** The attackers' handles, ranked by the damage that each has dealt. */
 type DamageRanking = readonly SavedRankedEntry<string>[];
 
-/** What the page that replaces this one needs to continue the fight. */
+/** What the widget needs to continue the fight when its page is reloaded. */
 export interface SavedFight {
   level: number;
   /** How much health the boss has lost. */
@@ -178,8 +178,8 @@ export const createFight = (
       };
     },
     /**
-     * The streamer may have lowered the boss's health meanwhile, so that the saved damage exceeds it. Then
-     * the next boss appears, without a knockout.
+     * Continues a saved fight. If the streamer has lowered the boss's health since, the saved damage may
+     * exceed it. Then the next boss appears, without a knockout.
      */
     restore(saved: SavedFight): void {
       ({ level, faces: attackers, likes } = saved);

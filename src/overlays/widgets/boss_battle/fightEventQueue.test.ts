@@ -16,12 +16,12 @@ test.each([
   });
   for (let i = 0; i < 10; i++) fight.addGift(gift({ coins: 100 }), 1);
   expect(backlog.countKnockouts()).toBe(8);
-  expect(backlog.getNextLevel(1)).toBe(expected[0]);
+  expect(backlog.getNextBossLevel(1)).toBe(expected[0]);
   const shownEvents: FightEvent[] = [];
   for (let event = backlog.takeNext(); event; event = backlog.takeNext()) shownEvents.push(event);
   expect(shownEvents.filter(({ type }) => type === 'knockout').map(({ level }) => level)).toEqual(expected);
   expect(shownEvents).toHaveLength(16);
-  expect(backlog.getNextLevel(10)).toBe(11);
+  expect(backlog.getNextBossLevel(10)).toBe(11);
 });
 
 test('the hits of a viewer are added up, and only the four highest sums are shown', () => {

@@ -16,19 +16,22 @@ export const createFightEventQueue = () => {
   const getKnockouts = (): FightEvent[] => events.filter(({ type }) => type === 'knockout');
 
   return {
-    /** `shownLevel`: the level of the boss that is on screen or just arriving. */
-    add(event: FightEvent, shownLevel: number): void {
+    /**
+     * Adds an event. If too many knockouts are waiting, drops the boss that has waited longest.
+     * `shownBossLevel`: the level of the boss that is on screen or just arriving, which is never dropped.
+     */
+    add(event: FightEvent, shownBossLevel: number): void {
       events.push(event);
       if (event.type !== 'knockout') return;
       const knockouts = getKnockouts();
-      const oldestKnockout = knockouts.find(({ level }) => level !== shownLevel);
-      if (knockouts.length > MAX_KNOCKOUTS && oldestKnockout) {
-        events = events.filter(({ level }) => level !== oldestKnockout.level);
+      const oldestWaitingKnockout = knockouts.find(({ level }) => level !== shownBossLevel);
+      if (knockouts.length > MAX_KNOCKOUTS && oldestWaitingKnockout) {
+        events = events.filter(({ level }) => level !== oldestWaitingKnockout.level);
       }
     },
     takeNext: (): FightEvent | undefined => events.shift(),
     countKnockouts: () => getKnockouts().length,
     /** Returns the level of the boss that is shown after this one. */
-    getNextLevel: (level: number): number => events[0]?.level ?? level + 1,
+    getNextBossLevel: (level: number): number => events[0]?.level ?? level + 1,
   };
 };

@@ -1,13 +1,13 @@
 import { bossBattle } from '../../../shared/widgets/bossBattle.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   combo,
   createScaledBox,
   eventKey,
   createFaceElement,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   persistState,
   on,
   particles,
@@ -65,13 +65,16 @@ const hitCollector = createHitCollector();
  * Whether the game has run the action of each knockout. The action is requested at once, although the
  * knockout may be shown much later.
  */
-const actionStatuses = new WeakMap<Knockout, ActionStatus>();
+const statusDisplays = new WeakMap<Knockout, ActionStatusDisplay>();
 
 const handleFightEvent = (event: FightEvent): void => {
   if (event.type === 'knockout') {
     const { source, level, who, isTest } = event;
     const key = eventKey(source, `ko${level}`);
-    actionStatuses.set(event, fireActionWithStatus(config.wg, config.ka, { key, sender: who, test: isTest }));
+    statusDisplays.set(
+      event,
+      fireActionAndShowStatus(config.wg, config.ka, { key, sender: who, test: isTest }),
+    );
   }
   fightEventQueue.add(event, shownState.level);
   playQueuedEvents();
@@ -194,19 +197,19 @@ const playKnockout = (knockout: Knockout): void => {
   hud.shake(2);
   sfx('boss_ko');
 
-  const actionStatus = actionStatuses.get(knockout);
+  const statusDisplay = statusDisplays.get(knockout);
   timers.schedule(plateDelayMs, () => {
     knockoutCard.show(knockout);
     effects.throwConfetti();
   });
   timers.schedule(finalHitDelayMs, knockoutCard.showFinalHit);
   timers.schedule(topAttackersDelayMs, knockoutCard.showTopAttackers);
-  timers.schedule(topAttackersDelayMs + 320, () => actionStatus?.attachStatusChip(knockoutCard.inGameChip));
+  timers.schedule(topAttackersDelayMs + 320, () => statusDisplay?.attachStatusChip(knockoutCard.inGameChip));
   timers.schedule(totalMs - 660, () => {
     knockoutCard.startExit();
-    actionStatus?.detachStatusChip();
+    statusDisplay?.detachStatusChip();
   });
-  timers.schedule(totalMs - 470, () => playArrival(fightEventQueue.getNextLevel(knockout.level)));
+  timers.schedule(totalMs - 470, () => playArrival(fightEventQueue.getNextBossLevel(knockout.level)));
   timers.schedule(totalMs - 370, knockoutCard.hide);
 };
 

@@ -67,7 +67,7 @@ export const createCardStrip = (container: HTMLElement, prizes: readonly CasePri
     cards,
     setPrize,
     fitNames(cardWidth, reelHeight) {
-      // Only for prizes without a picture, whose name fills the card.
+      // These font sizes are only used on cards without a picture, where the prize's name fills the card.
       for (const { text } of prizes) {
         const limits = {
           maxFontSize: 0.22 * cardWidth,

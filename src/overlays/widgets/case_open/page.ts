@@ -2,11 +2,11 @@ import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
 import { CASE_PRIZES, caseOpen as widget } from '../../../shared/widgets/caseOpen.ts';
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   confetti,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -69,7 +69,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
 
 let stripOffset = 0;
 let spin: { path: StripPath; startedAt: number } | undefined;
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 const applyOffset = (): void => {
   strip.style.transform = `translateX(${stripOffset.toFixed(2)}px)`;
@@ -155,7 +155,7 @@ const fitPrize = (): void => {
 };
 
 const clearResult = (): void => {
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   banner.classList.remove('up');
   winRays.classList.remove('on');
   reelFrame.classList.remove('won');
@@ -171,7 +171,7 @@ const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
   const { key, test, who: sender } = hit;
-  actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
+  statusDisplay = fireActionAndShowStatus(config.wg, prize.action, { key, test, sender });
 
   const { name } = RARITIES[prize.rarity] ?? RARITIES[0];
   plate.style.setProperty('--c', prize.color);
@@ -185,8 +185,8 @@ const showResult = (hit: GiftTriggerHit, winnerIndex: number): void => {
   viewerElement.textContent = '';
   tInto(viewerElement, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
   const actionChip = find('.wk-ingame');
-  actionChip.classList.toggle('awaited', actionStatus.isActionRequested);
-  actionStatus.attachStatusChip(actionChip);
+  actionChip.classList.toggle('awaited', statusDisplay.isActionRequested);
+  statusDisplay.attachStatusChip(actionChip);
   fitText(viewerElement, 0.5);
   banner.classList.add('up');
   fitPrize();

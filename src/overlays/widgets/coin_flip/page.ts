@@ -2,13 +2,13 @@ import { coinFlip } from '../../../shared/widgets/coinFlip.ts';
 import { COIN_COLORS } from '../../../shared/widgets/prizeColors.ts';
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   burstPresets,
   createScaledBox,
   ease,
   fadeOut,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -69,7 +69,7 @@ const box = createScaledBox(find('.box'), {
   width: coinFlip.width,
   height: coinFlip.height,
   minScale: 0,
-  maxFrameShare: 0.985,
+  maxWindowShare: 0.985,
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const throwStars = createGoldStarBurst(particleField);
@@ -91,7 +91,7 @@ interface Flip {
 let flip: Flip | undefined;
 /** The coin's angle between two flips: the last result stays up. */
 let restingAngle = 0;
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 let stopTween = (): void => {};
 
 const loop = createFrameLoop((_, now) => {
@@ -103,8 +103,8 @@ const loop = createFrameLoop((_, now) => {
 });
 
 const clearResult = (): void => {
-  actionStatus?.detachStatusChip();
-  actionStatus = undefined;
+  statusDisplay?.detachStatusChip();
+  statusDisplay = undefined;
   resultPanel.hidden = true;
   resultPanel.classList.remove('out');
   rays.classList.remove('on');
@@ -206,7 +206,7 @@ const showWinningSide = (): void => {
   rays.classList.add('on');
   prizeCards.showWinner(toss.side);
   flipperElement.classList.remove('on');
-  actionStatus = fireActionWithStatus(config.wg, prize.action, {
+  statusDisplay = fireActionAndShowStatus(config.wg, prize.action, {
     key: hit.key,
     sender: hit.who,
     test: hit.test,
@@ -235,7 +235,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   plate.classList.toggle('ink-text', isDark(color));
   shrinkToFit(plate, { start: 40, floor: 20, steps: 24 });
   replay(plate, 'wk-slam');
-  actionStatus?.attachStatusChip(find('.wk-ingame', resultPanel));
+  statusDisplay?.attachStatusChip(find('.wk-ingame', resultPanel));
 
   const point = box.toScreen(210, 196);
   const lightColor = mixHex(color, '#ffffff', 0.45, '#ffffff');
@@ -259,12 +259,12 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   sfx('prize_win', { vol: 0.85 });
 };
 
-/** Lays the coin down again, with the same side up. */
+/** Ends the animation: hides the result, and lays the coin down again with the same side up. */
 const endAnimation = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
   resultPanel.classList.add('out');
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   rays.classList.remove('on');
   prizeCards.clear();
   const ms = isMotionReduced ? 1 : RETURN_MS;

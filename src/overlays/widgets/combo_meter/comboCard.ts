@@ -1,3 +1,4 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
 import {
   compact,
   find,
@@ -27,7 +28,7 @@ export type ShownCombo = Pick<Combo, 'count' | 'avatar' | 'image'> & {
   first: Pick<Combo['first'], 'sender' | 'nickname' | 'coins' | 'rawName' | 'name'>;
 };
 
-export const getViewerName = ({ sender, nickname }: ShownCombo['first']): string =>
+export const getViewerName = ({ sender, nickname }: Pick<GiftEvent, 'sender' | 'nickname'>): string =>
   handle(sender, nickname) || t('common.someone');
 
 /** Creates the card that shows a combo: the viewer, the gift, the count, and a meter for the tiers. */

@@ -14,8 +14,8 @@ type ComboState = 'running' | 'quiet' | 'ended';
 type PictureUrl = string;
 
 /**
- * A viewer's streak of one gift, or several gifts that were sent at once. Combos are passed to the page that
- * replaces this one, so never rename their fields.
+ * A viewer's streak of one gift, or several gifts that were sent at once. When the widget's page is reloaded,
+ * perhaps in a newer version, it gets these objects. So never rename their fields.
  */
 export interface Combo {
   /** How many gifts the combo has so far. */
@@ -70,16 +70,16 @@ export const createComboDetector = ({
 
   const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= minCount;
 
-  const createCombo = (firstGift: GiftEvent, now: number, isBatch: boolean): Combo => {
-    const startedBeforePageOpened = !isBatch && firstGift.count > 1;
+  const createCombo = (firstGift: GiftEvent, now: number, isSingleEvent: boolean): Combo => {
+    const hasStartedBeforePageOpened = !isSingleEvent && firstGift.count > 1;
     return {
       first: firstGift,
       count: 0,
       avatar: '',
       image: '',
       state: 'running',
-      isBatch,
-      isLate: startedBeforePageOpened && firstGift.count >= topTierCount,
+      isBatch: isSingleEvent,
+      isLate: hasStartedBeforePageOpened && firstGift.count >= topTierCount,
       lastAt: now,
     };
   };
@@ -109,10 +109,10 @@ export const createComboDetector = ({
     addGift(gift: GiftEvent, now: number): void {
       if (!belongsToStreak(gift)) {
         if (!(gift.count > 1)) return;
-        const batch = createCombo(gift, now, true);
-        updateCombo(batch, gift);
-        batch.state = 'ended';
-        onChange(batch, 0);
+        const singleEventCombo = createCombo(gift, now, true);
+        updateCombo(singleEventCombo, gift);
+        singleEventCombo.state = 'ended';
+        onChange(singleEventCombo, 0);
         return;
       }
       const key = getStreakKey(gift);
@@ -138,8 +138,8 @@ export const createComboDetector = ({
     markQuietCombos(now: number): boolean {
       for (const [key, combo] of openCombos) {
         const silentMs = now - combo.lastAt;
-        // A combo must become quiet before it is forgotten, because the card waits for that. Both times may
-        // have passed already if the page was hidden.
+        // Mark a combo as quiet before forgetting it, because the card waits for that. If the page was
+        // hidden, the combo may already be old enough for both.
         if (silentMs > QUIET_MS && combo.state === 'running') {
           combo.state = 'quiet';
           onChange(combo, combo.count);
@@ -149,8 +149,9 @@ export const createComboDetector = ({
     },
 
     /**
-     * Returns the open combo that `savedCombo` is a copy of. The page that this one replaced has saved the
-     * copy. If the combo has ended since, returns the copy.
+     * Finds the combo that was on the card before the page was reloaded. The old page saved it separately, so
+     * `savedCombo` is a copy, and gets no new gifts. Returns the open combo with the same first gift, or
+     * `savedCombo` if the combo has ended.
      */
     findCombo: (savedCombo: Combo): Combo =>
       [...openCombos.values()].find(({ first: firstGift }) => firstGift.msgId === savedCombo.first.msgId) ??

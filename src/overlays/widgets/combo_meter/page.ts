@@ -1,11 +1,11 @@
 import { comboMeter } from '../../../shared/widgets/comboMeter.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   createScaledBox,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   persistState,
   on,
   particles,
@@ -63,7 +63,7 @@ type Phase =
   | { is: 'live' | 'stamp'; combo: Combo; level: number; since: number };
 let phase: Phase = { is: 'idle' };
 /** Whether the game has run the action of each combo that has reached the highest tier. */
-const actionStatuses = new WeakMap<Combo, ActionStatus>();
+const statusDisplays = new WeakMap<Combo, ActionStatusDisplay>();
 
 const DEMO_COMBO: ShownCombo = {
   count: 37,
@@ -105,13 +105,13 @@ const handleChange = (combo: Combo, previousCount: number): void => {
 /** Puts a combo on the card, without an animation or a sound. */
 const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
   const previousCombo = getShownCombo();
-  if (previousCombo) actionStatuses.get(previousCombo)?.detachStatusChip();
+  if (previousCombo) statusDisplays.get(previousCombo)?.detachStatusChip();
   timers.clear();
   isDemo = false;
   phase = { is, combo, level: levelOf(tierThresholds, combo.count), since: performance.now() };
   clearStamp();
   comboCard.fill(combo);
-  actionStatuses.get(combo)?.attachStatusChip(actionChip);
+  statusDisplays.get(combo)?.attachStatusChip(actionChip);
   cardStage.show();
   startEmbers();
 };
@@ -197,7 +197,7 @@ const showNextComboOrLeave = (): void => {
     return;
   }
   const endedCombo = getShownCombo();
-  if (endedCombo) actionStatuses.get(endedCombo)?.detachStatusChip();
+  if (endedCombo) statusDisplays.get(endedCombo)?.detachStatusChip();
   if (cardStage.isFraming()) {
     showDemo();
     return;
@@ -262,13 +262,13 @@ const comboDetector = createComboDetector({
   onChange: handleChange,
   onTopTierReached: (combo) => {
     const { first } = combo;
-    const actionStatus = fireActionWithStatus(config.wg, config.ka, {
+    const statusDisplay = fireActionAndShowStatus(config.wg, config.ka, {
       key: eventKey(first, 'combo'),
       sender: first.sender,
       test: first.test ?? false,
     });
-    actionStatuses.set(combo, actionStatus);
-    if (combo === getShownCombo()) actionStatus.attachStatusChip(actionChip);
+    statusDisplays.set(combo, statusDisplay);
+    if (combo === getShownCombo()) statusDisplay.attachStatusChip(actionChip);
   },
 });
 
@@ -300,7 +300,7 @@ persistState({
   },
 });
 persistState({
-  // Transient, because the card would have left soon anyway.
+  // Only restore the card if the page is reloaded at once. Later, the card would have left anyway.
   isTransient: () => true,
   save: () => ({ combo: getShownCombo(), isOver: phase.is === 'stamp' }),
   restore({ combo, isOver }) {

@@ -29,22 +29,28 @@ export const levelOf = (tierThresholds: readonly number[], count: number): numbe
   tierThresholds.filter((threshold) => threshold <= count).length;
 
 /** Which of the five colors is shown, from 0 to 4. A hotter color stands for a longer combo. */
-type ColorLevel = number;
+type ColorIndex = number;
 
 /**
- * Returns which color a level has. The highest tier always has color 4, however many tiers there are.
+ * Returns the color for a combo that has reached this number of tiers. The highest tier always has color 4,
+ * however many tiers there are.
  */
-export const heatOf = (tierThresholds: readonly number[], level: number): ColorLevel =>
-  level === 0 ? 0 : Math.min(4, Math.max(1, Math.round((4 * level) / tierThresholds.length)));
+export const heatOf = (tierThresholds: readonly number[], reachedTierCount: number): ColorIndex =>
+  reachedTierCount === 0
+    ? 0
+    : Math.min(4, Math.max(1, Math.round((4 * reachedTierCount) / tierThresholds.length)));
 
 /**
  * Returns how far the meter is filled, from 0 to 1. Each tier takes the same part of the meter. Otherwise,
  * the part up to 10 could hardly be seen in a meter up to 500.
  */
 export const getMeterFillShare = (tierThresholds: readonly number[], count: number): number => {
-  const level = levelOf(tierThresholds, count);
-  const nextThreshold = tierThresholds[level];
+  const reachedTierCount = levelOf(tierThresholds, count);
+  const nextThreshold = tierThresholds[reachedTierCount];
   if (nextThreshold === undefined) return 1;
-  const previousThreshold = tierThresholds[level - 1] ?? 0;
-  return (level + (count - previousThreshold) / (nextThreshold - previousThreshold)) / tierThresholds.length;
+  const previousThreshold = tierThresholds[reachedTierCount - 1] ?? 0;
+  return (
+    (reachedTierCount + (count - previousThreshold) / (nextThreshold - previousThreshold)) /
+    tierThresholds.length
+  );
 };

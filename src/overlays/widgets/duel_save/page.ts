@@ -11,7 +11,7 @@ import {
   t,
 } from '../../kit/kit.ts';
 import { createTeamPanel } from './teamPanel.ts';
-import { createTowerRescue } from './rescue.ts';
+import { createTowerRescueOffer } from './rescue.ts';
 
 const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
@@ -19,17 +19,17 @@ const band = find('.band');
 const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
 const giftCounter = combo();
 
-createScaledBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
+createScaledBox(band, { width: widget.width, height: widget.height, fillsWindow: true });
 
 const rescues = [
-  createTowerRescue({
+  createTowerRescueOffer({
     side: 0,
     teamName: t('common.red'),
     offerSeconds: secs,
     gift: { id: ga, image: ia },
     teamPanel: createTeamPanel(left, { ...config, color: colorA }),
   }),
-  createTowerRescue({
+  createTowerRescueOffer({
     side: 1,
     teamName: t('common.blue'),
     offerSeconds: secs,
@@ -42,7 +42,7 @@ persistState({
   // If the streamer has chosen another gift, the current offer isn't continued.
   resetOnChangeOf: [ga, gb],
   isTransient: () => true,
-  isKeptOvernight: true,
+  isKeptNextEvening: true,
   save: () => rescues.map(({ save }) => save()),
   restore(saved) {
     for (const [side, { restore }] of rescues.entries()) {

@@ -27,7 +27,7 @@ const SOUNDS = { pop: 'alert_pop', big: 'alert_big' } as const;
 const config = readSettings(giftAlert);
 const scene = find('.scene');
 scene.classList.add(config.align);
-const box = createScaledBox(scene, { width: giftAlert.width, height: giftAlert.height, fillsFrame: true });
+const box = createScaledBox(scene, { width: giftAlert.width, height: giftAlert.height, fillsWindow: true });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const impact = createGiftImpact(particleField, config.color, box.scale);
 const alertCard = createAlertCard(config.avatars);

@@ -17,7 +17,7 @@ test('a gift claims the first free tile for this gift or for one of its family',
     giveGift(0),
     giveGift(7, { giftFamily: [7, 5269] }),
   ]).toEqual([0, 2, -1, -1, 1]);
-  // A tile without a gift can't be claimed.
+  // Tile 3 has no gift. So nobody can claim it, and the board isn't full.
   expect([board.isFull(), board.getClaimer(2), board.getClaimer(3)]).toEqual([false, '', undefined]);
   board.clear();
   expect(giveGift(5655)).toBe(0);

@@ -2,13 +2,13 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { commonGifts } from '../../../shared/widgets/commonGifts.ts';
 import { giftBoard } from '../../../shared/widgets/giftBoard.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   combo,
   confetti,
   eventKey,
   find,
   fireAction,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   createGoldStarBurst,
   int,
   persistState,
@@ -120,16 +120,16 @@ const startNextBoard = (): void => {
 };
 
 /** Celebrates a full board. */
-const celebrate = (actionStatus: ActionStatus): void => {
+const celebrate = (statusDisplay: ActionStatusDisplay): void => {
   isFrozen = true;
   blackout.classList.add('on');
   replay(find('.blackout .wk-sunburst'), 'on');
-  actionStatus.attachStatusChip(actionChip);
+  statusDisplay.attachStatusChip(actionChip);
   sfx('bingo_win');
   confetti(find('.wk-confetti'), { count: 60, spread: 380 });
   throwStarsFrom(blackout.getBoundingClientRect(), 30, [240, 560]);
   timers.schedule(config.hold, () => {
-    actionStatus.detachStatusChip();
+    statusDisplay.detachStatusChip();
     blackout.classList.remove('on');
     find('.blackout .wk-sunburst').classList.remove('on');
     if (config.reset) startNextBoard();
@@ -148,7 +148,7 @@ const claimTile = (tileIndex: number, who: string, gift?: GiftEvent): void => {
   }
   if (!board.isFull()) return;
   celebrate(
-    fireActionWithStatus(config.wg, config.ba, {
+    fireActionAndShowStatus(config.wg, config.ba, {
       key: eventKey(gift, 'blackout'),
       sender: who,
       cool: config.hold,

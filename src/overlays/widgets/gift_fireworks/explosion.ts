@@ -3,8 +3,8 @@ import { ember } from './drawIcon.ts';
 import type { Rocket } from './rocketLayer.ts';
 
 /**
- * Multiply the distance at which a spark should stop by this to get its speed at the start. Only valid for a
- * `drag` of 0.93.
+ * The speed at the start with which a spark flies 1 px far. For other distances, multiply this speed by the
+ * distance. Only valid for a `drag` of 0.93.
  */
 const SPEED_PER_DISTANCE = 4.35;
 const SUNBURST_MS = 1600;

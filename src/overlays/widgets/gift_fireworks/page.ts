@@ -82,8 +82,17 @@ let demoCount = 0;
 let demoTimer: number | undefined;
 const launchDemo = (): void => {
   const [picture, worth] = DEMO[demoCount % DEMO.length] ?? DEMO[0];
-  const key = `demo${++demoCount}`;
-  launchPad.add({ key, who: '', giftName: '', picture, worth, count: 1, hasLabel: false, isSilent: true });
+  const senderAndGiftKey = `demo${++demoCount}`;
+  launchPad.add({
+    senderAndGiftKey,
+    who: '',
+    giftName: '',
+    picture,
+    worth,
+    count: 1,
+    hasLabel: false,
+    isSilent: true,
+  });
 };
 const playDemo = (): void => {
   launchDemo();

@@ -3,7 +3,7 @@ import { gift } from '../../../../tests/overlays/gifts.ts';
 import { type RocketGift, enqueue, createRocketGifts } from './rocketGifts.ts';
 
 const createRocketGift = (who: string, worth: number, fields: Partial<RocketGift> = {}): RocketGift => ({
-  key: `${who}|1`,
+  senderAndGiftKey: `${who}|1`,
   who,
   giftName: 'Rose',
   picture: '',

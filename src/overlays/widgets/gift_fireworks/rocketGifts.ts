@@ -4,7 +4,7 @@ import { coinsOf, giftName } from '../../kit/kit.ts';
 /** What one rocket carries: a gift, or several that share the rocket. */
 export interface RocketGift {
   /** The same for all gifts of one kind from one viewer: the viewer's handle and the gift's id. */
-  key: string;
+  senderAndGiftKey: string;
   /** The viewer's handle. */
   who: string;
   /** The gift's name; "" if TikTok sent none. */
@@ -41,7 +41,7 @@ export const createRocketGifts = (gift: GiftEvent, newGiftCount: number): Rocket
   return Array.from({ length: rocketCount }, (_, i) => {
     const isLast = i === rocketCount - 1;
     return {
-      key: `${who}|${gift.giftId || 0}`,
+      senderAndGiftKey: `${who}|${gift.giftId || 0}`,
       who,
       giftName: giftName(gift),
       picture: gift.image || '',
@@ -60,7 +60,9 @@ const combineGifts = (first: RocketGift, second: RocketGift): RocketGift => ({
   worth: first.worth + second.worth,
   count: Math.max(first.count, second.count),
   combinesDifferentGifts:
-    first.combinesDifferentGifts || second.combinesDifferentGifts || first.key !== second.key,
+    first.combinesDifferentGifts ||
+    second.combinesDifferentGifts ||
+    first.senderAndGiftKey !== second.senderAndGiftKey,
 });
 
 /** Makes the queue shorter by one: combines the two cheapest rockets. */
@@ -83,10 +85,12 @@ const combineCheapestGifts = (queue: readonly RocketGift[]): RocketGift[] => {
 export const enqueue = (queue: readonly RocketGift[], gift: RocketGift): readonly RocketGift[] => {
   let newQueue = queue;
   if (newQueue.length >= MAX_QUEUE_LENGTH) {
-    const sameKeyPosition = newQueue.map(({ key }) => key).lastIndexOf(gift.key);
-    if (sameKeyPosition !== -1) {
+    const sameSenderAndGiftPosition = newQueue
+      .map(({ senderAndGiftKey }) => senderAndGiftKey)
+      .lastIndexOf(gift.senderAndGiftKey);
+    if (sameSenderAndGiftPosition !== -1) {
       return newQueue.map((queuedGift, i) =>
-        i === sameKeyPosition
+        i === sameSenderAndGiftPosition
           ? {
               ...queuedGift,
               worth: queuedGift.worth + gift.worth,

@@ -52,13 +52,15 @@ interface FlyingRocket extends Rocket {
 interface BurstPicture {
   rocket: FlyingRocket;
   size: number;
-  /** The largest scale. */
+  /**
+   * How large the picture gets when the rocket bursts, as a multiple of `size`. Afterwards it grows slowly.
+   */
   peak: number;
   /** The time since the burst, in seconds. The picture disappears when it reaches `life`. */
   age: number;
   life: number;
 }
-/** The light behind that picture. */
+/** The flash of light behind the gift's picture when a rocket bursts. */
 interface Flash {
   x: number;
   y: number;
@@ -70,7 +72,7 @@ interface Flash {
 
 type Pen = CanvasRenderingContext2D;
 
-/** Returns the largest size of the gift's picture during the burst, in px. */
+/** Returns how large the gift's picture gets when the rocket bursts, in px. */
 export const getBurstPictureSize = ({ size, isBig, tier }: Rocket): number =>
   size * (isBig ? 1.2 : 0.95) * (1.15 + 0.4 * tier);
 

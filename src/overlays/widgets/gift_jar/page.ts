@@ -1,11 +1,11 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftJar } from '../../../shared/widgets/giftJar.ts';
 import {
-  createRateLimitedPunch,
+  createRateLimitedScalePunch,
   confetti,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   createFrameLoop,
   handle,
@@ -32,7 +32,10 @@ interface Token extends Disc {
 
 type TokenViewer = Pick<GiftEvent, 'sender' | 'nickname' | 'profilePicture'>;
 
-/** A token that will fall into the jar. The page that replaces this one gets it: don't rename the fields. */
+/**
+ * A token that will fall into the jar. When the widget's page is reloaded, perhaps in a newer version, it
+ * gets these objects. So never rename their fields.
+ */
 interface Drop {
   gift: GiftEvent;
   /** The token's number within its gift event, from 0. */
@@ -60,7 +63,7 @@ const tokenLayer = find('.tokens');
 const countElement = find('.count');
 const labelElement = find('.label');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
-const punchCount = createRateLimitedPunch();
+const punchCount = createRateLimitedScalePunch();
 const tokenCounter = createTokenCounter(config);
 let tokens: Token[] = [];
 let walls: JarWalls = { left: 0, right: 1, floor: 1 };
@@ -163,16 +166,17 @@ const celebrateFullJar = (gift: GiftEvent, slot: string): void => {
     gravity: 900,
   });
   const { sender, test } = gift;
-  // The key may differ between the copies of the widget, because each copy counts from when it was opened.
-  // With `cool`, the launcher takes their requests for duplicates.
-  const actionStatus = fireActionWithStatus(config.wg, config.fa, {
+  // With `cool`, the launcher runs the action only once in this time, even if several copies of the widget
+  // request it. The key alone isn't enough: each copy counts from when it was opened, so its jar may be full
+  // at another gift.
+  const statusDisplay = fireActionAndShowStatus(config.wg, config.fa, {
     key: eventKey(gift, slot),
     sender,
     test,
     cool: 2500,
   });
-  actionStatus.attachStatusChip(find('.wk-ingame'));
-  setTimeout(actionStatus.detachStatusChip, INGAME_CHIP_MS);
+  statusDisplay.attachStatusChip(find('.wk-ingame'));
+  setTimeout(statusDisplay.detachStatusChip, INGAME_CHIP_MS);
 };
 
 const createToken = ({ sender, nickname, profilePicture }: TokenViewer, disc: Disc): HTMLElement => {
@@ -254,7 +258,7 @@ countElement.classList.toggle('dark', isDark(config.color));
 showCount();
 onLayout(updateLayout);
 fitText(labelElement);
-// The label's height changes the jar's size.
+// Update the layout when the jar's size changes, for instance because the label needs a second line.
 new ResizeObserver(updateLayout).observe(jar);
 on('gift', (gift) => {
   if (!gift) return;

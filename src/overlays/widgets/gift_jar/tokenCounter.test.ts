@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
-import { getPassedObjects } from '../../kit/stream/passToNextPage.ts';
+import { getKeptObjects } from '../../kit/stream/keepAcrossReloads.ts';
 import { createTokenCounter } from './tokenCounter.ts';
 
 const settings = { mode: 'gift', per: 10, max: 8, cap: 6, empty: true } as const;
@@ -44,7 +44,7 @@ test('a streak that ends while the jar spills is removed from memory', () => {
   jar.addGift(firstEvent!);
   for (let i = 0; i < 6; i++) jar.addToken();
   expect(laterEvents.map(jar.addGift)).toEqual([0, 0, 0]);
-  expect(getPassedObjects().at(-1)).toEqual({ steps: new Map(), totals: new Map() });
+  expect(getKeptObjects().at(-1)).toEqual({ steps: new Map(), totals: new Map() });
 });
 
 test('a jar that never spills reports only once that it is full, and continues to count', () => {

@@ -9,7 +9,10 @@ export interface ListSizes {
   letters: number;
 }
 
-/** Divides the list's height among its rows. A row is at most 96 px high, the size with three rows. */
+/**
+ * Divides the list's height among its rows. A row is at most 96 px high, so one or two rows don't fill the
+ * list.
+ */
 export const getListSizes = (
   height: number,
   { rows, size: maxFontSize, plate: hasPlates }: { rows: number; size: number; plate: boolean },

@@ -1,6 +1,6 @@
 import {
   type ScaledBox,
-  type ActionStatus,
+  type ActionStatusDisplay,
   type ParticleField,
   burstPresets,
   createFaceElement,
@@ -72,12 +72,15 @@ export const createFinishCard = (box: ScaledBox, particleField: ParticleField, a
   };
 
   return {
-    show({ actionStatus, ...finish }: RaceResult & { actionStatus: ActionStatus }, onOpen: () => void) {
+    show(
+      { statusDisplay, ...finish }: RaceResult & { statusDisplay: ActionStatusDisplay },
+      onOpen: () => void,
+    ) {
       timers.clear();
       timers.schedule(prefersReducedMotion() ? 0 : CARD_DELAY_MS, () => {
         onOpen();
         showCard(finish);
-        actionStatus.attachStatusChip(find('.wk-ingame'));
+        statusDisplay.attachStatusChip(find('.wk-ingame'));
         celebrate();
       });
     },

@@ -1,14 +1,14 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftRace } from '../../../shared/widgets/giftRace.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   coinsOf,
   combo,
   createCountdown,
   createScaledBox,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   persistState,
   on,
   particles,
@@ -49,7 +49,7 @@ const track = createRaceTrack(race, config, box, particleField);
 const finishCard = createFinishCard(box, particleField, config.color);
 const giftCounter = combo();
 const timers = createTimerGroup();
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 /** When the countdown from 3 began, in ms since 1970. */
 let countsSince = 0;
 
@@ -110,7 +110,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   const lane = race.winner();
   const racer = race.racers()[lane];
   if (!racer) return;
-  actionStatus = fireActionWithStatus(config.wg, config.ka, {
+  statusDisplay = fireActionAndShowStatus(config.wg, config.ka, {
     // Some likes have no message id. The same number of likes may decide the next race, so the race's number
     // makes the key unique.
     key: eventKey(winningEvent, winningEvent.msgId ? 'race' : `race${race.raceNumber()}`),
@@ -123,7 +123,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   replay(find('.flash'), 'on');
   shot(find('.flag'), 'waves', 2000);
   track.celebrateWinner(lane);
-  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), actionStatus }, () =>
+  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), statusDisplay }, () =>
     track.jumpToPosition(lane),
   );
   resultTimer.start(config.gap * 1000);
@@ -133,7 +133,7 @@ const finishRace = (winningEvent: Partial<GiftEvent>): void => {
 const resultTimer = createCountdown({
   onSecond: finishCard.showRemainingSeconds,
   onEnd() {
-    actionStatus?.detachStatusChip();
+    statusDisplay?.detachStatusChip();
     race.prepareNext(Date.now());
     finishCard.hide();
     track.showAllRacers();
@@ -161,7 +161,7 @@ const getViewer = ({ sender, nickname, profilePicture }: Partial<GiftEvent>): Vi
 };
 
 on('like', (like) => {
-  // Most likes come without a profile picture.
+  // Most likes come without a profile picture, so a racer often gets a picture only with the first gift.
   const viewer = getViewer(like);
   if (!viewer) return;
   const likes = Math.max(1, like.count || 1);
@@ -186,7 +186,7 @@ on('gift', (gift) => {
 
 persistState({
   isTransient: () => true,
-  maxHiddenMs: 60_000,
+  keptWhileHiddenMs: 60_000,
   save: () => ({
     race: race.save(),
     countsSince,

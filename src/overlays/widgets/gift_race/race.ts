@@ -6,7 +6,7 @@ export interface Viewer {
   avatar: string;
 }
 
-/** The unit of all distances in this file is the same as that of the track's length. */
+/** A distance on the track. The unit is that of the streamer's setting for the track's length (`goal`). */
 type Distance = number;
 /** Counts all moves of all racers, over all races. */
 type MoveNumber = number;
@@ -21,7 +21,10 @@ type MaxMoveDistance = Distance;
 /** The position of a racer: how far the racer has run. */
 type DistanceFromStart = Distance;
 
-/** A viewer in the race. The page that replaces this one gets the racers: don't rename the fields. */
+/**
+ * A viewer in the race. When the widget's page is reloaded, perhaps in a newer version, it gets these
+ * objects. So never rename their fields.
+ */
 export interface Racer extends Viewer {
   at: DistanceFromStart;
   /** How far the racer jumps when the race starts. */
@@ -70,7 +73,10 @@ export interface MoveResult {
   distance: Distance;
 }
 
-/** The state for the page that replaces this one. Don't rename the fields. */
+/**
+ * What the widget needs to continue the race when its page is reloaded, perhaps in a newer version. So never
+ * rename the fields.
+ */
 export interface SavedRace {
   phase: RacePhase;
   /** By lane. */
@@ -279,8 +285,8 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
       winner: winnerLane,
     }),
     /**
-     * The new page may have fewer lanes and a shorter track. Racers who have lost their lane go to the front
-     * of the queue.
+     * Continues the race of the page that this one replaced. If there are fewer lanes now, the racers who
+     * lose their lane go to the front of the queue. If the track is shorter now, nobody wins by that alone.
      */
     restore(saved: SavedRace) {
       ({ phase, moves: moveCount, number: raceNumber, winner: winnerLane } = saved);

@@ -56,7 +56,10 @@ export const createFallingIcons = <S>({ maxIcons, isMotionReduced, random, onLan
   let frameHeight = 1;
   /** The oldest first. */
   let icons: RainIcon<S>[] = [];
-  /** The same icons, in the order of the physics. */
+  /**
+   * The same icons from left to right. The physics simulation needs them in this order, and keeps them
+   * sorted.
+   */
   let sortedIcons: RainIcon<S>[] = [];
   let waitingIcons: WaitingIcon<S>[] = [];
   let nextDropAt = 0;

@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftVote } from '../../../shared/widgets/giftVote.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   burstPresets,
   createClockDisplay,
@@ -11,7 +11,7 @@ import {
   createScaledBox,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fmtN,
   giftIs,
   createGoldStarBurst,
@@ -74,7 +74,7 @@ const canShowPoints = createRateLimit(90);
 
 /** The option in the lead, by its position in `options`; -1 for none. */
 let leader = -1;
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 /** Shows a line below the rows: a request to vote, or the number of votes. */
 const showFooterText = (text: string, style: 'call' | 'dim', hasGem = false): void => {
@@ -197,21 +197,21 @@ const endPoll = (): void => {
   });
   sfx('prize_win', { vol: 0.9 });
 
-  actionStatus = fireActionWithStatus(config.wg, options[winner]?.action ?? '', {
+  statusDisplay = fireActionAndShowStatus(config.wg, options[winner]?.action ?? '', {
     key: eventKey(poll.getFirstGiftOfRound(), `vote${poll.getEndedRoundCount()}`),
     sender: poll.getTopSupporter(winner)?.name ?? '',
     test: poll.hasTestGift(),
     cool: 4000,
   });
-  if (actionStatus.isActionRequested) fires++;
+  if (statusDisplay.isActionRequested) fires++;
   const chip = rows[winner]?.chip;
-  if (chip) actionStatus.attachStatusChip(chip);
+  if (chip) statusDisplay.attachStatusChip(chip);
   if (config.gap > 0) resultTimer.start(config.gap * 1000);
 };
 
 const startNextPoll = (): void => {
   resultTimer.stop();
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   leader = -1;
   if (poll.startNextRound()) startPollTimer();
   else {
@@ -284,7 +284,7 @@ onLayout(() => shrinkToFit(questionElement, { start: 40, floor: 17, factor: 0.94
 persistState({
   resetOnChangeOf: [config.mode, ...options.map((option) => option.gift)],
   isTransient: () => config.secs > 0,
-  maxHiddenMs: 60_000,
+  keptWhileHiddenMs: 60_000,
   save: (isBackup) => ({
     poll: poll.save(isBackup),
     endsAt: pollTimer.endsAt(),

@@ -32,12 +32,12 @@ export const createGainText = () => {
 
   return {
     /**
-     * `remainingBarMs`: how long the bar will still move, in ms. `getBarShare`: returns how full the bar is
-     * when it has stopped.
+     * `remainingBarMs`: how long the bar will still move, in ms. `getFilledShare`: returns how full the bar
+     * is when it has stopped.
      */
-    add(amount: number, remainingBarMs: number, getBarShare: () => number): void {
+    add(amount: number, remainingBarMs: number, getFilledShare: () => number): void {
       if (gainedAmount === 0)
-        setTimeout(() => showText(getBarShare()), Math.min(700, Math.max(260, remainingBarMs + 30)));
+        setTimeout(() => showText(getFilledShare()), Math.min(700, Math.max(260, remainingBarMs + 30)));
       gainedAmount += amount;
     },
     /** Removes the texts that are visible. They would be in the way when the bar moves on. */

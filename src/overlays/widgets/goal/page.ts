@@ -22,7 +22,7 @@ import {
   type BarMoveType,
   createCountPulser,
   createGoalBar,
-  createLabelShrinker,
+  createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
@@ -63,15 +63,15 @@ const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const edgeEffects = createBarEdgeEffects(particleField, config.color);
 const gainText = createGainText();
 const showCount = counter(find('.count > b'), { from: progress.getAmountUpToTarget() });
-const pulseCount = createCountPulser(find('.count'), { gapMs: 110, smallGainGapMs: 600 });
+const pulseCount = createCountPulser(find('.count'), { minPauseMs: 110, minPauseAfterSmallGainMs: 600 });
 
-const fitLabel = createLabelShrinker(label);
+const fitLabel = createLabelFitter(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
   const gainShare = gainedAmount / progress.getTarget();
   if (gainShare >= MIN_GLOW_SHARE) gainText.clear();
-  edgeEffects.startMovement(progress.getBarShare(), moveType, gainShare);
-  moveBar(progress.getBarShare(), moveType, gainShare);
+  edgeEffects.startMovement(progress.getFilledShare(), moveType, gainShare);
+  moveBar(progress.getFilledShare(), moveType, gainShare);
   showCount(progress.getAmountUpToTarget(), gainedAmount === 0 && moveType === 'snap');
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });
@@ -139,7 +139,7 @@ const addAmount = (amount: number, isTest = false): void => {
   if (pulseCount(share)) replay(mark, 'kick');
   squashBar(share);
   // Likes come too often to show a text for each.
-  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), progress.getBarShare);
+  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), progress.getFilledShare);
 };
 
 if (markClass) {

@@ -66,15 +66,15 @@ export const createGoalBar = (bar: HTMLElement) => {
 /**
  * Returns a function that enlarges the count for a moment, unless it did so shortly before. The function
  * returns whether it did. `gainShare` is what the event has added, as a share of the target. For small events
- * such as likes, this happens less often: once in `smallGainGapMs` instead of `gapMs`.
+ * such as likes, this happens less often: once in `minPauseAfterSmallGainMs` instead of `minPauseMs`.
  */
 export const createCountPulser = (
   countElement: HTMLElement,
-  { gapMs, smallGainGapMs }: { gapMs: number; smallGainGapMs: number },
+  { minPauseMs, minPauseAfterSmallGainMs }: { minPauseMs: number; minPauseAfterSmallGainMs: number },
 ): ((gainShare: number) => boolean) => {
-  const canPulse = createRateLimit(gapMs);
+  const canPulse = createRateLimit(minPauseMs);
   return (gainShare) => {
-    if (!canPulse(gainShare >= 0.005 ? gapMs : smallGainGapMs)) return false;
+    if (!canPulse(gainShare >= 0.005 ? minPauseMs : minPauseAfterSmallGainMs)) return false;
     replay(countElement, 'punch');
     return true;
   };
@@ -84,21 +84,21 @@ export const createCountPulser = (
  * Returns a function that fits the label into the space beside the count. It measures only when a round
  * begins or the count gets longer: measuring after every like would slow down the page.
  */
-export const createLabelShrinker = (
+export const createLabelFitter = (
   label: HTMLElement,
 ): ((barMoveType: BarMoveType, newCount: number) => void) => {
   const countElement = find('.count > b');
   let lastTextLength = 0;
   return (barMoveType, newCount) => {
-    const visibleCount = countElement.textContent;
-    const finalCount = newCount.toLocaleString();
+    const displayedText = countElement.textContent;
+    const finalText = newCount.toLocaleString();
     const textLength =
-      (label.parentElement?.textContent.length ?? 0) - visibleCount.length + finalCount.length;
+      (label.parentElement?.textContent.length ?? 0) - displayedText.length + finalText.length;
     if (textLength === lastTextLength && (barMoveType === 'grow' || barMoveType === 'surge')) return;
     lastTextLength = textLength;
     // While the count is still counting up, measure with its final value, which may be wider.
-    countElement.textContent = finalCount;
+    countElement.textContent = finalText;
     fitText(label, 0.64);
-    countElement.textContent = visibleCount;
+    countElement.textContent = displayedText;
   };
 };

@@ -26,7 +26,7 @@ test.each<[GoalMode, object, object]>([
   progress.add(900);
   expect(progress.isReached()).toBe(false);
   progress.add(500);
-  expect([progress.canRunAction(), progress.getBarShare(), describe(progress)]).toEqual([
+  expect([progress.canRunAction(), progress.getFilledShare(), describe(progress)]).toEqual([
     true,
     1,
     reachedRound,

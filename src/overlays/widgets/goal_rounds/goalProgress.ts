@@ -27,7 +27,7 @@ export interface GoalProgress {
   /** The number to show. When the target is reached and another round follows, this is the target. */
   getAmountUpToTarget(): number;
   /** How full the bar is, from 0 to 1. */
-  getBarShare(): number;
+  getFilledShare(): number;
   isReached(): boolean;
   /** Returns how many goals are reached whose rounds haven't ended yet. A large gift may reach several. */
   countReachedGoals(): number;
@@ -58,7 +58,7 @@ export interface GoalProgress {
 }
 
 /** A part of the total that test gifts have added: the total before and after them. */
-interface TestedPartOfTotal {
+interface TestGiftRange {
   from: number;
   to: number;
 }
@@ -80,7 +80,7 @@ export interface SavedGoalProgress {
   /** From 1. */
   number: RoundNumber;
   quietBelow: NoActionsUpToTotal;
-  tests: TestedPartOfTotal[];
+  tests: TestGiftRange[];
 }
 
 export interface GoalProgressOptions {
@@ -94,7 +94,7 @@ export interface GoalProgressOptions {
  * The most ranges of test gifts that are remembered. These are enough for a whole stream: older ranges belong
  * to rounds that have ended.
  */
-const MAX_TESTED_PARTS = 24;
+const MAX_TEST_GIFT_RANGES = 24;
 
 export const createGoalProgress = ({
   goal,
@@ -106,7 +106,7 @@ export const createGoalProgress = ({
   let target = goal;
   let roundNumber = 1;
   let quietBelow: NoActionsUpToTotal = initialTotal;
-  let testedPartsOfTotal: TestedPartOfTotal[] = [];
+  let testGiftRanges: TestGiftRange[] = [];
 
   const getAmount = (): number => Math.max(0, total - roundStart);
   const isReached = (): boolean => getAmount() >= target;
@@ -114,11 +114,11 @@ export const createGoalProgress = ({
   const add = (addedAmount: number, isTest = false): void => {
     if (!(addedAmount > 0)) return;
     if (isTest) {
-      const lastTestedPart = testedPartsOfTotal.at(-1);
-      if (lastTestedPart?.to === total) lastTestedPart.to += addedAmount;
+      const lastTestGiftRange = testGiftRanges.at(-1);
+      if (lastTestGiftRange?.to === total) lastTestGiftRange.to += addedAmount;
       else
-        testedPartsOfTotal = [...testedPartsOfTotal, { from: total, to: total + addedAmount }].slice(
-          -MAX_TESTED_PARTS,
+        testGiftRanges = [...testGiftRanges, { from: total, to: total + addedAmount }].slice(
+          -MAX_TEST_GIFT_RANGES,
         );
     }
     total += addedAmount;
@@ -155,7 +155,7 @@ export const createGoalProgress = ({
     getTarget: () => target,
     getAmount,
     getAmountUpToTarget: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
-    getBarShare: () => Math.min(1, getAmount() / target),
+    getFilledShare: () => Math.min(1, getAmount() / target),
     isReached,
     countReachedGoals,
     canRunAction() {
@@ -163,7 +163,7 @@ export const createGoalProgress = ({
       return (
         isReached() &&
         targetTotal > quietBelow &&
-        !testedPartsOfTotal.some(({ from, to }) => from < targetTotal && targetTotal <= to)
+        !testGiftRanges.some(({ from, to }) => from < targetTotal && targetTotal <= to)
       );
     },
     add,
@@ -187,17 +187,10 @@ export const createGoalProgress = ({
       target,
       number: roundNumber,
       quietBelow,
-      tests: testedPartsOfTotal,
+      tests: testGiftRanges,
     }),
     restore(saved) {
-      ({
-        total,
-        floor: roundStart,
-        target,
-        number: roundNumber,
-        quietBelow,
-        tests: testedPartsOfTotal,
-      } = saved);
+      ({ total, floor: roundStart, target, number: roundNumber, quietBelow, tests: testGiftRanges } = saved);
       if (saved.goal === goal && saved.mode === mode) return;
       target = goal;
       if (mode !== 'restart') roundStart = 0;

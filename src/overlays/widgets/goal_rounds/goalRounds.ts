@@ -1,6 +1,6 @@
 import {
-  registerPendingAction,
-  fireActionWithStatus,
+  registerAnimationEndAction,
+  fireActionAndShowStatus,
   isReceivingMissedEvents,
   createTimerGroup,
   beforePageIsReplaced,
@@ -21,7 +21,7 @@ const CELEBRATION_MS = 1800;
  */
 const SKIPPED_ROUND_MS = 200;
 /**
- * How many reached rounds are registered as pending actions at most. They are registered before their
+ * How many reached rounds are registered as animation-end actions at most. They are registered before their
  * celebration, because another copy of the widget may celebrate them minutes earlier.
  */
 const MAX_PENDING_ROUNDS = 50;
@@ -63,16 +63,16 @@ export const createGoalRounds = ({
 }: GoalRoundsOptions) => {
   const timers = createTimerGroup();
   let isCelebrating = false;
-  let removeInGameChip = (): void => {};
+  let detachStatusChip = (): void => {};
   /** The celebration that waits until the bar has reached the goal. */
   let celebrationAfterBarMove: (() => void) | undefined;
   /**
-   * The last round whose action was registered with `registerPendingAction`. The action itself only runs when
-   * the round is celebrated.
+   * The last round whose action was registered with `registerAnimationEndAction`. The action itself only runs
+   * when the round is celebrated.
    */
   let lastRoundWithRegisteredAction = 0;
   /** The last round that was reached before this page was open. */
-  let lastRoundReachedBeforeOpening = 0;
+  let lastRoundReachedBeforePageLoad = 0;
 
   const getActionKey = (round: number): string => `goal${round}`;
   const registerActionsOfReachedRounds = (): void => {
@@ -82,7 +82,7 @@ export const createGoalRounds = ({
       lastRoundWithRegisteredAction = Math.max(lastRoundWithRegisteredAction, progress.getRoundNumber() - 1);
       lastRoundWithRegisteredAction < lastReachedRound;
     )
-      registerPendingAction(getActionKey(++lastRoundWithRegisteredAction), { isCounted: true });
+      registerAnimationEndAction(getActionKey(++lastRoundWithRegisteredAction), { isCounted: true });
   };
 
   const startCelebration = (delay: number): void => {
@@ -92,12 +92,12 @@ export const createGoalRounds = ({
     const showCelebration = (): void => {
       celebrationAfterBarMove = undefined;
       celebrate();
-      const actionStatus = fireActionWithStatus(gameId, actionId, { key, test });
-      actionStatus.attachStatusChip(actionStatusChip);
-      removeInGameChip = actionStatus.detachStatusChip;
+      const statusDisplay = fireActionAndShowStatus(gameId, actionId, { key, test });
+      statusDisplay.attachStatusChip(actionStatusChip);
+      detachStatusChip = statusDisplay.detachStatusChip;
     };
-    if (progress.getRoundNumber() <= lastRoundReachedBeforeOpening) {
-      fireActionWithStatus(gameId, actionId, { key, test });
+    if (progress.getRoundNumber() <= lastRoundReachedBeforePageLoad) {
+      fireActionAndShowStatus(gameId, actionId, { key, test });
       timers.schedule(SKIPPED_ROUND_MS, startNextRound);
       return;
     }
@@ -111,7 +111,7 @@ export const createGoalRounds = ({
 
   const finishRound = (): void => {
     timers.clear();
-    removeInGameChip();
+    detachStatusChip();
     endCelebration();
     isCelebrating = false;
   };
@@ -153,7 +153,7 @@ export const createGoalRounds = ({
       registerActionsOfReachedRounds();
       update('grow', gainedAmount);
       if (isReceivingMissedEvents())
-        lastRoundReachedBeforeOpening = progress.getRoundNumber() - 1 + progress.countReachedGoals();
+        lastRoundReachedBeforePageLoad = progress.getRoundNumber() - 1 + progress.countReachedGoals();
     },
     /**
      * Adds what happened before this page was open, for instance likes. Nothing is celebrated. Returns

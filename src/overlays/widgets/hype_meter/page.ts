@@ -1,12 +1,12 @@
 import { hypeMeter } from '../../../shared/widgets/hypeMeter.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   coinsOf,
   combo,
   eventKey,
   fadeAtFrameEdge,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   createFrameLoop,
   persistState,
@@ -85,7 +85,7 @@ let levelTextCount = 0;
 let lastLevelTextAt = -Infinity;
 /** When LEVEL UP! was shown last, by level. */
 const levelTextTimes = new Map<number, number>();
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 const setLevel = (newLevel: number): void => {
   const previousLevel = level;
@@ -141,7 +141,7 @@ const celebrate = ({ timesFull, canRunAction }: MeterFullEvent, sender: string):
   fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
   effects.showHypeMax();
-  actionStatus = fireActionWithStatus(config.wg, config.ma, {
+  statusDisplay = fireActionAndShowStatus(config.wg, config.ma, {
     // Copies of the widget may become full after different events, because the meter drains between them. So
     // the key contains the number and not the event.
     key: eventKey(null, `max${timesFull}`),
@@ -149,12 +149,12 @@ const celebrate = ({ timesFull, canRunAction }: MeterFullEvent, sender: string):
     cool: Math.max(config.cool, FULL_MS + 400),
     test: !canRunAction,
   });
-  if (actionStatus.isActionRequested) requestCount++;
-  actionStatus.attachStatusChip(chip);
+  if (statusDisplay.isActionRequested) requestCount++;
+  statusDisplay.attachStatusChip(chip);
 };
 
 const endCelebration = (): void => {
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   view.showLevel(level, false);
   banner.classList.replace('wk-slam', 'wk-out');
   sunburst.classList.remove('on');

@@ -38,7 +38,7 @@ export const createProfilePicture = () => {
 };
 
 /** Creates an element with the viewer's handle, such as @mia. */
-export const createHandleElement = (who: string): HTMLElement => {
+export const createViewerHandleElement = (who: string): HTMLElement => {
   const name = createNameElement(who);
   name.textContent = `@${who}`;
   return name;

@@ -9,7 +9,7 @@ import {
   createElement,
 } from '../../kit/kit.ts';
 import type { LeaderboardEntry } from './standings.ts';
-import { type EntryElements, createHandleElement, createProfilePicture } from './entryElements.ts';
+import { type EntryElements, createViewerHandleElement, createProfilePicture } from './entryElements.ts';
 
 /**
  * When another viewer gets a place, the profile picture flips. This is how long the old one turns away, in
@@ -54,7 +54,7 @@ const createPodiumPlace = (rank: number, { symbolClass, getPicture, getScore }: 
   const showViewer = (viewer: string): void => {
     element.classList.remove('empty');
     face.show(viewer, getPicture(viewer));
-    const nameElement = createHandleElement(viewer);
+    const nameElement = createViewerHandleElement(viewer);
     name.replaceChildren(nameElement);
     fitText(nameElement);
     // Create a new element, because the number of the previous viewer may still be counting up.

@@ -1,6 +1,6 @@
 import { animate, compact, counter, fitText, createListAnimation, createElement } from '../../kit/kit.ts';
 import type { LeaderboardEntry } from './standings.ts';
-import { type EntryElements, createHandleElement, createProfilePicture } from './entryElements.ts';
+import { type EntryElements, createViewerHandleElement, createProfilePicture } from './entryElements.ts';
 
 interface LeaderboardRow extends EntryElements {
   showFace(picture: string | undefined): void;
@@ -22,7 +22,7 @@ const makeRow = (who: string, symbolClass: string): LeaderboardRow => {
     createElement('i', symbolClass),
   );
   const flashLayer = createElement('i', 'flash');
-  const name = createHandleElement(who);
+  const name = createViewerHandleElement(who);
   const element = createElement(
     'div',
     'row wk-row',

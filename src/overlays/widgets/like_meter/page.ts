@@ -18,7 +18,7 @@ import {
   type BarMoveType,
   createCountPulser,
   createGoalBar,
-  createLabelShrinker,
+  createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
 import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
@@ -51,13 +51,13 @@ const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const floatHearts = createFloatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
-const pulseCount = createCountPulser(find('.count'), { gapMs: 120, smallGainGapMs: 500 });
+const pulseCount = createCountPulser(find('.count'), { minPauseMs: 120, minPauseAfterSmallGainMs: 500 });
 const canBeat = createRateLimit(240);
 
-const fitLabel = createLabelShrinker(label);
+const fitLabel = createLabelFitter(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
-  moveBar(progress.getBarShare(), moveType, gainedAmount / progress.getTarget());
+  moveBar(progress.getFilledShare(), moveType, gainedAmount / progress.getTarget());
   showCount(progress.getAmountUpToTarget(), gainedAmount === 0);
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });

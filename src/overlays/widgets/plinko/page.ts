@@ -1,13 +1,13 @@
 import { PLINKO_PRIZES, plinko as widget } from '../../../shared/widgets/plinko.ts';
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   createScaledBox,
   ease,
   fadeOut,
   createFaceElement,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fitText,
   createFrameLoop,
   giftTrigger,
@@ -70,7 +70,7 @@ const box = createScaledBox(cabinet, {
   width: BOARD.width,
   height: BOARD.height + signHeight,
   minScale: 0,
-  maxFrameShare: 0.985,
+  maxWindowShare: 0.985,
 });
 const toScreen = (x: number, y: number): [number, number] => {
   const point = box.toScreen(x, y + signHeight);
@@ -85,7 +85,7 @@ const timers = createTimerGroup();
 const exitTimers = createTimerGroup();
 
 let currentPlay: { drop: BallDrop; startedAt: number; hitCount: number } | undefined;
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 /**
  * Plays the effects of all pegs that the ball has hit so far. After a slow frame, there may be several new
@@ -147,7 +147,7 @@ const reset = (): void => {
   board.reset();
   ball.clearTrail();
   winner.classList.remove('up');
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
 };
 
 const fitPrize = (): void => {
@@ -157,7 +157,7 @@ const fitPrize = (): void => {
 const celebrate = (
   hit: GiftTriggerHit,
   bucket: (typeof buckets)[number],
-  firedActionStatus: ActionStatus,
+  firedActionStatus: ActionStatusDisplay,
 ): void => {
   prizeText.textContent = bucket.text;
   prizeText.hidden = !bucket.text;
@@ -191,8 +191,8 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const now = performance.now();
   hitPegsUntil(drop.landsAt, now);
   const { key, test, who: sender } = hit;
-  const firedActionStatus = fireActionWithStatus(config.wg, bucket.action, { key, test, sender });
-  actionStatus = firedActionStatus;
+  const firedActionStatus = fireActionAndShowStatus(config.wg, bucket.action, { key, test, sender });
+  statusDisplay = firedActionStatus;
 
   const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt);
   ball.squash(1, -Math.PI / 2, now);

@@ -1,7 +1,7 @@
 import { createModelCache } from '../../../models/modelCache.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
 import type { HostCharacter, CharacterOptions } from './character.ts';
-import { createPerson, tuneMaterials } from './person.ts';
+import { createHumanCohost, tuneMaterials } from './person.ts';
 import { createPuddle } from './puddle.ts';
 
 export type CharacterId = NonNullable<HostLine['host']>;
@@ -60,7 +60,7 @@ export function createCharacterSwitcher(
     if (!isStillWanted()) return model?.dispose();
     pendingCharacter = null;
     if (!model) return showPuddle();
-    const character = createPerson(model.object, options);
+    const character = createHumanCohost(model.object, options);
     show({
       id,
       character,

@@ -52,19 +52,17 @@ const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
  * its meshes. Call it once, before the model is copied.
  */
 export function tuneMaterials(model: Object3D): void {
-  const improvedMaterials = new Map<Material, Material>();
-  const getImprovedMaterial = (material: Material): Material => {
-    const improvedMaterial = improvedMaterials.get(material) ?? improveMaterial(material);
-    improvedMaterials.set(material, improvedMaterial);
-    return improvedMaterial;
+  const naturalMaterials = new Map<Material, Material>();
+  const getNaturalMaterial = (material: Material): Material => {
+    const naturalMaterial = naturalMaterials.get(material) ?? makeMaterialLookNatural(material);
+    naturalMaterials.set(material, naturalMaterial);
+    return naturalMaterial;
   };
   model.traverse((part) => {
     if (!(part instanceof Mesh)) return;
     if (part instanceof SkinnedMesh) setRestingBounds(part);
     const { material } = part as { material: Material | Material[] };
-    part.material = Array.isArray(material)
-      ? material.map(getImprovedMaterial)
-      : getImprovedMaterial(material);
+    part.material = Array.isArray(material) ? material.map(getNaturalMaterial) : getNaturalMaterial(material);
   });
 }
 
@@ -79,7 +77,7 @@ function setRestingBounds(part: SkinnedMesh): void {
   part.boundingSphere = part.boundingBox.getBoundingSphere(new Sphere());
 }
 
-function improveMaterial(material: Material): Material {
+function makeMaterialLookNatural(material: Material): Material {
   if (!(material instanceof MeshStandardMaterial)) return material;
   if (isSkin(material)) {
     material.roughnessMap = null;
@@ -130,7 +128,7 @@ const hasKey = <Table extends object>(table: Table, name: string): name is keyof
  * Creates a person from a 3D model of a head and shoulders. The person blinks, looks around, and speaks with
  * lips and brows.
  */
-export function createPerson(root: Object3D, options: CharacterOptions = {}): HostCharacter {
+export function createHumanCohost(root: Object3D, options: CharacterOptions = {}): HostCharacter {
   const { random = Math.random } = options;
   const randomSigned = () => random() * 2 - 1;
   const group = new Group();

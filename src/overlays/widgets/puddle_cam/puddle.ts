@@ -44,10 +44,10 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
   let blink = 0;
   // Small random jumps of the eyes (saccades): the offset now, the offset to which the eyes are jumping, and
   // the seconds until the next jump.
-  const eyeJump = { x: 0, y: 0, toX: 0, toY: 0, nextIn: 1 };
+  const randomEyeOffset = { x: 0, y: 0, toX: 0, toY: 0, nextIn: 1 };
   // The direction in which Puddle looks, without these small jumps: now, and when the movement that `lookAt`
   // has started is over.
-  const gaze = { x: 0, y: 0, toX: 0, toY: 0 };
+  const gazeDirection = { x: 0, y: 0, toX: 0, toY: 0 };
   let mouthOpen = 0;
   let mouthWide = 1;
   // How loud the voice is at the moment, from 0 to 1.
@@ -127,21 +127,25 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
     blink = Math.max(0, blink - seconds);
     const lidsClosed = blink > 0 ? Math.sin((blink / BLINK_SECONDS) * Math.PI) : 0;
 
-    eyeJump.nextIn -= seconds;
-    if (eyeJump.nextIn <= 0 && !isMotionReduced) {
-      eyeJump.nextIn = 0.7 + 2.2 * random();
+    randomEyeOffset.nextIn -= seconds;
+    if (randomEyeOffset.nextIn <= 0 && !isMotionReduced) {
+      randomEyeOffset.nextIn = 0.7 + 2.2 * random();
       const isThinking = emoteName === 'thinking';
-      eyeJump.toX = isThinking ? 0.6 : (random() - 0.5) * 0.5;
-      eyeJump.toY = isThinking ? 0.6 : (random() - 0.5) * 0.35;
+      randomEyeOffset.toX = isThinking ? 0.6 : (random() - 0.5) * 0.5;
+      randomEyeOffset.toY = isThinking ? 0.6 : (random() - 0.5) * 0.35;
     }
-    eyeJump.x = damp(eyeJump.x, eyeJump.toX, 22, seconds);
-    eyeJump.y = damp(eyeJump.y, eyeJump.toY, 22, seconds);
-    gaze.x = damp(gaze.x, gaze.toX, 5, seconds);
-    gaze.y = damp(gaze.y, gaze.toY, 5, seconds);
+    randomEyeOffset.x = damp(randomEyeOffset.x, randomEyeOffset.toX, 22, seconds);
+    randomEyeOffset.y = damp(randomEyeOffset.y, randomEyeOffset.toY, 22, seconds);
+    gazeDirection.x = damp(gazeDirection.x, gazeDirection.toX, 5, seconds);
+    gazeDirection.y = damp(gazeDirection.y, gazeDirection.toY, 5, seconds);
 
     for (const eye of eyes) {
       eye.ball.scale.set(face.es, face.es * face.ey * (1 - 0.92 * lidsClosed), 1);
-      eye.look.position.set((0.6 * eyeJump.x + gaze.x) * 0.022, (0.6 * eyeJump.y + gaze.y) * 0.018, 0);
+      eye.look.position.set(
+        (0.6 * randomEyeOffset.x + gazeDirection.x) * 0.022,
+        (0.6 * randomEyeOffset.y + gazeDirection.y) * 0.018,
+        0,
+      );
       eye.arc.scale.y = emoteName === 'laugh' ? 1 - 0.1 * Math.sin(20 * time) : 1;
       eye.heart.scale.setScalar(1.15 + 0.08 * Math.sin(7 * time));
     }
@@ -164,8 +168,8 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
     body.position.y = 0.008 * idleSin(1.05 * time) + pose.hop * weight;
     const giggle = emoteName === 'laugh' ? 0.02 * Math.sin(17 * time) : 0;
     body.rotation.z = 0.025 * idleSin(0.7 * time) + pose.sway * weight + giggle;
-    head.rotation.y = damp(head.rotation.y, 0.42 * gaze.x + pose.turn * weight, 8, seconds);
-    const nod = -0.12 * gaze.y + pose.nod * weight + 0.4 * voice * Math.sin(9 * time);
+    head.rotation.y = damp(head.rotation.y, 0.42 * gazeDirection.x + pose.turn * weight, 8, seconds);
+    const nod = -0.12 * gazeDirection.y + pose.nod * weight + 0.4 * voice * Math.sin(9 * time);
     head.rotation.x = damp(head.rotation.x, nod, 10, seconds);
 
     for (const [index, foot] of model.feet.entries()) {
@@ -227,8 +231,8 @@ export function createPuddle(options: CharacterOptions = {}): HostCharacter {
     emote: setEmote,
     gesture: setGesture,
     lookAt(x, y) {
-      gaze.toX = clamp(x, -1, 1);
-      gaze.toY = clamp(y, -1, 1);
+      gazeDirection.toX = clamp(x, -1, 1);
+      gazeDirection.toY = clamp(y, -1, 1);
     },
     get speaking() {
       return speechPlayer.isSpeaking;

@@ -46,11 +46,11 @@ const BELLY_K = 1.04;
 /**
  * Converts coordinates of `SPINE` into those of the finished body, whose part above the shoulders is shorter.
  */
-export const lowerPointAboveShoulders = (x: number, y: number, z: number): Vector3 =>
+export const shrinkPointAboveShoulders = (x: number, y: number, z: number): Vector3 =>
   y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
 
 const createCurve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
-const spineCurve = createCurve(SPINE.map(([x, y]) => lowerPointAboveShoulders(x, y, 0)));
+const spineCurve = createCurve(SPINE.map(([x, y]) => shrinkPointAboveShoulders(x, y, 0)));
 const radiusAndDepthCurve = createCurve(
   SPINE.map(([, y, r, depthScale]) => new Vector3(y < 0.9 ? r * BELLY_K : r, depthScale, 0)),
 );

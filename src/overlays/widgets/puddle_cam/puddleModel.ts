@@ -27,7 +27,7 @@ import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
 import {
   getCrossSection,
   getBodyLean,
-  lowerPointAboveShoulders,
+  shrinkPointAboveShoulders,
   placeOnBody,
   SEGMENTS,
   getSurfacePoint,
@@ -132,7 +132,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   ).map(([x, y, z, radius]) => {
     const mesh = new Mesh(drop, spray);
     mesh.scale.setScalar(radius);
-    const rest = lowerPointAboveShoulders(x, y, z).sub(pivot);
+    const rest = shrinkPointAboveShoulders(x, y, z).sub(pivot);
     mesh.position.copy(rest);
     group.add(mesh);
     return { mesh, rest };

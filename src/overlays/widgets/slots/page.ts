@@ -1,12 +1,12 @@
 import { SLOT_PRIZES, slots as widget } from '../../../shared/widgets/slots.ts';
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   createScaledBox,
   fadeOut,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   createFrameLoop,
   giftTrigger,
   instanceId,
@@ -67,7 +67,7 @@ const box = createScaledBox(cabinet, {
   width: config.lever ? widget.width : 536,
   height: widget.height,
   minScale: 0.05,
-  maxFrameShare: 0.98,
+  maxWindowShare: 0.98,
 });
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
@@ -110,11 +110,11 @@ const loop = createFrameLoop((_, now) => {
   return turningReels.length > 0;
 });
 
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 const reset = (isAnimated: boolean): void => {
   exitTimers.clear();
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   tray.clearPrize(isAnimated);
   winEffects.end();
   bezel.classList.remove('lit');
@@ -155,8 +155,8 @@ const pull = (hit: GiftTriggerHit): void => {
 
   const showPrize = (): void => {
     const { key, test, who: sender } = hit;
-    actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
-    tray.showPrize(prize, isJackpot, actionStatus);
+    statusDisplay = fireActionAndShowStatus(config.wg, prize.action, { key, test, sender });
+    tray.showPrize(prize, isJackpot, statusDisplay);
     bezel.classList.add('lit');
     for (const [i, reelElement] of reelElements.entries())
       timers.schedule(70 + 95 * i, () => replay(reelElement, 'pop'));

@@ -1,6 +1,6 @@
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   find,
   isDark,
   onLayout,
@@ -30,7 +30,7 @@ export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotP
 export interface PrizeTray {
   /** Names the viewer for whom the reels turn. */
   showViewer(hit: GiftTriggerHit): void;
-  showPrize(prize: SlotPrize, isJackpot: boolean, actionStatus: ActionStatus): void;
+  showPrize(prize: SlotPrize, isJackpot: boolean, statusDisplay: ActionStatusDisplay): void;
   /** Removes the prize. With `isAnimated`, it sinks into the machine. */
   clearPrize(isAnimated: boolean): void;
   /** Shows or hides the prizes that can be won. They are visible while nobody plays. */
@@ -79,14 +79,14 @@ export const createPrizeTray = (prizeTable: SlotPrizeTable, showsViewer: boolean
       find('bdi', viewerElement).textContent = `@${hit.who}`;
       viewerElement.classList.add('on');
     },
-    showPrize(prize, isJackpot, actionStatus) {
+    showPrize(prize, isJackpot, statusDisplay) {
       const color = prize.color || (isJackpot ? GOLD : CREAM);
       plate.style.setProperty('--c', color);
       plate.classList.toggle('dark', isDark(color));
       text.textContent = prize.text;
       showPrizePicture(find<HTMLImageElement>('.icon', prizeElement), prize);
       fitPrizeText();
-      actionStatus.attachStatusChip(chip);
+      statusDisplay.attachStatusChip(chip);
       element.classList.add('paid');
       prizeElement.classList.remove('down');
       replay(prizeElement, 'up');

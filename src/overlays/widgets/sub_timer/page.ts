@@ -1,11 +1,11 @@
 import { subTimer } from '../../../shared/widgets/subTimer.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   coinsOf,
   combo,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   isInGame,
   isReceivingMissedEvents,
   persistState,
@@ -21,7 +21,7 @@ import { readStoredTimers, storeTimer } from './storage.ts';
 import {
   type TimeAddition,
   type TimerState,
-  createKeyOfEndAction,
+  createTimerEndActionKey,
   getValidUntil,
   createTimerState,
   findTimerToContinue,
@@ -56,7 +56,7 @@ const giftCounter = combo();
 const timers = createTimerGroup();
 let demoTimer = 0;
 let shownSeconds = -1;
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 
 const createNewTimer = (now: number) => {
   const seconds = Math.min(config.start, maxSeconds);
@@ -82,9 +82,9 @@ const endTimer = (overdueMs: number, isRestored: boolean): void => {
   timerDisplay.show(0, !isRestored);
   timerDisplay.showEnd(!isRestored || isDue);
   if (isDue) {
-    const key = eventKey({ msgId: 'end' }, createKeyOfEndAction(timer));
-    actionStatus = fireActionWithStatus(config.wg, config.ea, { key, cool: 2000 });
-    actionStatus.attachStatusChip(find('.wk-ingame'));
+    const key = eventKey({ msgId: 'end' }, createTimerEndActionKey(timer));
+    statusDisplay = fireActionAndShowStatus(config.wg, config.ea, { key, cool: 2000 });
+    statusDisplay.attachStatusChip(find('.wk-ingame'));
   }
   save();
   if (!preview) return;
@@ -147,7 +147,7 @@ const endWhenCaughtUp = (waitMs: number): void => {
 
 const resumeAfterEnd = (): void => {
   timer = { ...timer, ended: false };
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   timerDisplay.hideEnd();
   updateClock();
 };

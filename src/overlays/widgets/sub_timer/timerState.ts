@@ -116,8 +116,12 @@ export const addLikes = (timer: TimerState, count: number): { timer: TimerState;
 };
 
 /** Returns the key for the action at the end. Each end has another key. */
-export const createKeyOfEndAction = ({ run: eventHash, adds: additionCount, endsAt }: TimerState): string =>
-  `end${eventHash.toString(36)}.${additionCount}.${Math.floor(endsAt / 3_600_000)}`;
+export const createTimerEndActionKey = ({
+  run: eventHistoryHash,
+  adds: additionCount,
+  endsAt,
+}: TimerState): string =>
+  `end${eventHistoryHash.toString(36)}.${additionCount}.${Math.floor(endsAt / 3_600_000)}`;
 
 const isTimerState = (record: unknown): record is TimerState => {
   const { v, endsAt, realEndsAt, savedAt } = (record ?? {}) as Partial<TimerState>;

@@ -26,7 +26,7 @@ const teams: [SpanScrambleTeam, SpanScrambleTeam] = [
 const { scale } = createScaledBox(find('.frame'), {
   width: teamWins.width,
   height: teamWins.height,
-  fillsFrame: true,
+  fillsWindow: true,
 });
 const board = find('.board');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, scale });
@@ -101,7 +101,7 @@ persistState({
 });
 persistState({
   resetOnChangeOf: [typedTeams],
-  isKeptOvernight: true,
+  isKeptNextEvening: true,
   save: () => gameTeams,
   restore: applyGameTeams,
 });

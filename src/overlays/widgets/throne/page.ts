@@ -1,13 +1,13 @@
 import { throne } from '../../../shared/widgets/throne.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   createRateLimit,
   combo,
   createScaledBox,
   eventKey,
   createFaceElement,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   fmtN,
   persistState,
   on,
@@ -55,7 +55,7 @@ const displayedReign: DisplayedReign = {
 };
 const texts = createThroneTexts(game, config);
 const animationQueue = createThroneAnimationQueue();
-const actionStatuses = new WeakMap<ThroneEvent, ActionStatus>();
+const statusDisplays = new WeakMap<ThroneEvent, ActionStatusDisplay>();
 const canBump = createRateLimit(300);
 
 const endReignIfWon = (now: number): void => {
@@ -73,8 +73,8 @@ const playNextAnimation = (): void => {
   if (!nextAnimation) return;
   const { event, durationFactor } = nextAnimation;
   displayedReign.isAnimationRunning = true;
-  if (event.type === 'takeover') animations.playTakeover(event, durationFactor, actionStatuses.get(event));
-  else animations.playReignWin(event, durationFactor, actionStatuses.get(event));
+  if (event.type === 'takeover') animations.playTakeover(event, durationFactor, statusDisplays.get(event));
+  else animations.playReignWin(event, durationFactor, statusDisplays.get(event));
 };
 
 const animations = createThroneAnimations({
@@ -97,15 +97,15 @@ const animations = createThroneAnimations({
 const handleThroneEvent = (event: ThroneEvent): void => {
   const { type, king } = event;
   const options = { sender: king.who, test: king.isTest };
-  actionStatuses.set(
+  statusDisplays.set(
     event,
     type === 'takeover'
-      ? fireActionWithStatus(config.wg, config.ta, {
+      ? fireActionAndShowStatus(config.wg, config.ta, {
           ...options,
           key: eventKey(king.gift, 'take'),
           cool: REPEAT_PROTECTION_MS,
         })
-      : fireActionWithStatus(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
+      : fireActionAndShowStatus(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
   );
   animationQueue.add(event);
   playNextAnimation();

@@ -1,6 +1,6 @@
 import {
   type ScaledBox,
-  type ActionStatus,
+  type ActionStatusDisplay,
   type ParticleField,
   burstPresets,
   ease,
@@ -83,7 +83,7 @@ export const createThroneAnimations = ({
     king: King,
     previousKing: King | undefined,
     holdMs: number,
-    actionStatus?: ActionStatus,
+    statusDisplay?: ActionStatusDisplay,
   ): void => {
     const plate = find('.wk-plate', ribbon);
     ribbonTimers.clear();
@@ -100,11 +100,11 @@ export const createThroneAnimations = ({
     else subtitle.textContent = t('throne.claims');
     shrinkToFit(plate, { start: 29, floor: 14, overflows: ({ offsetWidth }) => offsetWidth > 448 });
     replay(plate, 'wk-slam');
-    actionStatus?.attachStatusChip(find('.wk-ingame', ribbon));
+    statusDisplay?.attachStatusChip(find('.wk-ingame', ribbon));
     ribbonTimers.schedule(holdMs, () => {
       ribbon.classList.add('leaving');
       updateTitle();
-      actionStatus?.detachStatusChip();
+      statusDisplay?.detachStatusChip();
       ribbonTimers.schedule(LEAVE_MS, () => {
         ribbon.hidden = true;
       });
@@ -155,7 +155,7 @@ export const createThroneAnimations = ({
     playTakeover(
       { king, price, happenedAt }: Takeover,
       durationFactor: number,
-      actionStatus?: ActionStatus,
+      statusDisplay?: ActionStatusDisplay,
     ): void {
       const previousKing = displayedReign.king;
       const oldPortrait = getPortrait();
@@ -180,7 +180,7 @@ export const createThroneAnimations = ({
           replay(oldPortrait, 'knock');
         });
       }
-      runAfter(160, () => showRibbon(king, previousKing, 2400 * durationFactor, actionStatus));
+      runAfter(160, () => showRibbon(king, previousKing, 2400 * durationFactor, statusDisplay));
       runAfter(380, () => {
         setPortrait(newPortrait, king);
         newPortrait.style.setProperty('--pd', `${Math.round(520 * durationFactor)}ms`);
@@ -207,7 +207,7 @@ export const createThroneAnimations = ({
     playReignWin(
       { reignMs, price, happenedAt }: ReignWin,
       durationFactor: number,
-      actionStatus?: ActionStatus,
+      statusDisplay?: ActionStatusDisplay,
     ): void {
       const oldPortrait = getPortrait();
       const plate = find('.wk-plate', card);
@@ -245,13 +245,13 @@ export const createThroneAnimations = ({
         spin: 7,
       });
       runAfter(260, () => replay(reignText, 'wk-in'));
-      runAfter(600, () => actionStatus?.attachStatusChip(find('.wk-ingame', card)));
+      runAfter(600, () => statusDisplay?.attachStatusChip(find('.wk-ingame', card)));
       runAfter(3300, () => {
         card.classList.add('leaving');
         updateTitle();
         root.classList.remove('winning');
         rays.classList.remove('flare');
-        actionStatus?.detachStatusChip();
+        statusDisplay?.detachStatusChip();
         removeClasses(oldPortrait, 'drop', 'knock');
         replay(oldPortrait, 'ascend');
         crown.fly(HOVERING, 700 * durationFactor, {

@@ -74,7 +74,7 @@ const stop = (): void => {
 
 persistState({
   isTransient: () => true,
-  isKeptOvernight: true,
+  isKeptNextEvening: true,
   save: clock.endsAt,
   restore(endsAt) {
     if (endsAt === 0) return;

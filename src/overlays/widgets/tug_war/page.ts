@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
 import {
-  type ActionStatus,
+  type ActionStatusDisplay,
   createClockDisplay,
   coinsOf,
   combo,
@@ -9,7 +9,7 @@ import {
   createCountdown,
   eventKey,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   giftIs,
   persistState,
   on,
@@ -98,7 +98,7 @@ const gainTexts = createGainTexts(
   (side) => teamPlates[side].plate,
 );
 
-let actionStatus: ActionStatus | undefined;
+let statusDisplay: ActionStatusDisplay | undefined;
 let firedActionCount = 0;
 /** Studio's preview plays a demo until the first gift comes. */
 let isDemo = false;
@@ -184,7 +184,7 @@ const finish = (): void => {
   } else {
     const { action } = teams[winner];
     sfx('tug_win', { vol: 0.85 });
-    actionStatus = fireActionWithStatus(config.wg, action, {
+    statusDisplay = fireActionAndShowStatus(config.wg, action, {
       // Don't use the last gift for the key: it may differ between copies of the widget. The number of the
       // round doesn't.
       key: eventKey(null, `round${contest.getEndedRoundCount()}`),
@@ -192,8 +192,8 @@ const finish = (): void => {
       test: contest.hasTestGift(),
       cool: config.restart,
     });
-    if (actionStatus.isActionRequested) firedActionCount++;
-    actionStatus.attachStatusChip(find('.wk-ingame'));
+    if (statusDisplay.isActionRequested) firedActionCount++;
+    statusDisplay.attachStatusChip(find('.wk-ingame'));
   }
   resultCountdown.start(config.restart);
 };
@@ -205,7 +205,7 @@ const showIdle = (): void => {
 };
 
 const startNextRound = (): void => {
-  actionStatus?.detachStatusChip();
+  statusDisplay?.detachStatusChip();
   banner.hide();
   isDemo = false;
   const isLive = contest.startNextRound();
@@ -338,7 +338,7 @@ if (preview) playDemo();
 persistState({
   resetOnChangeOf: teams.map(({ gift }) => gift),
   isTransient: () => true,
-  maxHiddenMs: 60_000,
+  keptWhileHiddenMs: 60_000,
   save: () => ({ sides: contest.save(), endsAt: clock.endsAt(), restsUntil: resultCountdown.endsAt() }),
   restore(saved) {
     contest.restore(saved.sides);

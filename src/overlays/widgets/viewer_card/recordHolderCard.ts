@@ -10,12 +10,12 @@ import {
   setGiftPicture,
   createElement,
 } from '../../kit/kit.ts';
-import { type CardNumber, createViewerCard } from './viewerCard.ts';
+import { type NumberOnCard, createViewerCard } from './viewerCard.ts';
 import { createGiftRecordTracker } from './recordTracker.ts';
 
 type StampText = string;
 
-export interface RecordCardOptions extends Pick<CardNumber, 'unit' | 'countUpMs'> {
+export interface RecordCardOptions extends Pick<NumberOnCard, 'unit' | 'countUpMs'> {
   /** Returns the value of a gift event. The highest value is the record; 0 never counts. */
   getValue: (gift: GiftEvent) => number;
   // The streamer's settings:

@@ -1,13 +1,13 @@
 /** Remembers the highest value, and the id of the gift or streak that holds this record. */
 export const createGiftRecordTracker = () => {
   let record = 0;
-  let recordHolderId: string | undefined;
+  let recordGiftOrStreakId: string | undefined;
 
   return {
     best: () => record,
-    save: () => ({ best: record, holder: recordHolderId }),
+    save: () => ({ best: record, holder: recordGiftOrStreakId }),
     restore(saved: { best: number; holder: string | undefined }): void {
-      ({ best: record, holder: recordHolderId } = saved);
+      ({ best: record, holder: recordGiftOrStreakId } = saved);
     },
     /**
      * Compares a value with the record, and returns
@@ -19,8 +19,8 @@ export const createGiftRecordTracker = () => {
       if (!(value > record)) return undefined;
       const previousRecord = record;
       record = value;
-      if (giftOrStreakId === recordHolderId) return 'raised';
-      recordHolderId = giftOrStreakId;
+      if (giftOrStreakId === recordGiftOrStreakId) return 'raised';
+      recordGiftOrStreakId = giftOrStreakId;
       return { previousRecord };
     },
   };

@@ -1,5 +1,5 @@
 import {
-  createRateLimitedPunch,
+  createRateLimitedScalePunch,
   createCardFlip,
   counter,
   find,
@@ -10,7 +10,7 @@ import {
 } from '../../kit/kit.ts';
 
 /** The number on the card, such as ×12 or the worth of a gift. */
-export interface CardNumber {
+export interface NumberOnCard {
   /** The value from which the number counts up. */
   startValue?: number;
   value: number;
@@ -58,7 +58,7 @@ export const createViewerCard = ({
   fitText(labelElement);
 
   const flip = createCardFlip(viewerElement);
-  const punch = createRateLimitedPunch();
+  const punch = createRateLimitedScalePunch();
   let showNumber: ((value: number) => void) | undefined;
 
   return {
@@ -69,14 +69,14 @@ export const createViewerCard = ({
      * Shows a viewer without a flip. The number gets a new element, because the previous one may still be
      * counting.
      */
-    showViewer(handle: string, detailText: string, cardNumber?: CardNumber): void {
+    showViewer(handle: string, detailText: string, numberOnCard?: NumberOnCard): void {
       nameElement.textContent = `@${handle}`;
       detailElement.textContent = detailText;
       detailElement.hidden = !detailText;
-      chip.hidden = !cardNumber;
+      chip.hidden = !numberOnCard;
       showNumber = undefined;
-      if (cardNumber) {
-        const { startValue = 0, value: shownValue, unit, countUpMs } = cardNumber;
+      if (numberOnCard) {
+        const { startValue = 0, value: shownValue, unit, countUpMs } = numberOnCard;
         const numberElement = createElement('span', '');
         showNumber = counter(numberElement, {
           from: startValue,

@@ -1,10 +1,10 @@
-import { type ActionStatus, find, shrinkToFit, tInto, createElement } from '../../kit/kit.ts';
+import { type ActionStatusDisplay, find, shrinkToFit, tInto, createElement } from '../../kit/kit.ts';
 
 export interface WinnerBanner {
   /**
    * Shows the prize and the handle of the viewer who has won it. Without a handle, it only shows the prize.
    */
-  show(prize: string, who: string, actionStatus: ActionStatus): void;
+  show(prize: string, who: string, statusDisplay: ActionStatusDisplay): void;
   hide(): void;
   fit(): void;
 }
@@ -27,12 +27,12 @@ export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
 
   return {
     fit,
-    show(prize, who, actionStatus) {
+    show(prize, who, statusDisplay) {
       prizeText.textContent = prize;
       viewerText.textContent = '';
       if (who) tInto(viewerText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
-      chip.classList.toggle('awaited', actionStatus.isActionRequested);
-      actionStatus.attachStatusChip(chip);
+      chip.classList.toggle('awaited', statusDisplay.isActionRequested);
+      statusDisplay.attachStatusChip(chip);
       fit();
       banner.classList.add('up');
     },

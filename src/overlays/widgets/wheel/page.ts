@@ -1,9 +1,9 @@
 import { wheel as widget } from '../../../shared/widgets/wheel.ts';
 import {
   type GiftTriggerHit,
-  type ActionStatus,
+  type ActionStatusDisplay,
   find,
-  fireActionWithStatus,
+  fireActionAndShowStatus,
   createFrameLoop,
   giftTrigger,
   onLayout,
@@ -66,7 +66,7 @@ let rotation = config.idle ? -360 * Math.random() : -wedgeAngle / 2;
 let state:
   | { phase: 'rest' }
   | { phase: 'spin'; spin: WheelSpin; startedAt: number }
-  | { phase: 'result'; actionStatus: ActionStatus } = { phase: 'rest' };
+  | { phase: 'result'; statusDisplay: ActionStatusDisplay } = { phase: 'rest' };
 let sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
 const turnDisc = (): void => {
@@ -118,8 +118,8 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   const prize = prizes[spin.winningWedge];
   if (!prize) return;
   const { key, test, who: sender } = hit;
-  const actionStatus = fireActionWithStatus(config.wg, prize.action, { key, test, sender });
-  state = { phase: 'result', actionStatus };
+  const statusDisplay = fireActionAndShowStatus(config.wg, prize.action, { key, test, sender });
+  state = { phase: 'result', statusDisplay };
 
   rotation = spin.endRotation;
   drawIdle();
@@ -127,7 +127,7 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
   stand.style.setProperty('--from', `${(spin.winningWedge * wedgeAngle + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
-  banner.show(prize.text, config.who ? hit.who : '', actionStatus);
+  banner.show(prize.text, config.who ? hit.who : '', statusDisplay);
   for (let flash = 0; flash < 6; flash++) {
     timers.schedule(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
@@ -141,7 +141,7 @@ const showResult = (spin: WheelSpin, hit: GiftTriggerHit): void => {
 };
 
 const endAnimation = (): void => {
-  if (state.phase === 'result') state.actionStatus.detachStatusChip();
+  if (state.phase === 'result') state.statusDisplay.detachStatusChip();
   state = { phase: 'rest' };
   wheel.classList.remove('won');
   banner.hide();

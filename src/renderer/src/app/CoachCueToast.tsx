@@ -16,8 +16,8 @@ import { CornerCard } from '../ui/CornerCard.tsx';
 const FADE_OUT_MS = 200;
 
 /**
- * Shows the coach's latest tip to the streamer. With `listenOnly`, this window doesn't send the coach the
- * setting whether the streamer wants tips.
+ * Shows the coach's latest tip to the streamer. Also tells the coach whether the streamer wants tips, unless
+ * `listenOnly` is set because another window does so.
  */
 export function CoachCueToast({ listenOnly: isSettingSentElsewhere = false }: { listenOnly?: boolean }) {
   const tip = useCoachTip();

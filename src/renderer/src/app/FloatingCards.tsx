@@ -37,7 +37,8 @@ export function FloatingCards({ topCards, bottomCards }: FloatingCardsProps) {
       pageArea.style.setProperty('--foot', `${spaceBelowPage}px`);
     };
     const handlePointerMove = ({ clientX: x, clientY: y }: PointerEvent) => {
-      // The browser also sends this event when the page moves under a resting pointer.
+      // Ignore events without a movement: the browser also sends them when the page moves under a resting
+      // pointer.
       if (lastPosition.x === x && lastPosition.y === y) return;
       lastPosition = { x, y };
       clearTimeout(pointerMovingTimer);

@@ -28,9 +28,7 @@ function getFailureText(t: Translator, failure: GameFailure) {
   return t(DOWNLOAD_TEXTS[failure.details?.code ?? 'refused'], { games: game });
 }
 
-/**
- * Explains below the entries in the launcher's left column why a game couldn't be downloaded or uninstalled.
- */
+/** Explains why a game couldn't be downloaded or uninstalled. Shown in the sidebar, below the entries. */
 export function InstallErrorMessage() {
   const t = useTranslator();
   // Failures that have been shown long enough. Without this list, an older message would return when the

@@ -32,8 +32,8 @@ export function PageContainer({
     // The page was hidden behind a game's page and is shown again: return the focus to where it was.
     if (elementFocusedBeforeHiding.current instanceof HTMLElement)
       elementFocusedBeforeHiding.current.focus({ preventScroll: true });
-    // The element that opened this page may be gone, such as the command palette, and the focus with it.
-    // Without a new focus, the keyboard would continue at another page's entry in the sidebar.
+    // Focus this page if no element has the focus: the one that opened the page may be gone, such as the
+    // command palette. Otherwise the keyboard would continue at another page's entry in the sidebar.
     else if (takesFocus || document.activeElement === document.body) element?.focus({ preventScroll: true });
     return () => {
       elementFocusedBeforeHiding.current = element?.contains(document.activeElement)

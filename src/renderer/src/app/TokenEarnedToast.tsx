@@ -13,12 +13,12 @@ export function TokenEarnedToast() {
   const t = useTranslator();
   const freshRewards = useFreshRewards();
   /**
-   * `total` counts all fresh rewards. `previous` counts those among them that an earlier toast has already
-   * shown.
+   * `total`: how many rewards `freshRewards` contains. `previous`: how many of them an earlier toast has
+   * already shown.
    */
   const [rewardCounts, setRewardCounts] = useState({ previous: 0, total: 0 });
-  // More rewards have arrived. The rewards of the previous toast are still in `freshRewards`, so count them
-  // as shown.
+  // `freshRewards` has changed. It still contains the rewards of the previous toast, so remember how many
+  // these are, and only show the new ones.
   if (rewardCounts.total !== freshRewards.length) {
     setRewardCounts({
       previous: Math.min(rewardCounts.total, freshRewards.length),

@@ -5,8 +5,9 @@ import { openStudio } from './openStudio.ts';
 import { getAvailablePages } from './useAvailablePages.ts';
 
 /**
- * Names in `page:` links that aren't the id of a page, or that open one of its tabs. Each has the page that
- * must be available, and a function that opens the link.
+ * What a `page:` link may contain besides the id of a page: an old name, such as "store", or the name of a
+ * tab, such as "streak". Some ids are here, too, because their links open a certain tab. Each entry has the
+ * page that must be available, and a function that opens the link.
  */
 const PAGE_LINKS: ReadonlyMap<string, readonly [PageId, () => void]> = new Map([
   ['games', ['home', () => goToPage('home')]],

@@ -69,7 +69,7 @@ export const TOP_BAR_AFTER_PAGES: Components = {
   AccountMenu,
 };
 
-/** Dialogs. They render nothing while closed. Dialogs that open by themselves use `useDialogQueue`. */
+/** Dialogs. They render nothing while closed. Dialogs that open by themselves use `useIsDialogsTurn`. */
 export const DIALOGS: Components = {
   CommandPaletteHost,
   StreakRecapHost,

@@ -76,7 +76,7 @@ export const PAGES = new Map<PageId, LauncherPage>();
 
 /**
  * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
- * `usePageOpenRequest` or `useScrollToSectionRef`.
+ * `useHandlePageOpenRequest` or `useScrollToSectionRef`.
  */
 export interface PageOpenRequest {
   /** For the page with the lessons: the id of the lesson to open. */
@@ -142,7 +142,7 @@ export function goToPage<Page extends PageId>(
   navigation.change({ page, openGameId: null, openRequest });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.
-  else applySearchText(navigation.get().searchText);
+  else setSearchTextAndStoreTab(navigation.get().searchText);
 }
 
 /** Only the tabs in the top bar call this. All others use `goToPage`. */
@@ -185,7 +185,7 @@ export const goBack = () => (navigation.get().openGameId ? closeGamePage() : goT
  * Sets the text in the search field. In the store, a search switches to the tab "browse", where all games are
  * listed. Clearing the field returns to the previous tab.
  */
-export function applySearchText(searchText: string) {
+export function setSearchTextAndStoreTab(searchText: string) {
   navigation.change({ searchText });
   const { page, tabs, tabBeforeSearch, hasSelectedTabDuringSearch } = navigation.get();
   const { home: homeTab } = tabs;

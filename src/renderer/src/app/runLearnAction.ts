@@ -6,20 +6,20 @@ import { setTourGamePickerOpen } from './onboarding/setupTour.ts';
 import { hasTourGames } from './onboarding/tourGames.ts';
 
 /** What the button at the end of a lesson opens. */
-export type LearnAction =
+export type LessonButtonAction =
   | { kind: 'tour' | 'games' | 'streak' | 'analytics' | 'playground' }
   | ({ kind: 'studio' } & Pick<LaunchStudioRequest, 'page' | 'open'>);
 
 const openStore = () => goToPage('home', { tab: 'discover' });
 
-export function runLearnAction(action: LearnAction) {
-  switch (action.kind) {
+export function runLearnAction(lessonButton: LessonButtonAction) {
+  switch (lessonButton.kind) {
     case 'tour':
       return hasTourGames() ? setTourGamePickerOpen(true) : openStore();
     case 'games':
       return openStore();
     case 'studio': {
-      const { page, open } = action;
+      const { page, open } = lessonButton;
       return openStudio({ ...(page && { page }), ...(open && { open }) });
     }
     case 'streak':

@@ -11,10 +11,10 @@ import { goToPage } from './navigation.ts';
 export function useCommunityConnection() {
   const { userId } = useStreamer();
   // The community is about games that streamers build in the Playground. Without the Playground, don't connect.
-  const isPlaygroundInStore = usePlaygroundButtonState() !== null;
+  const isCommunityAvailable = usePlaygroundButtonState() !== null;
   useEffect(
-    () => (isPlaygroundInStore && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),
-    [isPlaygroundInStore, userId],
+    () => (isCommunityAvailable && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),
+    [isCommunityAvailable, userId],
   );
   useEffect(
     () =>

@@ -3,10 +3,10 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
-import { useDialogQueue } from './useDialogQueue.ts';
+import { useIsDialogsTurn } from './useIsDialogsTurn.ts';
 
 const TestDialog = ({ name, has: hasContent }: { name: string; has: boolean }) =>
-  useDialogQueue(hasContent) && name;
+  useIsDialogsTurn(hasContent) && name;
 
 test('dialogs that open by themselves wait until no other dialog is open', () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);

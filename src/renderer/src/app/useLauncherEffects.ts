@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { pollGiftBoxes } from '../data/account/giftBoxes.ts';
 import { keepPollingLauncherStatus } from '../data/launcher/launcherStatus.ts';
-import { subscribeToTikTokNameClaims } from '../data/progress/handleVerification.ts';
+import { subscribeToNameClaimsByOtherAccounts } from '../data/progress/tiktokNameVerification.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { startStreamRecaps } from '../pages/progress/recap/streamRecap.ts';
@@ -24,7 +24,7 @@ export function useLauncherEffects() {
   // The in-game overlay can be shown without Studio ever having been opened, so the volume is sent from here.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => resetNavigation, []);
-  useEffect(subscribeToTikTokNameClaims, []);
+  useEffect(subscribeToNameClaimsByOtherAccounts, []);
   useEffect(startStreamRecaps, []);
   useStreakReminder();
   useCommunityConnection();

@@ -6,7 +6,7 @@ import { StoreRowHeader } from './StoreRowHeader.tsx';
 interface CardCarouselProps {
   title: string;
   subtitle?: string;
-  /** Buttons to the left of the arrows. */
+  /** Buttons at the right end of the header, before the arrows. */
   right?: ReactNode;
   /** Identifies the set of cards. When it changes, the row scrolls back to the start. */
   contentKey: string;

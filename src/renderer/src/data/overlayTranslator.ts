@@ -1,8 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import {
-  type DefaultNameTextKey,
-  createDefaultNameRecognizer,
-} from '../../../shared/widgets/defaultNames.ts';
+import { type DefaultNameTextKey, createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayTextsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -13,7 +10,7 @@ export interface OverlayTranslator {
    * Translates a name that Studio has filled in by itself, such as the prize "Free skip", from any language
    * into the launcher's. Other names are returned unchanged.
    */
-  translateDefaultName(defaultOrCustomName: string): string;
+  translateNameIfDefault(name: string): string;
   /**
    * The text to show in a field: `defaultFieldText` if `storedText` is the default text in any language,
    * otherwise `storedText`.
@@ -23,7 +20,7 @@ export interface OverlayTranslator {
    * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
    * shows the default in the language of the page that it is on.
    */
-  getTextToStore(key: string | undefined, fieldText: string): string | null;
+  getCustomTextOrNull(key: string | undefined, fieldText: string): string | null;
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
@@ -35,21 +32,21 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
   const isDefault = (key: string | undefined, text: string) =>
     key !== undefined && text !== '' && isOverlayDefault(key, text);
   return Object.assign(translate, {
-    translateDefaultName(defaultOrCustomName: string) {
+    translateNameIfDefault(name: string) {
       const textsByLanguage = overlayCatalogs();
-      if (!textsByLanguage || defaultOrCustomName === '') return defaultOrCustomName;
-      findDefaultNameKey ??= createDefaultNameRecognizer(Object.values(textsByLanguage), textsByLanguage.en);
-      const { key, prizeNumber: n = '' } = findDefaultNameKey(defaultOrCustomName) ?? {};
-      return key === undefined ? defaultOrCustomName : translate(key, { n });
+      if (!textsByLanguage || name === '') return name;
+      findDefaultNameKey ??= createDefaultNameKeyFinder(Object.values(textsByLanguage), textsByLanguage.en);
+      const { key, prizeNumber: n = '' } = findDefaultNameKey(name) ?? {};
+      return key === undefined ? name : translate(key, { n });
     },
     getFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>
       isDefault(key, storedText) ? defaultFieldText : storedText,
-    getTextToStore: (key: string | undefined, fieldText: string) =>
+    getCustomTextOrNull: (key: string | undefined, fieldText: string) =>
       isDefault(key, fieldText) ? null : fieldText,
   });
 }
 
-/** Renders the component again when the widgets' texts have been loaded. */
+/** Returns a translator for the widgets' texts. The component renders again when these have been loaded. */
 export function useOverlayTranslator(): OverlayTranslator {
   const { locale } = useTranslator();
   const overlayTexts = useSyncExternalStore(onOverlayTextsLoaded, overlayCatalogs);

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Card } from '../ui/Card.tsx';
 import { SectionLabel } from '../ui/SectionLabel.tsx';
 
-/** A group of related controls. The sidebar scrolls to it by its id. */
+/** A group of related controls. Its link in the sidebar scrolls to this `id`. */
 export const GallerySection = ({
   id,
   title,

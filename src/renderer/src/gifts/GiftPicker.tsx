@@ -19,12 +19,12 @@ interface GiftPickerProps {
 /** A dialog to select one of TikTok's gifts. Render it to open it. */
 export function GiftPicker({ selectedGiftId, onPick, onClose }: GiftPickerProps) {
   const t = useTranslator();
-  const { gifts, idsOfSameGift } = useGiftCatalog();
+  const { gifts, familyByGiftId } = useGiftCatalog();
   const [searchText, setSearchText] = useState('');
   // The search field updates at once. The list of gifts follows when React has time.
   const query = useDeferredValue(searchText.trim());
   const matches = useMemo(() => searchGifts(gifts, query, MAX_GIFTS), [gifts, query]);
-  const shownGiftId = selectedGiftId ? (idsOfSameGift.get(selectedGiftId)?.[0] ?? selectedGiftId) : null;
+  const shownGiftId = selectedGiftId ? (familyByGiftId.get(selectedGiftId)?.[0] ?? selectedGiftId) : null;
   return (
     <NestedModal
       onClose={onClose}

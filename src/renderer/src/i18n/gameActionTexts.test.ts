@@ -40,11 +40,13 @@ test('descriptions name the default trigger and amount of an action correctly', 
     const shippedTrigger = /Ships on .* rather than a gift\./.exec(text)?.[0] ?? '';
     const trigger =
       defaultTrigger && ('threshold' in defaultTrigger ? likes(defaultTrigger.threshold) : FOLLOWS);
-    // The amount may be missing in descriptions whose unit is in capitals: the panel adds it.
+    // A description needn't contain the action's amount. But if it contains a number, that must be the
+    // amount.
     const amount = actionAnims.get(game)?.get(id)?.baseAmount?.toLocaleString('en') ?? '';
     const ownText = text.replace(shippedTrigger, '').replace(/Tier-\d/, '');
     return shippedTrigger !== (trigger ?? '') || (/\d/.test(ownText) && !ownText.includes(amount));
   });
-  // The description of `pixie-climb.lightning` explains the likes in other words.
+  // The description of `pixie-climb.lightning` is correct, too: it explains the likes in other words, which
+  // this check doesn't recognise.
   expect(wrong.map(({ game, entry }) => `${game}.${entry.id}`)).toEqual(['pixie-climb.lightning']);
 });

@@ -1,18 +1,18 @@
-import { CATALOGUE_SCRIPTS, type Documents } from 'virtual:catalogue';
+import { CATALOGUE_SCRIPTS, type TextFiles } from 'virtual:catalogue';
 import { createLazyTable, type LocaleTable } from './lazyTable.ts';
 import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
-const tables = new Map<LocaleCode, LocaleTable>();
-const completeLocales = new Set<LocaleCode>();
+const localeTables = new Map<LocaleCode, LocaleTable>();
+const localesWithAllTexts = new Set<LocaleCode>();
 const loadListeners = new Set<() => void>();
 
 /** The loaded texts of a language. Undefined until its script has been loaded. */
-export const getLocaleTable = (code: LocaleCode): LocaleTable | undefined => tables.get(code);
+export const getLocaleTable = (code: LocaleCode): LocaleTable | undefined => localeTables.get(code);
 
-function setLoadedTexts(code: LocaleCode, scripts: readonly Documents[]) {
-  const parse = (name: string): unknown =>
-    Object.assign({}, ...scripts.map((documents): unknown => JSON.parse(documents[name] ?? '{}')));
-  tables.set(code, createLazyTable(Object.keys(scripts[0] ?? {}), parse));
+function setLoadedTexts(code: LocaleCode, textFileSets: readonly TextFiles[]) {
+  const parse = (fileName: string): unknown =>
+    Object.assign({}, ...textFileSets.map((textFiles): unknown => JSON.parse(textFiles[fileName] ?? '{}')));
+  localeTables.set(code, createLazyTable(Object.keys(textFileSets[0] ?? {}), parse));
   for (const listener of loadListeners) listener();
 }
 
@@ -22,15 +22,15 @@ function setLoadedTexts(code: LocaleCode, scripts: readonly Documents[]) {
  */
 export async function loadStartupTexts(code: LocaleCode): Promise<void> {
   const catalogueScript = await CATALOGUE_SCRIPTS[code]?.();
-  if (catalogueScript && !tables.has(code)) setLoadedTexts(code, [catalogueScript.default]);
+  if (catalogueScript && !localeTables.has(code)) setLoadedTexts(code, [catalogueScript.default]);
 }
 
 /** Loads all texts of a language, including those of single games. */
 export async function loadAllTexts(code: LocaleCode): Promise<void> {
   const catalogueScript = await CATALOGUE_SCRIPTS[code]?.();
   const gameTexts = await catalogueScript?.games?.();
-  if (!catalogueScript || completeLocales.has(code)) return;
-  completeLocales.add(code);
+  if (!catalogueScript || localesWithAllTexts.has(code)) return;
+  localesWithAllTexts.add(code);
   setLoadedTexts(code, gameTexts ? [catalogueScript.default, gameTexts.default] : [catalogueScript.default]);
 }
 
@@ -39,7 +39,7 @@ export async function loadAllTexts(code: LocaleCode): Promise<void> {
  * would show text keys in their place.
  */
 export const areAllTextsLoaded = (locale: string): boolean =>
-  [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && completeLocales.has(code));
+  [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && localesWithAllTexts.has(code));
 
 /**
  * Loads all texts of a language, and the English texts that replace missing translations. Await this before

@@ -24,10 +24,10 @@ interface BannerProps {
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
   const banner = useRef<HTMLDivElement>(null);
-  const [isEmptyUntilPointerLeaves, setIsEmptyUntilPointerLeaves] = useState(false);
-  if (isEmptyUntilPointerLeaves && autoDismissMs === undefined) setIsEmptyUntilPointerLeaves(false);
+  const [keepsSpaceUntilPointerLeaves, setKeepsSpaceUntilPointerLeaves] = useState(false);
+  if (keepsSpaceUntilPointerLeaves && autoDismissMs === undefined) setKeepsSpaceUntilPointerLeaves(false);
   useAutoDismiss(banner, autoDismissMs, () =>
-    isStreamerAboutToClick() ? setIsEmptyUntilPointerLeaves(true) : onDismiss?.(),
+    isStreamerAboutToClick() ? setKeepsSpaceUntilPointerLeaves(true) : onDismiss?.(),
   );
   return (
     <div
@@ -36,7 +36,7 @@ export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDis
       className={classes(
         'flex min-h-10.5 flex-wrap items-center gap-3 border-b py-1.5 pr-2 pl-4 text-xs font-bold text-gray-100',
         TONE_CLASSES[tone],
-        isEmptyUntilPointerLeaves && 'invisible',
+        keepsSpaceUntilPointerLeaves && 'invisible',
       )}
     >
       <div className="min-w-0 flex-1 leading-relaxed">{children}</div>

@@ -36,7 +36,8 @@ export function CornerCard({
   className,
 }: CornerCardProps) {
   const card = useRef<HTMLDivElement>(null);
-  // The newest card gets the lowest order and lies on top, so that it doesn't move the others.
+  // Show the newest card above the others: the cards are aligned at the bottom, so the others don't move. The
+  // card with the lowest `order` is at the top.
   const [cssOrder] = useState(() => (lastCssOrder -= 1));
   useAutoDismiss(card, autoDismissMs, onAutoDismiss);
   return (

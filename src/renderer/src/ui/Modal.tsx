@@ -64,8 +64,8 @@ function Dialog({
       onMouseDown={(event) => {
         // Ignore the second click of the double click that has opened the dialog.
         if (event.target !== event.currentTarget || event.detail > 1) return;
-        // By default, the browser would now move the focus, after the closed dialog has returned it to where
-        // it was.
+        // Stop the browser's own reaction to the click: it would take the focus away from the element to
+        // which the closing dialog returns it.
         event.preventDefault();
         if (closesOnBackdropClick) onClose();
       }}

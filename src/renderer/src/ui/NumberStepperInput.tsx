@@ -73,8 +73,8 @@ export function NumberStepperInput({
   };
 
   /**
-   * Focuses the field on a click. The browser would also place the caret, and the number would no longer be
-   * selected.
+   * Focuses the field, and stops the browser's own reaction to the click: that would place the caret, so that
+   * the number would no longer be selected.
    */
   const handleMouseDown = (event: MouseEvent<HTMLInputElement>) => {
     if (event.button !== 0 || event.currentTarget === document.activeElement) return;

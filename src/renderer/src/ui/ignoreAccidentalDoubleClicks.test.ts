@@ -20,13 +20,13 @@ test('further quick clicks neither select anything in the dialog that the first 
   expect(onCardClick).not.toHaveBeenCalled();
   clickOn(card, 1);
   expect(onCardClick).toHaveBeenCalledOnce();
-  // Some lists react to `mousedown`, not only to `click`.
+  // The side buttons of a mouse must do nothing, not even in lists that react to `mousedown`.
   const onMouseDown = vi.fn();
   card?.addEventListener('mousedown', onMouseDown);
   for (const button of [3, 4]) {
     const thumb = new MouseEvent('mousedown', { bubbles: true, cancelable: true, button });
     card?.dispatchEvent(thumb);
-    // The focus stays where the streamer is typing.
+    // The event must be cancelled, so that the browser leaves the focus where the streamer is typing.
     expect(thumb.defaultPrevented).toBe(true);
   }
   expect(onMouseDown).not.toHaveBeenCalled();

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
-// The last four are words that the streamer types into a widget's setting, which only accepts them in
-// English.
+// The words "viewers", "likes", "gifts" and "diamonds" are included because the streamer types them into a
+// widget's setting, which only accepts them in English.
 const ENGLISH_NAMES = /(TikTok(?: LIVE)?(?: Studio)?|Studio(?: Mode)?|\b(?:viewers|likes|gifts|diamonds)\b)/;
 
 /**

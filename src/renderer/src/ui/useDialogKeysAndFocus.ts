@@ -38,8 +38,8 @@ export function useDialogKeysAndFocus(dialog: RefObject<HTMLElement | null>, onC
     openDialogCount.set(openDialogCount.get() + 1);
     return () => openDialogCount.set(openDialogCount.get() - 1);
   }, []);
-  // Add the listeners only once. If each render added them again, a key that closes another dialog would
-  // never reach this one.
+  // Add the listeners only once, and not with each render. When a key closes another dialog, this one may
+  // render at the same moment, and a listener that is replaced just then would miss the key.
   useEffect(() => {
     const listener = (event: KeyboardEvent) => handleKeyDown(event);
     const blockKeys = (event: KeyboardEvent) =>

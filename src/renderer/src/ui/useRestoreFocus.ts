@@ -20,8 +20,8 @@ const getElementsToRefocus = (focusedElement: Element | null): readonly Element[
 };
 
 /**
- * Set while a dialog closes: the elements to which the focus may return. If another dialog opens at the same
- * moment, that dialog returns the focus to them later.
+ * While a dialog closes: the elements to which the focus may return. If another dialog opens at the same
+ * moment, it takes over these elements, and returns the focus when it closes.
  */
 let elementsToRefocusAfterClosingDialog: readonly Element[] = [];
 
@@ -64,8 +64,8 @@ export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
         elementsToRefocusAfterClosingDialog = [];
         restoreFocus();
       });
-      // Check again in the next frame. If the streamer has deleted something, the row with the button may
-      // only be removed then.
+      // Check again in the next frame: if the streamer has deleted a row, it may still exist now, and its
+      // button may have got the focus.
       requestAnimationFrame(restoreFocus);
     };
   }, [dialog, elementsToRefocus]);

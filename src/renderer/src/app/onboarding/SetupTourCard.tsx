@@ -110,8 +110,8 @@ function TourCard({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
               isCurrent={step === currentStep}
               showsOnlyCurrent={showsOnlyCurrent}
               onShow={() => {
-                // The launcher can't detect whether these steps are done. Count them as done when the
-                // streamer opens them.
+                // The launcher detects by itself when "download" and "play" are done. It can't detect the
+                // other steps, so they count as done when the streamer opens them.
                 if (step !== 'download' && step !== 'play') markTourStepDone(step);
                 STEP_ACTIONS[step](game.id);
               }}
@@ -142,7 +142,8 @@ function TourStepRow({ text, isDone, isCurrent, showsOnlyCurrent, onShow }: Tour
       aria-current={isCurrent ? 'step' : undefined}
       className={classes(
         'flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1',
-        // In a low window, the other steps would cover the page that this step opens.
+        // In a low window, hide all steps but the current one: they would cover the page that this step
+        // opens.
         isCurrent ? 'bg-white/6' : showsOnlyCurrent ? 'hidden' : '[@media(max-height:799px)]:hidden',
       )}
     >

@@ -9,7 +9,7 @@ import { IconTile } from '../../ui/IconTile.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { goToPage, useNavigationState } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
-import { useDialogQueue } from '../useDialogQueue.ts';
+import { useIsDialogsTurn } from '../useIsDialogsTurn.ts';
 import { readOnboardingFlag, setOnboardingFlag } from './onboardingFlag.ts';
 import { openYouTubeVideo, SETUP_VIDEO } from './setupVideo.ts';
 
@@ -42,7 +42,7 @@ function Welcome({ onClose }: { onClose: () => void }) {
    */
   const [firstStep, setFirstStep] = useState<Step | null>(null);
   const isWaitingForGamePage = openGameId !== null && firstStep === null;
-  const canShow = useDialogQueue(!isWaitingForGamePage && (streak !== null || isStreakWaitOver));
+  const canShow = useIsDialogsTurn(!isWaitingForGamePage && (streak !== null || isStreakWaitOver));
 
   useEffect(() => {
     if (streak || isWaitingForGamePage) return;

@@ -43,7 +43,8 @@ test.each(LANGUAGE_CODES)(
       .map(({ typed, ids }) => ({ typed, ids, first: findIds(typed)[0] ?? '' }))
       .filter(({ ids, first }) => !ids.includes(first));
     expect(missedNames).toEqual([]);
-    // A title that contains the letters of "bug" with gaps may rank higher than this keyword.
+    // The second place is good enough: a title that contains the letters b, u and g with gaps may rank higher
+    // than the keyword "bug".
     expect(findIds('bug').slice(0, 2)).toContain('act-bug');
   },
 );

@@ -25,7 +25,7 @@ export interface PaletteEntryDefinition extends ConditionalMenuEntry {
   run: () => void;
 }
 
-/** Keys below which there are texts named `title`, `subtitle` and `keywords`. */
+/** The first part of a text key, to which `.title`, `.subtitle` or `.keywords` is added. */
 type TextPrefix =
   | `${'league' | 'room' | 'streak' | 'shop' | 'learn'}.palette`
   | `community.palette.${'chat' | 'playground'}`

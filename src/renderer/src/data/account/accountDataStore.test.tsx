@@ -94,7 +94,8 @@ test('a record is loaded when it is shown, and again on focus when it is too old
   await flushPromises();
   expect([container.textContent, sentRequests.length]).toEqual(['4', 2]);
 
-  // Studio still shows the record while another account signs in.
+  // Another account signs in while a component shows the record. The old record must disappear at once, and
+  // the new account's record must be loaded.
   act(clearAccountData);
   expect(container.textContent).toBe('');
   await respondTo(2, { streak: 9 });
@@ -228,7 +229,8 @@ test('after a change without a response, the record is loaded to see whether the
   await respondTo(1, { streak: 1 });
   expect(await unansweredPurchase).toEqual({ ok: true });
 
-  // The second request fails as well, so nobody knows whether the change was made.
+  // The purchase gets no response, and then the record can't be loaded either. So nobody knows whether the
+  // purchase was made.
   const unsentPurchase = buy();
   await flushPromises();
   sentRequests[2]?.fail();
@@ -243,7 +245,8 @@ test('after a change without a response, the record is loaded to see whether the
     undefined,
   ]);
 
-  // The browser may have sent the request twice, and received the response to the second one.
+  // If the browser has sent the purchase twice, the second response is "owned". The purchase has still
+  // succeeded, as the record shows.
   const repeatedPurchase = buy();
   await respondTo(5, { ok: false, code: 'owned' });
   await respondTo(6, { streak: 1 });

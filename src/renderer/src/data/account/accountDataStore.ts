@@ -37,7 +37,10 @@ interface Change<Data> {
   isApplied?: (data: Data) => boolean;
 }
 
-/** One of the records, as a store that pages can read. */
+/**
+ * A store with one record of the signed-in account, such as the wallet. Loads the record from the web
+ * service.
+ */
 export interface AccountDataStore<Data> extends ReadableStore<AccountDataState<Data>> {
   /**
    * Loads the record if it is missing or older than `maxAgeMs`, or in any case if `force` is true. If a
@@ -74,7 +77,10 @@ interface AccountCache<Data> {
   replyText: string | undefined;
   /** When the last reply arrived, in ms. */
   loadedAt: number;
-  /** The previews of all changes that haven't been answered. */
+  /**
+   * For each change that the web service hasn't responded to: a function that shows the expected result until
+   * then.
+   */
   pendingPreviews: ((data: Data) => Data)[];
   /** The running request for the record. */
   runningLoad: Promise<boolean> | null;
@@ -214,8 +220,9 @@ export function createAccountDataStore<Data>(options: AccountDataStoreOptions<Da
     const { code } = asRecord(response?.body);
     const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
     if (refusal && !isApplied) return refusal;
-    // When a connection breaks, browsers may repeat a request by themselves. The service then refuses the
-    // repetition, although it has already made the change.
+    // Load the record again to see whether it contains the change. Even a refused change may have been made:
+    // when a connection breaks, browsers may repeat a request by themselves, and the service refuses the
+    // repetition.
     cache.hasUnconfirmedChange = true;
     if ((await fetchData(cache, { change })) && hasChange()) return { ok: true };
     return refusal ?? { ok: false, code: response ? 'error' : 'offline' };
@@ -228,8 +235,8 @@ export function createAccountDataStore<Data>(options: AccountDataStoreOptions<Da
       const cache = currentCache;
       if (cache.runningLoad) {
         cache.isReloadRequested ||= force;
-        // If the running request repeats a failed one, pages don't show it. Now they should show that the
-        // record is being loaded.
+        // Show from now on that the record is being loaded. Pages may not show this yet, because a request
+        // that repeats a failed one runs in the background.
         if (force) updateStore();
       } else if (force || cache.data === null || Math.abs(Date.now() - cache.loadedAt) >= maxAgeMs) {
         cache.runningLoad = reload(cache);

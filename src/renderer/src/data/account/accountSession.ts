@@ -107,15 +107,18 @@ function connectAccount() {
     const { data, error } = await auth.getSession();
     if (!error) sendToken(data.session);
   };
-  /** Called when a server has refused the main process's token. That token may be older than this page's. */
+  /**
+   * Called when a server has refused the main process's token. Renews the session, and sends the main process
+   * the new token, unless `setSession` has already done so.
+   */
   const renewToken = async () => {
     const { token } = getStreamer();
     const isRenewed = token === '' || (await renewSession(token)) === 'renewed';
     if (isRenewed && getStreamer().token === token) await resendToken();
   };
   const ignoreError = () => {
-    // The main process goes on using its previous token. This page sends the current one again within 10
-    // minutes.
+    // If the token can't be sent, nothing has to be done: the main process keeps its previous token, and this
+    // page sends the current one again within 10 minutes.
   };
 
   auth.getSession().then(
@@ -174,8 +177,8 @@ async function renewOnce(refusedToken: string): Promise<RenewalResult> {
   if (isAuthRetryableFetchError(response?.error)) return 'offline';
   // Another window may have renewed the session in the meantime.
   if (await hasNewerToken()) return 'renewed';
-  // Remove the session. If the computer's clock is slow, the library would otherwise go on using the refused
-  // token until it expires by that clock.
+  // Remove the refused session. Otherwise the library would use its token until the token expires by the
+  // computer's clock, and with a slow clock that is too late.
   await forgetSession();
   return 'ended';
 }

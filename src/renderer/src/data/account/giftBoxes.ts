@@ -3,7 +3,7 @@ import { createStore, useStore } from '../createStore.ts';
 import { createAccountDataStore, useAccountData } from './accountDataStore.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 import { clearOnAccountChange } from './clearOnAccountChange.ts';
-import { getWallet, loadWallet, type Wallet } from './wallet.ts';
+import { getWallet, loadWallet, type WalletAndShop } from './wallet.ts';
 import type { WebServiceResponse } from './webService.ts';
 
 const PATH = '/api/gift-boxes';
@@ -60,13 +60,13 @@ interface OpeningAttempts {
    * The ids of boxes that were opened or have expired. They are hidden, even if an older list still contains
    * them.
    */
-  handledIds: readonly string[];
+  openedOrExpiredIds: readonly string[];
   /** Boxes that may have been opened: the web service's response was lost. */
-  unconfirmedBoxes: readonly GiftBox[];
+  boxesWithUnknownResult: readonly GiftBox[];
 }
 
-const openingAttempts = createStore<OpeningAttempts>({ handledIds: [], unconfirmedBoxes: [] });
-clearOnAccountChange(() => openingAttempts.set({ handledIds: [], unconfirmedBoxes: [] }));
+const openingAttempts = createStore<OpeningAttempts>({ openedOrExpiredIds: [], boxesWithUnknownResult: [] });
+clearOnAccountChange(() => openingAttempts.set({ openedOrExpiredIds: [], boxesWithUnknownResult: [] }));
 
 /**
  * The boxes that the streamer can open. This includes boxes that may already have been opened, until the
@@ -74,9 +74,11 @@ clearOnAccountChange(() => openingAttempts.set({ handledIds: [], unconfirmedBoxe
  */
 export function useGiftBoxes(): readonly GiftBox[] {
   const listedBoxes = useAccountData(giftBoxesRecord).data ?? [];
-  const { handledIds, unconfirmedBoxes } = useStore(openingAttempts);
-  const unlistedBoxes = unconfirmedBoxes.filter(({ id }) => !listedBoxes.some((box) => box.id === id));
-  return [...unlistedBoxes, ...listedBoxes].filter(({ id }) => !handledIds.includes(id));
+  const { openedOrExpiredIds, boxesWithUnknownResult } = useStore(openingAttempts);
+  const boxesMissingInList = boxesWithUnknownResult.filter(
+    ({ id }) => !listedBoxes.some((box) => box.id === id),
+  );
+  return [...boxesMissingInList, ...listedBoxes].filter(({ id }) => !openedOrExpiredIds.includes(id));
 }
 
 /** Looks for new gift boxes every 5 minutes. Returns a function that stops this. */
@@ -86,10 +88,11 @@ export function pollGiftBoxes(): () => void {
 }
 
 /**
- * Whether the web service may have opened the box without our knowing it: there was no response, a server
- * error, or a response that can't be read.
+ * Whether the web service may have opened the box although the launcher got no rewards. This is possible if
+ * there was no response (undefined), a server error, or a response that can't be read. It is impossible if the
+ * request wasn't sent, because nobody is signed in (null).
  */
-const mayHaveOpenedBox = (response: WebServiceResponse | null | undefined) =>
+const couldServerHaveOpenedBox = (response: WebServiceResponse | null | undefined) =>
   response !== null && (response === undefined || response.ok || response.status >= 500);
 
 /** Opens a box and returns its rewards. The web service adds them to the wallet. */
@@ -100,20 +103,24 @@ export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
   const isOpened = response?.ok === true && ok === true;
   const isGone = response?.status === 404;
   const isExpired = response?.status === 410;
-  const { handledIds, unconfirmedBoxes } = openingAttempts.get();
-  const otherUnconfirmedBoxes = unconfirmedBoxes.filter(({ id }) => id !== box.id);
+  const { openedOrExpiredIds, boxesWithUnknownResult } = openingAttempts.get();
+  const otherBoxesWithUnknownResult = boxesWithUnknownResult.filter(({ id }) => id !== box.id);
   if (!isOpened && !isGone && !isExpired) {
-    if (mayHaveOpenedBox(response))
-      openingAttempts.change({ unconfirmedBoxes: [...otherUnconfirmedBoxes, box] });
+    if (couldServerHaveOpenedBox(response))
+      openingAttempts.change({ boxesWithUnknownResult: [...otherBoxesWithUnknownResult, box] });
     return { ok: false, code: 'error' };
   }
-  openingAttempts.set({ handledIds: [...handledIds, box.id], unconfirmedBoxes: otherUnconfirmedBoxes });
+  openingAttempts.set({
+    openedOrExpiredIds: [...openedOrExpiredIds, box.id],
+    boxesWithUnknownResult: otherBoxesWithUnknownResult,
+  });
   if (isExpired) return { ok: false, code: 'expired' };
 
   const walletLoading = loadWallet(true);
-  // The web service no longer has this box. If an earlier attempt got no response, that attempt has opened
-  // it. Otherwise, the browser may have sent this request twice. In that case the rewards are in the wallet.
-  const wasTriedBefore = unconfirmedBoxes.length > otherUnconfirmedBoxes.length;
+  // The web service no longer has this box. Streamers still get its rewards if they have opened it
+  // themselves: with an earlier attempt that got no response, or because the browser has sent this request
+  // twice. In the second case, the rewards are already in the wallet.
+  const wasTriedBefore = boxesWithUnknownResult.length > otherBoxesWithUnknownResult.length;
   if (
     isGone &&
     !wasTriedBefore &&
@@ -126,11 +133,11 @@ export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
 }
 
 /** Whether the wallet has gained at least these rewards since `walletBefore`. */
-function areRewardsInWallet(rewards: readonly GiftBoxReward[], walletBefore: Wallet | null): boolean {
+function areRewardsInWallet(rewards: readonly GiftBoxReward[], walletBefore: WalletAndShop | null): boolean {
   const walletNow = getWallet();
   if (!walletBefore || !walletNow) return false;
   const tokens = rewards.reduce((sum, reward) => sum + (reward.kind === 'tokens' ? reward.amount : 0), 0);
-  const getOwnedCount = ({ ownedCounts }: Wallet, id: string) => ownedCounts.get(id) ?? 0;
+  const getOwnedCount = ({ ownedCounts }: WalletAndShop, id: string) => ownedCounts.get(id) ?? 0;
   return (
     walletNow.balance - walletBefore.balance >= tokens &&
     rewards.every(

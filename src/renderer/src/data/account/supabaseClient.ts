@@ -45,8 +45,8 @@ const withDatabaseSafeBody = (request: RequestInit | undefined): RequestInit | u
 
 async function fetchFromAccountsService(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
   const url = address instanceof Request ? address.url : String(address);
-  // Database queries have their own time limits. `no-store`: otherwise the browser would delay a query until
-  // an identical earlier one has finished, even if that one hangs.
+  // Set no time limit for database queries, because their callers set one. `no-store`: otherwise the browser
+  // would delay a query until an identical earlier one has finished, even if that one hangs.
   if (!url.includes('/auth/v1/'))
     return fetch(address, { ...withDatabaseSafeBody(request), cache: 'no-store' });
   const response = url.includes('/token?grant_type=refresh_token')

@@ -31,7 +31,7 @@ export const EQUIP_SLOTS = { name: 'nameColor', title: 'title', frame: 'frame', 
 export type EquipSlot = (typeof EQUIP_SLOTS)[keyof typeof EQUIP_SLOTS];
 
 /** The streamer's tokens and items. */
-export interface Wallet {
+export interface WalletAndShop {
   balance: number;
   /** All items of the shop, in the order in which it shows them. */
   catalog: readonly ShopItem[];
@@ -87,7 +87,7 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
 type ShopClosed = 'closed';
 
 /** Reads the wallet in the web service's reply. Null if the reply can't be read. */
-export function readWallet(reply: unknown): Wallet | ShopClosed | null {
+export function readWallet(reply: unknown): WalletAndShop | ShopClosed | null {
   const { ok, enabled: isShopOpen, balance, catalog, inventory, equipped, earn, history } = asRecord(reply);
   if (ok !== true) return null;
   if (isShopOpen === false) return 'closed';
@@ -167,10 +167,10 @@ const walletStore = createAccountDataStore({
   onParsedReply: handleEarnedRewards,
 });
 
-const getOpenShopWallet = (data: Wallet | ShopClosed | null) => (data === 'closed' ? null : data);
+const getOpenShopWallet = (data: WalletAndShop | ShopClosed | null) => (data === 'closed' ? null : data);
 
 /** `wallet` is null while the shop is closed, and until the wallet has been loaded. */
-export function useWallet(): { wallet: Wallet | null; isShopClosed: boolean; isLoading: boolean } {
+export function useWallet(): { wallet: WalletAndShop | null; isShopClosed: boolean; isLoading: boolean } {
   const { data, isLoading } = useAccountData(walletStore);
   return { wallet: getOpenShopWallet(data), isShopClosed: data === 'closed', isLoading };
 }
@@ -188,7 +188,7 @@ export function loadWallet(force = false): Promise<boolean> {
 
 /** Buys an item. The error code is "funds" if the streamer has too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
-  const getOwnedCount = (data: Wallet | ShopClosed | null) =>
+  const getOwnedCount = (data: WalletAndShop | ShopClosed | null) =>
     getOpenShopWallet(data)?.ownedCounts.get(id) ?? 0;
   const countBefore = getOwnedCount(walletStore.get().data);
   const result = await walletStore.post(

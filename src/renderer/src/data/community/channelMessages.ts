@@ -56,8 +56,8 @@ export function mergeJoinPage(
     return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
   const [oldestLatestMessage] = sortedLatestMessages;
   const newestKnownMessage = knownMessages.at(-1);
-  // To load older messages, the client needs the id of its oldest message. If it has no messages, it can't
-  // load any.
+  // To load older messages, the client needs the id of its oldest message. So `hasMore` is only true if the
+  // server has sent any.
   if (!newestKnownMessage)
     return {
       messages: [...sortedLatestMessages, ...unconfirmedMessages],
@@ -125,8 +125,8 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
   let isReadingOlderMessages = false;
 
   /**
-   * Changes the messages of all channels, or only those of `onlyInChannel`. Also notes the change for
-   * requests that are running.
+   * Changes the messages of all channels, or only those of `onlyInChannel`. Also records the change for
+   * running requests: their responses may be older, and would undo it.
    */
   const applyToChannels = (change: MessagesChange, onlyInChannel?: string) => {
     for (const runningRequest of runningRequests)

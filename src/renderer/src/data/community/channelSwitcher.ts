@@ -16,9 +16,10 @@ const MAX_JOIN_WAIT_MS = 60_000;
 
 /**
  * Selects a channel. While a page shows the community, the client joins the selected channel and receives its
- * messages. `stopClient` ends the connection. It is called when the last page closes and the server's
- * protocol is older than version 2: such a server only sends messages of a joined channel, so the connection
- * would be of no use.
+ * messages.
+ *
+ * `stopClient` ends the connection. It is called when the last page closes, but only for servers with a
+ * protocol older than version 2: these send nothing without a joined channel.
  */
 export function createChannelSwitcher(
   { state, clock, storage, getView, setView, isOnline }: ChatContext,
@@ -63,9 +64,9 @@ export function createChannelSwitcher(
     const previousView = getView(channel);
     const hasMore =
       typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
-    // If the channel hasn't been loaded before, the view contains only messages that have arrived since the
-    // request. Leave them out here: they would look like old messages with a gap behind them.
-    // `applyNewerChanges` adds them again.
+    // When a channel is loaded for the first time, leave out the messages that have arrived since the
+    // request. Otherwise they would look like old messages with a gap behind them. `applyNewerChanges` adds
+    // them again below.
     const mergedView = mergeJoinPage(
       previousView.loaded
         ? previousView

@@ -80,7 +80,7 @@ export interface ChatConnection {
   /** Connects at once if the next attempt is still pending. Called when the computer is online again. */
   nudge(): void;
   /** Connects again after another launcher has taken over the connection. */
-  reconnectIfTakenOver(): void;
+  reconnectIfOtherLauncherTookOver(): void;
   /**
    * Called when the server has sent its first message. Sends unanswered requests again, unless the account
    * has changed.
@@ -330,7 +330,7 @@ export function createChatConnection(
     nudge() {
       if (isRunning && cancelRetryTimer && !['online', 'refused'].includes(state.get().conn)) openSocket();
     },
-    reconnectIfTakenOver() {
+    reconnectIfOtherLauncherTookOver() {
       if (!state.get().isTakenOverByOtherLauncher) return;
       takeoverCount = 0;
       openSocket();

@@ -102,7 +102,7 @@ export interface ChatMessage extends NameDecorations {
    */
   confirmedReactions?: Pick<ChatMessage, 'reactions' | 'myReactions'>;
   /** Set while the server hasn't confirmed the message. */
-  local?: LocalMessageState;
+  local?: UnconfirmedMessageState;
 }
 /** A message's badges. Older servers send only `admin`. */
 export const messageBadges = ({
@@ -110,8 +110,11 @@ export const messageBadges = ({
   admin,
 }: Pick<ChatMessage, 'badges' | 'admin'>): readonly ChatBadge[] => badges ?? (admin ? ['admin'] : []);
 
-/** The state of a message that the streamer has written and the server hasn't confirmed. */
-export interface LocalMessageState {
+/**
+ * The state of a message that the streamer has written and the server hasn't confirmed. It is stored on this
+ * computer, so the fields must keep their names.
+ */
+export interface UnconfirmedMessageState {
   state: 'pending' | 'failed';
   attempts: number;
   /** The server's error code, once sending has failed. */
@@ -121,8 +124,8 @@ export interface LocalMessageState {
   /** The message that this one quotes. */
   replyTo?: MessageId;
   /**
-   * The newest confirmed message at the time when this one was written. The server's copy of this message
-   * must be newer.
+   * The newest confirmed message at the time when this one was written. After a lost connection, only a newer
+   * message can be the server's copy of this one.
    */
   above?: MessageId;
   /**

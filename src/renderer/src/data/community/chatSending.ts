@@ -10,7 +10,7 @@ import {
   type AckResult,
   type ChatMessage,
   clipField,
-  type LocalMessageState,
+  type UnconfirmedMessageState,
   numericMessageId,
   parseBanDetails,
   parseChatMessage,
@@ -149,7 +149,7 @@ export function createChatSending(
   const removeLocalMessage = (channel: string, nonce: string) =>
     changeChannelMessages(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
   /** Changes the state of a local message. */
-  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
+  const patchLocal = (channel: string, nonce: string, patch: Partial<UnconfirmedMessageState>) =>
     changeChannelMessages(channel, (messages) =>
       messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
@@ -183,7 +183,8 @@ export function createChatSending(
     if (response.ok) return replaceLocalMessage(channel, nonce, parseChatMessage(response.message));
     if (!findLocalMessageInChannel(channel, nonce)) return void serverIdsByNonce.delete(nonce);
     const requestFailure = toRequestFailure(response);
-    // The server already has this message from an earlier attempt, and sends it to the channel.
+    // Remove the local message. An earlier attempt has reached the server, which sends its own copy to the
+    // channel.
     if (requestFailure.code === 'duplicate' && attempts > 0) return replaceLocalMessage(channel, nonce, null);
     if (requestFailure.code === 'rate')
       startCooldown(positiveOrNull(requestFailure.retryAfterMs) ?? state.get().limits.windowMs);

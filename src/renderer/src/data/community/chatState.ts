@@ -78,7 +78,10 @@ export interface ChatState {
   refusal: { code: RefusalCode; message: string | null } | null;
   /** When the client will connect again, in ms. */
   retryAt: number | null;
-  /** Whether the server refused the last connection. Stays true while no page shows the community. */
+  /**
+   * Whether the server refused the last connection. Feedback then needs another page than the community.
+   * Stays true until a connection succeeds or another account signs in.
+   */
   wasConnectionRefused: boolean;
   /** Whether another launcher with the same account has taken over the connection. */
   isTakenOverByOtherLauncher: boolean;

@@ -51,24 +51,24 @@ export function quotePreview(text: string): string {
     : line;
 }
 
-const isSameOrCensored = (sentText: string, censoredText: string) =>
-  sentText === censoredText ||
-  /^\*+$/.test(censoredText) ||
-  (sentText.length === censoredText.length &&
-    Array.from(censoredText).every(
+const isSameOrMaskedWord = (sentText: string, maskedText: string) =>
+  sentText === maskedText ||
+  /^\*+$/.test(maskedText) ||
+  (sentText.length === maskedText.length &&
+    Array.from(maskedText).every(
       (character, index) => character === '*' || character === Array.from(sentText)[index],
     ));
 
 /**
- * Whether `censoredText` is the sent text. The server may have replaced forbidden words by asterisks, such as
- * "what the ****".
+ * Returns whether both texts are the same message. In `maskedText`, the server may have replaced forbidden
+ * words by asterisks, such as "what the ****".
  */
-export function sameMaskedText(sentText: string, censoredText: string): boolean {
-  if (sentText === censoredText) return true;
+export function sameMaskedText(sentText: string, maskedText: string): boolean {
+  if (sentText === maskedText) return true;
   const sentWords = collapseSpaces(sentText).split(' ');
-  const censoredWords = collapseSpaces(censoredText).split(' ');
+  const maskedWords = collapseSpaces(maskedText).split(' ');
   return (
-    sentWords.length === censoredWords.length &&
-    sentWords.every((word, index) => isSameOrCensored(word, censoredWords[index] ?? ''))
+    sentWords.length === maskedWords.length &&
+    sentWords.every((word, index) => isSameOrMaskedWord(word, maskedWords[index] ?? ''))
   );
 }

@@ -273,7 +273,8 @@ test('a message that the streamer has sent is shown once, even if responses get 
   receive('chat:message', message(21, 'late', 'u1'));
   expect(getShownMessages()).toEqual(['you ****', 'late']);
 
-  // The connection breaks. After the next one, the server's copy is in the channel.
+  // The connection breaks while "lost" is being sent. When the client is connected again, the channel already
+  // contains the server's copy of "lost", which must not be shown twice.
   send('lost');
   receive('disconnect', 'transport close' as never);
   await sendHello();
@@ -291,7 +292,8 @@ test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise
   ['chat:pgTakedown', true, (client) => client.takeDownPlaygroundGame('g-1', '')],
   ['post:vote', true, ({ boardCall }) => boardCall('post:vote', { id: '1', on: true })],
   ['ticket:reply', true, ({ boardCall }) => boardCall('ticket:reply', { id: '1', body: 'hi', nonce: 'n' })],
-  // The streamer may have opened another post since.
+  // These requests aren't repeated. For instance, `post:close` closes the post that is open, and the streamer
+  // may have opened another one since.
   ['post:close', false, ({ boardCall }) => boardCall('post:close', {})],
   ['chat:report', false, (client) => client.report('1', 'spam')],
 ])('the request %s is repeated after a lost connection: %s', async (name, isRepeated, sendRequest) => {
@@ -305,7 +307,7 @@ test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise
   const [first] = payloads();
   await interruptConnection();
   expect(payloads()).toEqual(isRepeated ? [first, first] : [first]);
-  // The repeated request isn't repeated again, and has no more time than the first one.
+  // A request is repeated only once, even if the connection breaks again.
   await interruptConnection();
   expect(payloads()).toHaveLength(isRepeated ? 2 : 1);
   if (isRepeated) {
@@ -365,7 +367,8 @@ test('an invalid message in a page does not count as the end of the history', as
   expect(hasMore()).toBe(true);
   await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(true);
-  // This page contains nothing new. Otherwise the button would load the same page again and again.
+  // This page contains nothing new, so `hasMore` must become false. Otherwise the button would load the same
+  // page again and again.
   await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(false);
 });
@@ -397,7 +400,8 @@ test('messages after the read mark are counted as unread, except those of blocke
   expect([client.unreadTotals(), mentions]).toEqual([{ unread: 2, mentions: 1 }, ['lee']]);
   client.block('u3', 'troll');
   expect(client.unreadTotals().unread).toBe(1);
-  // Without a connection, the streamer can't see the new messages.
+  // Without a connection, opening a channel doesn't mark its new messages as read, because they can't be
+  // loaded.
   receive('disconnect', 'transport close' as never);
   client.setViewing('general');
   client.setViewing(null);
@@ -431,8 +435,8 @@ test('a reaction is shown at once, and replaced by what the server has last sent
   await advanceTime(10_000);
   expect(reactions()).toEqual({ counts: { like: 7 }, mine: undefined });
 
-  // The connection breaks. After the next one, the server sends the message again, with the streamer's
-  // reaction.
+  // The connection breaks. When the client is connected again, the server sends the message once more, now
+  // with the streamer's reaction.
   sentRequests.length = 0;
   void client.react('11', 'fire');
   receive('disconnect', 'transport close' as never);

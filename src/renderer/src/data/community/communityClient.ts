@@ -186,7 +186,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     start: connection.start,
     retryNow: connection.retryNow,
     nudge: connection.nudge,
-    reconnectIfTakenOver: connection.reconnectIfTakenOver,
+    reconnectIfTakenOver: connection.reconnectIfOtherLauncherTookOver,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
     setReadingOlderMessages: channelMessages.setReadingOlderMessages,

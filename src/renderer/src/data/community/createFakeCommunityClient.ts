@@ -23,7 +23,7 @@ export function createFakeCommunityClient(signedInUser = { admin: false }) {
     sendEvent: (event: BoardOrTicketEvent, payload: unknown) => boardListener(event, payload),
     /** Responds to the oldest request of this name. Returns the request's payload. */
     async respond(name: string, response: AckResult): Promise<Record<string, unknown>> {
-      // The code under test may send the request only after some pending promises have resolved.
+      // Wait until the request has been sent: the code under test may first wait for some promises.
       for (let attempt = 0; attempt < 20 && !requests.some((request) => request.name === name); attempt++) {
         await Promise.resolve();
       }

@@ -22,7 +22,7 @@ export function createLoaderKeepingNewerChanges<Value>() {
         applyNewerChanges: (value) => changes.reduce((changed, change) => change(changed), value),
       };
     },
-    /** To be called for each change to the data, so that `applyNewerChanges` can repeat it. */
+    /** Call this for each change to the data, so that `applyNewerChanges` can repeat the change. */
     recordChange: (change: Change<Value>) => void changesDuringRequest?.push(change),
     cancel: () => void (changesDuringRequest = null),
   };

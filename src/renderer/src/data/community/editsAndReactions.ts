@@ -60,9 +60,9 @@ export function createEditsAndReactions(
         if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
         const response = await connection.request('chat:edit', { id, text });
         if (response.ok) {
-          // `unchanged`: the message already had this text. After a lost connection, the request may have
-          // been sent twice, and the first one has changed the message. In that case the message shown here
-          // still has the old text.
+          // `unchanged`: the server's message already had this text. But the message shown here may still
+          // have the old one: after a lost connection, the request may have been sent twice, without a
+          // response to the first.
           if (response.unchanged !== true || !sameMaskedText(text, channelMessages.find(id)?.body ?? ''))
             channelMessages.edit(
               id,

@@ -187,8 +187,8 @@ export function createUnreadCounter(
       recompute();
     },
     /**
-     * Sets the read mark of channels that have none to their newest message. So new users start without
-     * unread messages.
+     * Marks the newest message as read in each channel without a read mark. So new users start without unread
+     * messages.
      */
     addMissingMarks(newestIds: ReadonlyMap<string, string>) {
       const newChannels = [...newestIds].filter(([channel]) => isListed(channel) && !readMarks.has(channel));

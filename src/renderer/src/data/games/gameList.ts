@@ -145,7 +145,8 @@ export function loadGameList(token: string): () => void {
       import('../../../../shared/games/descriptions.ts'),
     ]);
     if (isStopped) return true;
-    // If the session could be renewed, this function is called again with the new token.
+    // The token was refused. Only repeat this request if the session couldn't be renewed because the computer
+    // is offline. Otherwise `loadGameList` is called again with the new token.
     if (status === 401) return (await renewSession(token)) !== 'offline';
     if (!ok || !isRecord(body)) return false;
     saveServedGames(body);

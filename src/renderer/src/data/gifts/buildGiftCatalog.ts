@@ -11,7 +11,7 @@ export interface GiftWithAliases extends GiftCatalogEntry {
 }
 
 /** From a gift's id to all ids of its family. */
-type IdsOfSameGift = ReadonlyMap<number, readonly number[]>;
+type FamilyByGiftId = ReadonlyMap<number, readonly number[]>;
 
 /**
  * All known TikTok gifts. TikTok may send the same gift under several ids, which form a gift family. When the
@@ -21,12 +21,12 @@ export interface GiftCatalog {
   /** Each gift once, sorted by price and name. */
   gifts: readonly GiftWithAliases[];
   /** One entry for each id, in the same order. Gifts with several ids have several entries. */
-  giftsIncludingAliases: readonly GiftCatalogEntry[];
+  giftsForAllIds: readonly GiftCatalogEntry[];
   /** The gift for each id. */
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
-  /** All ids of a gift family, by each of its ids. Gifts with a single id are missing here. */
-  idsOfSameGift: IdsOfSameGift;
+  /** For each id of a gift family, all ids of this family. Gifts with a single id are missing here. */
+  familyByGiftId: FamilyByGiftId;
 }
 
 function isGift(raw: unknown): raw is GiftCatalogEntry {
@@ -66,7 +66,8 @@ function findGiftsWithSeveralIds(gifts: readonly GiftCatalogEntry[]): GiftFamili
     if (ids) ids.push(id);
     else idsByKey.set(key, [id]);
   }
-  // Put the ids that the games' default bindings use first. The first id represents the family.
+  // Sort the ids of each gift: those in the games' default bindings come first. The first id then stands for
+  // the whole gift family.
   const getRank = (id: number) => (builtInGiftIds.has(id) ? 0 : 1);
   const giftsWithSeveralIds = [...idsByKey]
     .filter(([, ids]) => ids.length > 1)
@@ -79,16 +80,16 @@ function findGiftsWithSeveralIds(gifts: readonly GiftCatalogEntry[]): GiftFamili
 }
 
 /** Finds the gift family of each id. */
-const giftFamilyIndex = ({ families }: GiftFamilies): IdsOfSameGift =>
+const giftFamilyIndex = ({ families }: GiftFamilies): FamilyByGiftId =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
 /** Keeps only the entry that represents each gift family. */
 const collapseGiftFamilies = (
   gifts: readonly GiftCatalogEntry[],
-  idsOfSameGift: IdsOfSameGift,
+  familyByGiftId: FamilyByGiftId,
 ): GiftWithAliases[] =>
   gifts.flatMap((gift) => {
-    const [representativeId, ...aliasIds] = idsOfSameGift.get(gift.id) ?? [];
+    const [representativeId, ...aliasIds] = familyByGiftId.get(gift.id) ?? [];
     if (representativeId === undefined) return [gift];
     return representativeId === gift.id ? [{ ...gift, aliasIds }] : [];
   });
@@ -96,13 +97,13 @@ const collapseGiftFamilies = (
 /** `entries` must be sorted by price and name. */
 export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCatalog {
   const families = findGiftsWithSeveralIds(entries);
-  const idsOfSameGift = giftFamilyIndex(families);
+  const familyByGiftId = giftFamilyIndex(families);
   return {
-    gifts: collapseGiftFamilies(entries, idsOfSameGift),
-    giftsIncludingAliases: entries,
+    gifts: collapseGiftFamilies(entries, familyByGiftId),
+    giftsForAllIds: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
-    idsOfSameGift,
+    familyByGiftId,
   };
 }
 
@@ -133,10 +134,10 @@ export function searchGifts(
   maxCount: number,
 ): GiftWithAliases[] {
   const query = toSearchText(searchText.trim());
-  const giftsWithSeveralIds: GiftWithAliases[] = [];
+  const matchingGifts: GiftWithAliases[] = [];
   for (const gift of gifts) {
-    if (giftsWithSeveralIds.length === maxCount) break;
-    if (matches(gift, query)) giftsWithSeveralIds.push(gift);
+    if (matchingGifts.length === maxCount) break;
+    if (matches(gift, query)) matchingGifts.push(gift);
   }
-  return giftsWithSeveralIds;
+  return matchingGifts;
 }

@@ -9,7 +9,7 @@ const SETTINGS_KEY = 'coinledger_settings';
 const SAVE_DELAY_MS = 350;
 const MAX_USD_PER_DIAMOND = 0.05;
 
-/** The game's default rate, in dollars for 1,000 diamonds. */
+/** The default rate of the game Coin Ledger, in dollars for 1,000 diamonds. */
 export const DEFAULT_DIAMOND_PAYOUT_RATE = 5;
 
 export interface DiamondPayoutRate {
@@ -17,7 +17,7 @@ export interface DiamondPayoutRate {
   dollarsPer1000Diamonds: number;
   /** Whether the streamer has set the rate. */
   isCustom: boolean;
-  /** A factor for the shown payout, which only the game can change. */
+  /** The game Coin Ledger multiplies the payout by this factor. It can only be changed in the game. */
   payoutMultiplier: number;
 }
 

@@ -3,7 +3,7 @@
 
 import { resolveBinding } from '../../../../shared/actions/actionTrigger.ts';
 import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF } from '../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../shared/bindingValues.ts';
 import type { DynamicAction } from '../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../shared/records/bindings.ts';
 import type { IconName } from '../../icons/Icon.tsx';
@@ -72,7 +72,10 @@ export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, gi
   return t(`actions.playground.trigger.${type}`, { n: count.toLocaleString(t.locale) });
 }
 
-/** The gift that fires the action with the streamer's bindings. Null if no gift does. */
+/**
+ * Returns the gift that the streamer has bound to the action, or else its default gift. Null if no gift fires
+ * the action.
+ */
 export function dynamicBoundGiftId(
   playgroundAction: DynamicAction,
   storedTrigger: BindingValue | undefined,

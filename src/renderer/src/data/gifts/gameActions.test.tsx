@@ -69,7 +69,8 @@ test('a response that was requested before a change does not undo the change', a
 test('bindings of another account are not saved with the next change', async () => {
   const page = openPage('cube-meld');
   await act(async () => readRequests[0]?.respond({ theirs: 1 }));
-  // The new account has no bindings for this game, so there is no event for it.
+  // The new account has no bindings for this game, so there is no event that they have changed. The page only
+  // learns that the account's settings were applied, and must read the bindings again.
   act(() => notifySettingsApplied());
   await act(async () => readRequests[1]?.respond({}));
   act(() => setActionTrigger('cube-meld', 'ours', 2));

@@ -59,8 +59,7 @@ let lastSentFamiliesJson = '';
  * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
  * actions.
  */
-const sendGiftsToMainProcess = () =>
-  window.desktop?.ipc.send('gifts:known', catalog.get().giftsIncludingAliases);
+const pushGiftsToMainProcess = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsForAllIds);
 
 /**
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
@@ -76,9 +75,9 @@ function pushGiftFamilies() {
 
 function updateCatalog() {
   const mergedGifts = mergeAllGifts();
-  if (areGiftListsEqual(mergedGifts, catalog.get().giftsIncludingAliases)) return;
+  if (areGiftListsEqual(mergedGifts, catalog.get().giftsForAllIds)) return;
   catalog.set(buildGiftCatalog(mergedGifts));
-  sendGiftsToMainProcess();
+  pushGiftsToMainProcess();
   pushGiftFamilies();
 }
 
@@ -122,7 +121,7 @@ function connectRoomGifts() {
     // Send the gift families only after the stored gifts have been read. Until then, the main process uses
     // those from the launcher's last run, which are more complete.
     .then(pushGiftFamilies)
-    .then(sendGiftsToMainProcess);
+    .then(pushGiftsToMainProcess);
   return () => stop?.();
 }
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { BINDING_OFF } from '../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../shared/bindingValues.ts';
 import type { GiftImagesMessage } from '../../../../shared/records/bindings.ts';
 import { sendGiftImagesToStartedGame } from './giftImages.ts';
 

@@ -1,5 +1,5 @@
 import { builtInActions, defaultGiftIdOf } from '../../../../shared/actions/builtInActions.ts';
-import { parseGiftId } from '../../../../shared/storedTriggers.ts';
+import { parseGiftId } from '../../../../shared/bindingValues.ts';
 import type { ActionGiftImage, BindingValue, GiftBindings } from '../../../../shared/records/bindings.ts';
 import { giftById } from './giftCatalog.ts';
 

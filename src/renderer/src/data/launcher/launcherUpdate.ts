@@ -35,25 +35,24 @@ export const useDownloadedLauncherVersion = () =>
   useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
-let checksByThisPageCount = 0;
-/**
- * Whether the running check was started by the main process. It also looks for updates when a game is
- * launched.
- */
-let isAutomaticCheck = false;
+let runningPageCheckCount = 0;
+/** Whether the main process has started the running check for updates, as it does when a game is launched. */
+let isCheckByMainProcess = false;
 
 /**
  * Returns whether to show the status to the streamer. If a check that the main process has started finds
  * nothing or fails, they needn't know.
  */
-function trackCheckAndGetVisibility({ status }: LauncherUpdateStatus): boolean {
-  const wasAutomaticCheck = isAutomaticCheck;
-  isAutomaticCheck = status === 'checking' && checksByThisPageCount === 0;
-  return !isAutomaticCheck && !(wasAutomaticCheck && (status === 'not-available' || status === 'error'));
+function trackCheckAndShouldShowStatus({ status }: LauncherUpdateStatus): boolean {
+  const wasCheckByMainProcess = isCheckByMainProcess;
+  isCheckByMainProcess = status === 'checking' && runningPageCheckCount === 0;
+  return (
+    !isCheckByMainProcess && !(wasCheckByMainProcess && (status === 'not-available' || status === 'error'))
+  );
 }
 
 function handleStatus(status: LauncherUpdateStatus) {
-  if (!status.background && trackCheckAndGetVisibility(status))
+  if (!status.background && trackCheckAndShouldShowStatus(status))
     updateState.change({ shownUpdateStatus: status });
   if (status.status === 'downloaded' && status.version)
     updateState.change({ downloadedVersion: status.version });
@@ -82,11 +81,11 @@ function connectUpdates() {
 
 /** Looks for an update. `useLauncherUpdateStatus` shows the result. */
 export async function checkForLauncherUpdate() {
-  checksByThisPageCount += 1;
+  runningPageCheckCount += 1;
   try {
     return await window.api?.checkForLauncherUpdate();
   } finally {
-    checksByThisPageCount -= 1;
+    runningPageCheckCount -= 1;
   }
 }
 

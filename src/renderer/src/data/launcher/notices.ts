@@ -15,15 +15,15 @@ export function dismissBanner(id: string) {
   dismissedBannerId.set(id);
 }
 
-const readNoticeIds = createStore<ReadonlySet<string>>(new Set(readStoredIds(READ_NOTICES_KEY)));
+const seenNoticeIds = createStore<ReadonlySet<string>>(new Set(readStoredIds(READ_NOTICES_KEY)));
 
 /** The ids of the notices that the streamer has seen in the bell's list. */
-export const useReadNoticeIds = () => useStore(readNoticeIds);
+export const useSeenNoticeIds = () => useStore(seenNoticeIds);
 
-export function markNoticesRead(ids: readonly string[]) {
-  const knownIds = readNoticeIds.get();
+export function markNoticesSeen(ids: readonly string[]) {
+  const knownIds = seenNoticeIds.get();
   if (ids.every((id) => knownIds.has(id))) return;
   const allIds = new Set([...knownIds, ...ids]);
   writeStoredText(READ_NOTICES_KEY, JSON.stringify([...allIds].slice(-MAX_READ_IDS)));
-  readNoticeIds.set(allIds);
+  seenNoticeIds.set(allIds);
 }

@@ -148,9 +148,9 @@ export const useLeague = () => useAccountData(leagueStore);
 export const loadLeague = leagueStore.load;
 
 /** Leaves the league or joins it again. Returns whether that worked. */
-export async function setLeagueMembership(isOptedOut: boolean): Promise<boolean> {
-  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === isOptedOut;
-  return (await leagueStore.post({ action: isOptedOut ? 'optout' : 'optin' }, { isApplied })).ok;
+export async function setLeagueMembership(isLeaving: boolean): Promise<boolean> {
+  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === isLeaving;
+  return (await leagueStore.post({ action: isLeaving ? 'optout' : 'optin' }, { isApplied })).ok;
 }
 
 /** The translated name of a tier, e.g. "Bronze". */

@@ -8,12 +8,15 @@ import { loadWallet } from '../account/wallet.ts';
 /** The current week, from Monday to Sunday in the streamer's time zone. */
 export interface StreakWeek {
   start: string;
-  /** How many live days of this week count. */
+  /** On how many days of this week the streamer was live for long enough to count towards the goal. */
   days: number;
   goal: number;
   /** Whether the week's goal has been reached. */
   met: boolean;
-  /** On how many days, including today, the streamer can still add a live day. */
+  /**
+   * On how many days the streamer can still go live this week to reach the goal. Includes today, unless today
+   * already counts.
+   */
   daysLeft: number;
   /** Whether today already counts as a live day. */
   liveToday: boolean;

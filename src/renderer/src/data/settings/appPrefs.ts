@@ -33,7 +33,7 @@ function readStoredSwitches(): AppSwitches {
 }
 
 const appSwitches = createStore<AppSwitches>(readStoredSwitches(), () => {
-  // Studio is another window and uses the same preferences.
+  // Read the preferences again when they are changed in Studio, which is another window.
   const applyStoredSwitches = ({ key }: StorageEvent) =>
     key === STORAGE_KEY && appSwitches.set(readStoredSwitches());
   window.addEventListener('storage', applyStoredSwitches);

@@ -11,8 +11,8 @@ const coachTipsEnabled = createStore(areCoachTipsOn());
 /** Whether the coach may show tips during a stream. */
 export const useCoachTipsEnabled = () => useStore(coachTipsEnabled);
 
-export function setCoachCues(on: boolean) {
-  writeStoredText(STORAGE_KEY, on ? 'on' : 'off');
-  coachTipsEnabled.set(on);
-  window.api?.setCoachCues(on);
+export function setCoachCues(areTipsOn: boolean) {
+  writeStoredText(STORAGE_KEY, areTipsOn ? 'on' : 'off');
+  coachTipsEnabled.set(areTipsOn);
+  window.api?.setCoachCues(areTipsOn);
 }

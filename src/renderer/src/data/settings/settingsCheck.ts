@@ -16,7 +16,7 @@ const ACTIVITY_EVENTS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
  * Calls `listener` when the streamer uses the mouse or keyboard after a pause of 10 s. The window's focus
  * isn't enough: a window can keep the focus while the streamer is at another computer.
  */
-function onReturnAfterIdle(listener: () => void): () => void {
+function onActivityAfterIdle(listener: () => void): () => void {
   let lastActivityAt = Date.now();
   const handleActivity = () => {
     const previousActivityAt = lastActivityAt;
@@ -32,8 +32,8 @@ function onReturnAfterIdle(listener: () => void): () => void {
 }
 
 /**
- * The local storage key for these messages. Each value is removed at once: other windows still receive it as
- * an event.
+ * Windows send each other "wanted" and "done" through this local storage key. Each value is removed at once,
+ * because the other windows still get its `storage` event.
  */
 const CHECK_KEY = 'zl-account-look';
 
@@ -54,8 +54,8 @@ function onSettingsCheckMessage(step: 'wanted' | 'done', listener: () => void) {
  * For the launcher's window: calls `check` when the streamer comes back to this computer, also if Studio has
  * noticed it.
  */
-export function checkSettingsOnStreamerReturn(checkSettings: () => Promise<void>) {
-  onReturnAfterIdle(() => void checkSettings());
+export function checkSettingsAfterIdle(checkSettings: () => Promise<void>) {
+  onActivityAfterIdle(() => void checkSettings());
   onSettingsCheckMessage(
     'wanted',
     () => void checkSettings().finally(() => sendSettingsCheckMessage('done')),
@@ -79,7 +79,7 @@ const isSettingsCheckPending = createStore(false, () => {
     isSettingsCheckPending.set(true);
     sendSettingsCheckMessage('wanted');
   };
-  const cleanups = [onReturnAfterIdle(check), onSettingsCheckMessage('done', finishCheck), finishCheck];
+  const cleanups = [onActivityAfterIdle(check), onSettingsCheckMessage('done', finishCheck), finishCheck];
   check();
   return () => {
     for (const stop of cleanups) stop();

@@ -1,10 +1,11 @@
 // Synchronises the settings on this computer with the account's settings table.
 //
 // Example: the streamer has changed a gift's action on this computer, and a sound on another one.
-// 1. `table.read` loads all rows of the table.
-// 2. `mergeSettings` applies the new sound here. It returns the changed action, because the table lacks it.
-// 3. `table.write` uploads the action. If yet another computer has changed that row meanwhile, everything
-//    begins again.
+// 1. `settingsTable.read` loads all rows of the table.
+// 2. `mergeIntoLocalSettings` applies the new sound here. It returns the changed action, because the table
+//    lacks it.
+// 3. `settingsTable.write` uploads the action. If yet another computer has changed that row meanwhile,
+//    everything begins again.
 
 import {
   SETTING_KEYS,
@@ -21,18 +22,18 @@ import type { SettingRowTime, SettingsTable } from './settingsTable.ts';
 const UPLOAD_DELAY_MS = 2_000;
 const RETRY_MS = 60_000;
 /**
- * How often to read the table again because another computer has changed it. After that, the next attempt
- * follows a minute later.
+ * How many times the table is read in a row, because another computer keeps changing it. After that, the
+ * launcher waits a minute.
  */
 const MAX_READS = 3;
 
 export interface SettingsTableSyncDeps {
-  table: SettingsTable;
+  settingsTable: SettingsTable;
   /**
    * Merges the table's rows with this computer's settings. Returns the settings that must be uploaded. If
    * `rows` is null, it only returns what has changed here.
    */
-  mergeSettings(
+  mergeIntoLocalSettings(
     keys: readonly SettingKey[],
     rows: AccountSettingRow[] | null,
   ): Promise<SettingsMergeResult['uploads']>;
@@ -60,8 +61,8 @@ export interface SettingsTableSync {
 }
 
 export function createSettingsTableSync({
-  table,
-  mergeSettings,
+  settingsTable,
+  mergeIntoLocalSettings,
   onUploaded,
   runAfter,
 }: SettingsTableSyncDeps): SettingsTableSync {
@@ -85,13 +86,13 @@ export function createSettingsTableSync({
 
   /** Returns "outdated" if the table must be read again. */
   const mergeAndUpload = async (keys: readonly SettingKey[], rows: AccountSettingRow[] | null) => {
-    const uploads = await mergeSettings(keys, rows);
+    const uploads = await mergeIntoLocalSettings(keys, rows);
     rows?.forEach(rememberRowTime);
     // Upload the settings at the same time, so that a failed upload doesn't delay the others.
     const results = await Promise.all(
       uploads.map(async (upload) => {
         if (isStopped) return 'taken';
-        const result = await table.write(upload);
+        const result = await settingsTable.write(upload);
         if (result === 'taken') {
           rememberRowTime(upload);
           await onUploaded(upload.key, upload.updated_at);
@@ -105,7 +106,7 @@ export function createSettingsTableSync({
 
   const readAndMerge = async () => {
     for (let reads = 0; reads < MAX_READS && !isStopped; reads++) {
-      const rows = await table.read();
+      const rows = await settingsTable.read();
       if (!rows) break;
       if (isStopped) return;
       const result = await mergeAndUpload(SETTING_KEYS, rows);
@@ -136,7 +137,7 @@ export function createSettingsTableSync({
   return {
     syncAll,
     async syncIfChanged() {
-      const times = await table.readUpdateTimes();
+      const times = await settingsTable.readUpdateTimes();
       // If the request has failed, `syncAll` will try again.
       if (!times || times.some(isNewRow)) await syncAll();
     },

@@ -184,7 +184,7 @@ export const ball = (x: number, y: number, r: number) => [
   disc(x - r * 0.35, y - r * 0.4, r * 0.26, '#bff5f7'),
 ];
 const PLAY_COLORS = ['#ff3344', '#1f8fff', '#ffd21e', '#3ecf5b', '#ff7ac0'];
-/** Play balls in different colors at the given positions. */
+/** Colored balls, as in a ball pit, at the given positions. */
 export const balls = (r: number, ...places: readonly (readonly [number, number])[]) =>
   places.map(([x, y], index) => disc(x, y, r, PLAY_COLORS[index % PLAY_COLORS.length] ?? RED));
 export const egg = (x: number, y: number, r: number, fill = EGG) =>

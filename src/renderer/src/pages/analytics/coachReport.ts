@@ -60,7 +60,18 @@ const readWeekHour = ({ weekday, hour }: Record<string, unknown>): WeekHour => (
 
 /** Returns "missing" if there is nothing to report on yet, and null if the response is invalid. */
 export function readCoachReport(response: unknown): CoachReport | 'missing' | null {
-  const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = asRecord(response);
+  const {
+    ok,
+    allowed,
+    stream,
+    headline,
+    tip,
+    moments,
+    drop: viewerLoss,
+    vsUsual: comparisonWithUsual,
+    slots: goodHours,
+    games,
+  } = asRecord(response);
   if (ok !== true || typeof allowed !== 'boolean') return null;
   if (!allowed || !isRecord(stream)) return 'missing';
   const headlineFigures = asRecord(headline);
@@ -80,13 +91,16 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
       coins: asNumber(coins),
       note: MOMENT_NOTES.find((knownNote) => knownNote === note) ?? null,
     })),
-    drop: isRecord(drop)
-      ? { minute: asNumber(drop.minute), viewersDelta5m: asNumber(drop.viewersDelta5m) }
+    drop: isRecord(viewerLoss)
+      ? { minute: asNumber(viewerLoss.minute), viewersDelta5m: asNumber(viewerLoss.viewersDelta5m) }
       : null,
-    vsUsual: isRecord(vsUsual)
-      ? { coinsPerHour: readRatio(vsUsual.coinsPerHour), avgViewers: readRatio(vsUsual.avgViewers) }
+    vsUsual: isRecord(comparisonWithUsual)
+      ? {
+          coinsPerHour: readRatio(comparisonWithUsual.coinsPerHour),
+          avgViewers: readRatio(comparisonWithUsual.avgViewers),
+        }
       : null,
-    slots: asRecords(slots).map((slot) => ({ ...readWeekHour(slot), score: asNumber(slot.score) })),
+    slots: asRecords(goodHours).map((hour) => ({ ...readWeekHour(hour), score: asNumber(hour.score) })),
     games: asRecords(games).map(({ gameId, lift }) => ({
       gameId: asText(gameId) ?? '',
       lift: asNumber(lift),

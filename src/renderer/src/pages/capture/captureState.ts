@@ -10,7 +10,7 @@ import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
 import { createWidgetPageManager } from '../../../../shared/scenes/widgetPageManager.ts';
 import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { uniqueElementId } from '../../../../shared/scenes/uniqueElementId.ts';
-import { parseTotalsBackups, mapsAndSetsToJson } from '../../../../shared/scenes/mapsAndSetsToJson.ts';
+import { parseWidgetBackups, mapsAndSetsToJson } from '../../../../shared/scenes/mapsAndSetsToJson.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { isSupportedLocale, loadStartupTexts } from '../../i18n/index.ts';
@@ -67,14 +67,14 @@ export const useCaptureWindowState = () => useStore(captureStore);
 const createFrameSender = (iframe: HTMLIFrameElement | undefined | null) => (message: HostMessage) =>
   iframe?.contentWindow?.postMessage(message, '*');
 
-interface WidgetIframe extends PageFrame {
+interface WidgetPageFrame extends PageFrame {
   /** Null until React has rendered the frame. */
   iframe: HTMLIFrameElement | null;
 }
-const widgetIframes = new Map<string, WidgetIframe>();
+const framesByPageKey = new Map<string, WidgetPageFrame>();
 export function setWidgetIframe(pageKey: string, iframe: HTMLIFrameElement | null) {
-  const widgetIframe = widgetIframes.get(pageKey);
-  if (widgetIframe) widgetIframe.iframe = iframe;
+  const pageFrame = framesByPageKey.get(pageKey);
+  if (pageFrame) pageFrame.iframe = iframe;
 }
 
 /** Finds an element of the scene and its position in the stacking order. */
@@ -85,32 +85,35 @@ const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'zIndex'> | 
   return element && { element, zIndex: index + 1 };
 };
 
-let lastKey = 0;
+let lastPageKey = 0;
 const widgetPages = createWidgetPageManager(
   (id, url) => {
-    const key = `${++lastKey}`;
+    const pageKey = `${++lastPageKey}`;
     const changePages = (update: (pages: readonly WidgetPage[]) => readonly WidgetPage[]) =>
       captureStore.change({ pages: update(captureStore.get().pages) });
-    const handle: WidgetIframe = {
+    const pageFrame: WidgetPageFrame = {
       iframe: null,
-      postMessage: (message) => createFrameSender(handle.iframe)(message),
+      postMessage: (message) => createFrameSender(pageFrame.iframe)(message),
       setVisible(isVisible) {
-        if (captureStore.get().pages.some((page) => page.key === key && page.isVisible !== isVisible))
+        if (captureStore.get().pages.some((page) => page.key === pageKey && page.isVisible !== isVisible))
           changePages((widgetPages) =>
-            widgetPages.map((page) => (page.key === key ? { ...page, isVisible } : page)),
+            widgetPages.map((page) => (page.key === pageKey ? { ...page, isVisible } : page)),
           );
       },
       remove() {
-        widgetIframes.delete(key);
-        changePages((widgetPages) => widgetPages.filter((page) => page.key !== key));
+        framesByPageKey.delete(pageKey);
+        changePages((widgetPages) => widgetPages.filter((page) => page.key !== pageKey));
       },
       hasLoadedCompletely: () => true,
     };
-    widgetIframes.set(key, handle);
+    framesByPageKey.set(pageKey, pageFrame);
     const elementLayer = findElementLayer(id);
     if (elementLayer)
-      changePages((widgetPages) => [...widgetPages, { key, url, isVisible: false, ...elementLayer }]);
-    return handle;
+      changePages((widgetPages) => [
+        ...widgetPages,
+        { key: pageKey, url, isVisible: false, ...elementLayer },
+      ]);
+    return pageFrame;
   },
   (ms, callback) => void setTimeout(callback, ms),
   (id) => (totals) => window.desktop?.ipc.send('studio:keep-totals', id, mapsAndSetsToJson(totals)),
@@ -200,14 +203,14 @@ function connectStore() {
     const soundFrame = getSoundFrame();
     if (source === soundFrame?.contentWindow)
       return frameBridge.handleMessage(data, createFrameSender(soundFrame));
-    for (const page of widgetIframes.values()) {
-      if (source === page.iframe?.contentWindow && widgetPages.handleMessage(page, data))
-        frameBridge.handleMessage(data, page.postMessage);
+    for (const pageFrame of framesByPageKey.values()) {
+      if (source === pageFrame.iframe?.contentWindow && widgetPages.handleMessage(pageFrame, data))
+        frameBridge.handleMessage(data, pageFrame.postMessage);
     }
   };
   const handleFrameLoad = ({ target }: Event) => {
-    const page = [...widgetIframes.values()].find(({ iframe }) => iframe === target);
-    if (page) widgetPages.handleFrameLoad(page);
+    const pageFrame = [...framesByPageKey.values()].find(({ iframe }) => iframe === target);
+    if (pageFrame) widgetPages.handleFrameLoad(pageFrame);
   };
   const updateScale = () => captureStore.change({ scale: calculateScale() });
 
@@ -226,7 +229,7 @@ function connectStore() {
     ipc.on('studio:set-game', (gameId) => void loadGameScene(typeof gameId === 'string' ? gameId : '')),
     ipc.on('studio:locale', applyLocale),
     ipc.on('studio:evening', widgetPages.setStreamEveningId),
-    ipc.on('studio:totals', (backups) => widgetPages.restoreWidgetTotals(parseTotalsBackups(backups))),
+    ipc.on('studio:totals', (backups) => widgetPages.restoreWidgetBackups(parseWidgetBackups(backups))),
     ipc.on('studio:forward', (channel, ...args) => {
       const message = frameBridge.createAndRememberMessage(String(channel), args);
       widgetPages.forwardEvent(message);

@@ -30,7 +30,7 @@ interface EntryListOptions<Model> {
 /** A list, such as the suggestions, in which the streamer can open an entry. */
 export function EntryListPane<Model extends EntryListModel>({
   composeOnOpen: opensFormAtStart = false,
-  onComposed,
+  onComposed: onFormOpened,
   createModel,
   renderList,
   renderEntry,
@@ -41,7 +41,7 @@ export function EntryListPane<Model extends EntryListModel>({
 
   const openForm = useEffectEvent(() => {
     model.setFormOpen(true);
-    onComposed?.();
+    onFormOpened?.();
   });
   useEffect(() => {
     if (opensFormAtStart) openForm();

@@ -1,4 +1,4 @@
-import type { LearnAction } from '../../app/runLearnAction.ts';
+import type { LessonButtonAction } from '../../app/runLearnAction.ts';
 import { SETUP_VIDEO } from '../../app/onboarding/setupVideo.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
@@ -18,7 +18,7 @@ export interface Lesson {
   /** The time that the lesson takes. */
   minutes: number;
   /** What the button at the end of the lesson opens. */
-  action?: LearnAction;
+  action?: LessonButtonAction;
   /** The id of a video on YouTube. */
   video?: string;
   /** The path of a page on the web site. */

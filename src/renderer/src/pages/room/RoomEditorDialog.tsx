@@ -1,7 +1,7 @@
 import { goToPage } from '../../app/navigation.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/virtualRoom.ts';
-import { useWallet, type Wallet } from '../../data/account/wallet.ts';
+import { useWallet, type WalletAndShop } from '../../data/account/wallet.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -107,7 +107,7 @@ interface SlotItemsProps {
   slot: RoomSlot;
   /** The id of the item in this position. */
   placedItemId: string | undefined;
-  wallet: Wallet | null;
+  wallet: WalletAndShop | null;
   furnishing: ReturnType<typeof useFurnishing>;
   className?: string;
 }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { BackHeader } from '../../app/BackHeader.tsx';
 import { ResultMessage } from '../../app/ResultMessage.tsx';
-import { useScrollToSectionRef } from '../../app/usePageOpenRequest.ts';
+import { useScrollToSectionRef } from '../../app/useHandlePageOpenRequest.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import { setAppPrefs, useAppSwitches } from '../../data/settings/appPrefs.ts';
 import { setCoachCues, useCoachTipsEnabled } from '../../data/settings/coachTipsSetting.ts';

@@ -1,6 +1,6 @@
 import { goToPage } from '../../app/navigation.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
-import type { Wallet } from '../../data/account/wallet.ts';
+import type { WalletAndShop } from '../../data/account/wallet.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -11,7 +11,7 @@ import { TokenAmount } from '../../ui/TokenAmount.tsx';
 const EARN_KINDS = ['day', 'week', 'firstStream', 'goalSet'] as const;
 
 /** Lists what streamers earn tokens for, and how many. */
-export function EarnCard({ earn }: { earn: Wallet['tokenRewards'] }) {
+export function EarnCard({ earn }: { earn: WalletAndShop['tokenRewards'] }) {
   const t = useTranslator();
   const hasProgressPage = useAvailablePages().has('progress');
   return (

@@ -1,5 +1,5 @@
 import { AVATAR_FRAMES, cosmeticLabel, NAME_COLOURS } from '../../data/account/cosmetics.ts';
-import type { Wallet } from '../../data/account/wallet.ts';
+import type { WalletAndShop } from '../../data/account/wallet.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { PersonName } from '../../people/PersonName.tsx';
@@ -10,7 +10,7 @@ import { earnReasonLabel } from './earnReasonLabel.ts';
 import { useOwnName } from './useOwnName.ts';
 
 /** Shows the streamer's profile as others see it, their items, and how they earned and spent their tokens. */
-export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
+export function MyItemsPanel({ wallet }: { wallet: WalletAndShop }) {
   const t = useTranslator();
   const name = useOwnName();
   const { wornItems, ownedCounts, transactions } = wallet;

@@ -1,12 +1,12 @@
 import { AVATAR_FRAMES, cosmeticLabel, NAME_COLOURS } from '../../data/account/cosmetics.ts';
-import type { ShopItem, Wallet } from '../../data/account/wallet.ts';
+import type { ShopItem, WalletAndShop } from '../../data/account/wallet.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { THEMES } from '../../styles/launcherThemes.ts';
 import { classes } from '../../ui/classes.ts';
 import { CosmeticPreview } from './CosmeticPreview.tsx';
 import { isWorn, ShopItemButton } from './ShopItemButton.tsx';
 
-export const ShopItemGrid = ({ wallet, items }: { wallet: Wallet; items: readonly ShopItem[] }) => (
+export const ShopItemGrid = ({ wallet, items }: { wallet: WalletAndShop; items: readonly ShopItem[] }) => (
   <ul className="grid gap-3 @xl:grid-cols-2 @5xl:grid-cols-3">
     {items.map((item) => (
       <ItemCard key={item.id} wallet={wallet} item={item} />
@@ -20,7 +20,7 @@ function getTint(id: string) {
   return THEMES.get(id)?.swatch ?? `${colour}30`;
 }
 
-function ItemCard({ wallet, item }: { wallet: Wallet; item: ShopItem }) {
+function ItemCard({ wallet, item }: { wallet: WalletAndShop; item: ShopItem }) {
   const t = useTranslator();
   const { id, earnedOnly } = item;
   const isItemWorn = isWorn(wallet, id);

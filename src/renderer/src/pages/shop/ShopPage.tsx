@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type ItemKind, loadWallet, useWallet, type Wallet } from '../../data/account/wallet.ts';
+import { type ItemKind, loadWallet, useWallet, type WalletAndShop } from '../../data/account/wallet.ts';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
@@ -49,7 +49,7 @@ const TAB_SECTIONS: Record<'chat' | 'themes' | 'skins', { hint: TextKey; section
   };
 const TABS = ['chat', 'themes', 'skins', 'mine'] as const;
 
-function OpenShop({ wallet }: { wallet: Wallet }) {
+function OpenShop({ wallet }: { wallet: WalletAndShop }) {
   const t = useTranslator();
   const [tab, setTab] = useState<(typeof TABS)[number]>('chat');
   return (

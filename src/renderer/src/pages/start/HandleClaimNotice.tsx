@@ -2,9 +2,9 @@ import { goToPage } from '../../app/navigation.ts';
 import { useFrozenUntilIdle } from '../../app/useFrozenWhilePageInUse.ts';
 import {
   dismissHandleClaim,
-  useTikTokNameClaim,
+  useNameClaimByOtherAccount,
   useHandleVerify,
-} from '../../data/progress/handleVerification.ts';
+} from '../../data/progress/tiktokNameVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { getNameTakenText } from '../progress/verify/getNameTakenText.ts';
@@ -17,7 +17,7 @@ import { Button } from '../../ui/Button.tsx';
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
-  const takenName = useTikTokNameClaim();
+  const takenName = useNameClaimByOtherAccount();
   // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
   // the claim is gone, the notice disappears at once.
   const canAppear = useFrozenUntilIdle(takenName !== null);

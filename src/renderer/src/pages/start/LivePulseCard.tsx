@@ -4,7 +4,7 @@ import type { IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { HomeCard } from './HomeCard.tsx';
-import { useRecentStreamStats, type LivePulse } from './homeStats.ts';
+import { useAllStreamersStats, type LivePulse } from './homeStats.ts';
 
 /** The statistics that the card may show. Numbers below `minimum` are left out: they say little. */
 const STREAM_STATS = [
@@ -16,17 +16,17 @@ const STREAM_STATS = [
 /** The card with figures about the recent streams of all streamers. */
 export function LivePulseCard() {
   const t = useTranslator();
-  const recentStreamStats = useRecentStreamStats();
+  const allStreamersStats = useAllStreamersStats();
   const visibleStats = STREAM_STATS.filter(
-    ({ field, minimum }) => recentStreamStats && recentStreamStats[field] >= minimum,
+    ({ field, minimum }) => allStreamersStats && allStreamersStats[field] >= minimum,
   );
-  if (recentStreamStats !== undefined && visibleStats.length === 0) return null;
+  if (allStreamersStats !== undefined && visibleStats.length === 0) return null;
   return (
     <HomeCard
       icon="globe"
       title={t('home.live.title')}
-      note={recentStreamStats ? t('home.live.window', { hours: recentStreamStats.windowHours }) : undefined}
-      isLoading={!recentStreamStats}
+      note={allStreamersStats ? t('home.live.window', { hours: allStreamersStats.windowHours }) : undefined}
+      isLoading={!allStreamersStats}
       openButtonText={t('home.live.cta')}
       onOpen={() => openSitePage('streams')}
     >
@@ -35,7 +35,7 @@ export function LivePulseCard() {
           <li key={field} className="flex items-center gap-3">
             <IconTile icon={icon} />
             <span className="font-display text-xl font-bold text-white tabular-nums">
-              {recentStreamStats && formatCompact(recentStreamStats[field])}
+              {allStreamersStats && formatCompact(allStreamersStats[field])}
             </span>
             <span className="min-w-0 text-xs text-gray-400">{t(text)}</span>
           </li>

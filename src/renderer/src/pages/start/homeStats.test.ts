@@ -3,7 +3,7 @@ import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { clearAccountData } from '../../data/account/clearOnAccountChange.ts';
-import { readRecentStreamStats, useLastStream } from './homeStats.ts';
+import { readAllStreamersStats, useLastStream } from './homeStats.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', responses: [] as ((coins: number) => void)[] }));
 vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
@@ -38,6 +38,6 @@ test("after a change of account, the previous account's stream isn't shown, even
 test('the figures are whole and never negative, and a reply without them gives null', () => {
   const today = { streamers: 5.9, gifters: -3, hoursWatched: '12' };
   const expectedPulse = { windowHours: 24, streamers: 5, gifters: 0, hoursWatched: 0 };
-  expect(readRecentStreamStats({ windowHours: 0, today })).toEqual(expectedPulse);
-  for (const broken of [null, {}, { today: [] }]) expect(readRecentStreamStats(broken)).toBeNull();
+  expect(readAllStreamersStats({ windowHours: 0, today })).toEqual(expectedPulse);
+  for (const broken of [null, {}, { today: [] }]) expect(readAllStreamersStats(broken)).toBeNull();
 });

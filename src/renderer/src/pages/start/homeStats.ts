@@ -19,7 +19,7 @@ export interface LivePulse {
 /** How long the figures are shown before they are loaded again, in ms. */
 const STATS_FRESH_MS = 60_000;
 
-export function readRecentStreamStats(reply: unknown): LivePulse | null {
+export function readAllStreamersStats(reply: unknown): LivePulse | null {
   const { today, windowHours } = asRecord(reply);
   if (!isRecord(today)) return null;
   return {
@@ -32,19 +32,19 @@ export function readRecentStreamStats(reply: unknown): LivePulse | null {
 
 let statsRequestedAt = -STATS_FRESH_MS;
 
-const recentStreamStats = createStore<LivePulse | null | undefined>(undefined, () => {
+const allStreamersStats = createStore<LivePulse | null | undefined>(undefined, () => {
   if (performance.now() - statsRequestedAt >= STATS_FRESH_MS) {
     statsRequestedAt = performance.now();
     void callWebService('/api/live/pulse').then(
-      ({ ok, body }) => recentStreamStats.set(ok ? readRecentStreamStats(body) : null),
-      () => recentStreamStats.set(null),
+      ({ ok, body }) => allStreamersStats.set(ok ? readAllStreamersStats(body) : null),
+      () => allStreamersStats.set(null),
     );
   }
   return () => {};
 });
 
 /** Undefined while the figures are loading. Null if they couldn't be loaded. */
-export const useRecentStreamStats = () => useStore(recentStreamStats);
+export const useAllStreamersStats = () => useStore(allStreamersStats);
 
 async function loadLastStream() {
   const { userId } = getStreamer();

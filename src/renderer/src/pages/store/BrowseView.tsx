@@ -1,4 +1,4 @@
-import { applySearchText } from '../../app/navigation.ts';
+import { setSearchTextAndStoreTab } from '../../app/navigation.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import {
@@ -34,7 +34,7 @@ export function BrowseView({ games, query, filter, onFilterChange }: BrowseViewP
           title={t('store.search.resultsFor', { query })}
           subtitle={pluralText(t, 'store.search.count', games.length)}
           right={
-            <Button size="sm" icon="x" onClick={() => applySearchText('')}>
+            <Button size="sm" icon="x" onClick={() => setSearchTextAndStoreTab('')}>
               {t('store.search.clear')}
             </Button>
           }

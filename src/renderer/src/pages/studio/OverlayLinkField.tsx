@@ -1,7 +1,7 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
-import { copyLink, useSceneCapture } from './sceneCapture.ts';
+import { copyLink, useSceneOnStream } from './sceneOnStream.ts';
 
 /**
  * Shows the URL of the hosted link, which the streamer pastes into the streaming software. While the field
@@ -10,7 +10,7 @@ import { copyLink, useSceneCapture } from './sceneCapture.ts';
  */
 export function OverlayLinkField() {
   const t = useTranslator();
-  const { linkUrl, isLinkCopied } = useSceneCapture();
+  const { linkUrl, isLinkCopied } = useSceneOnStream();
   return (
     <div className="flex gap-2">
       <TextInput

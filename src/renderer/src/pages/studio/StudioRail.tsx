@@ -8,13 +8,13 @@ import { classes } from '../../ui/classes.ts';
 import { NavRailItem } from '../../ui/NavRailItem.tsx';
 import { Rail, RailBody, RailFooter, RailHeader, RailLabel, RailNav, RailSection } from '../../ui/Rail.tsx';
 import { StatusDot } from '../../ui/StatusDot.tsx';
-import { CaptureButton } from './CaptureButton.tsx';
+import { ShowSceneOnStreamButton } from './ShowSceneOnStreamButton.tsx';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
 import { getConnectionTone, isConnectedOrConnecting, useLiveConnection } from './liveConnection.ts';
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGameId } from './studioNavigation.ts';
-import { copyLink, getLinkErrorToShow, useSceneCapture } from './sceneCapture.ts';
+import { copyLink, getLinkErrorToShow, useSceneOnStream } from './sceneOnStream.ts';
 
 /**
  * The sidebar of Studio: the status of TikTok LIVE and of the game, the navigation, and the start button of
@@ -130,10 +130,10 @@ const showsLinkErrors = (page: StudioPageId, captureMode: CaptureMode) =>
 
 function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
-  const sceneCapture = useSceneCapture();
-  const { selectedCaptureMode: captureMode, isLinkCopied } = sceneCapture;
-  const linkError = getLinkErrorToShow(sceneCapture);
-  const { isOn } = sceneCapture[captureMode];
+  const sceneOnStream = useSceneOnStream();
+  const { selectedCaptureMode: captureMode, isLinkCopied } = sceneOnStream;
+  const linkError = getLinkErrorToShow(sceneOnStream);
+  const { isOn } = sceneOnStream[captureMode];
   const { title, getStatusKey } = CAPTURE_TEXTS[captureMode];
   return (
     <div className="flex flex-col gap-2">
@@ -141,7 +141,7 @@ function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
         <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
         <span className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
           <span className="text-[11px] font-bold text-gray-200">{t(title)}</span>
-          <span className="text-[10px] text-gray-400">{t(getStatusKey(sceneCapture))}</span>
+          <span className="text-[10px] text-gray-400">{t(getStatusKey(sceneOnStream))}</span>
         </span>
       </div>
       {linkError && !showsLinkErrors(currentPageId, captureMode) && (
@@ -149,7 +149,7 @@ function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
           {t(linkError)}
         </p>
       )}
-      <CaptureButton variant={isOn ? 'secondary' : 'primary'} />
+      <ShowSceneOnStreamButton variant={isOn ? 'secondary' : 'primary'} />
       {captureMode === 'link' && isOn && (
         <Button
           variant="ghost"

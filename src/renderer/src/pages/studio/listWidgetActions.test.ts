@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BINDING_OFF } from '../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../shared/bindingValues.ts';
 import type { CustomAction } from '../../../../shared/records/actions.ts';
 import type { GiftBindings } from '../../../../shared/records/bindings.ts';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';

@@ -106,10 +106,10 @@ export const subscribeToStudioNavigation = navigation.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
 /** Opens the scene that the streamer has chosen, and remembers the choice for all capture modes. */
-export const openSceneChosenByStreamer = (gameId: string) =>
+export const openSceneAndRememberChoice = (gameId: string) =>
   changeNavigation({ sceneGame: gameId, lastChosenGameByCaptureMode: assignGameToAllCaptureModes(gameId) });
 /** Opens a scene that Studio chooses by itself. `lastChosenGameByCaptureMode` keeps the streamer's choice. */
-export const openSceneChosenByStudio = (gameId: string) => changeNavigation({ sceneGame: gameId });
+export const openSceneWithoutRemembering = (gameId: string) => changeNavigation({ sceneGame: gameId });
 export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
@@ -121,12 +121,12 @@ export const useRunningGameId = (): string | null => useLocalGames(getRunningGam
  * The game whose actions Studio offers for widgets and sounds: the game of the open scene. The scene that
  * belongs to no game uses the running game, or "" if no game is running.
  */
-export function useSceneOrRunningGameId(): string {
+export function useGameIdOfOpenScene(): string {
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
-  return pickSceneOrRunningGameId(sceneGame, useRunningGameId());
+  return replaceCustomByRunningGame(sceneGame, useRunningGameId());
 }
-export const getSceneOrRunningGameId = (): string =>
-  pickSceneOrRunningGameId(navigation.get().sceneGame, getRunningGameId(getLocalGames()));
+export const getGameIdOfOpenScene = (): string =>
+  replaceCustomByRunningGame(navigation.get().sceneGame, getRunningGameId(getLocalGames()));
 
-const pickSceneOrRunningGameId = (sceneGame: string, runningGameId: string | null) =>
+const replaceCustomByRunningGame = (sceneGame: string, runningGameId: string | null) =>
   sceneGame === CUSTOM_SCENE_GAME_ID ? (runningGameId ?? '') : sceneGame;

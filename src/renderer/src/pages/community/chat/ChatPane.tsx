@@ -10,10 +10,12 @@ import { getMentionableNames } from './chatListRows.ts';
 import { MessageList } from './MessageList.tsx';
 import { PresenceButton } from './PresenceButton.tsx';
 import { ProfilePopover } from './ProfilePopover.tsx';
-import type { SharedRowProps, OpenedProfile } from './sharedRowProps.ts';
+import type { SharedMessageRowProps, OpenedProfile } from './sharedMessageRowProps.ts';
 import { TypingLine } from './TypingLine.tsx';
 
-type ChatPaneProps = Pick<SharedRowProps, 'onReport' | 'onBan' | 'onDelete'> & { onChooseName: () => void };
+type ChatPaneProps = Pick<SharedMessageRowProps, 'onReport' | 'onBan' | 'onDelete'> & {
+  onChooseName: () => void;
+};
 
 /** The selected channel with its messages and the field for new ones. */
 export function ChatPane(props: ChatPaneProps) {
@@ -69,7 +71,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const isOnline = conn === 'online';
   const [canReply, canReact] = [isOnline && client.canReply(), client.canReact()];
   const canDeleteOwn = useChatState(({ proto }) => proto >= 2) && isOnline;
-  const sharedRowProps = useMemo(
+  const sharedMessageRowProps = useMemo(
     () => ({
       myId,
       myName,
@@ -132,7 +134,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           view={view}
           blockedIds={blockedIds}
           editedId={editedId}
-          sharedRowProps={sharedRowProps}
+          sharedMessageRowProps={sharedMessageRowProps}
         />
       </div>
       <div className="news-seat" />

@@ -1,19 +1,19 @@
-import type { LocalMessageState } from '../../../data/community/chatProtocol.ts';
+import type { UnconfirmedMessageState } from '../../../data/community/chatProtocol.ts';
 import { retryableCodes } from '../../../data/community/chatSending.ts';
 import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { getMessageErrorText } from './getMessageErrorText.ts';
-import { useSharedRowProps } from './sharedRowProps.ts';
+import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
 
 /**
  * Shown below a message that couldn't be sent: the reason, and buttons to send it again, edit it or discard
  * it.
  */
-export function FailedSendRow({ local }: { local: LocalMessageState }) {
+export function FailedSendRow({ local }: { local: UnconfirmedMessageState }) {
   const t = useTranslator();
-  const { onEditUnsent } = useSharedRowProps();
+  const { onEditUnsent } = useSharedMessageRowProps();
   const client = getCommunityClient();
   const canSend = useChatState(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;

@@ -15,7 +15,7 @@ import { MessageBody } from './MessageBody.tsx';
 import { MessageToolbar } from './MessageToolbar.tsx';
 import { ReactionsBar } from './Reactions.tsx';
 import { ReplyQuote } from './ReplyQuote.tsx';
-import { useSharedRowProps } from './sharedRowProps.ts';
+import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
 
 const MAX_GAME_CARDS = 2;
 /**
@@ -58,7 +58,7 @@ export const MessageRow = memo(function MessageRow({
   isTabStop,
 }: MessageRowProps) {
   const t = useTranslator();
-  const sharedProps = useSharedRowProps();
+  const sharedProps = useSharedMessageRowProps();
   /** Whether the pointer or the focus is on the message. Only then does it have buttons. */
   const [isActive, setIsActive] = useState(false);
   const hoverTimer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -4,7 +4,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { type MenuItem, MessageMenu } from './MessageMenu.tsx';
 import { ReactionPicker } from './Reactions.tsx';
-import { useSharedRowProps } from './sharedRowProps.ts';
+import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
 
 interface MessageToolbarProps {
   message: ChatMessage;
@@ -18,7 +18,7 @@ interface MessageToolbarProps {
  */
 export function MessageToolbar({ message, isBlocked, onMenuToggle }: MessageToolbarProps) {
   const t = useTranslator();
-  const sharedProps = useSharedRowProps();
+  const sharedProps = useSharedMessageRowProps();
   const client = getCommunityClient();
   const { id, userId, name, admin } = message;
   const isMine = userId === sharedProps.myId;

@@ -83,7 +83,7 @@ export interface ChatRowChunk {
 }
 
 /** How many message ids belong to a chunk. */
-const IDS_PER_RANGE = 64;
+const IDS_PER_CHUNK = 64;
 const getMessageId = (row: ChatListRow) =>
   row.kind === 'message' ? row.message.id : row.kind === 'day' ? row.key.split(':', 3)[2] : row.id;
 
@@ -91,12 +91,12 @@ const getMessageId = (row: ChatListRow) =>
  * Divides the rows into chunks that are rendered separately. The chunk depends on the message's id alone: ids
  * 64 to 127 are in chunk "1". So older and newer messages don't change the other chunks.
  */
-export function splitRowsByIdRange(rows: readonly ChatListRow[]): ChatRowChunk[] {
+export function splitRowsIntoStableChunks(rows: readonly ChatListRow[]): ChatRowChunk[] {
   const chunks: ChatRowChunk[] = [];
-  let idRange = 0;
+  let chunkNumber = 0;
   for (const row of rows) {
-    idRange = Math.max(idRange, Math.floor(Number(getMessageId(row)) / IDS_PER_RANGE) || 0);
-    const key = String(idRange);
+    chunkNumber = Math.max(chunkNumber, Math.floor(Number(getMessageId(row)) / IDS_PER_CHUNK) || 0);
+    const key = String(chunkNumber);
     const lastChunk = chunks.at(-1);
     if (lastChunk?.key === key) lastChunk.rows.push(row);
     else chunks.push({ key, rows: [row] });

@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { goToPage, useNavigationState } from '../../../app/navigation.ts';
-import { useDialogQueue } from '../../../app/useDialogQueue.ts';
+import { useIsDialogsTurn } from '../../../app/useIsDialogsTurn.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { leagueResultLine, type LeagueResult, useLeague } from '../../../data/progress/league.ts';
@@ -28,7 +28,7 @@ export function LeagueResultModal() {
   const isLive = useIsLive();
   const seenWeek = useStore(seenWeekStore);
   const lastResult = data?.last ?? null;
-  const mayOpen = useDialogQueue(
+  const mayOpen = useIsDialogsTurn(
     lastResult !== null && lastResult.week !== seenWeek,
     isLive || openGameId !== null,
   );

@@ -1,6 +1,6 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { useAvailablePages } from '../../../app/useAvailablePages.ts';
-import { useDialogQueue } from '../../../app/useDialogQueue.ts';
+import { useIsDialogsTurn } from '../../../app/useIsDialogsTurn.ts';
 import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { StreakRecapDialog } from './StreakRecapDialog.tsx';
@@ -9,7 +9,7 @@ import { closeRecap, useRecap } from './streamRecap.ts';
 /** Opens the recap as soon as the streamer is no longer live. */
 export function StreakRecapHost() {
   const recap = useRecap();
-  const mayOpen = useDialogQueue(recap !== null, useIsLive());
+  const mayOpen = useIsDialogsTurn(recap !== null, useIsLive());
   const { coach } = useFeatureFlags();
   const hasCoach = useAvailablePages().has('analytics') && coach;
   if (!recap || !mayOpen) return null;

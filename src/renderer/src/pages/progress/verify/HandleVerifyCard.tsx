@@ -1,12 +1,12 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { useScrollToSectionRef } from '../../../app/usePageOpenRequest.ts';
+import { useScrollToSectionRef } from '../../../app/useHandlePageOpenRequest.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
   type PendingVerification,
-  useTikTokNameClaim,
+  useNameClaimByOtherAccount,
   useHandleVerify,
-} from '../../../data/progress/handleVerification.ts';
+} from '../../../data/progress/tiktokNameVerification.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
@@ -16,7 +16,7 @@ import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TitledCard } from '../TitledCard.tsx';
 import { VerificationCode } from './VerificationCode.tsx';
-import { HandleForm } from './HandleForm.tsx';
+import { TikTokNameForm } from './TikTokNameForm.tsx';
 import { getNameTakenText } from './getNameTakenText.ts';
 
 /** Lets the streamer prove that a TikTok name is theirs. */
@@ -24,7 +24,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
   const t = useTranslator();
   const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
-  const takenName = useTikTokNameClaim();
+  const takenName = useNameClaimByOtherAccount();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
       <TitledCard
@@ -133,7 +133,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
 function VerifiedHandles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
-  const takenName = useTikTokNameClaim();
+  const takenName = useNameClaimByOtherAccount();
   const [isFormOpen, setIsFormOpen] = useState(false);
   return (
     <>
@@ -163,7 +163,7 @@ function VerifiedHandles() {
           {verified.length === 0 && (
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
-          <HandleForm defaultHandle={takenName?.username} autoFocus={isFormOpen} />
+          <TikTokNameForm defaultHandle={takenName?.username} autoFocus={isFormOpen} />
           {isUnreachable && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}

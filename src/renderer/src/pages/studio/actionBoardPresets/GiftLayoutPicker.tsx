@@ -3,7 +3,7 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { OVERLAY_ACCENT } from '../overlay/overlayAccent.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { setPresetPickerOpen, useSceneOrRunningGameId, useStudioNavigation } from '../studioNavigation.ts';
+import { setPresetPickerOpen, useGameIdOfOpenScene, useStudioNavigation } from '../studioNavigation.ts';
 import { addActionBoardPreset } from './addActionBoardPreset.ts';
 import { GiftLayoutPreview } from './GiftLayoutPreview.tsx';
 import { ACTION_BOARD_PRESETS } from './actionBoardPresets.ts';
@@ -16,7 +16,7 @@ export function GiftLayoutPicker() {
   const t = useTranslator();
   const isOpen = useStudioNavigation((navigation) => navigation.isPresetPickerOpen);
   const canvas = useScene((state) => state.canvas);
-  const gameId = useSceneOrRunningGameId();
+  const gameId = useGameIdOfOpenScene();
   return (
     <Modal
       open={isOpen}

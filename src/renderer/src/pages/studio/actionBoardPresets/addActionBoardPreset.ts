@@ -4,13 +4,13 @@ import { MAX_BOARD_CARDS, teamCodeOf, type WidgetAction } from '../../../../../s
 import { loadOverlayCatalogs } from '../../../data/overlayTexts.ts';
 import { createOverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { getLocale } from '../../../i18n/index.ts';
-import { getLibraryEntries } from '../library/library.ts';
-import { getActionBoardTeamName, SAMPLE_CARD_TEAM_PARAMS } from '../scene/applyActionBoardLayout.ts';
+import { getLibraryEntries } from '../library/widgetLibrary.ts';
+import { getActionBoardTeamName, SAMPLE_CARD_TEAM_URL_PARAMS } from '../scene/applyActionBoardLayout.ts';
 import { createActionBoardUrl } from '../scene/newElement.ts';
 import { createPairId } from '../scene/createPairId.ts';
 import { commitScene, getScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
-import { getSceneOrRunningGameId, setPresetPickerOpen } from '../studioNavigation.ts';
+import { getGameIdOfOpenScene, setPresetPickerOpen } from '../studioNavigation.ts';
 import { loadWidgetActions } from '../widgetActions.ts';
 import { type TeamCardCounts, type ActionBoardPreset, placeBoardsOnCanvas } from './actionBoardPresets.ts';
 
@@ -30,7 +30,7 @@ function countCards(actions: readonly WidgetAction[]): TeamCardCounts {
 export async function addActionBoardPreset(preset: ActionBoardPreset) {
   setPresetPickerOpen(false);
   const { gameId: sceneGame, mode } = getScene();
-  const gameId = getSceneOrRunningGameId();
+  const gameId = getGameIdOfOpenScene();
   const [entries, allActions] = await Promise.all([
     getLibraryEntries(),
     loadWidgetActions(gameId),
@@ -47,7 +47,7 @@ export async function addActionBoardPreset(preset: ActionBoardPreset) {
     overlayT: createOverlayTranslator(getLocale()),
   });
   const pairId = createPairId();
-  const teamBoardParams = { pair: pairId, ...(actions.length === 0 && SAMPLE_CARD_TEAM_PARAMS) };
+  const teamBoardParams = { pair: pairId, ...(actions.length === 0 && SAMPLE_CARD_TEAM_URL_PARAMS) };
   const id = `lib_action_board_${Date.now().toString(36)}`;
   const boards = placeBoardsOnCanvas(preset, canvas, countCards(actions)).map(
     ({ team, boardSettings, ...box }, index): SceneElement => ({

@@ -2,7 +2,7 @@ import { amountCapFor } from '../../../../../shared/actions/amountCaps.ts';
 import { effectSignFor } from '../../../../../shared/actions/effects.ts';
 import type { EffectKind } from '../../../../../shared/actions/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
-import { type AmountSettings, MAX_GROWTH_FACTOR } from './actionOverrides.ts';
+import { type ActionAmountSettings, MAX_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
 import { AmountStepper } from './AmountStepper.tsx';
 import { DynamicToggle } from './DynamicToggle.tsx';
 
@@ -11,9 +11,9 @@ interface AmountFieldProps {
   effect: EffectKind;
   /** The sign before the amount, if the effect has none of its own. */
   defaultSign?: string;
-  amountSettings: AmountSettings;
-  onChange: (change: Partial<AmountSettings>) => void;
-  canGrowWithGoalDistance: boolean;
+  amountSettings: ActionAmountSettings;
+  onChange: (change: Partial<ActionAmountSettings>) => void;
+  canGameChooseAmount: boolean;
   hasAmount: boolean;
   /**
    * The highest amount is already shown beside the field. So there is no extra note when the streamer enters
@@ -22,14 +22,14 @@ interface AmountFieldProps {
   isMaxAmountShown?: boolean;
 }
 
-/** Sets how much an action does: a fixed amount, or the factor with which the amount grows. */
+/** Sets how much an action does: a fixed amount, or the factor for the amount that the game calculates. */
 export function AmountField({
   gameId,
   effect,
   defaultSign = '',
-  amountSettings: { fixedAmount, growsWithGoalDistance, growthFactor },
+  amountSettings: { fixedAmount, isAmountChosenByGame, gameAmountFactor },
   onChange,
-  canGrowWithGoalDistance,
+  canGameChooseAmount,
   hasAmount,
   isMaxAmountShown = false,
 }: AmountFieldProps) {
@@ -37,20 +37,20 @@ export function AmountField({
   const maxAmount = amountCapFor(gameId);
   return (
     <>
-      {canGrowWithGoalDistance && (
+      {canGameChooseAmount && (
         <DynamicToggle
-          growsWithGoalDistance={growsWithGoalDistance}
-          onChange={(isOn) => onChange({ growsWithGoalDistance: isOn })}
+          isAmountChosenByGame={isAmountChosenByGame}
+          onChange={(isOn) => onChange({ isAmountChosenByGame: isOn })}
         />
       )}
       {hasAmount &&
-        (canGrowWithGoalDistance && growsWithGoalDistance ? (
+        (canGameChooseAmount && isAmountChosenByGame ? (
           <AmountStepper
             key="strength"
             sign="×"
-            max={MAX_GROWTH_FACTOR}
-            value={growthFactor}
-            onChange={(value) => onChange({ growthFactor: value })}
+            max={MAX_GAME_AMOUNT_FACTOR}
+            value={gameAmountFactor}
+            onChange={(value) => onChange({ gameAmountFactor: value })}
             label={t('actions.panel.modal.hint.dynamic')}
           />
         ) : (

@@ -10,14 +10,18 @@ import {
   actionAnims,
   isNewAction,
 } from '../../../../../shared/actions/builtInActions.ts';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
 import { setActionTrigger, changeGameActions } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { type AmountSettings, getNewActionOverride, getBuiltInAmountSettings } from './actionOverrides.ts';
+import {
+  type ActionAmountSettings,
+  getAmountOverrideToStore,
+  getBuiltInActionAmountSettings,
+} from './actionOverrides.ts';
 import { Badge } from './Badge.tsx';
 import { AmountField } from './AmountField.tsx';
 import { RestoreDefaultsButton } from './RestoreDefaultsButton.tsx';
@@ -48,10 +52,10 @@ export function BuiltInActionCard({
   const isOff = storedBinding === BINDING_OFF;
   const isEdited = storedBinding !== undefined || amountOverride !== undefined;
 
-  const changeAmountSettings = (change: Partial<AmountSettings>) =>
+  const changeAmountSettings = (change: Partial<ActionAmountSettings>) =>
     actionDefaults &&
     changeGameActions(gameId, ({ customs, overrides: { [id]: currentOverride, ...overrides } }) => {
-      const newOverride = getNewActionOverride(actionDefaults, currentOverride, change);
+      const newOverride = getAmountOverrideToStore(actionDefaults, currentOverride, change);
       return { customs, overrides: newOverride ? { ...overrides, [id]: newOverride } : overrides };
     });
   const restore = () => {
@@ -87,9 +91,9 @@ export function BuiltInActionCard({
             gameId={gameId}
             effect={actionDefaults.effect}
             defaultSign="−"
-            amountSettings={getBuiltInAmountSettings(actionDefaults, amountOverride)}
+            amountSettings={getBuiltInActionAmountSettings(actionDefaults, amountOverride)}
             onChange={changeAmountSettings}
-            canGrowWithGoalDistance={actionDefaults.dynamicOptional === true}
+            canGameChooseAmount={actionDefaults.dynamicOptional === true}
             hasAmount={actionDefaults.baseAmount !== undefined}
           />
         )}

@@ -7,8 +7,8 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
-  canAmountGrowWithGoalDistance,
-  readAmountSettings,
+  canGameChooseAmount,
+  getCustomActionAmountSettings,
   readStoredTrigger,
   getDefaultAmount,
   toStoredAmountSettings,
@@ -21,10 +21,10 @@ import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
 
 function describeAction(t: Translator, gameId: string, action: CustomAction): string {
-  const { fixedAmount, growsWithGoalDistance, growthFactor } = readAmountSettings(action);
+  const { fixedAmount, isAmountChosenByGame, gameAmountFactor } = getCustomActionAmountSettings(action);
   const label = animationLabel(t, gameId, { id: action.anim });
-  if (canAmountGrowWithGoalDistance(action) && growsWithGoalDistance)
-    return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: growthFactor })}`;
+  if (canGameChooseAmount(action) && isAmountChosenByGame)
+    return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: gameAmountFactor })}`;
   const verb = getEffectVerb(t, action.effect, gameId);
   const hasAmount = getDefaultAmount(gameId, action) !== null;
   return `${label} · ${hasAmount ? `${verb} ${fixedAmount.toLocaleString(t.locale)}` : verb}`;
@@ -79,13 +79,13 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
           <AmountField
             gameId={gameId}
             effect={action.effect}
-            amountSettings={readAmountSettings(action)}
+            amountSettings={getCustomActionAmountSettings(action)}
             onChange={(changedSettings) =>
               changeAmountOrTeam(
-                toStoredAmountSettings({ ...readAmountSettings(action), ...changedSettings }),
+                toStoredAmountSettings({ ...getCustomActionAmountSettings(action), ...changedSettings }),
               )
             }
-            canGrowWithGoalDistance={canAmountGrowWithGoalDistance(action)}
+            canGameChooseAmount={canGameChooseAmount(action)}
             hasAmount={getDefaultAmount(gameId, action) !== null}
           />
         </span>

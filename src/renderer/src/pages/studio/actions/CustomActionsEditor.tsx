@@ -9,7 +9,7 @@ import {
 import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
 import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { TextWithElements } from '../../../i18n/TextWithElements.tsx';

@@ -3,15 +3,15 @@ import { classes } from '../../../ui/classes.ts';
 import { Toggle } from '../../../ui/Toggle.tsx';
 
 interface DynamicToggleProps {
-  growsWithGoalDistance: boolean;
-  onChange: (growsWithGoalDistance: boolean) => void;
+  isAmountChosenByGame: boolean;
+  onChange: (isAmountChosenByGame: boolean) => void;
 }
 
 /**
- * The switch that makes an action dynamic. A dynamic action has no fixed amount: it does more, the further
- * the game is from its goal.
+ * The switch that makes an action dynamic. A dynamic action has no fixed amount: the game calculates the
+ * amount. It is larger, the further the game is from its goal.
  */
-export function DynamicToggle({ growsWithGoalDistance, onChange }: DynamicToggleProps) {
+export function DynamicToggle({ isAmountChosenByGame, onChange }: DynamicToggleProps) {
   const t = useTranslator();
   return (
     <span
@@ -20,14 +20,14 @@ export function DynamicToggle({ growsWithGoalDistance, onChange }: DynamicToggle
     >
       <Toggle
         size="sm"
-        checked={growsWithGoalDistance}
+        checked={isAmountChosenByGame}
         onChange={onChange}
         label={t('actions.panel.dynamic.toggleLabel')}
       />
       <span
         className={classes(
           'text-[11px] font-bold',
-          growsWithGoalDistance ? 'text-emerald-300' : 'text-gray-400',
+          isAmountChosenByGame ? 'text-emerald-300' : 'text-gray-400',
         )}
       >
         {t('actions.panel.dynamic.badge')}

@@ -5,7 +5,7 @@ import {
   triggerTypeOf,
 } from '../../../../../shared/actions/actionTrigger.ts';
 import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import { setActionTrigger, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';

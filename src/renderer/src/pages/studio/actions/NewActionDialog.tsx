@@ -15,10 +15,10 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
-import { DEFAULT_GROWTH_FACTOR } from './actionOverrides.ts';
+import { DEFAULT_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
 import {
-  canAmountGrowWithGoalDistance,
-  readAmountSettings,
+  canGameChooseAmount,
+  getCustomActionAmountSettings,
   readStoredTrigger,
   getDefaultAmount,
   toStoredAmountSettings,
@@ -40,7 +40,7 @@ function createInitialAction(gameId: string): CustomAction {
     giftId: null,
     ...(isTeamGame(gameId) && { side: 0 }),
     dynamic: false,
-    dynamicStrength: DEFAULT_GROWTH_FACTOR,
+    dynamicStrength: DEFAULT_GAME_AMOUNT_FACTOR,
   };
 }
 
@@ -117,7 +117,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
           <FormSection
             title={getAmountCaption(t, newAction.effect, gameId)}
             hint={
-              newAction.dynamic && canAmountGrowWithGoalDistance(newAction)
+              newAction.dynamic && canGameChooseAmount(newAction)
                 ? t('actions.panel.modal.hint.dynamic')
                 : `${getAmountHint(t, newAction.effect, gameId)} · ${maxAmountHint}`
             }
@@ -125,11 +125,13 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
             <AmountField
               gameId={gameId}
               effect={newAction.effect}
-              amountSettings={readAmountSettings(newAction)}
+              amountSettings={getCustomActionAmountSettings(newAction)}
               onChange={(changedSettings) =>
-                change(toStoredAmountSettings({ ...readAmountSettings(newAction), ...changedSettings }))
+                change(
+                  toStoredAmountSettings({ ...getCustomActionAmountSettings(newAction), ...changedSettings }),
+                )
               }
-              canGrowWithGoalDistance={canAmountGrowWithGoalDistance(newAction)}
+              canGameChooseAmount={canGameChooseAmount(newAction)}
               hasAmount
               isMaxAmountShown
             />

@@ -3,7 +3,7 @@ import {
   dynamicDefaultBinding,
   dynamicDefaultGiftId,
 } from '../../../../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { BindingValue } from '../../../../../shared/records/bindings.ts';
 import { useDynamicActions } from '../../../data/gifts/dynamicActions.ts';

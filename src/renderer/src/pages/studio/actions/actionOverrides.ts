@@ -1,48 +1,48 @@
 import type { ActionAnimEntry } from '../../../../../shared/actions/builtInActions.ts';
 import type { ActionOverride } from '../../../../../shared/records/actions.ts';
 
-/** The default growth factor of an action, and the highest one. See `AmountSettings`. */
-export const DEFAULT_GROWTH_FACTOR = 10;
-export const MAX_GROWTH_FACTOR = 50;
+/** The default and the highest `gameAmountFactor`. */
+export const DEFAULT_GAME_AMOUNT_FACTOR = 10;
+export const MAX_GAME_AMOUNT_FACTOR = 50;
 
 /**
- * How much an action does: either a fixed amount, or more, the further the game is from its goal. Stored
- * actions call the second kind `dynamic`.
+ * How much an action does: either a fixed amount, or an amount that the game calculates. That one is larger,
+ * the further the game is from its goal. Stored actions call it `dynamic`.
  */
-export interface AmountSettings {
-  /** Only used if the amount doesn't grow. */
+export interface ActionAmountSettings {
+  /** Ignored if the game calculates the amount. */
   fixedAmount: number;
-  growsWithGoalDistance: boolean;
-  /** How fast the amount grows with the distance. Ignored if the amount is fixed. */
-  growthFactor: number;
+  isAmountChosenByGame: boolean;
+  /** How strongly the amount grows with that distance, from 1 to 50. Ignored if the amount is fixed. */
+  gameAmountFactor: number;
 }
 
-export const getBuiltInAmountSettings = (
+export const getBuiltInActionAmountSettings = (
   actionDefaults?: ActionAnimEntry,
   currentOverride?: ActionOverride,
-): AmountSettings => ({
+): ActionAmountSettings => ({
   fixedAmount: currentOverride?.amount ?? actionDefaults?.baseAmount ?? 1,
-  growsWithGoalDistance: currentOverride?.dynamic ?? false,
-  growthFactor: currentOverride?.dynamicStrength ?? DEFAULT_GROWTH_FACTOR,
+  isAmountChosenByGame: currentOverride?.dynamic ?? false,
+  gameAmountFactor: currentOverride?.dynamicStrength ?? DEFAULT_GAME_AMOUNT_FACTOR,
 });
 
 /**
  * Applies changes to the amount that the streamer has set for a built-in action. Returns what to store
- * instead of the action's defaults, or undefined if only defaults remain. When a fixed amount is reset, the
- * growth factor is reset, too.
+ * instead of the action's defaults, or undefined if only defaults remain. When a fixed amount is reset,
+ * `gameAmountFactor` is reset, too.
  */
-export function getNewActionOverride(
+export function getAmountOverrideToStore(
   actionDefaults: ActionAnimEntry,
   currentOverride: ActionOverride | undefined,
-  changes: Partial<AmountSettings>,
+  changes: Partial<ActionAmountSettings>,
 ): ActionOverride | undefined {
-  const { fixedAmount, growsWithGoalDistance, growthFactor } = {
-    ...getBuiltInAmountSettings(actionDefaults, currentOverride),
+  const { fixedAmount, isAmountChosenByGame, gameAmountFactor } = {
+    ...getBuiltInActionAmountSettings(actionDefaults, currentOverride),
     ...changes,
   };
-  const isDefaultAmount = !growsWithGoalDistance && fixedAmount === (actionDefaults.baseAmount ?? 1);
-  if (isDefaultAmount && (growthFactor === DEFAULT_GROWTH_FACTOR || 'fixedAmount' in changes))
+  const isDefaultAmount = !isAmountChosenByGame && fixedAmount === (actionDefaults.baseAmount ?? 1);
+  if (isDefaultAmount && (gameAmountFactor === DEFAULT_GAME_AMOUNT_FACTOR || 'fixedAmount' in changes))
     return undefined;
   if (!actionDefaults.dynamicOptional) return { amount: fixedAmount };
-  return { amount: fixedAmount, dynamic: growsWithGoalDistance, dynamicStrength: growthFactor };
+  return { amount: fixedAmount, dynamic: isAmountChosenByGame, dynamicStrength: gameAmountFactor };
 }

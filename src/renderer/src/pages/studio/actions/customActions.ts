@@ -6,7 +6,7 @@ import {
 import { customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { defaultAmountFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { type AmountSettings, DEFAULT_GROWTH_FACTOR } from './actionOverrides.ts';
+import { type ActionAmountSettings, DEFAULT_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
 
 /** The default amount of an action. Null if the action has no amount. */
 export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAction, 'effect' | 'anim'>) =>
@@ -15,8 +15,8 @@ export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAc
     customAnimations.get(gameId)?.find(({ id }) => id === anim),
   );
 
-/** Whether the streamer can let the action do more, the further the game is from its goal. */
-export const canAmountGrowWithGoalDistance = ({ effect }: Pick<CustomAction, 'effect'>) =>
+/** Whether the streamer can let the game calculate the amount, as described at `ActionAmountSettings`. */
+export const canGameChooseAmount = ({ effect }: Pick<CustomAction, 'effect'>) =>
   effect === 'heal' || effect === 'up';
 
 export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
@@ -27,26 +27,33 @@ export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigg
  * followers fire the action, so that the streamer can return to it.
  */
 export function toStoredTrigger(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const likeOrFollowTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
+  const storedLikeOrFollowTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
   return {
-    trigger: typeof likeOrFollowTrigger === 'object' && likeOrFollowTrigger ? likeOrFollowTrigger : undefined,
+    trigger:
+      typeof storedLikeOrFollowTrigger === 'object' && storedLikeOrFollowTrigger
+        ? storedLikeOrFollowTrigger
+        : undefined,
     giftId: trigger.giftId || null,
   };
 }
 
-export const readAmountSettings = ({ amount, dynamic, dynamicStrength }: CustomAction): AmountSettings => ({
+export const getCustomActionAmountSettings = ({
+  amount,
+  dynamic,
+  dynamicStrength,
+}: CustomAction): ActionAmountSettings => ({
   fixedAmount: amount,
-  growsWithGoalDistance: dynamic,
-  growthFactor: dynamicStrength ?? DEFAULT_GROWTH_FACTOR,
+  isAmountChosenByGame: dynamic,
+  gameAmountFactor: dynamicStrength ?? DEFAULT_GAME_AMOUNT_FACTOR,
 });
 
 /** Converts the settings to the fields in which an action stores them. */
 export const toStoredAmountSettings = ({
   fixedAmount: amount,
-  growsWithGoalDistance,
-  growthFactor: dynamicStrength,
-}: AmountSettings) => ({
+  isAmountChosenByGame,
+  gameAmountFactor: dynamicStrength,
+}: ActionAmountSettings) => ({
   amount,
-  dynamic: growsWithGoalDistance,
+  dynamic: isAmountChosenByGame,
   dynamicStrength,
 });

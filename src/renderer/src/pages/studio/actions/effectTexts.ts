@@ -9,12 +9,12 @@ type Effect = CustomAction['effect'];
  * In some games, damage adds to the number on the screen and healing reduces it. The effect has another text
  * there.
  */
-const getOppositeEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
+const getInvertedEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'removes');
 
 /** The verb before the amount, such as "Subtracts". For an effect without a text, its id. */
 export function getEffectVerb(t: Translator, effect: Effect, gameId: string): string {
-  const doesOppositeInGame = isInvertedEffect(gameId, effect);
-  const key = `actions.effects.${doesOppositeInGame ? getOppositeEffectTextId(effect) : effect}` as const;
+  const doesDamageAddInGame = isInvertedEffect(gameId, effect);
+  const key = `actions.effects.${doesDamageAddInGame ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : effect;
 }
 
@@ -35,9 +35,9 @@ export const getAmountCaption = (t: Translator, effect: Effect, gameId: string):
 
 /** Explains what the amount does. Empty if the effect has no such text. */
 export function getAmountHint(t: Translator, effect: Effect, gameId: string): string {
-  const doesOppositeInGame = isInvertedEffect(gameId, effect);
+  const doesDamageAddInGame = isInvertedEffect(gameId, effect);
   const key =
-    `actions.panel.modal.hint.${doesOppositeInGame ? getOppositeEffectTextId(effect) : effect}` as const;
+    `actions.panel.modal.hint.${doesDamageAddInGame ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : '';
 }
 
@@ -52,23 +52,24 @@ export function getAutomaticActionLabel(
     anim: animationId,
     effect,
     amount,
-    dynamic,
-    side,
+    dynamic: isAmountChosenByGame,
+    side: teamIndex,
   }: Pick<CustomAction, 'anim' | 'effect' | 'amount' | 'dynamic' | 'side'>,
 ): string {
   const animationName = animationLabel(t, gameId, { id: animationId });
   const getLabelWithoutTeam = () => {
     if (effect === 'steal') return t('actions.panel.autoLabel.steal', { anim: animationName, n: amount });
     if (effect !== 'damage' && effect !== 'heal') return animationName;
-    if (effect === 'heal' && dynamic) return t('actions.panel.autoLabel.dynamic', { anim: animationName });
-    const isReduction = (effect === 'damage') !== isInvertedEffect(gameId, effect);
-    return t(isReduction ? 'actions.panel.autoLabel.damage' : 'actions.panel.autoLabel.heal', {
+    if (effect === 'heal' && isAmountChosenByGame)
+      return t('actions.panel.autoLabel.dynamic', { anim: animationName });
+    const isNumberReduced = (effect === 'damage') !== isInvertedEffect(gameId, effect);
+    return t(isNumberReduced ? 'actions.panel.autoLabel.damage' : 'actions.panel.autoLabel.heal', {
       anim: animationName,
       n: amount,
     });
   };
   const label = getLabelWithoutTeam();
-  if (side === undefined) return label.slice(0, MAX_LABEL_LENGTH);
-  const team = t(side === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b');
+  if (teamIndex === undefined) return label.slice(0, MAX_LABEL_LENGTH);
+  const team = t(teamIndex === 0 ? 'actions.panel.team.a' : 'actions.panel.team.b');
   return t('actions.panel.autoLabel.team', { name: label, team }).slice(0, MAX_LABEL_LENGTH);
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { BindingValue, GiftBindings } from '../../../../../shared/records/bindings.ts';
 import { setActionTrigger } from '../../../data/gifts/gameActions.ts';
 

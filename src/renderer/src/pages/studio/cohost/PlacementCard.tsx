@@ -5,7 +5,7 @@ import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { RangeSlider } from '../../../ui/RangeSlider.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { addAsset, loadLibraryEntries, getLibraryEntries } from '../library/library.ts';
+import { addAsset, loadLibraryEntries, getLibraryEntries } from '../library/widgetLibrary.ts';
 import { useScene } from '../scene/scene.ts';
 import {
   changeCohostSettings,

@@ -6,9 +6,9 @@ import { changeCohostSettings, type CohostInfo, keepCohostConnected, useCohostSt
 import { getCohostStatus } from './cohostTexts.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 import { CohostSpeechSettings } from './CohostSpeechSettings.tsx';
-import { TestCard } from './TestCard.tsx';
+import { CohostTryoutCard } from './CohostTryoutCard.tsx';
 import { PlacementCard } from './PlacementCard.tsx';
-import { CharacterCard } from './CharacterCard.tsx';
+import { CohostCharacterPicker } from './CohostCharacterPicker.tsx';
 
 /**
  * The page about the co-host, a character that talks with viewers on the stream. It contains the co-host's
@@ -24,13 +24,13 @@ export function PuddlePanel() {
       <div className="grid items-start gap-4 @3xl:grid-cols-[3fr_2fr]">
         <div className="flex min-w-0 flex-col gap-4">
           <StatusCard cohost={cohost} />
-          <CharacterCard selectedCharacterId={cohost.prefs.host} />
+          <CohostCharacterPicker selectedCharacterId={cohost.prefs.host} />
           <PlacementCard cohost={cohost} />
           <StreamerModeCard cohost={cohost} />
           <CohostSpeechSettings settings={cohost.prefs} />
         </div>
         <div className="min-w-0 @3xl:sticky @3xl:top-6">
-          <TestCard />
+          <CohostTryoutCard />
         </div>
       </div>
     </div>

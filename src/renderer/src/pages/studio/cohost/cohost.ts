@@ -110,10 +110,10 @@ const finishTests = (matches: (entry: TestLogEntry) => boolean, result: Partial<
   });
 
 /**
- * Results that arrived before the launcher knew the id of their test. `addTests` adds them to the
- * log.
+ * Results that arrived before the launcher knew the id of their test. `addTestEventsToLog` adds
+ * them to the log.
  */
-const resultsWithoutTest = new Map<string, Partial<TestLogEntry>>();
+const earlyResultsByTestId = new Map<string, Partial<TestLogEntry>>();
 
 function handleHostEvent(event: string, payload: unknown) {
   if (event !== 'host:testResult') return sendToCohostPreview(event, payload);
@@ -122,7 +122,7 @@ function handleHostEvent(event: string, payload: unknown) {
   const result = { ok: ok === true, text: asText(text) ?? '', reason: asText(reason) };
   if (cohostStore.get().latestTests.some((entry) => entry.id === id))
     finishTests((entry) => entry.id === id, result);
-  else resultsWithoutTest.set(id, result);
+  else earlyResultsByTestId.set(id, result);
   cohostStore.change({
     pendingTestIds: cohostStore.get().pendingTestIds.filter((pendingId) => pendingId !== id),
   });
@@ -207,10 +207,10 @@ const showTestError = (reason: string | undefined) => {
   cohostStore.change({ testErrorCode: reason ?? 'unknown' });
   setTimeout(() => cohostStore.change({ testErrorCode: null }), TEST_ERROR_MS);
 };
-const addTests = (tests: readonly Pick<TestLogEntry, 'id' | 'event'>[]) => {
+const addTestEventsToLog = (tests: readonly Pick<TestLogEntry, 'id' | 'event'>[]) => {
   const newTests = tests.map((entry) => {
-    const result = resultsWithoutTest.get(entry.id);
-    resultsWithoutTest.delete(entry.id);
+    const result = earlyResultsByTestId.get(entry.id);
+    earlyResultsByTestId.delete(entry.id);
     return { ...entry, ok: false, text: '', reason: null, ...result, done: result !== undefined };
   });
   cohostStore.change({
@@ -242,7 +242,7 @@ const sendWhenConnected = async (send: () => Promise<HostAck> | undefined) => {
 
 export async function sendTestEvent(event: CohostTestEvent) {
   const { ok, id, reason } = await sendWhenConnected(() => getCohostApi()?.test(event));
-  if (ok && id !== undefined) addTests([{ id, event }]);
+  if (ok && id !== undefined) addTestEventsToLog([{ id, event }]);
   else showTestError(reason);
 }
 
@@ -254,8 +254,10 @@ export async function startTestSeries() {
     const id = asText(testEvent.id);
     return id === null ? [] : [{ id, event: testEvent as unknown as CohostTestEvent }];
   });
-  cohostStore.change({ pendingTestIds: tests.flatMap(({ id }) => (resultsWithoutTest.has(id) ? [] : [id])) });
-  addTests(tests);
+  cohostStore.change({
+    pendingTestIds: tests.flatMap(({ id }) => (earlyResultsByTestId.has(id) ? [] : [id])),
+  });
+  addTestEventsToLog(tests);
 }
 
 export async function cancelTestSeries() {

@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { useStudioNavigation } from '../studioNavigation.ts';
 import { EntryPicture, getPictureAspectRatio } from './LibraryEntries.tsx';
-import { useLibrary } from './library.ts';
+import { useWidgetLibrary } from './widgetLibrary.ts';
 import { formatGameList, getGameLabels } from './librarySections.ts';
 
 const CARD_HEIGHT = 372;
@@ -9,7 +9,7 @@ const CARD_HEIGHT = 372;
 /** Shows details about the library entry under the pointer, in a card beside the library. */
 export function EntryDetailsCard() {
   const t = useTranslator();
-  const hoveredEntry = useLibrary((state) => state.hoveredEntry);
+  const hoveredEntry = useWidgetLibrary((state) => state.hoveredEntry);
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
   if (!hoveredEntry) return null;
   const { entry, centerY } = hoveredEntry;

@@ -6,7 +6,7 @@ import { classes } from '../../../ui/classes.ts';
 import { getWidgetIcon } from '../../../widgets/widgetIcons.ts';
 import { useScene } from '../scene/scene.ts';
 import { useStudioNavigation } from '../studioNavigation.ts';
-import { addAsset, ASSET_DRAG_TYPE, setHoveredEntry } from './library.ts';
+import { addAsset, ASSET_DRAG_TYPE, setHoveredEntry } from './widgetLibrary.ts';
 import { getGameBadge, belongsToGame, thumbAspect } from './librarySections.ts';
 
 interface EntriesProps {

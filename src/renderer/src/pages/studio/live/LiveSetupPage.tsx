@@ -31,8 +31,8 @@ import {
   setCaptureMode,
   startCapture,
   stopCapture,
-  useSceneCapture,
-} from '../sceneCapture.ts';
+  useSceneOnStream,
+} from '../sceneOnStream.ts';
 import { StreamingSoftwareSetup } from './StreamingSoftwareSetup.tsx';
 import { LIVE_ACCENT, LIVE_CAPTURE_TEXTS } from './liveCaptureTexts.ts';
 
@@ -180,8 +180,8 @@ const MODE_LABELS = {
 
 function CaptureCard() {
   const t = useTranslator();
-  const { selectedCaptureMode: captureMode, [captureMode]: capture } = useSceneCapture();
-  const linkError = useSceneCapture(getLinkErrorToShow);
+  const { selectedCaptureMode: captureMode, [captureMode]: capture } = useSceneOnStream();
+  const linkError = useSceneOnStream(getLinkErrorToShow);
   const { icon, title, desc, start, stop } = LIVE_CAPTURE_TEXTS[captureMode];
   return (
     <Card className="flex flex-col gap-4 p-5">
@@ -231,7 +231,7 @@ function CaptureCard() {
 
 function CaptureNote() {
   const t = useTranslator();
-  const { selectedCaptureMode: captureMode, linkSize, isInGameOverlayVisible } = useSceneCapture();
+  const { selectedCaptureMode: captureMode, linkSize, isInGameOverlayVisible } = useSceneOnStream();
   const runningGameId = useRunningGameId();
   const note = {
     window: () => t('live.capture.offScreenHint'),
@@ -252,7 +252,7 @@ function CaptureNote() {
 function AudioSettings() {
   const t = useTranslator();
   const { volume } = useLiveConnection();
-  const { selectedCaptureMode: captureMode } = useSceneCapture();
+  const { selectedCaptureMode: captureMode } = useSceneOnStream();
   return (
     <div className="mt-auto flex flex-col gap-2 border-t border-white/5 pt-4">
       <div className="flex items-center gap-1.5 text-gray-500">

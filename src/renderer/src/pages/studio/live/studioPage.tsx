@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
-import { useIsCaptureOn } from '../sceneCapture.ts';
+import { useIsSceneOnStream } from '../sceneOnStream.ts';
 import { LiveSetupPage } from './LiveSetupPage.tsx';
 import { LIVE_ACCENT } from './liveCaptureTexts.ts';
 
@@ -11,5 +11,5 @@ export const studioPage: StudioPage = {
   accent: LIVE_ACCENT,
   Page: LiveSetupPage,
   Subtitle: () => useTranslator()('studio.live.subtitle'),
-  Badge: () => useIsCaptureOn() && <StatusDot tone="live" pulse />,
+  Badge: () => useIsSceneOnStream() && <StatusDot tone="live" pulse />,
 };

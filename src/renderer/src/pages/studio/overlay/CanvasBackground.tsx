@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
-import { setLibraryOpen, useLibrary } from '../library/library.ts';
+import { setLibraryOpen, useWidgetLibrary } from '../library/widgetLibrary.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { CUSTOM_SCENE_GAME_ID, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
@@ -21,7 +21,7 @@ export function CanvasBackground() {
 
 function EmptyScene() {
   const t = useTranslator();
-  const isLibraryOpen = useLibrary((state) => state.isOpen);
+  const isLibraryOpen = useWidgetLibrary((state) => state.isOpen);
   return (
     <>
       <Icon name="plus" strokeWidth={1.5} className="size-10 text-gray-600" />

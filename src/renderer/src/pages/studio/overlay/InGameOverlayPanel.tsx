@@ -2,33 +2,33 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
-import { CaptureButton } from '../CaptureButton.tsx';
+import { ShowSceneOnStreamButton } from '../ShowSceneOnStreamButton.tsx';
 import { getInGameStatusKey } from '../captureTexts.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId, useStudioNavigation } from '../studioNavigation.ts';
-import { useSceneCapture } from '../sceneCapture.ts';
+import { useSceneOnStream } from '../sceneOnStream.ts';
 
 /** Starts and stops the in-game overlay, and shows whether the running game displays the scene. */
 export function InGameOverlayPanel() {
   const t = useTranslator();
-  const sceneCapture = useSceneCapture();
+  const sceneOnStream = useSceneOnStream();
   const runningGameId = useRunningGameId();
-  const { isInGameOverlayVisible, inGameSceneGameId, game } = sceneCapture;
+  const { isInGameOverlayVisible, sceneGameShownInGame, game: inGameOverlay } = sceneOnStream;
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const hint =
-    isInGameOverlayVisible && [game.gameId, inGameSceneGameId].includes(sceneGame)
+    isInGameOverlayVisible && [inGameOverlay.gameId, sceneGameShownInGame].includes(sceneGame)
       ? t('studio.ingame.hintShowing', { game: runningGameId ? studioGameLabel(runningGameId) : '' })
-      : t(game.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
+      : t(inGameOverlay.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
   return (
     <Card className="mx-auto flex w-full max-w-[480px] shrink-0 flex-col gap-2.5 p-4">
       <header className="flex items-center gap-2">
         <Icon name="layers" className="size-4 text-gray-400" />
         <h3 className="flex-1 text-xs font-bold text-white">{t('studio.ingame.title')}</h3>
         <StatusDot tone={isInGameOverlayVisible ? 'live' : undefined} pulse={isInGameOverlayVisible} />
-        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(sceneCapture))}</span>
+        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(sceneOnStream))}</span>
       </header>
       <p className="text-[11px] leading-relaxed text-gray-400">{t('studio.ingame.body')}</p>
-      <CaptureButton />
+      <ShowSceneOnStreamButton />
       <p className="text-[11px] leading-relaxed text-gray-400">{hint}</p>
     </Card>
   );

@@ -5,15 +5,15 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { toggleGuide, useIsGuideOpen } from '../setupGuide.ts';
-import { LIBRARY_BUTTON_ID, setLibraryOpen, useLibrary } from '../library/library.ts';
+import { LIBRARY_BUTTON_ID, setLibraryOpen, useWidgetLibrary } from '../library/widgetLibrary.ts';
 import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
 import {
-  openSceneChosenByStreamer,
+  openSceneAndRememberChoice,
   CUSTOM_SCENE_GAME_ID,
   setPresetPickerOpen,
   useStudioNavigation,
 } from '../studioNavigation.ts';
-import { CAPTURE_MODES, setCaptureMode, useSceneCapture } from '../sceneCapture.ts';
+import { CAPTURE_MODES, setCaptureMode, useSceneOnStream } from '../sceneOnStream.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 
 const MODE_LABELS = {
@@ -28,10 +28,10 @@ const MODE_LABELS = {
  */
 export function OverlayHeaderControls() {
   const t = useTranslator();
-  const captureMode = useSceneCapture((state) => state.selectedCaptureMode);
+  const captureMode = useSceneOnStream((state) => state.selectedCaptureMode);
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const gameIds = useGameIdsWithScene();
-  const isLibraryOpen = useLibrary((state) => state.isOpen);
+  const isLibraryOpen = useWidgetLibrary((state) => state.isOpen);
   const isGuideOpen = useIsGuideOpen();
   return (
     <>
@@ -45,7 +45,7 @@ export function OverlayHeaderControls() {
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGame}
-        onChange={openSceneChosenByStreamer}
+        onChange={openSceneAndRememberChoice}
         options={gameIds.map((value) => ({
           value,
           label: value === CUSTOM_SCENE_GAME_ID ? t('studio.overlay.customScene') : studioGameLabel(value),

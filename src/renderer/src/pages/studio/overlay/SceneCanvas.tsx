@@ -3,7 +3,7 @@ import type { CanvasSize, CaptureMode } from '../../../../../shared/records/stud
 import { classes } from '../../../ui/classes.ts';
 import { getLayersInFixedDomOrder } from '../../../widgets/getLayersInFixedDomOrder.ts';
 import { useIsGuideOpen } from '../setupGuide.ts';
-import { ASSET_DRAG_TYPE, dropAsset } from '../library/library.ts';
+import { ASSET_DRAG_TYPE, dropAsset } from '../library/widgetLibrary.ts';
 import { sendScaleAndVisibility } from '../scene/widgetIframes.ts';
 import { dragTo, useCenterLines } from '../scene/drag.ts';
 import { useScene } from '../scene/scene.ts';

@@ -2,10 +2,10 @@ import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts'
 import { loadOverlayCatalogs } from '../../../data/overlayTexts.ts';
 import { createOverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { getLocale } from '../../../i18n/index.ts';
-import { getSceneOrRunningGameId } from '../studioNavigation.ts';
+import { getGameIdOfOpenScene } from '../studioNavigation.ts';
 import { loadWidgetActions } from '../widgetActions.ts';
 import { findFreePosition } from './findFreePosition.ts';
-import { createElementId, createElementUrl, placeNewElement } from './newElement.ts';
+import { createElementId, createNewWidgetUrl, placeNewElement } from './newElement.ts';
 import { commitScene, getScene } from './scene.ts';
 import { selectElement } from './selection.ts';
 
@@ -16,9 +16,9 @@ import { selectElement } from './selection.ts';
  */
 export async function addWidgetToScene(entry: AssetLibraryEntry, center?: { x: number; y: number }) {
   const { gameId, mode } = getScene();
-  const scopeGame = getSceneOrRunningGameId();
+  const scopeGame = getGameIdOfOpenScene();
   const [actions] = await Promise.all([loadWidgetActions(scopeGame), loadOverlayCatalogs()]);
-  const url = createElementUrl(entry, {
+  const url = createNewWidgetUrl(entry, {
     gameId: scopeGame,
     actions,
     overlayT: createOverlayTranslator(getLocale()),

@@ -19,7 +19,7 @@ const BAD_TEAM = '1';
  * The teams of the first two sample cards, which a board shows until the streamer fills it. The third sample
  * card belongs to the first team.
  */
-export const SAMPLE_CARD_TEAM_PARAMS = { c1: BAD_TEAM, c2: BAD_TEAM } as const;
+export const SAMPLE_CARD_TEAM_URL_PARAMS = { c1: BAD_TEAM, c2: BAD_TEAM } as const;
 
 /**
  * Splits an action board into two elements, one for each team. They are placed at the left and the right
@@ -40,7 +40,7 @@ function splitActionBoard(
     ...actionBoard,
     name: `${baseElementName(actionBoard.name ?? '')} · ${getActionBoardTeamName(actionBoard.url, team)}`,
     url: setUrlParams(actionBoard.url, {
-      ...(hasSampleCards && SAMPLE_CARD_TEAM_PARAMS),
+      ...(hasSampleCards && SAMPLE_CARD_TEAM_URL_PARAMS),
       layout: 'teams',
       only: team,
       pair: pairId,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { createOverlayTranslator } from '../../../data/overlayTranslator.ts';
-import { createActionBoardParams, createElementUrl, placeNewElement } from './newElement.ts';
+import { createActionBoardParams, createNewWidgetUrl, placeNewElement } from './newElement.ts';
 
 const catalogs = {
   en: { 'prize.nothing': 'Nothing', 'team_wins.teamA': 'TEAM 1' },
@@ -22,7 +22,7 @@ const action = (id: string, fields: Partial<WidgetAction> = {}): WidgetAction =>
 });
 const createParams = (kind: string, actions: readonly WidgetAction[], gameId = 'cube-meld', query = '') => {
   const url = `file:///overlays/${kind}.html${query}`;
-  const filled = createElementUrl({ kind, url }, { gameId, actions, overlayT });
+  const filled = createNewWidgetUrl({ kind, url }, { gameId, actions, overlayT });
   return Object.fromEntries(new URL(filled).searchParams);
 };
 

@@ -14,7 +14,7 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Badge } from '../actions/Badge.tsx';
 import { LoadingNote } from '../actions/LoadingNote.tsx';
 import { SOUNDS_ACCENT } from './accent.ts';
-import { SoundCard } from './SoundCard.tsx';
+import { SoundsPageSection } from './SoundsPageSection.tsx';
 import {
   type ActionSoundRow,
   getActionSoundRows,
@@ -52,7 +52,7 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
   const availableRows = rows.filter(({ isOff }) => !isOff);
   const unusedSoundRules = isLoading ? [] : findUnusedSoundRules(t, rules, rows);
   return (
-    <SoundCard icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
+    <SoundsPageSection icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
       {isLoading && <LoadingNote />}
       {!isLoading && availableRows.length === 0 && (
         <NoActions gameId={gameId} fileTitle={playgroundActionList?.title} />
@@ -80,7 +80,7 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
           </ul>
         </div>
       )}
-    </SoundCard>
+    </SoundsPageSection>
   );
 }
 

@@ -1,4 +1,4 @@
-import { isCountedTriggerType } from '../../../../../shared/storedTriggers.ts';
+import { isCountedTriggerType } from '../../../../../shared/bindingValues.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -17,7 +17,7 @@ import { NumberStepper } from '../../../ui/NumberStepper.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { ROSE_GIFT_ID } from '../scene/testGift.ts';
 import { SOUNDS_ACCENT } from './accent.ts';
-import { SoundCard } from './SoundCard.tsx';
+import { SoundsPageSection } from './SoundsPageSection.tsx';
 import { getTriggerUnit } from './soundRows.ts';
 import { SoundSelect } from './SoundSelect.tsx';
 import { useGetSoundName } from './useGetSoundName.ts';
@@ -41,7 +41,7 @@ export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
   const add = () =>
     addSoundRule({ gameId, soundId: getFirstSoundId(), trigger: { type: 'gift', giftId: ROSE_GIFT_ID } });
   return (
-    <SoundCard
+    <SoundsPageSection
       icon="gift"
       title={t('sounds.extras.title')}
       text={t('sounds.extras.desc')}
@@ -65,7 +65,7 @@ export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
           ))}
         </ul>
       )}
-    </SoundCard>
+    </SoundsPageSection>
   );
 }
 

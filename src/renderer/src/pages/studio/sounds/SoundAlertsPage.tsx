@@ -8,9 +8,9 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CAPTURE_TEXTS } from '../captureTexts.ts';
-import { CUSTOM_SCENE_GAME_ID, useRunningGameId, useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { CUSTOM_SCENE_GAME_ID, useRunningGameId, useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
-import { CAPTURE_MODES, useSceneCapture } from '../sceneCapture.ts';
+import { CAPTURE_MODES, useSceneOnStream } from '../sceneOnStream.ts';
 import { ActionSounds } from './ActionSounds.tsx';
 import { ExtraSounds } from './ExtraSounds.tsx';
 import { SoundLists } from './SoundLists.tsx';
@@ -22,7 +22,7 @@ export function SoundAlertsPage() {
   const t = useTranslator();
   const { rules, isLoading } = useSoundAlerts();
   const runningGameId = useRunningGameId();
-  const defaultGameId = useSceneOrRunningGameId();
+  const defaultGameId = useGameIdOfOpenScene();
   /**
    * The game that the streamer has selected, or `ALL_GAMES`. Undefined if the page follows the running game.
    */
@@ -94,12 +94,12 @@ export function SoundAlertsPage() {
 function CaptureStatus() {
   const t = useTranslator();
   // If the selected capture mode is off, show one that is on: viewers hear the sounds there.
-  const captureMode = useSceneCapture(
+  const captureMode = useSceneOnStream(
     (capture) =>
       [capture.selectedCaptureMode, ...CAPTURE_MODES].find((mode) => capture[mode].isOn) ??
       capture.selectedCaptureMode,
   );
-  const isOn = useSceneCapture((capture) => capture[captureMode].isOn);
+  const isOn = useSceneOnStream((capture) => capture[captureMode].isOn);
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />

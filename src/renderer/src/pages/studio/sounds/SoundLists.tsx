@@ -7,7 +7,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { SoundCard } from './SoundCard.tsx';
+import { SoundsPageSection } from './SoundsPageSection.tsx';
 
 /** Lists all sounds. Each has a button that plays it in Studio. */
 export function SoundLists() {
@@ -17,23 +17,23 @@ export function SoundLists() {
   return (
     <>
       {recordedSounds.length > 0 && (
-        <SoundCard
+        <SoundsPageSection
           icon="speaker"
           title={t('sounds.pack.title')}
           text={t('sounds.pack.desc', { count: recordedSounds.length })}
         >
           <SoundSet prefix="pack" sounds={recordedSounds} />
-        </SoundCard>
+        </SoundsPageSection>
       )}
-      <SoundCard icon="speaker" title={t('sounds.builtins.title')} text={t('sounds.builtins.desc')}>
+      <SoundsPageSection icon="speaker" title={t('sounds.builtins.title')} text={t('sounds.builtins.desc')}>
         {synthesizedSounds.length > 0 ? (
           <SoundSet prefix="builtin" sounds={synthesizedSounds} />
         ) : (
           <p className="text-xs text-gray-400">{t('sounds.builtins.unavailable')}</p>
         )}
-      </SoundCard>
+      </SoundsPageSection>
       {library.length > 0 && (
-        <SoundCard icon="library" title={t('sounds.library.title')} text={t('sounds.library.desc')}>
+        <SoundsPageSection icon="library" title={t('sounds.library.title')} text={t('sounds.library.desc')}>
           <ul className="flex flex-col divide-y divide-white/5">
             {library.map((sound) => (
               <LibrarySound
@@ -43,7 +43,7 @@ export function SoundLists() {
               />
             ))}
           </ul>
-        </SoundCard>
+        </SoundsPageSection>
       )}
     </>
   );

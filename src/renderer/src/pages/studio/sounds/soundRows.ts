@@ -3,7 +3,7 @@ import { builtInActions } from '../../../../../shared/actions/builtInActions.ts'
 import { getCurrentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
 import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
 import { actionStickerFor, stickerFor } from '../../../../../shared/actions/stickers.ts';
-import { BINDING_OFF } from '../../../../../shared/storedTriggers.ts';
+import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';

@@ -56,7 +56,7 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
       </GiftPickerButton>
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <CommitOnBlurField
-          value={overlayT.translateDefaultName(getCardSetting(editedWidget, 't', cardNumber) ?? '')}
+          value={overlayT.translateNameIfDefault(getCardSetting(editedWidget, 't', cardNumber) ?? '')}
           placeholder={t('studio.board.captionPlaceholder')}
           onCommit={(typedCaption) => changeParams({ [captionParam]: typedCaption })}
           aria-label={`${t('studio.board.captionPlaceholder')} ${cardNumber}`}

@@ -9,7 +9,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { createActionBoardParams } from '../scene/newElement.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { ActionBoardCardEditor } from './ActionBoardCardEditor.tsx';
 import { BOARD_TEAMS } from './boardTeams.ts';
 import { setBoardLayout } from './changeSetting.ts';
@@ -50,7 +50,7 @@ export function ActionBoardEditor() {
   const t = useTranslator();
   const { element, params, overlayT, actions, changeParams } = useEditedWidget();
   const defaultCardParams = useDefaultCardParams();
-  const scopeGame = useSceneOrRunningGameId();
+  const scopeGame = useGameIdOfOpenScene();
   const count = params.getInteger('n', CARD_COUNT.def, CARD_COUNT.min, CARD_COUNT.max);
   const layout = params.getText('layout', 'column');
   const addCard = (action?: (typeof actions)[number]) => {
@@ -147,7 +147,7 @@ function TeamFields() {
               label={overlayT(defaultNameKey)}
             />
             <CommitOnBlurField
-              value={overlayT.translateDefaultName(
+              value={overlayT.translateNameIfDefault(
                 overlayT.getFieldText(
                   defaultNameKey,
                   params.getText(nameParam, overlayT(defaultNameKey)),
@@ -156,7 +156,7 @@ function TeamFields() {
               )}
               placeholder={overlayT(defaultNameKey)}
               onCommit={(typed) =>
-                changeParams({ [nameParam]: overlayT.getTextToStore(defaultNameKey, typed) })
+                changeParams({ [nameParam]: overlayT.getCustomTextOrNull(defaultNameKey, typed) })
               }
               aria-label={overlayT(defaultNameKey)}
             />

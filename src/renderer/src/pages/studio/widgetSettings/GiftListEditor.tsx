@@ -20,7 +20,7 @@ function readRow({ params, overlayT }: EditedWidget, rowNumber: number) {
   const defaultRow = DEFAULT_GIFT_LIST_ROWS[rowNumber - 1] ?? DEFAULT_FURTHER_GIFT_LIST_ROW;
   return {
     img: params.getText(`img${rowNumber}`) || defaultRow.picture,
-    text: overlayT.translateDefaultName(params.getText(`text${rowNumber}`)) || overlayT(defaultRow.text),
+    text: overlayT.translateNameIfDefault(params.getText(`text${rowNumber}`)) || overlayT(defaultRow.text),
   };
 }
 

@@ -12,7 +12,7 @@ import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { getChangesToAddPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
+import { getChangesToAddPrize, createPrizeParams, isCoinFlipWidget, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -103,7 +103,7 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
             />
           ))}
         </ol>
-        {!hasFixedPrizeCount(prizeWidget) && (
+        {!isCoinFlipWidget(prizeWidget) && (
           <AddEntryButton
             label={t(texts.add)}
             count={prizes.length}

@@ -11,12 +11,12 @@ import { EntryRow } from './EntryRow.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import {
-  hasFixedPrizeCount,
+  isCoinFlipWidget,
   MAX_WEIGHT,
   type Prize,
   getActionPicture,
   getChangesToRemovePrize,
-  getStoredPrizeName,
+  getCustomPrizeNameOrNull,
 } from './prizes.ts';
 import type { PRIZE_TEXTS } from './prizeTexts.ts';
 
@@ -34,14 +34,14 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
   const prize = prizes[prizeNumber - 1];
   if (!prize) return null;
   const { minPrizeCount, editableFields } = prizeWidget;
-  const hasFixedPrizes = hasFixedPrizeCount(prizeWidget);
+  const isCoinFlip = isCoinFlipWidget(prizeWidget);
   const isAtMinPrizeCount = prizes.length <= minPrizeCount;
   const hasGame = params.getText('wg') !== '';
   const showsSymbol = editableFields.includes('symbol') && prize.picture === '';
   return (
     <EntryRow
       removeButton={
-        hasFixedPrizes
+        isCoinFlip
           ? undefined
           : {
               label: t(isAtMinPrizeCount ? texts.tooFew : texts.remove, { min: minPrizeCount }),
@@ -79,7 +79,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
     >
       <PrizeSwatch prizeWidget={prizeWidget} prize={prize} prizeNumber={prizeNumber} />
       <div className="min-w-0 flex-1">
-        {hasFixedPrizes && (
+        {isCoinFlip && (
           <p className="pb-1 text-[11px] text-gray-400">
             {t(prizeNumber === 1 ? 'studio.wheel.coinHeads' : 'studio.wheel.coinTails')}
           </p>
@@ -89,7 +89,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
           placeholder={overlayT('prize.n', { n: prizeNumber })}
           onCommit={(typed) =>
             changeParams({
-              [`t${prizeNumber}`]: getStoredPrizeName(prizeWidget, prizeNumber, typed, overlayT),
+              [`t${prizeNumber}`]: getCustomPrizeNameOrNull(prizeWidget, prizeNumber, typed, overlayT),
             })
           }
           aria-label={overlayT('prize.n', { n: prizeNumber })}

@@ -85,7 +85,7 @@ function SettingControl({ t, editedWidget, param, setting, label }: SettingContr
           value={overlayT.getFieldText(okey, params.getText(param, defaultText), defaultText)}
           // If the text is empty, the widget shows its default text. Show that text as the placeholder.
           placeholder={clearable ? '' : defaultText}
-          onCommit={(typed) => changeParams({ [param]: overlayT.getTextToStore(okey, typed) })}
+          onCommit={(typed) => changeParams({ [param]: overlayT.getCustomTextOrNull(okey, typed) })}
           aria-label={label}
         />
       );

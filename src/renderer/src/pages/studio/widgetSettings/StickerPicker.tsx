@@ -10,7 +10,7 @@ import { NestedModal } from '../../../ui/NestedModal.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { isGameVisibleInStudio, studioGameLabel } from '../studioGames.ts';
-import { useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { AssetPicture } from './AssetPicture.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 
@@ -42,7 +42,7 @@ interface StickerPickerProps {
 /** A dialog in which the streamer chooses the sticker of a card. */
 export function StickerPicker({ selectedPath, onPick, onClose }: StickerPickerProps) {
   const t = useTranslator();
-  const scopeGame = useSceneOrRunningGameId();
+  const scopeGame = useGameIdOfOpenScene();
   const { params } = useEditedWidget();
   const boardGameId = params.getText('bg', scopeGame);
   const [selectedGameId, setSelectedGameId] = useState('');

@@ -57,7 +57,10 @@ export function TickerEditor() {
               placeholder={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
               onCommit={(typed) =>
                 changeParams({
-                  [`m${messageNumber}`]: overlayT.getTextToStore(getDefaultTextKey(messageNumber), typed),
+                  [`m${messageNumber}`]: overlayT.getCustomTextOrNull(
+                    getDefaultTextKey(messageNumber),
+                    typed,
+                  ),
                 })
               }
               aria-label={t('studio.widgets.ticker.placeholder', { n: messageNumber })}

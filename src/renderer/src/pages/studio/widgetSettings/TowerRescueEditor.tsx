@@ -7,7 +7,7 @@ import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { joinSentences, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { closeSettings } from '../scene/selection.ts';
-import { goToStudioPage, useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { goToStudioPage, useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { previewTowerDuel } from './previewTowerDuel.ts';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
@@ -61,7 +61,7 @@ function useTowerSaveGiftIds(): readonly number[] | null {
 /** Edits the widget that asks viewers for a gift to save a fallen tower. */
 export function TowerRescueEditor() {
   const t = useTranslator();
-  const isTowerDuelGame = useSceneOrRunningGameId() === TOWER_DUEL_GAME;
+  const isTowerDuelGame = useGameIdOfOpenScene() === TOWER_DUEL_GAME;
   return (
     <>
       <Button

@@ -4,7 +4,7 @@ import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import type { Widget } from '../../../../../shared/widgets/widget.ts';
 import { type OverlayTranslator, useOverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { setParams } from '../scene/scene.ts';
-import { useSceneOrRunningGameId } from '../studioNavigation.ts';
+import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { useWidgetActions } from '../widgetActions.ts';
 import { type ParamChanges, readWidgetParams, type WidgetParams } from './widgetParams.ts';
 
@@ -34,7 +34,7 @@ const getGameParam = ({ settings }: Widget) =>
  */
 export function useEditedWidgetContextValue(element: SceneElement, widget: Widget): EditedWidget {
   const overlayT = useOverlayTranslator();
-  const scopeGame = useSceneOrRunningGameId();
+  const scopeGame = useGameIdOfOpenScene();
   const { id, url } = element;
   const params = useMemo(() => readWidgetParams(url), [url]);
   const gameParam = getGameParam(widget);

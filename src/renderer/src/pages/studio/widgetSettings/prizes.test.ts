@@ -7,14 +7,14 @@ import {
   createPrizeParams,
   readPrizes,
   getChangesToRemovePrize,
-  getStoredPrizeName,
+  getCustomPrizeNameOrNull,
 } from './prizes.ts';
 import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
 
 const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
-  translateDefaultName: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
+  translateNameIfDefault: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
   getFieldText: (_: unknown, text: string) => text,
-  getTextToStore: (key: string | undefined, text: string) =>
+  getCustomTextOrNull: (key: string | undefined, text: string) =>
     key === 'prize.nothing' && text === 'Nichts' ? null : text,
 });
 const getPrizeWidget = (kind: string) => prizeWidgets.get(kind) as PrizeWidgetInfo;
@@ -74,7 +74,7 @@ test('a new prize has no settings of a removed one, and on a slot machine it get
 
 test('a name is only stored if it differs from the default name', () => {
   const getStoredName = (prizeNumber: number, typed: string) =>
-    getStoredPrizeName(getPrizeWidget('wheel'), prizeNumber, typed, overlayT);
+    getCustomPrizeNameOrNull(getPrizeWidget('wheel'), prizeNumber, typed, overlayT);
   expect([
     getStoredName(3, 'prize.nothing'),
     getStoredName(3, 'Nichts'),

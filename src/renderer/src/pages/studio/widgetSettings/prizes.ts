@@ -37,7 +37,7 @@ export interface Prize {
 }
 
 /** Whether the streamer can't add or remove prizes: a coin always has two sides. */
-export const hasFixedPrizeCount = ({ minPrizeCount, maxPrizeCount }: PrizeWidgetInfo): boolean =>
+export const isCoinFlipWidget = ({ minPrizeCount, maxPrizeCount }: PrizeWidgetInfo): boolean =>
   minPrizeCount === maxPrizeCount;
 
 /** The name of a prize until the streamer changes it. */
@@ -54,7 +54,7 @@ export const getDefaultPrizeName = (
  * Returns the name to store in the widget's settings. Null for a default name in any language: the widget
  * then shows its default name in the language of the page that it is on.
  */
-export const getStoredPrizeName = (
+export const getCustomPrizeNameOrNull = (
   prizeWidget: PrizeWidgetInfo,
   prizeNumber: number,
   typedName: string,
@@ -62,7 +62,7 @@ export const getStoredPrizeName = (
 ): string | null =>
   typedName === getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
     ? null
-    : overlayT.getTextToStore(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
+    : overlayT.getCustomTextOrNull(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
 
 export const MAX_WEIGHT = 1000;
 
@@ -83,7 +83,7 @@ export function readPrizes(
   overlayT: OverlayTranslator,
 ): Prize[] {
   const { minPrizeCount, maxPrizeCount, defaultPrizeCount } = prizeWidget;
-  const prizeCount = hasFixedPrizeCount(prizeWidget)
+  const prizeCount = isCoinFlipWidget(prizeWidget)
     ? maxPrizeCount
     : params.getInteger('n', defaultPrizeCount, minPrizeCount, maxPrizeCount);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
@@ -93,7 +93,7 @@ export function readPrizes(
   const totalWeight = weights.reduce((sum, weight) => sum + weight, 0);
   const rarityLevels = getRarityLevels(weights);
   const storedColors = prizeNumbers.map((prizeNumber) => params.getText(PRIZE_PARAMS.color + prizeNumber));
-  const colors = hasFixedPrizeCount(prizeWidget)
+  const colors = isCoinFlipWidget(prizeWidget)
     ? storedColors.map((color, index) => color || (COIN_COLORS[index] ?? ''))
     : assignPrizeColors(storedColors);
   return prizeNumbers.map((prizeNumber, index) => {
@@ -103,7 +103,7 @@ export function readPrizes(
       name:
         storedName === null
           ? getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
-          : overlayT.translateDefaultName(storedName),
+          : overlayT.translateNameIfDefault(storedName),
       typedWeight: params.getText(PRIZE_PARAMS.weight + prizeNumber, '1'),
       chancePercent: totalWeight === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / totalWeight,
       rarityLevel: rarityLevels[index] ?? 0,
@@ -119,7 +119,7 @@ export function readPrizes(
  * Returns an object with one function for each setting of a prize. Each function reads this setting from a
  * prize. The keys are the names of the settings without the prize's number, such as `t` for `t1`.
  */
-function getSettingReaders({
+function getReadersByParamPrefix({
   editableFields,
 }: PrizeWidgetInfo): Record<string, (prize: Prize) => string | null> {
   return {
@@ -143,16 +143,16 @@ export function getChangesToRemovePrize(
   prizes: readonly Prize[],
   prizeNumber: number,
 ): ParamChanges {
-  const settingReaders = getSettingReaders(prizeWidget);
+  const readersByParamPrefix = getReadersByParamPrefix(prizeWidget);
   const count = prizes.length;
   return {
     n: String(count - 1),
     ...getChangesToRemoveEntry(
-      Object.keys(settingReaders),
+      Object.keys(readersByParamPrefix),
       { entryNumber: prizeNumber, count },
       (paramPrefix, entryNumber) => {
         const prize = prizes[entryNumber - 1];
-        return prize ? (settingReaders[paramPrefix]?.(prize) ?? null) : null;
+        return prize ? (readersByParamPrefix[paramPrefix]?.(prize) ?? null) : null;
       },
     ),
   };
@@ -163,7 +163,7 @@ export function getChangesToAddPrize(prizeWidget: PrizeWidgetInfo, prizes: reado
   const prizeNumber = prizes.length + 1;
   const changes: ParamChanges = { n: String(prizeNumber) };
   // Delete settings that a removed prize with this number may have left.
-  for (const paramPrefix of Object.keys(getSettingReaders(prizeWidget)))
+  for (const paramPrefix of Object.keys(getReadersByParamPrefix(prizeWidget)))
     changes[paramPrefix + prizeNumber] = null;
   if (prizeWidget.editableFields.includes('symbol')) {
     const freeSymbol = SLOT_SYMBOLS.find((symbol) => !prizes.some((prize) => prize.symbol === symbol));
@@ -193,13 +193,13 @@ export function createPrizeParams(
   emptyPrizeName: string,
 ): ParamChanges {
   const { minPrizeCount, maxPrizeCount } = prizeWidget;
-  const isCoinFlip = hasFixedPrizeCount(prizeWidget);
+  const isCoinFlip = isCoinFlipWidget(prizeWidget);
   const prizeActions = isCoinFlip ? pickCoinSides(actions) : actions.slice(0, maxPrizeCount);
   const count = Math.max(minPrizeCount, prizeActions.length);
   const changes: ParamChanges = isCoinFlip ? {} : { n: String(count) };
   for (let prizeNumber = 1; prizeNumber <= maxPrizeCount; prizeNumber++) {
     const action = prizeActions[prizeNumber - 1];
-    for (const paramPrefix of Object.keys(getSettingReaders(prizeWidget))) {
+    for (const paramPrefix of Object.keys(getReadersByParamPrefix(prizeWidget))) {
       // The two sides of a coin keep their colors.
       if (!(isCoinFlip && paramPrefix === PRIZE_PARAMS.color)) changes[paramPrefix + prizeNumber] = null;
     }

@@ -1,0 +1,245 @@
+// Takes over the unsent gifts of launchers that have ended.
+//
+// Several launchers may run on one computer, and all of them save their unsent gifts in the same file. When a
+// launcher ends or is killed, another one finds its gifts in the file and sends them.
+//
+// Streaks are harder. A streak is one gift that a viewer sends repeatedly, and it is sent as one record. If
+// two launchers are in the same TikTok room, both count the same streak, but only one may send it. Example:
+// 1. Launchers A and B are in the same room. A has counted 30 roses of a streak. B was offline for a moment
+//    and has counted 28.
+// 2. A is killed. B waits for 10 s, until all counts are in the file. Then it compares them.
+// 3. A has the higher count, so B sends the 30 roses in its place. If B had counted 30 as well, it would only
+//    send its own streak.
+
+import { type UnknownRecord, asText } from '../../../shared/fields.ts';
+import type { GameSettingsStore } from '../../stores/stores.ts';
+import {
+  LAST_SIGNED_IN_USER_ENTRY_ID,
+  type CountedStreak,
+  MAX_ENTRY_AGE_MS,
+  type GiftOrigin,
+  type IngestedGift,
+  type ProcessesAndClock,
+  BATCH_SIZE,
+  type UnsentGiftsEntry,
+  type UnsentBatch,
+} from './unsentGiftsFile.ts';
+
+/**
+ * How long to wait after a launcher has ended before its streak counts are compared with those of the other
+ * launchers, in ms. By then, every launcher in the same room has saved its latest counts.
+ */
+const COMPARE_DELAY_MS = 10_000;
+/**
+ * A streak can continue only for this long after its launcher has ended, in ms. A later gift begins a new
+ * streak.
+ */
+const MAX_STREAK_PAUSE_MS = 600_000;
+
+/** What this launcher has taken over from closed launchers. */
+export interface GiftsLeftByClosedLaunchers {
+  /** Gifts that this launcher has to send now. */
+  batches: UnsentBatch[];
+  /** Streaks that may still continue, with the count that each had reached. */
+  openStreaks: CountedStreak[];
+  /**
+   * The `openStreaks` whose gifts so far need no further report: they were sent, or are in `batches`. If such
+   * a streak continues, only its new gifts must be reported.
+   */
+  openStreaksAlreadySent: CountedStreak[];
+  /** The user who was signed in last, in any launcher. */
+  lastUserId: string | null;
+}
+
+/** A streak that a closed launcher had counted. */
+interface ClosedLauncherStreak extends CountedStreak {
+  giftOrigin: GiftOrigin | null;
+  /** The streak is too old to continue. */
+  hasExpired: boolean;
+  /**
+   * This launcher doesn't send the streak. Another launcher in the same room sends it, because it has counted
+   * at least as many gifts. Also true as long as the counts can't be compared yet.
+   */
+  isLeftToOtherLauncher: boolean;
+}
+
+/**
+ * Returns the id of the launcher that has written an entry: "7421-3fa9c2d1" for the entry "7421-3fa9c2d1-12".
+ */
+const launcherIdOf = (entryId: string) => entryId.slice(0, entryId.lastIndexOf('-'));
+
+interface GiftWithOrigin {
+  giftOrigin: GiftOrigin;
+  gift: IngestedGift;
+}
+
+/**
+ * Groups gifts into batches of up to 500. Each batch contains gifts of one stream and one game. The order of
+ * the gifts stays the same.
+ */
+function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
+  const batches: UnsentBatch[] = [];
+  for (const { giftOrigin, gift } of gifts) {
+    const lastBatch = batches.at(-1);
+    const hasSameOrigin =
+      lastBatch?.giftOrigin.id === giftOrigin.id && lastBatch.giftOrigin.gameId === giftOrigin.gameId;
+    if (lastBatch && hasSameOrigin && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
+    else batches.push({ giftOrigin, gifts: [gift] });
+  }
+  return batches;
+}
+
+/** Finds the entries of closed launchers in the file of unsent gifts, and takes them over. */
+export function createUnsentGiftRecovery(
+  store: Pick<GameSettingsStore<UnsentGiftsEntry>, 'get' | 'set' | 'remove' | 'file'>,
+  /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
+  ownLauncherId: string,
+  { ownPid, isProcessRunning, getWallClockTime }: ProcessesAndClock,
+) {
+  const isFromOtherLauncher = (entryId: string) =>
+    /^\d+-/.test(entryId) && !entryId.startsWith(ownLauncherId);
+  /**
+   * Whether the launcher that has written this entry has ended. If the entry contains this launcher's process
+   * id but another random part, an earlier launcher has written it: operating systems reuse process ids.
+   */
+  const isFromClosedLauncher = (entryId: string) => {
+    if (!isFromOtherLauncher(entryId)) return false;
+    const launcherPid = parseInt(entryId, 10);
+    return (
+      launcherPid === ownPid ||
+      !isProcessRunning(launcherPid) ||
+      getWallClockTime() - store.get(entryId).savedAt >= MAX_ENTRY_AGE_MS
+    );
+  };
+  /**
+   * For each streak of an account, finds the launcher with the highest count. This launcher's own counts take
+   * part, too. The launcher with the highest count sends the streak.
+   */
+  const findHighestCounts = (fileContent: UnknownRecord) => {
+    const highestCounts = new Map<string, { count: number; launcherId: string }>();
+    for (const entryId of Object.keys(fileContent)) {
+      const { from: giftOrigin, streaks } = store.get(entryId);
+      if (!giftOrigin) continue;
+      for (const { streak, count, gift } of streaks) {
+        const highestCount = highestCounts.get(`${giftOrigin.userId} ${streak}`)?.count ?? 0;
+        // If two counts are equal, prefer a launcher that still runs, or that has already sent the whole
+        // streak (no `gift`).
+        const isHigher =
+          count > highestCount || (count === highestCount && (!gift || !isFromClosedLauncher(entryId)));
+        if (isHigher)
+          highestCounts.set(`${giftOrigin.userId} ${streak}`, { count, launcherId: launcherIdOf(entryId) });
+      }
+    }
+    return highestCounts;
+  };
+  /**
+   * The ids of the entries that this launcher has already taken over. They stay in the file for a while,
+   * because a later launcher may need their counts.
+   */
+  const recoveredEntryIds = new Set<string>();
+  /**
+   * Returns the rooms in which other running launchers count gifts, as TikTok names of the streamers. Ignores
+   * entries with unsent gifts: a launcher may have taken them over from another room.
+   */
+  const findRoomsOfOtherLaunchers = (fileContent: UnknownRecord) => {
+    const otherIds = Object.keys(fileContent).filter(
+      (entryId) => isFromOtherLauncher(entryId) && !isFromClosedLauncher(entryId),
+    );
+    const entriesWithoutGifts = otherIds
+      .map((entryId) => store.get(entryId))
+      .filter(({ gifts }) => gifts.length === 0);
+    return new Set(entriesWithoutGifts.map(({ from: giftOrigin }) => giftOrigin?.username));
+  };
+  /**
+   * Returns the closed launchers whose streaks can't be taken over yet. Another running launcher in the same
+   * room may have counted the same streaks. Its counts must be compared with theirs, but it may not have
+   * saved them yet.
+   */
+  const findLaunchersToCompareLater = (fileContent: UnknownRecord, closedLauncherEntryIds: string[]) => {
+    const roomsOfOthers = findRoomsOfOtherLaunchers(fileContent);
+    const idsToCompareLater = closedLauncherEntryIds.filter((entryId) => {
+      const { from: giftOrigin, savedAt } = store.get(entryId);
+      return (
+        giftOrigin &&
+        roomsOfOthers.has(giftOrigin.username) &&
+        Math.abs(getWallClockTime() - savedAt) < COMPARE_DELAY_MS
+      );
+    });
+    return new Set(idsToCompareLater.map(launcherIdOf));
+  };
+
+  return {
+    /** Whether another running launcher counts gifts in the same room. */
+    isOtherLauncherInRoom: ({ username }: GiftOrigin) =>
+      findRoomsOfOtherLaunchers(store.file.readLatestFromDisk()).has(username),
+    /**
+     * Takes over the gifts and streaks of all closed launchers. If two launchers do this at the same time,
+     * both send the same gifts. The account recognises these gifts by their message ids, and counts them
+     * once.
+     *
+     * `retryAfterMs` is 0 if everything was taken over. Otherwise, call this function again after that time:
+     * another running launcher may have counted the same streaks, and hasn't saved its counts yet.
+     */
+    recoverGiftsOfClosedLaunchers(): GiftsLeftByClosedLaunchers & { retryAfterMs: number } {
+      const fileContent = store.file.readLatestFromDisk();
+      const closedLauncherEntryIds = Object.keys(fileContent).filter(isFromClosedLauncher);
+      const hasNewEntries = closedLauncherEntryIds.some((entryId) => !recoveredEntryIds.has(entryId));
+      const highestCounts: ReturnType<typeof findHighestCounts> = hasNewEntries
+        ? findHighestCounts(fileContent)
+        : new Map();
+      const launchersToCompareLater = findLaunchersToCompareLater(fileContent, closedLauncherEntryIds);
+      const foundBatches: UnsentBatch[] = [];
+      /**
+       * The streaks, by launcher and streak id. Later entries of the file replace earlier ones, so the latest
+       * count remains.
+       */
+      const closedLauncherStreaks = new Map<string, ClosedLauncherStreak>();
+      for (const entryId of closedLauncherEntryIds) {
+        const { from: giftOrigin, gifts, streaks, savedAt } = store.get(entryId);
+        const hasExpired = getWallClockTime() - savedAt >= MAX_STREAK_PAUSE_MS;
+        if (recoveredEntryIds.has(entryId)) {
+          if (hasExpired) store.remove(entryId);
+          continue;
+        }
+        const launcherId = launcherIdOf(entryId);
+        const mustCompareLater = launchersToCompareLater.has(launcherId);
+        const entryStreaks = streaks.map((entry) => {
+          const hasHighestCount =
+            giftOrigin &&
+            highestCounts.get(`${giftOrigin.userId} ${entry.streak}`)?.launcherId === launcherId;
+          const isSentByThisLauncher = !giftOrigin || !entry.gift || (hasHighestCount && !mustCompareLater);
+          return {
+            ...entry,
+            giftOrigin,
+            hasExpired,
+            isLeftToOtherLauncher: !isSentByThisLauncher,
+          };
+        });
+        for (const entry of entryStreaks) closedLauncherStreaks.set(`${launcherId} ${entry.streak}`, entry);
+        if (mustCompareLater && entryStreaks.length > 0) continue;
+        recoveredEntryIds.add(entryId);
+        if (giftOrigin && gifts.length > 0) foundBatches.push({ giftOrigin, gifts });
+        // Keep the counts in the file. This launcher may never connect to the stream, and then the next
+        // launcher needs them.
+        const remainingCounts = entryStreaks
+          .filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher)
+          .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
+        if (hasExpired || remainingCounts.length === 0) store.remove(entryId);
+        else if (giftOrigin) store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
+      }
+      const allStreaks = [...closedLauncherStreaks.values()];
+      const unsentStreaks = allStreaks.flatMap(({ giftOrigin, gift, isLeftToOtherLauncher }) =>
+        giftOrigin && gift && !isLeftToOtherLauncher ? [{ giftOrigin, gift }] : [],
+      );
+      foundBatches.push(...groupIntoBatches(unsentStreaks));
+      const openStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
+      return {
+        batches: foundBatches,
+        openStreaks,
+        openStreaksAlreadySent: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
+        lastUserId: asText(fileContent[LAST_SIGNED_IN_USER_ENTRY_ID]),
+        retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
+      };
+    },
+  };
+}

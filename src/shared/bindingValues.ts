@@ -1,0 +1,68 @@
+import { asRecord, parseNumberOrNaN } from './fields.ts';
+import {
+  type BindingValue,
+  type CountTrigger,
+  COUNTED_TRIGGER_TYPES,
+  type FollowTrigger,
+  type GameBindings,
+} from './records/bindings.ts';
+
+/** Saved instead of a gift id, it switches an action off. No gift has this id. */
+export const BINDING_OFF = 999_999_999;
+
+export interface GiftTrigger {
+  type: 'gift';
+  giftId: number;
+}
+
+export const parseGiftId = (value: unknown) => {
+  if (typeof value !== 'number' && typeof value !== 'string') return null;
+  // Old settings may contain texts such as "5655abc".
+  const id = Number.parseInt(String(value), 10);
+  return id > 0 ? id : null;
+};
+
+/** Returns a whole number that is 1 or higher. Returns 1 if `value` isn't a number. */
+export const toPositiveInteger = (value: unknown): number =>
+  Math.max(1, Math.round(parseNumberOrNaN(value)) || 1);
+const readThreshold = (value: unknown) => Math.min(1_000_000, toPositiveInteger(value));
+
+export const isCountedTriggerType = (type: unknown): type is CountTrigger['type'] =>
+  (COUNTED_TRIGGER_TYPES as readonly unknown[]).includes(type);
+
+/**
+ * Reads what fires an action, in any of its saved forms: `5655`, `{ type: 'gift', giftId: 5655 }`,
+ * `{ type: 'likes', threshold: 100 }` or `{ type: 'follow' }`. Null if it is invalid.
+ */
+export function normaliseBindingValue(
+  bindingValue: unknown,
+): GiftTrigger | CountTrigger | FollowTrigger | null {
+  const plainGiftId = parseGiftId(bindingValue);
+  if (plainGiftId) return { type: 'gift', giftId: plainGiftId };
+  const { type, giftId, threshold } = asRecord(bindingValue);
+  if (isCountedTriggerType(type)) return { type, threshold: readThreshold(threshold) };
+  if (type === 'follow') return { type };
+  const giftIdInObject = type === 'gift' && parseGiftId(giftId);
+  return giftIdInObject ? { type: 'gift', giftId: giftIdInObject } : null;
+}
+
+/** Converts a trigger to the form in which it is saved: a gift is only its id. */
+export function toSavedBindingValue(triggerOrBindingValue: unknown): BindingValue | null {
+  const trigger = normaliseBindingValue(triggerOrBindingValue);
+  return trigger?.type === 'gift' ? trigger.giftId : trigger;
+}
+
+/**
+ * Returns what fires the actions, for the running game. Games only handle gifts themselves. If likes or follows
+ * fire an action, the launcher counts them, and the game gets `BINDING_OFF` for that action.
+ */
+export function toGameBindings(bindingValuesByActionId: Record<string, unknown>): GameBindings {
+  const giftEntries: [string, number][] = [];
+  const entriesTurnedOffInGame: [string, number][] = [];
+  for (const [actionId, bindingValue] of Object.entries(bindingValuesByActionId)) {
+    const trigger = normaliseBindingValue(bindingValue);
+    if (trigger?.type === 'gift') giftEntries.push([actionId, trigger.giftId]);
+    else if (trigger) entriesTurnedOffInGame.push([actionId, BINDING_OFF]);
+  }
+  return Object.fromEntries([...giftEntries, ...entriesTurnedOffInGame]);
+}
