@@ -10,7 +10,7 @@ const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];
 const widgetBrowser = await openWidgetBrowser('aquarium');
 try {
   const { page, sendEvent, advanceTime } = await widgetBrowser.open('aquarium', {
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
     width: 720,
     height: 520,
     query: { max: FISH_COUNT },

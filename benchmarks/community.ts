@@ -1,7 +1,7 @@
 // Measures the chat of the community: receiving many messages in the background, showing a busy channel, and
 // typing in it.
 import type { CDPSession, Page } from 'playwright-core';
-import { createTestComputers, signIn } from '../tests/createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
 import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
 
@@ -82,7 +82,7 @@ async function measureTyping(page: Page, selector: string): Promise<number[]> {
   return page.evaluate(() => (window as unknown as { times: number[] }).times);
 }
 
-const computers = await createTestComputers();
+const computers = await startServicesForTestComputers();
 try {
   const { testControls } = computers.services;
   await computers.signUp(EMAIL);

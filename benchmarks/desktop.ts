@@ -36,7 +36,7 @@ const measureFirstFrame = ({ app }: OpenedApp, launcher: typeof LAUNCHER | null)
  * protocol.
  */
 type ReplacementContents = WebContents & {
-  getBrowserSession(): Promise<{
+  getDevToolsSession(): Promise<{
     send(method: string, params?: object): Promise<{ result: { value: unknown } }>;
     post(method: string, params: object): void;
     on(event: string, listener: (params: { name: string }) => void): void;
@@ -49,7 +49,7 @@ type ReplacementContents = WebContents & {
  */
 const measureBaseline = ({ app }: OpenedApp) =>
   app.evaluate(async ({ webContents }, count) => {
-    const session = await (webContents.getAllWebContents()[0] as ReplacementContents).getBrowserSession();
+    const session = await (webContents.getAllWebContents()[0] as ReplacementContents).getDevToolsSession();
     await session.send('Runtime.addBinding', { name: 'sendToMain' });
     const evaluate = (expression: string) =>
       session.send('Runtime.evaluate', { expression, awaitPromise: true });

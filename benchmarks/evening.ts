@@ -4,7 +4,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import type {} from '../local/games/page/main.ts';
-import { closeOrReuseContexts, openBrowser } from '../tests/browser.ts';
+import { releaseBrowserContexts, openBrowser } from '../tests/browser.ts';
 import {
   connectToGamePage,
   installGame,
@@ -229,7 +229,7 @@ try {
   await browser.close();
   if (allProblems.length > 0) process.exitCode = 1;
 } finally {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   await (await openBrowser()).close();
   await launcherWithServices.close();
 }

@@ -11,7 +11,7 @@ const FRAMES = 60;
 const widgetBrowser = await openWidgetBrowser('gift_jar');
 try {
   const { page, sendEvent, advanceTime } = await widgetBrowser.open('gift_jar', {
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
     width: 420,
     height: 580,
     query: { cap: TOKENS, max: 40, empty: 'off' },

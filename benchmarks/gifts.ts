@@ -7,7 +7,7 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { BindingCounters } from '../src/main/gifts/bindingCounters.ts';
 import { normaliseGiftList, openGiftCatalogueStore } from '../src/main/gifts/giftCatalogue.ts';
-import { createSameGiftIdsIndex } from '../src/main/gifts/giftFamilies.ts';
+import { createGiftIdLookup } from '../src/main/gifts/giftFamilies.ts';
 import { openSettingsStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 
@@ -58,7 +58,7 @@ const measureTime = (run: () => unknown) => {
 };
 try {
   const stores = openSettingsStores(folder);
-  const families = createSameGiftIdsIndex(stores);
+  const families = createGiftIdLookup(stores);
   const record = {
     families: Array.from({ length: 3000 }, (_, n) => [3 * n + 1, 3 * n + 2, 3 * n + 3]),
     keys: Array.from({ length: 3000 }, (_, n) => `gift number ${n}|${n}|picture-${n}`),

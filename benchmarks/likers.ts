@@ -3,7 +3,7 @@
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { connectToCapturePage, startLauncherWithServices } from '../tests/startLauncherWithServices.ts';
+import { connectToCaptureWindow, startLauncherWithServices } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
 
 /** The number of viewers who like. */
@@ -82,7 +82,7 @@ try {
       layout: [{ id: 'board', url, x: 40, y: 40, width: 460, height: 430 }],
     });
   });
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
   await sendLikes(VIEWERS / FILL_S, FILL_S);

@@ -4,7 +4,7 @@
 import { existsSync } from 'node:fs';
 import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
-import { closeOrReuseContexts, openBrowser } from '../tests/browser.ts';
+import { releaseBrowserContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureThreadTime } from './measure/measureThreadTime.ts';
 import { measureHeap } from './measure/measureHeap.ts';
@@ -136,7 +136,7 @@ const measureFrames = async ({ page, advanceTime }: WidgetPage, seconds: number)
 
 const openWidget = (kind: string): Promise<WidgetPage> =>
   widgetBrowser.open(kind, {
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
     width: 720,
     height: 720,
     query: { wg: 'ollies-stack', ...WIDGET_SETTINGS[kind] },
@@ -189,9 +189,9 @@ const measureGifts = async (kind: string): Promise<void> => {
 try {
   for (const kind of kinds) {
     await measureLikes(kind);
-    await closeOrReuseContexts();
+    await releaseBrowserContexts();
     await measureGifts(kind);
-    await closeOrReuseContexts();
+    await releaseBrowserContexts();
   }
 } finally {
   await (await openBrowser()).close();

@@ -1,6 +1,6 @@
 // Measures how fast the page with the streamer's streak and league opens, and whether it is drawn again
 // without need. The baseline is the same HTML without React behind it.
-import { createTestComputers, signIn } from '../tests/createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
 
 /** How often the page and the baseline are measured, in turns. The median counts. */
@@ -10,7 +10,7 @@ const EMAIL = 'mia@example.com';
 
 const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
-const computers = await createTestComputers();
+const computers = await startServicesForTestComputers();
 try {
   await computers.signUp(EMAIL);
   computers.services.testControls.addPastYear(EMAIL);

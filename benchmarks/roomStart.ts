@@ -1,6 +1,6 @@
 // Measures whether the streamer's room delays the launcher's home page. The baseline is the home page with
 // rooms switched off.
-import { createTestComputers, signIn } from '../tests/createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
 
 const ROUNDS = 9;
@@ -9,7 +9,7 @@ const EMAIL = 'mia@example.com';
 
 const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
 
-const computers = await createTestComputers();
+const computers = await startServicesForTestComputers();
 try {
   await computers.signUp(EMAIL);
   const launcher = await computers.openLauncher('pc');

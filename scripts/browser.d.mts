@@ -20,4 +20,4 @@ export function canStartVirtualScreen(): boolean;
  * Hashes the public keys of the certificates in a file, in the form of Chromium's switch
  * `ignore-certificate-errors-spki-list`. Returns "" if there is no file.
  */
-export function hashCertificateKeys(file: string | undefined): string;
+export function getTrustedCertificateHashes(file: string | undefined): string;

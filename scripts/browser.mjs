@@ -95,7 +95,7 @@ const CERTIFICATE = /-----BEGIN CERTIFICATE-----[^-]+-----END CERTIFICATE-----/g
  * Hashes the public keys of the certificates in a file, in the form of Chromium's switch
  * `ignore-certificate-errors-spki-list`. Returns "" if there is no file.
  */
-export const hashCertificateKeys = (file) => {
+export const getTrustedCertificateHashes = (file) => {
   if (!file || !existsSync(file)) return '';
   const certificates = readFileSync(file, 'utf8').match(CERTIFICATE) ?? [];
   const keys = certificates.map((certificate) => {

@@ -30,8 +30,8 @@ ensureBuild(['overlays']);
 
 const importModule = async (file) =>
   (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
-const [{ openWidgetBrowser }, { saveContactSheet }, { takeSituationScreenshots }] = await Promise.all(
-  ['openWidgetBrowser', 'takeScreenshots', 'takeSituationScreenshots'].map((name) =>
+const [{ openWidgetBrowser }, { saveContactSheet }, { takeWidgetScreenshots }] = await Promise.all(
+  ['openWidgetBrowser', 'takeScreenshots', 'takeWidgetScreenshots'].map((name) =>
     importModule(`./tests/overlays/${name}.ts`),
   ),
 );
@@ -42,13 +42,13 @@ const widgetBrowser = await openWidgetBrowser(...kinds);
 try {
   for (const kind of kinds) {
     const file = join(folder, `${kind}.png`);
-    const rows = await takeSituationScreenshots(
+    const rows = await takeWidgetScreenshots(
       widgetBrowser,
       kind,
       query,
       (await loadWidgetScreenshotSettings(kind)).situations,
     );
-    await saveContactSheet((await widgetBrowser.open(kind, { isDrawnAndAudible: true })).page, rows, file);
+    await saveContactSheet((await widgetBrowser.open(kind, { needsPictureAndSound: true })).page, rows, file);
     console.log(file);
   }
 } finally {

@@ -72,10 +72,10 @@ function makeSound(sound) {
     : join(root, 'src/overlays', sound.file);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, mp3);
-  const { loudness, phoneLoudnessChange, peak, seconds, leadingSilence, audibleUntil } = measured;
+  const { loudness, loudnessChangeOnPhoneSpeaker, peak, seconds, leadingSilence, audibleUntil } = measured;
   console.log(
     `${sound.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(leadingSilence * 1000).toFixed(0)} ms to ${audibleUntil.toFixed(2)} s` +
-      `  ${loudness.toFixed(1)} LUFS (phone ${phoneLoudnessChange.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
+      `  ${loudness.toFixed(1)} LUFS (phone ${loudnessChangeOnPhoneSpeaker.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
   );
   return { id: sound.id, channels, measured };
 }

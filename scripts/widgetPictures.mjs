@@ -24,19 +24,19 @@ export const WIDGET_THUMBNAILS = [...listWidgetKinds(), ...SKINS].map((kind) => 
 /** Takes screenshots of the widgets for the asset library, and of the skins for the shop. */
 export const saveWidgetThumbnails = async (thumbnailNames) => {
   ensureBuild(['overlays']);
-  const names = thumbnailNames.map((name) => name.slice('thumbs/'.length));
+  const widgetAndSkinNames = thumbnailNames.map((name) => name.slice('thumbs/'.length));
   const [{ openWidgetBrowser }, { createThumbnail }] = await Promise.all(
     ['openWidgetBrowser', 'createThumbnail'].map((name) => importModule(`./tests/overlays/${name}.ts`)),
   );
-  const getKind = (name) => (SKINS.includes(name) ? SKIN_EXAMPLE_WIDGET : name);
-  const widgetBrowser = await openWidgetBrowser(...names.map(getKind));
+  const getShownWidget = (name) => (SKINS.includes(name) ? SKIN_EXAMPLE_WIDGET : name);
+  const widgetBrowser = await openWidgetBrowser(...widgetAndSkinNames.map(getShownWidget));
   try {
-    for (const name of names) {
-      const kind = getKind(name);
+    for (const name of widgetAndSkinNames) {
+      const widgetKind = getShownWidget(name);
       const file = `src/overlays/thumbs/${name}.png`;
-      const { thumbnail } = await loadWidgetScreenshotSettings(kind);
-      const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
-      const picture = await createThumbnail(widgetBrowser, kind, { ...thumbnail, ...skin }, name);
+      const { thumbnail } = await loadWidgetScreenshotSettings(widgetKind);
+      const skin = widgetKind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
+      const picture = await createThumbnail(widgetBrowser, widgetKind, { ...thumbnail, ...skin }, name);
       writeFileSync(file, picture);
       console.log(`thumbs/${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);
     }
@@ -64,7 +64,7 @@ export const saveCohostPortraits = async (names) => {
     for (const name of names) {
       const host = name.slice('portraits/'.length);
       const { page, sendEvent, advanceTime } = await widgetBrowser.open('puddle_cam', {
-        isDrawnAndAudible: true,
+        needsPictureAndSound: true,
         query: { host, bg: 'clear', caps: 'off' },
         width: 480,
         height: 640,

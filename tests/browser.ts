@@ -5,12 +5,12 @@ import {
   chromium,
   type Page,
 } from 'playwright-core';
-import { reduceDrawingWork } from '../local/desktop/pageScripts/reduceDrawingWork.ts';
+import { limitFrameRateAndBlur } from '../local/desktop/pageScripts/limitFrameRateAndBlur.ts';
 import { disableDrawing } from '../local/desktop/pageScripts/disableDrawing.ts';
 import { disableAudio } from '../local/desktop/pageScripts/disableAudio.ts';
 import { pauseEndlessAnimations } from '../local/desktop/pageScripts/pauseEndlessAnimations.ts';
 import { findBrowser } from '../scripts/browser.mjs';
-import { startPageServerAndMapHosts } from './pageServer.ts';
+import { startPageServerAndGetBrowserSwitch } from './pageServer.ts';
 
 let browserStart: Promise<Browser> | undefined;
 let browser: Browser | undefined;
@@ -19,7 +19,7 @@ let browser: Browser | undefined;
  * Returns the browser that all test files of a worker share. Each file closes the pages that it has opened.
  */
 export const openBrowser = async (): Promise<Browser> => {
-  browserStart ??= startPageServerAndMapHosts().then((hostRulesSwitch) =>
+  browserStart ??= startPageServerAndGetBrowserSwitch().then((hostRulesSwitch) =>
     chromium.launch({
       executablePath: findBrowser({ display: false }),
       // Ignore certificate errors: pages load pictures from the local services over HTTPS, and only launchers
@@ -35,9 +35,9 @@ export const openBrowser = async (): Promise<Browser> => {
 };
 
 /** Opens a page that draws and plays nothing, such as a web source in the streaming software. */
-export const openBackgroundPage = async (options: BrowserContextOptions): Promise<Page> => {
+export const openPageWithoutDrawingAndSound = async (options: BrowserContextOptions): Promise<Page> => {
   const page = await (await openBrowser()).newPage(options);
-  await page.addInitScript(reduceDrawingWork, 200);
+  await page.addInitScript(limitFrameRateAndBlur, 200);
   await page.addInitScript(disableDrawing);
   await page.addInitScript(disableAudio);
   await page.addInitScript(pauseEndlessAnimations);
@@ -70,7 +70,7 @@ export const getReusablePage = async <P extends ReusablePage>(
 /** The most idle pages of a kind that stay open. Tests rarely need more at once, and each takes memory. */
 const MAX_IDLE_PAGES_PER_KIND = 8;
 
-export const closeOrReuseContext = async (context: BrowserContext): Promise<void> => {
+export const releaseBrowserContext = async (context: BrowserContext): Promise<void> => {
   const reusablePage = reusablePageByContext.get(context);
   reusablePageByContext.delete(context);
   const idlePagesOfKind = idlePagesByKind.get(reusablePage?.kind ?? '') ?? [];
@@ -92,10 +92,10 @@ export const getContextsInUse = (): BrowserContext[] => {
   return browser?.contexts().filter((context) => !idleContexts.has(context)) ?? [];
 };
 
-export const closeOrReuseContexts = async (contextsToKeep: BrowserContext[] = []): Promise<void> => {
+export const releaseBrowserContexts = async (contextsToKeep: BrowserContext[] = []): Promise<void> => {
   await Promise.all(
     getContextsInUse()
       .filter((context) => !contextsToKeep.includes(context))
-      .map(closeOrReuseContext),
+      .map(releaseBrowserContext),
   );
 };

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach } from 'vitest';
-import { closeOrReuseContexts, getContextsInUse } from './browser.ts';
+import { releaseBrowserContexts, getContextsInUse } from './browser.ts';
 import { resetMessageIds } from './overlays/gifts.ts';
 
 // Let the message ids start again in each test file: Vitest runs this code before every one of them.
@@ -10,7 +10,7 @@ beforeEach(() => {
   contextsBeforeTest = getContextsInUse();
 });
 /** Close the pages that the test has opened. Otherwise they would slow down the next test. */
-afterEach(() => closeOrReuseContexts(contextsBeforeTest));
+afterEach(() => releaseBrowserContexts(contextsBeforeTest));
 
 /**
  * Print the errors of a failed test that Vitest runs again. If the test passes then, Vitest's own report

@@ -39,7 +39,7 @@ const server = createServer((request, response) => {
  * Starts the server. Returns the browser switch that maps the host names to it. Playwright's own `route`
  * would be simpler, but the browser can't cache what it serves.
  */
-export const startPageServerAndMapHosts = async (): Promise<string> => {
+export const startPageServerAndGetBrowserSwitch = async (): Promise<string> => {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve).unref());
   const { port } = server.address() as AddressInfo;
   const hostRules = Object.keys(FOLDERS_BY_HOST).map((name) => `MAP ${name} 127.0.0.1:${port}`);

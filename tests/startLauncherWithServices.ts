@@ -191,8 +191,9 @@ export async function connectToGamePage(
 
 const CAPTURE_PROCESS_PROFILE = 'overlay-child';
 /** Connects to the capture window, which runs in its own process. */
-export const connectToCapturePage = (launcherWithServices: LauncherWithServices): Promise<ChildProcessPage> =>
-  connectToChildProcess(launcherWithServices, CAPTURE_PROCESS_PROFILE);
+export const connectToCaptureWindow = (
+  launcherWithServices: LauncherWithServices,
+): Promise<ChildProcessPage> => connectToChildProcess(launcherWithServices, CAPTURE_PROCESS_PROFILE);
 
 /** Waits until the launcher has started this executable, and returns its process id. */
 export const waitForChildPid = (

@@ -5,14 +5,14 @@ import { group } from '../studio/solids.ts';
 import type { GameFactSheet } from './GameFactSheet.ts';
 import {
   getViewerBubbleFiles,
-  getViewerFigure,
-  type ActionScreenshot,
+  getViewerFigureTraits,
+  type ActionScreenshotScene,
   createScreenshotScene,
-  type DrawnGameScreenshots,
-} from './DrawnGameScreenshots.ts';
+  type GameScreenshotScenes,
+} from './GameScreenshotScenes.ts';
 import type { Stickers } from './Stickers.ts';
 
-const games = import.meta.glob<{ shots?: DrawnGameScreenshots }>('./shots/*.ts', { eager: true });
+const games = import.meta.glob<{ shots?: GameScreenshotScenes }>('./shots/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameFactSheet }>('./sheets/*.ts', { eager: true });
 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
@@ -20,7 +20,7 @@ const stickers = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { 
 
 function drawActionThings(
   gameId: string,
-  { drawAction, sticker }: ActionScreenshot,
+  { drawAction, sticker }: ActionScreenshotScene,
   viewer: FigureTraits,
 ): readonly Object3D[] {
   if (typeof drawAction === 'function') return [drawAction(viewer)].flat();
@@ -33,12 +33,12 @@ function drawActionThings(
 function drawShot(
   gameId: string,
   { skyColours: sky }: GameFactSheet,
-  shots: DrawnGameScreenshots,
+  shots: GameScreenshotScenes,
   momentName: (typeof MOMENTS)[number],
 ): Shot {
-  const moment: ActionScreenshot = shots[momentName];
+  const moment: ActionScreenshotScene = shots[momentName];
   const momentIndex = MOMENTS.indexOf(momentName);
-  const viewer = getViewerFigure(gameId, momentIndex);
+  const viewer = getViewerFigureTraits(gameId, momentIndex);
   const scene = createScreenshotScene(shots.view, (moment.drawPlace ?? shots.drawPlace)(), sky);
   const action = drawActionThings(gameId, moment, viewer);
   const actionBounds = new Box3();
@@ -58,7 +58,7 @@ function drawShot(
   };
 }
 
-function createPictures(path: string, shots: DrawnGameScreenshots): [string, Picture][] {
+function createPictures(path: string, shots: GameScreenshotScenes): [string, Picture][] {
   const gameId = path.slice('./shots/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${gameId}.ts`]?.sheet;
   if (!sheet) throw new Error(`${gameId} has shots, but no sheet`);

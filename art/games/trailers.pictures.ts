@@ -1,9 +1,9 @@
 import type { GameHud } from '../studio/gameHud.ts';
-import { steps, getSwingFactor, track } from '../studio/motion.ts';
+import { steps, getSwingAfterHit, track } from '../studio/motion.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { withReducedDetail } from '../studio/solids.ts';
 import type { GameFactSheet } from './GameFactSheet.ts';
-import { getViewerBubbleFiles, createScreenshotScene } from './DrawnGameScreenshots.ts';
+import { getViewerBubbleFiles, createScreenshotScene } from './GameScreenshotScenes.ts';
 import { FRAME_RATE, TRAILER_SECONDS, type Trailer } from './Trailer.ts';
 
 const games = import.meta.glob<{ trailer?: Trailer }>('./trailers/*.ts', { eager: true });
@@ -37,7 +37,7 @@ function createGameHud(
     side: 'left',
     strikes: currentAction.getBubbleTarget(second),
     sizes: {
-      count: 1 + (lastChangeAt > 0 ? 0.14 * getSwingFactor(second - lastChangeAt, 2, 9) : 0),
+      count: 1 + (lastChangeAt > 0 ? 0.14 * getSwingAfterHit(second - lastChangeAt, 2, 9) : 0),
       change: Math.max(0, getBubbleSize(currentAction.counterChangeSecond)),
       viewer: Math.max(0, getBubbleSize(currentAction.bubbleStartSecond)),
     },

@@ -1,9 +1,9 @@
 import type { Body } from './body.ts';
 import { bellCurve } from './curves.ts';
-import type { HumanModel, Points } from './human.ts';
+import type { BaseModel, Points } from './human.ts';
 import { computeNormals, toTriangles } from './mesh.ts';
 import { type PresenterModel, getUvs } from './model.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 
 /**
  * The centre of the left cheek on the base model, and half the width and height of the blush, in decimetres.
@@ -15,13 +15,13 @@ const CHEEK = { x: 0.44, y: 6.93, wide: 0.36, high: 0.25 };
  * morph `browInnerUp`, which is part of that feeling, lifts the layer above the skin. `frown` pushes it back.
  */
 export async function addBlush(
-  model: PresenterModel,
-  human: HumanModel,
+  presenterModel: PresenterModel,
+  baseModel: BaseModel,
   body: Body,
-  { skin: { tone, loveBlush } }: Person,
+  { skin: { tone, loveBlush } }: PresenterAppearance,
 ) {
-  const baseModelPoints = human.points;
-  const quads = human.getQuads('body');
+  const baseModelPoints = baseModel.points;
+  const quads = baseModel.getQuads('body');
   const triangles = toTriangles(quads);
   const normals = computeNormals(body.points, triangles);
   const toCheekPosition = (i: number): [number, number] => [
@@ -41,7 +41,7 @@ export async function addBlush(
     }));
   const pushOut = (points: Points, getDistance: (i: number) => number) =>
     points.map((value, i) => value + getDistance(Math.floor(i / 3)) * normals[i]);
-  model.addMesh('blush', {
+  presenterModel.addMesh('blush', {
     points: pushOut(body.points, (i) => -0.016 - 0.014 * Math.min(1, Math.hypot(...toCheekPosition(i)) ** 2)),
     normals,
     triangles: toTriangles(cheeks),
@@ -58,9 +58,9 @@ export async function addBlush(
       // Use the same kind of material as for brows and lashes: blended, one-sided, and with the light already
       // stored in the vertex colours. Any other kind needs a further shader, which would delay the page's
       // first picture.
-      model.addMaterial('blush', {
+      presenterModel.addMaterial('blush', {
         colour: [0.55, 0.55, 0.55],
-        texture: await model.addTexture(paintBlush(tone), 0.9),
+        texture: await presenterModel.addTexture(paintBlush(tone), 0.9),
         alpha: loveBlush,
         mode: 'BLEND',
         hasBakedLight: true,

@@ -1,10 +1,10 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { clamp, mix, smoothstep } from './curves.ts';
 import { getFaceShapeOffset } from './features.ts';
-import type { PointValues, HumanModel, Vector, Points } from './human.ts';
+import type { PointValues, BaseModel, Vector, Points } from './human.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
-import { getLipCornerWeight, getFacePointOffset, getRestingExpressionOffset } from './muscles.ts';
-import type { Person } from './people.ts';
+import { getLipCornerWeight, getMorphOffsetAtFacePoint, getRestingExpressionOffset } from './muscles.ts';
+import type { PresenterAppearance } from './people.ts';
 
 export { bellCurve, clamp, mix, smoothstep } from './curves.ts';
 
@@ -17,7 +17,7 @@ export type MorphTargetWeights = Readonly<Record<string, number>>;
  * Replaces `*` in the names of morph targets by both sides: `eye-*-closure` becomes two morph targets, one
  * for each eye.
  */
-export const expandToBothSides = (weights: MorphTargetWeights): [string, number][] =>
+export const expandLeftRightWildcards = (weights: MorphTargetWeights): [string, number][] =>
   Object.entries(weights).flatMap(([name, weight]): [string, number][] => {
     if (!name.includes('*')) return [[name, weight]];
     const sides = name.startsWith('expression') ? ['left', 'right'] : ['l', 'r'];
@@ -28,35 +28,35 @@ export const expandToBothSides = (weights: MorphTargetWeights): [string, number]
 export const SKIN_POINT_COUNT = 13380;
 
 /** Whether a point of the base model belongs to an ear. */
-export const isEar = (x: number, y: number, z: number) =>
+export const isPointOnEar = (x: number, y: number, z: number) =>
   Math.abs(x) > 0.68 && y > 6.6 && y < 7.6 && z < 0.75;
 
 /**
  * Returns the full name of a morph target: its path in the base model's data. A name without a folder is a
- * facial expression, of which each race has its own version. Example: `mouth-open` becomes
+ * facial expression, of which each ethnicity has its own version. Example: `mouth-open` becomes
  * `expression/units/asian/mouth-open`.
  */
-export const getMorphTargetName = (race: string, name: string) =>
-  name.includes('/') ? name : `expression/units/${race}/${name}`;
-export const convertExpressionsToMorphTargets = (race: string, expressionWeights: MorphTargetWeights) =>
-  expandToBothSides(
+export const getMorphTargetName = (ethnicity: string, name: string) =>
+  name.includes('/') ? name : `expression/units/${ethnicity}/${name}`;
+export const convertExpressionsToMorphTargets = (ethnicity: string, expressionWeights: MorphTargetWeights) =>
+  expandLeftRightWildcards(
     Object.fromEntries(
-      Object.entries(expressionWeights).map(([name, weight]) => [getMorphTargetName(race, name), weight]),
+      Object.entries(expressionWeights).map(([name, weight]) => [getMorphTargetName(ethnicity, name), weight]),
     ),
   );
 
 /** The base model holds its arms away from the body. This angle lowers them, in radians. */
 const ARM_ANGLE = 0.8;
 /** Rotates the points of one arm about the shoulder, until the arm hangs down. */
-function lowerArm(human: HumanModel, body: Points, side: 'L' | 'R') {
-  const armShares = human.getBoneShares(`arm.${side}`);
-  const [shoulderX, shoulderY] = human.getJoint(`upperarm01.${side}`, body);
-  for (let i = 0; i < human.count; i++) {
-    if (!armShares[i]) continue;
+function lowerArm(baseModel: BaseModel, body: Points, side: 'L' | 'R') {
+  const armWeights = baseModel.getBoneWeights(`arm.${side}`);
+  const [shoulderX, shoulderY] = baseModel.getJoint(`upperarm01.${side}`, body);
+  for (let i = 0; i < baseModel.count; i++) {
+    if (!armWeights[i]) continue;
     const [x, y, angle] = [
       body[3 * i] - shoulderX,
       body[3 * i + 1] - shoulderY,
-      ARM_ANGLE * (side === 'L' ? -armShares[i] : armShares[i]),
+      ARM_ANGLE * (side === 'L' ? -armWeights[i] : armWeights[i]),
     ];
     body[3 * i] = shoulderX + x * Math.cos(angle) - y * Math.sin(angle);
     body[3 * i + 1] = shoulderY + x * Math.sin(angle) + y * Math.cos(angle);
@@ -70,12 +70,12 @@ const limitSoftly = (limit: number, softness: number, value: number) =>
 /**
  * Gives the shoulders a slope from the neck to the arms. Lowering the arms has made them round like balls.
  */
-function squareShoulders(human: HumanModel, body: Points) {
+function squareShoulders(baseModel: BaseModel, body: Points) {
   const [LIFT, HIGH, SLOPE, WIDE, SOFT] = [0.4, 0.42, 0.38, 0.27, 0.3];
-  const [shoulderX, shoulderY] = human.getJoint('upperarm01.L', body);
-  for (let i = 0; i < human.count; i++) {
+  const [shoulderX, shoulderY] = baseModel.getJoint('upperarm01.L', body);
+  for (let i = 0; i < baseModel.count; i++) {
     const x = Math.abs(body[3 * i]);
-    if (x < 0.5 || human.points[3 * i + 1] > 6.3) continue;
+    if (x < 0.5 || baseModel.points[3 * i + 1] > 6.3) continue;
     const height = body[3 * i + 1] + LIFT * smoothstep(0.5, shoulderX, x);
     const limitedX = limitSoftly(shoulderX + WIDE, SOFT, x);
     body[3 * i] = Math.sign(body[3 * i]) * limitedX;
@@ -89,17 +89,17 @@ function squareShoulders(human: HumanModel, body: Points) {
 
 /** 0 on the head, 1 on the body, with a smooth transition at the neck. */
 const getBodyShare = (y: number, z: number) => smoothstep(6.5, 5.65, y + 0.55 * (z - 0.3));
-/** Shrinks the body below the head by `shrinkShare`, and raises it by `raisedBy` decimetres. */
+/** Shrinks the body below the head by `shrinkShare`, and raises it by `raisedByDecimetres`. */
 function shrinkBody(
-  human: HumanModel,
+  baseModel: BaseModel,
   body: Points,
-  { shrinkShare, raisedBy }: NonNullable<Person['bodyChange']>,
+  { shrinkShare, raisedByDecimetres }: NonNullable<PresenterAppearance['bodyCorrection']>,
 ) {
-  const top = human.getJoint('neck02', body);
-  for (let i = 0; i < human.count; i++) {
-    const share = getBodyShare(human.points[3 * i + 1], human.points[3 * i + 2]);
+  const top = baseModel.getJoint('neck02', body);
+  for (let i = 0; i < baseModel.count; i++) {
+    const share = getBodyShare(baseModel.points[3 * i + 1], baseModel.points[3 * i + 2]);
     for (let k = 0; k < 3; k++)
-      body[3 * i + k] += share * (shrinkShare * (top[k] - body[3 * i + k]) + (k === 1 ? raisedBy : 0));
+      body[3 * i + k] += share * (shrinkShare * (top[k] - body[3 * i + k]) + (k === 1 ? raisedByDecimetres : 0));
   }
 }
 
@@ -123,34 +123,34 @@ export interface Body {
   hasCroppedHair: boolean;
 }
 
-export function buildBody(human: HumanModel, person: Person): Body {
-  const { race } = person;
-  const baseModelPoints = human.points;
-  const points = human.applyMorphTargets(baseModelPoints.slice(), expandToBothSides(person.shape));
-  human.applyMorphTargets(points, convertExpressionsToMorphTargets(race, person.restingExpression));
+export function buildBody(baseModel: BaseModel, appearance: PresenterAppearance): Body {
+  const { ethnicity } = appearance;
+  const baseModelPoints = baseModel.points;
+  const points = baseModel.applyMorphTargets(baseModelPoints.slice(), expandLeftRightWildcards(appearance.shape));
+  baseModel.applyMorphTargets(points, convertExpressionsToMorphTargets(ethnicity, appearance.restingExpression));
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
     getFaceShapeOffset(
-      person.faceShape ?? {},
+      appearance.faceShape ?? {},
       baseModelPoints[3 * i],
       baseModelPoints[3 * i + 1],
       baseModelPoints[3 * i + 2],
     ).forEach((offset, k) => (points[3 * i + k] += offset));
-  lowerArm(human, points, 'L');
-  lowerArm(human, points, 'R');
-  squareShoulders(human, points);
-  if (person.bodyChange) shrinkBody(human, points, person.bodyChange);
+  lowerArm(baseModel, points, 'L');
+  lowerArm(baseModel, points, 'R');
+  squareShoulders(baseModel, points);
+  if (appearance.bodyCorrection) shrinkBody(baseModel, points, appearance.bodyCorrection);
 
   // Hair that covers the ears needs flat ones: otherwise they would stick out of it.
-  const [earX, earShare] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
+  const [earX, earShare] = appearance.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
     const [x, height] = [points[3 * i], baseModelPoints[3 * i + 1]];
     // Make the ear lobes narrower towards the jaw.
-    if (isEar(baseModelPoints[3 * i], height, baseModelPoints[3 * i + 2]))
+    if (isPointOnEar(baseModelPoints[3 * i], height, baseModelPoints[3 * i + 2]))
       points[3 * i] =
         Math.sign(x) * mix(earX, Math.abs(x), earShare * mix(0.2, 1, smoothstep(6.84, 7.05, height)));
   }
 
-  const joint = (name: string) => human.getJoint(name, points);
+  const joint = (name: string) => baseModel.getJoint(name, points);
   const joints = {
     neck01: joint('neck01'),
     neck02: joint('neck02'),
@@ -162,14 +162,14 @@ export function buildBody(human: HumanModel, person: Person): Body {
   };
 
   const hinge: Vector = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
-  const jawShares = getJawShares(human, points, hinge, race);
+  const jawShares = getJawShares(baseModel, points, hinge, ethnicity);
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
-    getRestingExpressionOffset(getFacePoint(baseModelPoints, jawShares, i), person).forEach(
+    getRestingExpressionOffset(getFacePoint(baseModelPoints, jawShares, i), appearance).forEach(
       (offset, k) => (points[3 * i + k] += offset),
     );
-  const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.getBoneShares(name));
-  const boneWeights = new Float64Array(human.count * 4);
-  for (let i = 0; i < human.count; i++) {
+  const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => baseModel.getBoneWeights(name));
+  const boneWeights = new Float64Array(baseModel.count * 4);
+  for (let i = 0; i < baseModel.count; i++) {
     const neckShare = neck[i] + 0.5 * neckLow[i];
     boneWeights.set(
       [Math.max(0, 1 - neckShare - head[i]), neckShare, head[i] * (1 - jawShares[i]), head[i] * jawShares[i]],
@@ -181,29 +181,29 @@ export function buildBody(human: HumanModel, person: Person): Body {
     joints,
     jawHinge: hinge,
     boneWeights,
-    hasCroppedHair: Boolean(person.hair.fadeHeight),
-    morphOffsets: buildMorphs(human, person, jawShares),
+    hasCroppedHair: Boolean(appearance.hair.fadeHeight),
+    morphOffsets: buildMorphs(baseModel, appearance, jawShares),
   };
 }
 
 /** Returns for each point how much it rotates with the jaw: 0 stays with the head, 1 moves like the chin. */
-function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: string): PointValues {
-  const openMouth = human.applyMorphTargets(new Float64Array(points.length), [
-    [getMorphTargetName(race, 'mouth-open'), 1],
+function getJawShares(baseModel: BaseModel, points: Points, hinge: Vector, ethnicity: string): PointValues {
+  const openMouth = baseModel.applyMorphTargets(new Float64Array(points.length), [
+    [getMorphTargetName(ethnicity, 'mouth-open'), 1],
   ]);
-  const jawRotations = new Float64Array(human.count);
+  const jawRotations = new Float64Array(baseModel.count);
   let strongestRotation = 0;
-  for (let i = 0; i < human.count; i++) {
+  for (let i = 0; i < baseModel.count; i++) {
     const [y, z] = [points[3 * i + 1] - hinge[1], points[3 * i + 2] - hinge[2]];
     jawRotations[i] = (openMouth[3 * i + 2] * y - openMouth[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
-    if (i < SKIN_POINT_COUNT && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
+    if (i < SKIN_POINT_COUNT && baseModel.points[3 * i + 1] < 6.35 && baseModel.points[3 * i + 2] > 1.2)
       strongestRotation = Math.max(strongestRotation, jawRotations[i]);
   }
   // When the jaw opens, the corners of the mouth stay closed: there, both lips follow the jaw equally far.
   return jawRotations.map((turn, i) => {
     const commonMovement =
       i < SKIN_POINT_COUNT
-        ? getLipCornerWeight(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
+        ? getLipCornerWeight(baseModel.points[3 * i], baseModel.points[3 * i + 1], baseModel.points[3 * i + 2])
         : 0;
     return mix(clamp(turn / (0.9 * strongestRotation)), 0.42, commonMovement);
   });
@@ -220,17 +220,17 @@ const getFacePoint = (baseModelPoints: Points, jawShares: PointValues, i: number
 });
 
 function buildMorphs(
-  human: HumanModel,
-  { race, extraMuscles }: Person,
+  baseModel: BaseModel,
+  { ethnicity, extraMuscles }: PresenterAppearance,
   jawShares: PointValues,
 ): Record<Morph, Points> {
-  const baseModelPoints = human.points;
+  const baseModelPoints = baseModel.points;
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(baseModelPoints.length);
-      human.applyMorphTargets(sum, convertExpressionsToMorphTargets(race, MORPH_TARGETS[name]));
+      baseModel.applyMorphTargets(sum, convertExpressionsToMorphTargets(ethnicity, MORPH_TARGETS[name]));
       for (let i = 0; i < SKIN_POINT_COUNT; i++)
-        getFacePointOffset(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
+        getMorphOffsetAtFacePoint(name, getFacePoint(baseModelPoints, jawShares, i), extraMuscles).forEach(
           (offset, k) => (sum[3 * i + k] += offset),
         );
       return [name, sum];

@@ -1,10 +1,10 @@
 import { type Body, mix, smoothstep } from './body.ts';
 import { createRandom } from './curves.ts';
-import type { Skin } from './skinMesh.ts';
+import type { SkinMesh } from './skinMesh.ts';
 import type { Points } from './human.ts';
 import { getGridCellCorners, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 
 const [WIDE, HIGH] = [512, 128];
 /**
@@ -19,7 +19,7 @@ const [COLUMNS, ROWS] = [22, 4];
  * follow the brow.
  */
 function paintBrow(
-  { halfHeight, innerDensity, outerHeight, softness = 0 }: Person['brows'],
+  { halfHeight, innerDensity, outerHeight, softness = 0 }: PresenterAppearance['brows'],
   colour: readonly number[],
 ): ImageData {
   const context = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
@@ -87,7 +87,7 @@ function paintBrow(
  * The returned function finds the triangle of the skin at a point of the base model's face. `weights`: how
  * near the point is to each of the triangle's corners.
  */
-function createSkinLookup({ baseModelPoints, triangles }: Skin) {
+function createSkinLookup({ baseModelPoints, triangles }: SkinMesh) {
   const browTriangles = triangles.filter((corners) =>
     corners.every(
       (i) => baseModelPoints[3 * i + 2] > 0.9 && Math.abs(baseModelPoints[3 * i + 1] - 7.4) < 0.3,
@@ -114,7 +114,7 @@ function createSkinLookup({ baseModelPoints, triangles }: Skin) {
  * Adds the brows: two strips that follow the skin. All points of a column move alike. Otherwise the brows
  * would get thicker when they move.
  */
-export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { brows, hair }: Person) {
+export async function addBrows(presenterModel: PresenterModel, body: Body, skin: SkinMesh, { brows, hair }: PresenterAppearance) {
   const findSkinPoint = createSkinLookup(skin);
   const triangles: Triangle[] = [];
   const uvs: [number, number][][] = [];
@@ -156,7 +156,7 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
       return (offsets[first + 6] + offsets[first + 9] + offsets[first + 12]) / 3;
     });
   const normals = interpolate(skin.normals);
-  model.addMesh('brows', {
+  presenterModel.addMesh('brows', {
     points: interpolate(skin.points).map((value, i) => value + 0.012 * normals[i]),
     normals,
     triangles,
@@ -170,9 +170,9 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
     ) as Body['morphOffsets'],
     hasBakedLight: true,
     materials: [
-      model.addMaterial('brows', {
+      presenterModel.addMaterial('brows', {
         colour: [0.4, 0.4, 0.4],
-        texture: await model.addTexture(
+        texture: await presenterModel.addTexture(
           paintBrow(
             brows,
             // Make the brows warmer than the hair: the skin shines through them, and would make them look

@@ -2,7 +2,7 @@ import { mix } from './curves.ts';
 import type { Vector, Points } from './human.ts';
 import { type Surface, createSurface, type Triangle } from './mesh.ts';
 
-/** The resolution of `NeckSurface`: steps around the neck, and steps from below to above. */
+/** The resolution of `UpperBodySurface`: steps around the neck, and steps from below to above. */
 const [AROUND_STEPS, UPWARD_STEPS] = [120, 120];
 
 /**
@@ -10,12 +10,12 @@ const [AROUND_STEPS, UPWARD_STEPS] = [120, 120];
  * choose a point: `angleAroundNeck` is 0 at the front and π at the back, `angleFromBelow` is 0 at the
  * bottom and π at the top. Both sides of the body are the same.
  */
-export interface NeckSurface {
+export interface UpperBodySurface {
   getPointInDirection(angleAroundNeck: number, angleFromBelow: number): Vector;
 }
 
-export function measureNeckSurface({ points, triangles }: Surface, neckCentre: Vector): NeckSurface {
-  const distanceByDirection = new Float64Array((AROUND_STEPS + 1) * (UPWARD_STEPS + 1));
+export function measureUpperBodySurface({ points, triangles }: Surface, neckCentre: Vector): UpperBodySurface {
+  const distanceFromNeckByDirection = new Float64Array((AROUND_STEPS + 1) * (UPWARD_STEPS + 1));
   for (const triangle of triangles) {
     const corners = triangle.map((i): Vector => [
       points[3 * i] - neckCentre[0],
@@ -51,16 +51,16 @@ export function measureNeckSurface({ points, triangles }: Surface, neckCentre: V
         const [x, y, z] = getDirection((i / AROUND_STEPS) * Math.PI, (j / UPWARD_STEPS) * Math.PI);
         const distance = height / (normal[0] * x + normal[1] * y + normal[2] * z);
         if (distance < 6)
-          distanceByDirection[i * (UPWARD_STEPS + 1) + j] = Math.max(
-            distanceByDirection[i * (UPWARD_STEPS + 1) + j],
+          distanceFromNeckByDirection[i * (UPWARD_STEPS + 1) + j] = Math.max(
+            distanceFromNeckByDirection[i * (UPWARD_STEPS + 1) + j],
             distance,
           );
       }
   }
   // Fill the gap under the chin: the neck continues there.
-  for (let i = 0; i < distanceByDirection.length; i++)
-    if (!distanceByDirection[i] && i % (UPWARD_STEPS + 1))
-      distanceByDirection[i] = distanceByDirection[i - 1];
+  for (let i = 0; i < distanceFromNeckByDirection.length; i++)
+    if (!distanceFromNeckByDirection[i] && i % (UPWARD_STEPS + 1))
+      distanceFromNeckByDirection[i] = distanceFromNeckByDirection[i - 1];
   return {
     getPointInDirection(angleAroundNeck, angleFromBelow) {
       const mirroredAngle = Math.abs(Math.atan2(Math.sin(angleAroundNeck), Math.cos(angleAroundNeck)));
@@ -69,7 +69,7 @@ export function measureNeckSurface({ points, triangles }: Surface, neckCentre: V
         Math.min(AROUND_STEPS - 1, Math.floor(i)),
         Math.min(UPWARD_STEPS - 1, Math.floor(j)),
       ];
-      const getDistance = (p: number, q: number) => distanceByDirection[p * (UPWARD_STEPS + 1) + q];
+      const getDistance = (p: number, q: number) => distanceFromNeckByDirection[p * (UPWARD_STEPS + 1) + q];
       const distance = mix(
         mix(getDistance(left, low), getDistance(left + 1, low), i - left),
         mix(getDistance(left, low + 1), getDistance(left + 1, low + 1), i - left),
@@ -98,7 +98,7 @@ export type CrossSection = readonly (readonly [distanceToNeckline: number, heigh
  * `getHeightAboveNeckline` returns 0.
  */
 export function createCollarMesh(
-  neckSurface: NeckSurface,
+  upperBodySurface: UpperBodySurface,
   getHeightAboveNeckline: (x: number, y: number, z: number) => number,
   columnCount: number,
   getCrossSection: (angleAroundNeck: number) => CrossSection,
@@ -111,16 +111,16 @@ export function createCollarMesh(
   let previousStart: Vector | undefined;
   for (let column = 0; column <= columnCount; column++) {
     const angleAroundNeck = ((2 * column) / columnCount - 1) * Math.PI;
-    const edge = findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck);
-    const start = neckSurface.getPointInDirection(angleAroundNeck, edge);
+    const edge = findNeckline(upperBodySurface, getHeightAboveNeckline, angleAroundNeck);
+    const start = upperBodySurface.getPointInDirection(angleAroundNeck, edge);
     if (previousStart) neckLength += Math.hypot(...start.map((value, k) => value - previousStart![k]));
     previousStart = start;
     const crossSection = getCrossSection(angleAroundNeck);
     rows = crossSection.length;
     for (const [distanceToNeckline, heightAboveBody] of crossSection) {
-      const angleFromBelow = moveUpSurface(neckSurface, angleAroundNeck, edge, distanceToNeckline);
-      const position = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
-      const normal = getNormal(neckSurface, angleAroundNeck, angleFromBelow);
+      const angleFromBelow = moveUpSurface(upperBodySurface, angleAroundNeck, edge, distanceToNeckline);
+      const position = upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow);
+      const normal = getNormal(upperBodySurface, angleAroundNeck, angleFromBelow);
       points.push(...position.map((value, k) => value + heightAboveBody * normal[k]));
       clothCoordinates.push([neckLength, distanceToNeckline]);
     }
@@ -141,28 +141,28 @@ export function createCollarMesh(
 
 /** Returns the point of the surface at a distance above the neckline. Negative distances lead down. */
 export function getPointNearNeckline(
-  neckSurface: NeckSurface,
+  upperBodySurface: UpperBodySurface,
   getHeightAboveNeckline: (x: number, y: number, z: number) => number,
   angleAroundNeck: number,
   distanceAboveNeckline: number,
 ) {
-  return neckSurface.getPointInDirection(
+  return upperBodySurface.getPointInDirection(
     angleAroundNeck,
     moveUpSurface(
-      neckSurface,
+      upperBodySurface,
       angleAroundNeck,
-      findNeckline(neckSurface, getHeightAboveNeckline, angleAroundNeck),
+      findNeckline(upperBodySurface, getHeightAboveNeckline, angleAroundNeck),
       distanceAboveNeckline,
     ),
   );
 }
 
 /** Returns the z of the chest at this x and y. */
-export function findChestZ(neckSurface: NeckSurface, x: number, y: number): number {
+export function findChestDepth(upperBodySurface: UpperBodySurface, x: number, y: number): number {
   let [nearestDistance, z] = [Infinity, 0];
   for (let angleAroundNeck = -1.2; angleAroundNeck <= 1.2; angleAroundNeck += 0.05)
     for (let angleFromBelow = 0.1; angleFromBelow < 2; angleFromBelow += 0.05) {
-      const point = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
+      const point = upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow);
       const distance = Math.hypot(point[0] - x, point[1] - y);
       if (distance >= nearestDistance) continue;
       [nearestDistance, z] = [distance, point[2]];
@@ -172,13 +172,13 @@ export function findChestZ(neckSurface: NeckSurface, x: number, y: number): numb
 
 /** Finds the neckline: starts at the neck and moves down until cloth begins. */
 function findNeckline(
-  neckSurface: NeckSurface,
+  upperBodySurface: UpperBodySurface,
   getHeightAboveNeckline: (x: number, y: number, z: number) => number,
   angleAroundNeck: number,
 ) {
   let [bare, covered] = [0.9 * Math.PI, 0.05 * Math.PI];
   for (let angleFromBelow = bare; angleFromBelow > covered; angleFromBelow -= 0.02) {
-    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow)) > 0)
+    if (getHeightAboveNeckline(...upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow)) > 0)
       bare = angleFromBelow;
     else {
       covered = angleFromBelow;
@@ -187,7 +187,7 @@ function findNeckline(
   }
   for (let round = 0; round < 12; round++) {
     const middle = (bare + covered) / 2;
-    if (getHeightAboveNeckline(...neckSurface.getPointInDirection(angleAroundNeck, middle)) > 0)
+    if (getHeightAboveNeckline(...upperBodySurface.getPointInDirection(angleAroundNeck, middle)) > 0)
       bare = middle;
     else covered = middle;
   }
@@ -195,16 +195,16 @@ function findNeckline(
 }
 
 function moveUpSurface(
-  neckSurface: NeckSurface,
+  upperBodySurface: UpperBodySurface,
   angleAroundNeck: number,
   startAngle: number,
   distance: number,
 ) {
   const step = 0.01 * Math.sign(distance);
   let [angleFromBelow, remainingDistance] = [startAngle, Math.abs(distance)];
-  let point = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow);
+  let point = upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow);
   while (remainingDistance > 0 && angleFromBelow > 0.02 && angleFromBelow < Math.PI - 0.02) {
-    const nextPoint = neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow + step);
+    const nextPoint = upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow + step);
     const stepDistance = Math.max(1e-4, Math.hypot(...nextPoint.map((value, k) => value - point[k])));
     angleFromBelow += step * Math.min(1, remainingDistance / stepDistance);
     remainingDistance -= stepDistance;
@@ -213,13 +213,13 @@ function moveUpSurface(
   return angleFromBelow;
 }
 
-function getNormal(neckSurface: NeckSurface, angleAroundNeck: number, angleFromBelow: number): Vector {
+function getNormal(upperBodySurface: UpperBodySurface, angleAroundNeck: number, angleFromBelow: number): Vector {
   const angleStep = 0.08;
   const [a, b, c, d] = [
-    neckSurface.getPointInDirection(angleAroundNeck - angleStep, angleFromBelow),
-    neckSurface.getPointInDirection(angleAroundNeck + angleStep, angleFromBelow),
-    neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow - angleStep),
-    neckSurface.getPointInDirection(angleAroundNeck, angleFromBelow + angleStep),
+    upperBodySurface.getPointInDirection(angleAroundNeck - angleStep, angleFromBelow),
+    upperBodySurface.getPointInDirection(angleAroundNeck + angleStep, angleFromBelow),
+    upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow - angleStep),
+    upperBodySurface.getPointInDirection(angleAroundNeck, angleFromBelow + angleStep),
   ];
   const u = b.map((value, k) => value - a[k]);
   const v = d.map((value, k) => value - c[k]);

@@ -8,9 +8,9 @@ import { addHair, buildHair } from './hair.ts';
 import { loadHuman, type Vector, type Points } from './human.ts';
 import { addLashes } from './lashes.ts';
 import { createModelWithBones } from './model.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 import { computeAmbientLight } from './ambientLight.ts';
-import { addGarment, buildGarment, createHeightAboveNecklineGetter } from './garment.ts';
+import { addGarment, buildGarment, createNecklineHeightFunction } from './garment.ts';
 import { addMouth } from './mouth.ts';
 
 /**
@@ -31,16 +31,16 @@ const getHighest = (points: Points) =>
  * Creates a person from the chest upwards, who looks at the camera. Returns a `.glb` file. The model is one
  * unit high.
  */
-export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer>> {
-  const human = await (humanPromise ??= loadHuman());
-  const body = buildBody(human, person);
+export async function createBust(appearance: PresenterAppearance): Promise<Uint8Array<ArrayBuffer>> {
+  const baseModel = await (humanPromise ??= loadHuman());
+  const body = buildBody(baseModel, appearance);
   const { joints } = body;
   const eyeHeight = joints['eye.L'][1];
   const bottom = eyeHeight - EYES_TO_EDGE;
 
-  const hair = buildHair(human, body, person.hair.style);
-  const skin = buildSkin(human, body, createHeightAboveNecklineGetter(body, person.garment.innerNeckline));
-  const garment = buildGarment(human, body, person.garment, bottom + 0.95);
+  const hair = buildHair(baseModel, body, appearance.hair.style);
+  const skin = buildSkin(baseModel, body, createNecklineHeightFunction(body, appearance.garment.innerNeckline));
+  const garment = buildGarment(baseModel, body, appearance.garment, bottom + 0.95);
 
   const scale = 1 / (Math.max(getHighest(hair.points), getHighest(skin.points)) - bottom);
   const toModel = ([x, y, z]: Vector): Vector => [
@@ -48,7 +48,7 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
     (y - bottom) * scale,
     (z - FORWARD_OFFSET) * scale,
   ];
-  const model = createModelWithBones(
+  const presenterModel = createModelWithBones(
     { toModel, scale },
     { root: [0, bottom + 0.4, 0], neck: joints.neck02, head: joints.head, jaw: body.jawHinge },
   );
@@ -62,17 +62,17 @@ export async function createBust(person: Person): Promise<Uint8Array<ArrayBuffer
   );
   const [lightWithoutHair] = computeAmbientLight([skin], [skin, garment], view);
 
-  await addSkin(model, human, body, person, skin, {
+  await addSkin(presenterModel, baseModel, body, appearance, skin, {
     withoutHairShadow: lightWithoutHair,
     withHairShadow: lightUnderHair,
   });
-  await addBlush(model, human, body, person);
-  await addMouth(model, human, body, person);
-  await addLashes(model, body, skin, person);
-  await addBrows(model, body, skin, person);
-  await addGarment(model, body, person.garment, garment, garmentLight);
-  await addHair(model, hair, person.hair, hairLight);
-  await addEyes(model, human, body, person);
-  if (person.glasses) await addGlasses(model, body, person.glasses);
-  return model.finish();
+  await addBlush(presenterModel, baseModel, body, appearance);
+  await addMouth(presenterModel, baseModel, body, appearance);
+  await addLashes(presenterModel, body, skin, appearance);
+  await addBrows(presenterModel, body, skin, appearance);
+  await addGarment(presenterModel, body, appearance.garment, garment, garmentLight);
+  await addHair(presenterModel, hair, appearance.hair, hairLight);
+  await addEyes(presenterModel, baseModel, body, appearance);
+  if (appearance.glasses) await addGlasses(presenterModel, body, appearance.glasses);
+  return presenterModel.finish();
 }

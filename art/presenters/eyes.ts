@@ -1,18 +1,18 @@
 import { MORPHS } from '../../src/overlays/widgets/puddle_cam/personMoves.ts';
 import { type Body, clamp, createHeadBoneWeights, mix, smoothstep } from './body.ts';
-import type { Quad, HumanModel, Vector, Points } from './human.ts';
+import type { Quad, BaseModel, Vector, Points } from './human.ts';
 import { computeNormals, type Surface, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 import { MAX_LIGHT } from './sceneLight.ts';
 
 const RING_COUNT = 18;
 const PARTS_PER_RING = 28;
 
 /** Adds the eyes as separate meshes, because the page rotates them. */
-export async function addEyes(model: PresenterModel, human: HumanModel, { points }: Body, person: Person) {
-  const texture = await model.addTexture(paintEye(await human.loadPhoto('eye'), person), 0.9);
-  const eye = model.addMaterial('eye', {
+export async function addEyes(presenterModel: PresenterModel, baseModel: BaseModel, { points }: Body, appearance: PresenterAppearance) {
+  const texture = await presenterModel.addTexture(paintEye(await baseModel.loadPhoto('eye'), appearance), 0.9);
+  const eye = presenterModel.addMaterial('eye', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
     texture,
     hasBakedLight: true,
@@ -20,18 +20,18 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
   // Use the same kind of material as for brows and lashes: blended, one-sided, and with the light already
   // stored in the vertex colours. Any other kind needs a further shader, which would delay the page's first
   // picture.
-  const glint = model.addMaterial('glint', {
+  const glint = presenterModel.addMaterial('glint', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
-    texture: await model.addTexture(paintGlint(), 0.9),
+    texture: await presenterModel.addTexture(paintGlint(), 0.9),
     mode: 'BLEND',
-    alpha: person.glint ?? 0.8,
+    alpha: appearance.glint ?? 0.8,
     hasBakedLight: true,
   });
   const [eyeball, reflections] = [createEyeBall(), createGlints()];
   for (const side of ['L', 'R']) {
-    const { centre, radius } = measureEye(points, human.getQuads(`eye-${side}`));
+    const { centre, radius } = measureEye(points, baseModel.getQuads(`eye-${side}`));
     const scaleToEye = (all: Points) => all.map((value) => value * radius);
-    model.addToHead(`eye_${side}`, centre, { ...eyeball, points: scaleToEye(eyeball.points) }, eye);
+    presenterModel.addToHead(`eye_${side}`, centre, { ...eyeball, points: scaleToEye(eyeball.points) }, eye);
     // Narrowed eyes have smaller reflections, closer to the eye's centre.
     const squintOffsets = scaleToEye(
       reflections.centreOffsets.map(
@@ -40,7 +40,7 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
     );
     const noOffsets = new Float64Array(squintOffsets.length);
     const { triangles, uvs } = reflections;
-    model.addMesh(`glint_${side}`, {
+    presenterModel.addMesh(`glint_${side}`, {
       points: scaleToEye(reflections.points).map((value, i) => value + centre[i % 3]),
       normals: noOffsets.map((_, i) => Number(i % 3 === 2)),
       triangles,
@@ -159,7 +159,7 @@ function paintGlint(): ImageData {
  * Paints an eye in the person's colours. The source is a photo of an eye from the base model: its iris is at
  * x 361 and y 152, and 61 pixels wide.
  */
-function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 }: Person): ImageData {
+function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 }: PresenterAppearance): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)

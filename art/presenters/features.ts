@@ -18,20 +18,20 @@ const LOWER_EYELID = { x: 0.33, y: 7.2405 };
 const EYELID_RIM = { x: 0.31, z: 1.377 };
 
 /** Returns the height of the upper and the lower eyelid's edge on the base model. */
-export const getEyelidEdgeHeights = (distanceFromMiddle: number): [upper: number, lower: number] => [
-  UPPER_EYELID.y - 2.3 * (distanceFromMiddle - UPPER_EYELID.x) ** 2,
+export const getEyelidEdgeHeights = (distanceFromFaceMiddle: number): [upper: number, lower: number] => [
+  UPPER_EYELID.y - 2.3 * (distanceFromFaceMiddle - UPPER_EYELID.x) ** 2,
   LOWER_EYELID.y +
-    (distanceFromMiddle < LOWER_EYELID.x ? 1.2 : 2.9) * (distanceFromMiddle - LOWER_EYELID.x) ** 2,
+    (distanceFromFaceMiddle < LOWER_EYELID.x ? 1.2 : 2.9) * (distanceFromFaceMiddle - LOWER_EYELID.x) ** 2,
 ];
 /**
  * Returns the z of the middle of the eyelids' rims, in decimetres. 0.015 behind it the eyelids touch the
  * eyeball, 0.02 in front of it the lashes grow.
  */
-export const getEyelidRimZ = (distanceFromMiddle: number) =>
-  EYELID_RIM.z - (distanceFromMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromMiddle - EYELID_RIM.x) ** 2;
+export const getEyelidRimDepth = (distanceFromFaceMiddle: number) =>
+  EYELID_RIM.z - (distanceFromFaceMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromFaceMiddle - EYELID_RIM.x) ** 2;
 /** Returns where a point lies on an eyelid's rim: 0 at the eyeball, 1 at the lashes. */
 const getPositionOnEyelidRim = (x: number, z: number) =>
-  smoothstep(-0.012, 0.012, z - getEyelidRimZ(Math.abs(x)));
+  smoothstep(-0.012, 0.012, z - getEyelidRimDepth(Math.abs(x)));
 /** Returns how far the lower eyelid hangs down at a point, most in its middle. This makes its rim visible. */
 export const getLowerEyelidDrop = (x: number, y: number, z: number) =>
   0.015 *

@@ -1,6 +1,6 @@
 import { bellCurve, type Body, mix, smoothstep } from './body.ts';
-import { measureNeckSurface, readPoint } from './cloth.ts';
-import type { PointValues, HumanModel, Vector, Points } from './human.ts';
+import { measureUpperBodySurface, readPoint } from './cloth.ts';
+import type { PointValues, BaseModel, Vector, Points } from './human.ts';
 import {
   clipMesh,
   findNeighbours,
@@ -12,7 +12,7 @@ import {
   toTriangles,
 } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import { createNormalMap, parseHex, toLinear, noise } from './paint.ts';
+import { createNormalMap, parseHex, convertSrgbToLinear, noise } from './paint.ts';
 import type { Garment, NecklineShape } from './people.ts';
 import { getSceneLightOnSurface } from './sceneLight.ts';
 import { subdivide } from './subdivide.ts';
@@ -27,17 +27,17 @@ const CLOTH_DISTANCE = 0.055;
  */
 export type GetHeightAboveNeckline = (x: number, y: number, z: number) => number;
 
-export function createHeightAboveNecklineGetter(
+export function createNecklineHeightFunction(
   { joints }: Body,
   shape: NecklineShape,
 ): GetHeightAboveNeckline {
-  const frontHeight = joints['clavicle.L'][1] + shape.frontOffset;
-  const backHeight = joints.neck01[1] + shape.backOffset;
+  const frontHeight = joints['clavicle.L'][1] + shape.heightAboveCollarBones;
+  const backHeight = joints.neck01[1] + shape.heightAboveNape;
   return (x, y, z) =>
     y -
     mix(backHeight, frontHeight, smoothstep(-0.45, 0.6, z)) -
-    shape.vShape * Math.abs(x) -
-    shape.uShape * x * x;
+    shape.vShapeStrength * Math.abs(x) -
+    shape.uShapeStrength * x * x;
 }
 
 /** A part of a garment, with its own colour. */
@@ -61,20 +61,20 @@ export interface GarmentMesh extends Surface {
  * edge.
  */
 export function buildGarment(
-  human: HumanModel,
+  baseModel: BaseModel,
   body: Body,
   garment: Garment,
   hemHeight: number,
 ): GarmentMesh {
   const { points, joints } = body;
-  const cloth = createClothOverBody(human, points, hemHeight);
-  const shoulder = human.getJoint('upperarm01.L', points);
+  const cloth = createClothOverBody(baseModel, points, hemHeight);
+  const shoulder = baseModel.getJoint('upperarm01.L', points);
   const getCreaseDepth = createCreases(shoulder);
   const foldedPoints = cloth.points.map((value, i) => {
     const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
     return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
-  const getHeightAboveNeckline = createHeightAboveNecklineGetter(
+  const getHeightAboveNeckline = createNecklineHeightFunction(
     body,
     garment.outerNeckline ?? garment.innerNeckline,
   );
@@ -121,7 +121,7 @@ export function buildGarment(
       foldBrightness,
     };
   };
-  const neckSurface = measureNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
+  const neckSurface = measureUpperBodySurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: GarmentPart[] = [
     createPart('top', 1, getChestClothCoordinates),
     createPart('sleeves', -1, getSleeveClothCoordinates),
@@ -129,7 +129,7 @@ export function buildGarment(
       garment,
       neckSurface,
       getHeightAboveNeckline,
-      createHeightAboveNecklineGetter(body, garment.innerNeckline),
+      createNecklineHeightFunction(body, garment.innerNeckline),
     ),
   ];
   return { ...joinParts(parts), parts };
@@ -139,16 +139,16 @@ export function buildGarment(
  * Creates a layer of cloth over the body. It spans hollows and never lies inside the body. It extends below
  * the garment's lower edge, because that edge is cut later.
  */
-function createClothOverBody(human: HumanModel, points: Points, hemHeight: number): Surface {
-  const baseModelPoints = human.points;
-  const quads = human
+function createClothOverBody(baseModel: BaseModel, points: Points, hemHeight: number): Surface {
+  const baseModelPoints = baseModel.points;
+  const quads = baseModel
     .getQuads('body')
     .filter(({ corners }) =>
       corners.every((i) => baseModelPoints[3 * i + 1] < 6.45 && points[3 * i + 1] > hemHeight - 0.85),
     );
-  const neighbours = findNeighbours(quads, human.count);
+  const neighbours = findNeighbours(quads, baseModel.count);
   // Shoulders and arms keep their shape on the outside: smoothing would make them round.
-  const [jx, jy] = human.getJoint('upperarm01.L', baseModelPoints);
+  const [jx, jy] = baseModel.getJoint('upperarm01.L', baseModelPoints);
   const isOutside = (i: number) => {
     const [x, y] = [Math.abs(baseModelPoints[3 * i]) - jx, baseModelPoints[3 * i + 1] - jy];
     return smoothstep(-0.2, 0.2, x + y) * smoothstep(-0.5, -0.1, x);
@@ -238,7 +238,7 @@ function joinParts(parts: readonly Surface[]): Surface {
 const YARN_TEXTURE_SPAN = 16;
 
 export async function addGarment(
-  model: PresenterModel,
+  presenterModel: PresenterModel,
   body: Body,
   { style, stitchDensity = 1 }: Garment,
   { parts }: GarmentMesh,
@@ -246,7 +246,7 @@ export async function addGarment(
 ) {
   // All parts use the same shader, because each further one would delay the page's first picture.
   const look = {
-    texture: await model.addTexture(paintYarn(style === 'jumper'), 0.8),
+    texture: await presenterModel.addTexture(paintYarn(style === 'jumper'), 0.8),
     repeat: YARN_TEXTURE_SPAN * 1.25 * stitchDensity,
     isTwoSided: true,
     hasBakedLight: true,
@@ -263,7 +263,7 @@ export async function addGarment(
       part.normals[3 * i + 2] > -0.35 ||
       (part.points[3 * i + 1] > nape && Math.abs(part.points[3 * i]) < 0.9);
     const visibleTriangles = part.triangles.filter((triangle) => triangle.some(isVisible));
-    model.addMesh(name, {
+    presenterModel.addMesh(name, {
       ...part,
       normals: part.normals.map((value, i) => (part.normals[i - (i % 3) + 2] < 0 ? -value : value)),
       hasBakedLight: true,
@@ -279,9 +279,9 @@ export async function addGarment(
       ),
       materials: [
         // Brighten all colours a little: the ends of the threads reflect white light.
-        model.addMaterial(name, {
+        presenterModel.addMaterial(name, {
           ...look,
-          colour: toLinear(parseHex(colour)).map((value) => value * 0.49 + 0.04),
+          colour: convertSrgbToLinear(parseHex(colour)).map((value) => value * 0.49 + 0.04),
         }),
       ],
     });

@@ -2,7 +2,7 @@ import { type Body, createHeadBoneWeights, mix } from './body.ts';
 import type { Vector } from './human.ts';
 import { createSurface, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import { toLinear } from './paint.ts';
+import { convertSrgbToLinear } from './paint.ts';
 import { cross, add, normalize } from './vectors.ts';
 
 /** Half the width and height of a lens, and the radius of the wire, in decimetres. */
@@ -12,7 +12,7 @@ const ROUND = 8;
 const FULL = 2 * Math.PI;
 
 /** Adds glasses: two rims in front of the eyes, a bridge over the nose, and temples to the ears. */
-export async function addGlasses(model: PresenterModel, { points, joints }: Body, colour: readonly number[]) {
+export async function addGlasses(presenterModel: PresenterModel, { points, joints }: Body, colour: readonly number[]) {
   const [eyeX, eyeY] = joints['eye.L'];
   const [lensY, lensX] = [eyeY - 0.05, eyeX + 0.015];
   /** Returns the highest z of the skin near a place. */
@@ -56,11 +56,11 @@ export async function addGlasses(model: PresenterModel, { points, joints }: Body
     ]),
   );
   const frameSurface = frame.finish();
-  model.addMesh('glasses', {
+  presenterModel.addMesh('glasses', {
     ...frameSurface,
     boneWeights: createHeadBoneWeights(frameSurface.points.length / 3),
     hasBakedLight: true,
-    materials: [await model.addPlainMaterial('glasses', toLinear(colour))],
+    materials: [await presenterModel.addPlainMaterial('glasses', convertSrgbToLinear(colour))],
   });
 }
 

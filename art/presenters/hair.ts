@@ -1,15 +1,15 @@
 import { type Body, clamp, mix, smoothstep } from './body.ts';
-import type { PointValues, HumanModel, Vector, Points } from './human.ts';
+import type { PointValues, BaseModel, Vector, Points } from './human.ts';
 import { computeNormals, type Surface, toTriangles } from './mesh.ts';
 import { type PresenterModel, getUvs } from './model.ts';
 import { noise, recolour } from './paint.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 import { growHair, type HairMesh, LOCK_COUNT, type Style } from './hairStyles.ts';
 
 export interface Hair extends Surface, HairMesh {}
 
-export function buildHair(human: HumanModel, body: Body, style: Style): Hair {
-  const grownHair = growHair(human, body, style);
+export function buildHair(baseModel: BaseModel, body: Body, style: Style): Hair {
+  const grownHair = growHair(baseModel, body, style);
   const triangles = toTriangles(grownHair.quads);
   const { head } = body.joints;
   const centre: Vector = [0, head[1] + 0.55, head[2] - 0.1];
@@ -82,9 +82,9 @@ function smoothLight(light: PointValues, points: Points): PointValues {
 }
 
 export async function addHair(
-  model: PresenterModel,
+  presenterModel: PresenterModel,
   hair: Hair,
-  { style, colour, contrast }: Person['hair'],
+  { style, colour, contrast }: PresenterAppearance['hair'],
   light: PointValues,
 ) {
   const strandTexture = PAINTERS[style]();
@@ -92,7 +92,7 @@ export async function addHair(
   const hairLight = isSmooth ? smoothLight(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
-    texture: await model.addTexture(recolour(strandTexture, colour, contrast), 0.9),
+    texture: await presenterModel.addTexture(recolour(strandTexture, colour, contrast), 0.9),
     hasBakedLight: true,
   };
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
@@ -112,23 +112,23 @@ export async function addHair(
   };
   // Draw curls twice: once with hard edges (`MASK`), and once blended for soft edges. The blended material
   // has only one side: with two, three.js would draw it twice, with another shader for each.
-  const hardMaterial = model.addMaterial('hair', {
+  const hardMaterial = presenterModel.addMaterial('hair', {
     ...look,
     mode: 'MASK',
     cutoff: 0.6,
     isTwoSided: !isSmooth,
   });
-  const softMaterial = model.addMaterial('hair_soft', { ...look, mode: 'BLEND' });
-  if (!hair.opaqueQuadCount)
-    return model.addMesh('hair', { ...hairMesh, materials: [hardMaterial, softMaterial] });
-  const opaqueTriangleCount = toTriangles(hair.quads.slice(0, hair.opaqueQuadCount)).length;
-  model.addMesh('hair', {
+  const softMaterial = presenterModel.addMaterial('hair_soft', { ...look, mode: 'BLEND' });
+  if (!hair.lowestLayerQuadCount)
+    return presenterModel.addMesh('hair', { ...hairMesh, materials: [hardMaterial, softMaterial] });
+  const opaqueTriangleCount = toTriangles(hair.quads.slice(0, hair.lowestLayerQuadCount)).length;
+  presenterModel.addMesh('hair', {
     ...hairMesh,
     triangles: hairMesh.triangles.slice(0, opaqueTriangleCount),
     uvs: hairMesh.uvs.slice(0, opaqueTriangleCount),
     materials: [hardMaterial],
   });
-  model.addMesh('hair_soft', {
+  presenterModel.addMesh('hair_soft', {
     ...hairMesh,
     triangles: hairMesh.triangles.slice(opaqueTriangleCount),
     uvs: hairMesh.uvs.slice(opaqueTriangleCount),

@@ -1,6 +1,6 @@
-import { type Body, clamp, createHeadBoneWeights, isEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
+import { type Body, clamp, createHeadBoneWeights, isPointOnEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
 import { createRandom } from './curves.ts';
-import type { Quad, PointValues, HumanModel, Vector, Points } from './human.ts';
+import type { Quad, PointValues, BaseModel, Vector, Points } from './human.ts';
 import { toTriangles } from './mesh.ts';
 import { cross, dot, add, normalize } from './vectors.ts';
 
@@ -16,7 +16,7 @@ export interface HairMesh {
    * The number of quads in the lowest layer; they are the first ones. This layer is opaque and hides what is
    * behind it.
    */
-  opaqueQuadCount?: number;
+  lowestLayerQuadCount?: number;
 }
 
 const RADIANS_PER_DEGREE = Math.PI / 180;
@@ -53,14 +53,14 @@ export function getHeightAboveHairline({ joints, hasCroppedHair }: Body, [x, y, 
 }
 
 /** Measures the skull without ears and nose, so that hair can follow its surface. */
-function measureSkull(human: HumanModel, { points, joints }: Body) {
+function measureSkull(baseModel: BaseModel, { points, joints }: Body) {
   const eyeHeight = joints['eye.L'][1];
   const centre: Vector = [0, eyeHeight + SKULL_CENTRE_HEIGHT, joints.head[2] + 0.12];
-  const baseModelPoints = human.points;
+  const baseModelPoints = baseModel.points;
   const skullPoints: [Vector, number][] = [];
   for (let i = 0; i < SKIN_POINT_COUNT; i++) {
     const [x, y, z] = [baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2]];
-    if (y < 7.25 || isEar(x, y, z) || z > 1.5) continue;
+    if (y < 7.25 || isPointOnEar(x, y, z) || z > 1.5) continue;
     const offset = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Vector;
     skullPoints.push([normalize(offset), Math.hypot(...offset)]);
   }
@@ -81,7 +81,7 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
     return add(centre, unitDirection, sum / weight + lift);
   };
   const face = toTriangles(
-    human
+    baseModel
       .getQuads('body')
       .filter(({ corners }) =>
         corners.every(
@@ -343,7 +343,7 @@ function growBob(skull: Skull, body: Body): HairMesh {
       );
   };
   for (const lock of order) if (isLow(lock)) growLock(lock);
-  const opaqueQuadCount = hair.count;
+  const lowestLayerQuadCount = hair.count;
   // Locks from the hairline are brushed sideways under the others. The last ones are fine hairs.
   for (let i = 0; i < 160; i++) {
     const isFine = i >= 90;
@@ -421,7 +421,7 @@ function growBob(skull: Skull, body: Body): HairMesh {
     const top = getDirection(mix(-22, -8, inner), mix(6, -6, inner));
     addWisp(getPartingDirection(0.05 * random(), 0), top, to, mix(0.008, 0.016, random()), 0);
   }
-  return { ...hair.finish(), opaqueQuadCount };
+  return { ...hair.finish(), lowestLayerQuadCount };
 }
 
 /**
@@ -489,7 +489,7 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
     }
   };
   const above = order.findIndex((lock) => !isLow(lock));
-  let opaqueQuadCount = 0;
+  let lowestLayerQuadCount = 0;
   for (const [i, lock] of order.entries()) {
     const { root, full, top, isFirst } = lock;
     if (i === above) addCroppedHair();
@@ -537,7 +537,7 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
       textureLock / LOCK_COUNT,
       (textureLock + 1) / LOCK_COUNT,
     );
-    if (isLow(lock)) opaqueQuadCount = hair.count;
+    if (isLow(lock)) lowestLayerQuadCount = hair.count;
   }
   // A few loose strands.
   for (const [degrees, end, aside, wide] of [
@@ -556,7 +556,7 @@ function growQuiff(skull: Skull, body: Body): HairMesh {
     });
     hair.addLock(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
   }
-  return { ...hair.finish(), opaqueQuadCount };
+  return { ...hair.finish(), lowestLayerQuadCount };
 }
 
 /** Full curls to the shoulders, with a parting. The outer locks are shorter. */
@@ -682,5 +682,5 @@ function growCurls(skull: Skull, body: Body): HairMesh {
 
 const STYLES = { bob: growBob, curls: growCurls, quiff: growQuiff };
 export type Style = keyof typeof STYLES;
-export const growHair = (human: HumanModel, body: Body, style: Style): HairMesh =>
-  STYLES[style](measureSkull(human, body), body);
+export const growHair = (baseModel: BaseModel, body: Body, style: Style): HairMesh =>
+  STYLES[style](measureSkull(baseModel, body), body);

@@ -74,7 +74,7 @@ export async function loadHuman() {
     count: points.length / 3,
     getQuads,
     /** Returns how much a group of bones moves each point, from 0 to 1. `needs.ts` lists the groups. */
-    getBoneShares: (name: string): PointValues =>
+    getBoneWeights: (name: string): PointValues =>
       Float64Array.from(readEntry(`share/${name}`), (share) => share / 255),
     /** Returns the position of a joint in a body: the average of the points around it. */
     getJoint: (name: string, body: Points): Vector => {
@@ -121,7 +121,7 @@ export async function loadHuman() {
     },
   };
 }
-export type HumanModel = Awaited<ReturnType<typeof loadHuman>>;
+export type BaseModel = Awaited<ReturnType<typeof loadHuman>>;
 
 /** Returns for each point the index of its mirrored point on the other side of the body. */
 function findOppositePoints(points: Points): Int32Array {

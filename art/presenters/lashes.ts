@@ -1,11 +1,11 @@
 import { bellCurve, type Body, mix, smoothstep } from './body.ts';
 import { createRandom } from './curves.ts';
-import type { Skin } from './skinMesh.ts';
-import { getEyelidEdgeHeights, getEyelidRimZ } from './features.ts';
+import type { SkinMesh } from './skinMesh.ts';
+import { getEyelidEdgeHeights, getEyelidRimDepth } from './features.ts';
 import type { Vector } from './human.ts';
 import { getGridCellCorners, createSurface, type Triangle } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 
 const [WIDE, HIGH] = [512, 64];
 const [COLUMNS, ROWS] = [20, 4];
@@ -48,7 +48,7 @@ function paintLashes(): ImageData {
 }
 
 /** Finds the points of the skin that are near a point of the base model's face, with a weight for each. */
-function findRoot({ baseModelPoints }: Skin, [x, y, z]: Vector): [point: number, weight: number][] {
+function findRoot({ baseModelPoints }: SkinMesh, [x, y, z]: Vector): [point: number, weight: number][] {
   const nearPoints: [number, number][] = [];
   for (let i = 0; i < baseModelPoints.length / 3; i++) {
     const distance = Math.hypot(
@@ -65,7 +65,7 @@ function findRoot({ baseModelPoints }: Skin, [x, y, z]: Vector): [point: number,
 /**
  * Adds the lashes: strips that grow from the eyelids' edges. When the eye closes, the upper ones turn down.
  */
-export async function addLashes(model: PresenterModel, body: Body, skin: Skin, { lashes }: Person) {
+export async function addLashes(presenterModel: PresenterModel, body: Body, skin: SkinMesh, { lashes }: PresenterAppearance) {
   const roots: ReturnType<typeof findRoot>[] = [];
   const offsets: Vector[] = [];
   const blinkDrops: number[] = [];
@@ -79,7 +79,7 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
         const root = findRoot(skin, [
           side * distanceFromMiddle,
           getEyelidEdgeHeights(distanceFromMiddle)[lidIndex] + (lidIndex ? 0.003 : -0.003),
-          getEyelidRimZ(distanceFromMiddle) + 0.035,
+          getEyelidRimDepth(distanceFromMiddle) + 0.035,
         ]);
         const length =
           lashes.length * mix(0.25, 1, smoothstep(0, 0.7, share)) * mix(1, 0.8, smoothstep(0.8, 1, share));
@@ -124,7 +124,7 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
   const points = interpolate(skin.points).map((value, i) => value + offsets[Math.floor(i / 3)][i % 3]);
   const getBlinkOffset = (morph: string, i: number) =>
     i % 3 === 1 && morph === (points[i - 1] > 0 ? 'blink_L' : 'blink_R') ? blinkDrops[Math.floor(i / 3)] : 0;
-  model.addMesh('lashes', {
+  presenterModel.addMesh('lashes', {
     ...createSurface(points, triangles),
     uvs,
     boneWeights: interpolate(skin.boneWeights, 4),
@@ -136,9 +136,9 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
     ) as Body['morphOffsets'],
     hasBakedLight: true,
     materials: [
-      model.addMaterial('lashes', {
+      presenterModel.addMaterial('lashes', {
         colour: [0.4, 0.4, 0.4],
-        texture: await model.addTexture(paintLashes(), 0.9, true),
+        texture: await presenterModel.addTexture(paintLashes(), 0.9, true),
         alpha: lashes.opacity,
         mode: 'BLEND',
         hasBakedLight: true,

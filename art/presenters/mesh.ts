@@ -63,7 +63,7 @@ export const getFrontAndTopTriangles = ({ normals, triangles }: Surface): Triang
   triangles.filter((triangle) => triangle.every((i) => normals[3 * i + 2] > 0.1 || normals[3 * i + 1] > 0.6));
 
 /** A corner of a cell in a grid of points. Column and row are 0 or 1. */
-type GridCellCorner = readonly [pointIndex: number, columnInCell: number, rowInCell: number];
+type GridCellCorner = readonly [pointIndex: number, columnOffset: number, rowOffset: number];
 
 /** Returns the four corners of a grid cell. The grid's points are numbered column by column. */
 export const getGridCellCorners = (firstPointIndex: number, rowCount: number): readonly GridCellCorner[] => [

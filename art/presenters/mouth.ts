@@ -1,9 +1,9 @@
 import { type Body, createHeadBoneWeights, mix, smoothstep } from './body.ts';
-import { getAttachedMeshPoints, type HumanModel, type Vector, type Points } from './human.ts';
+import { getAttachedMeshPoints, type BaseModel, type Vector, type Points } from './human.ts';
 import { getFrontAndTopTriangles, createSurface, toTriangles } from './mesh.ts';
 import type { PresenterModel } from './model.ts';
-import { toLinear } from './paint.ts';
-import type { Person } from './people.ts';
+import { convertSrgbToLinear } from './paint.ts';
+import type { PresenterAppearance } from './people.ts';
 import { createUpperTeeth } from './teeth.ts';
 
 /**
@@ -18,8 +18,8 @@ const getFittingScale = (body: Points): Vector => [
   Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / TONGUE_HEAD_SIZES[2],
 ];
 
-const createAttachedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
-  const attachedMesh = human.getMeshAttachedToBody(name);
+const createAttachedSurface = (baseModel: BaseModel, { points: body }: Body, name: string) => {
+  const attachedMesh = baseModel.getMeshAttachedToBody(name);
   return createSurface(
     getAttachedMeshPoints(attachedMesh, body, getFittingScale(body)),
     toTriangles(attachedMesh.quads),
@@ -34,23 +34,23 @@ const UPPER_LIP_POINT = 474;
  * only dots of them would be visible.
  */
 export async function addMouth(
-  model: PresenterModel,
-  human: HumanModel,
+  presenterModel: PresenterModel,
+  baseModel: BaseModel,
   body: Body,
-  { teeth: { coveredHeight, jawShare } }: Person,
+  { teeth: { heightHiddenByLip, jawShare } }: PresenterAppearance,
 ) {
   const [, lipEdge, lipFront] = body.points.subarray(3 * UPPER_LIP_POINT, 3 * UPPER_LIP_POINT + 3);
-  const teeth = createUpperTeeth(lipEdge + 0.006 + coveredHeight, lipFront - 0.084);
-  model.addMesh('teeth', {
+  const teeth = createUpperTeeth(lipEdge + 0.006 + heightHiddenByLip, lipFront - 0.084);
+  presenterModel.addMesh('teeth', {
     ...teeth,
     triangles: getFrontAndTopTriangles(teeth),
     boneWeights: createHeadBoneWeights(teeth.points.length / 3, jawShare),
     hasBakedLight: true,
-    materials: [await model.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
+    materials: [await presenterModel.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
   });
-  const { points, ...tongue } = createAttachedSurface(human, body, 'tongue01');
+  const { points, ...tongue } = createAttachedSurface(baseModel, body, 'tongue01');
   const tip = findTip(points);
-  model.addMesh('tongue', {
+  presenterModel.addMesh('tongue', {
     ...tongue,
     // Make the tongue thicker than it really is, so that it fills the opening below the teeth.
     points: points.map((value, i) => [value, lipEdge - 0.06 + 1.9 * (value - tip[1]), value - 0.1][i % 3]),
@@ -60,7 +60,7 @@ export async function addMouth(
       mix(0.06, 0.4, smoothstep(tip[2] - 0.3, tip[2], points[3 * i + 2])),
     ),
     hasBakedLight: true,
-    materials: [await model.addPlainMaterial('tongue', toLinear([120, 58, 56]))],
+    materials: [await presenterModel.addPlainMaterial('tongue', convertSrgbToLinear([120, 58, 56]))],
   });
 }
 

@@ -8,7 +8,7 @@ import { getLookParts } from './looks.ts';
 const MOUTH_CORNER = { x: 0.262, y: 6.612 };
 
 /** Returns how much a point has the lips' colour, from 0 to 1. */
-export function getLipColourShare(x: number, y: number): number {
+export function getLipColourStrength(x: number, y: number): number {
   const cornerShare = clamp(Math.abs(x) / 0.272);
   // The upper lip's edge dips in its middle.
   const upperLipHeight = 0.09 * (1 - cornerShare ** 2) ** 0.8 - 0.012 * bellCurve(x, 0.035);
@@ -56,11 +56,11 @@ export const getLipCornerWeight = (x: number, y: number, z: number) =>
  * When skin moves outwards by 1, it also moves towards the back of the head by 0.62, because it follows the
  * curve of the teeth.
  */
-const BACK_PER_OUT = -0.62;
+const BACKWARD_SHIFT_PER_OUTWARD_SHIFT = -0.62;
 
 const smile: Muscle = ({ x, y, z }) => {
   const face = smoothstep(0.75, 1.15, z);
-  const out = 0.08 * getMouthWidthWeight(x, 1.15, 0.17) * getMouthHeightWeight(y, 0.17, 0.16) * face;
+  const outwardShift = 0.08 * getMouthWidthWeight(x, 1.15, 0.17) * getMouthHeightWeight(y, 0.17, 0.16) * face;
   const up = 0.08 * getMouthWidthWeight(x, 2, 0.17) * getMouthHeightWeight(y, 0.2, 0.15) * face;
   // Stretched lips are thinner and lie on the teeth.
   const thinning =
@@ -76,9 +76,9 @@ const smile: Muscle = ({ x, y, z }) => {
     smoothstep(6.95, 6.85, y) *
     face;
   return [
-    out + 0.004 * cheek,
+    outwardShift + 0.004 * cheek,
     up + 0.035 * cheek - 0.25 * (y - MOUTH_CORNER.y) * thinning,
-    BACK_PER_OUT * out + 0.028 * cheek - 0.007 * fold - 0.015 * thinning,
+    BACKWARD_SHIFT_PER_OUTWARD_SHIFT * outwardShift + 0.028 * cheek - 0.007 * fold - 0.015 * thinning,
   ];
 };
 /** Raises a part of a brow, and the skin from the eyelid's fold up to the forehead. In decimetres. */
@@ -110,12 +110,12 @@ const MUSCLES = {
     return [0, lift - down - thinner, 0.4 * lift];
   },
   wide: ({ x, y, z }) => {
-    const out =
+    const outwardShift =
       0.11 *
       getMouthWidthWeight(Math.abs(x), 1, 0.16) *
       getMouthHeightWeight(y, 0.14, 0.16) *
       smoothstep(0.75, 1.15, z);
-    return [Math.sign(x) * out, 0, BACK_PER_OUT * out];
+    return [Math.sign(x) * outwardShift, 0, BACKWARD_SHIFT_PER_OUTWARD_SHIFT * outwardShift];
   },
   pucker: ({ x, y, z, lowerLipShare }) => {
     const inwards =
@@ -139,7 +139,7 @@ const MUSCLES = {
       getLipMiddleWeight(x, 1.3) *
       getMouthHeightWeight(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
-    return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACK_PER_OUT * inwards * 0.6];
+    return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACKWARD_SHIFT_PER_OUTWARD_SHIFT * inwards * 0.6];
   },
   raisedUpperLip: ({ x, y, z, lowerLipShare }) => {
     // Raise the inner side of the upper lip further than its outer side. Otherwise the inner side would hang
@@ -339,7 +339,7 @@ const ALL_MORPH_MUSCLES = Object.fromEntries(
  * Returns how far a morph moves a point. Invisibly small movements are left out, because they would only
  * enlarge the file.
  */
-export function getFacePointOffset(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
+export function getMorphOffsetAtFacePoint(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
   const extraWeights = Object.entries(extraMuscles[morph] ?? {}) as [keyof typeof MUSCLES, number][];
   const [x, y, z] = getOffset([...ALL_MORPH_MUSCLES[morph], ...extraWeights], point);
   const share = smoothstep(0.002, 0.004, Math.hypot(x, y, z));

@@ -1,4 +1,4 @@
-import { expandToBothSides, getMorphTargetName, convertExpressionsToMorphTargets } from './body.ts';
+import { expandLeftRightWildcards, getMorphTargetName, convertExpressionsToMorphTargets } from './body.ts';
 import { MORPH_TARGETS } from './morphTargets.ts';
 import { people } from './people.ts';
 
@@ -17,12 +17,12 @@ export const needs = {
     'arm.R': /^(upperarm|lowerarm|wrist|finger|metacarpal).*\.R$/,
   },
   targets: unique(
-    everybody.flatMap(({ race, shape, restingExpression }) => [
-      ...expandToBothSides(shape).map(([name]) => name),
+    everybody.flatMap(({ ethnicity, shape, restingExpression }) => [
+      ...expandLeftRightWildcards(shape).map(([name]) => name),
       ...[restingExpression, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
-        convertExpressionsToMorphTargets(race, units).map(([name]) => name),
+        convertExpressionsToMorphTargets(ethnicity, units).map(([name]) => name),
       ),
-      getMorphTargetName(race, 'mouth-open'),
+      getMorphTargetName(ethnicity, 'mouth-open'),
     ]),
   ),
   proxies: ['tongue/tongue01/tongue01'],

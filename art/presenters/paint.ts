@@ -21,7 +21,7 @@ export function noise(x: number, y: number, period = 0): number {
   );
 }
 
-export const toLinear = (colour: readonly number[]): number[] =>
+export const convertSrgbToLinear = (colour: readonly number[]): number[] =>
   colour.map((value) => {
     const share = value / 255;
     return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;

@@ -6,14 +6,14 @@ import type { Style } from './hairStyles.ts';
 type Colour = readonly [red: number, green: number, blue: number];
 
 /**
- * The shape of a neckline. `frontOffset` is its height above the collar bones, `backOffset` its height above
- * the nape, in decimetres. `vShape` and `uShape` are how much it looks like a V and like a U.
+ * The shape of a neckline. Its heights at the front and at the back are in decimetres. `vShapeStrength` and
+ * `uShapeStrength` are how much it looks like a V and like a U.
  */
 export interface NecklineShape {
-  frontOffset: number;
-  backOffset: number;
-  vShape: number;
-  uShape: number;
+  heightAboveCollarBones: number;
+  heightAboveNape: number;
+  vShapeStrength: number;
+  uShapeStrength: number;
 }
 
 export interface Garment {
@@ -31,9 +31,9 @@ export interface Garment {
   stitchDensity?: number;
 }
 
-export interface Person {
+export interface PresenterAppearance {
   /** Chooses the base model's version of the facial expressions. */
-  race: 'african' | 'asian' | 'caucasian';
+  ethnicity: 'african' | 'asian' | 'caucasian';
   /**
    * The base model's morph targets for the shape of body and face. The weights of those in `macrodetails`
    * add up to 1.
@@ -41,7 +41,7 @@ export interface Person {
   shape: MorphTargetWeights;
   faceShape?: FaceShapeWeights;
   /** Changes the body below the head: by how much it is smaller, and how far it is raised, in decimetres. */
-  bodyChange?: { shrinkShare: number; raisedBy: number };
+  bodyCorrection?: { shrinkShare: number; raisedByDecimetres: number };
   /** The facial expression at rest. It is friendly. */
   restingExpression: MorphTargetWeights;
   /** How much the mouth smiles at rest. */
@@ -52,7 +52,7 @@ export interface Person {
   extraMuscles?: ExtraMuscles;
   teeth: {
     /** How much further than usual the upper lip covers the teeth, in decimetres. */
-    coveredHeight: number;
+    heightHiddenByLip: number;
     /**
      * How much the upper teeth move down with the jaw, from 0 to 1. They are hidden while the mouth is nearly
      * closed, where a thin strip of them would look wrong, and visible when it is open.
@@ -137,10 +137,10 @@ const THIN_LIP_MUSCLES: ExtraMuscles = {
   frown: { smile: 0.7 },
 };
 
-export const people: Readonly<Record<string, Person>> = {
+export const people: Readonly<Record<string, PresenterAppearance>> = {
   /** The presenter Maya: warm and lively. */
   maya: {
-    race: 'african',
+    ethnicity: 'african',
     shape: {
       'macrodetails/african-female-young': 0.62,
       'macrodetails/caucasian-female-young': 0.38,
@@ -164,11 +164,11 @@ export const people: Readonly<Record<string, Person>> = {
       softCorners: 0.7,
       highUpperLip: 0.5,
     },
-    bodyChange: { shrinkShare: 0.04, raisedBy: 0.14 },
+    bodyCorrection: { shrinkShare: 0.04, raisedByDecimetres: 0.14 },
     restingExpression: { 'eyebrows-*-inner-up': 0.2 },
     mouthSmile: 0.5,
     eyeSmile: 0.6,
-    teeth: { coveredHeight: 0.05, jawShare: 0.5 },
+    teeth: { heightHiddenByLip: 0.05, jawShare: 0.5 },
     skin: {
       photo: 'skin-maya',
       tone: [136, 87, 65],
@@ -193,14 +193,14 @@ export const people: Readonly<Record<string, Person>> = {
     garment: {
       style: 'jumper',
       colour: '#d08f2e',
-      innerNeckline: { frontOffset: -0.1, backOffset: -0.2, vShape: 0, uShape: 1.1 },
+      innerNeckline: { heightAboveCollarBones: -0.1, heightAboveNape: -0.2, vShapeStrength: 0, uShapeStrength: 1.1 },
       collarWidth: 0.15,
       stitchDensity: 1.6,
     },
   },
   /** The presenter Leo: calm, with a dry sense of humour. */
   leo: {
-    race: 'caucasian',
+    ethnicity: 'caucasian',
     shape: {
       'macrodetails/caucasian-male-young': 0.75,
       'macrodetails/caucasian-female-young': 0.25,
@@ -235,12 +235,12 @@ export const people: Readonly<Record<string, Person>> = {
       softCorners: 0.6,
       fullLips: 0.65,
     },
-    bodyChange: { shrinkShare: 0.1, raisedBy: 0.2 },
+    bodyCorrection: { shrinkShare: 0.1, raisedByDecimetres: 0.2 },
     restingExpression: {},
     mouthSmile: 0.42,
     eyeSmile: 0.9,
     extraMuscles: THIN_LIP_MUSCLES,
-    teeth: { coveredHeight: 0.052, jawShare: 0.8 },
+    teeth: { heightHiddenByLip: 0.052, jawShare: 0.8 },
     skin: {
       photo: 'skin-leo',
       tone: [198, 149, 119],
@@ -271,13 +271,13 @@ export const people: Readonly<Record<string, Person>> = {
       style: 'hoodie',
       colour: '#2f5566',
       shirtColour: '#e4dfd6',
-      innerNeckline: { frontOffset: 0.25, backOffset: 0.05, vShape: 0, uShape: 0.7 },
-      outerNeckline: { frontOffset: 0, backOffset: 0.1, vShape: 0.65, uShape: 0.65 },
+      innerNeckline: { heightAboveCollarBones: 0.25, heightAboveNape: 0.05, vShapeStrength: 0, uShapeStrength: 0.7 },
+      outerNeckline: { heightAboveCollarBones: 0, heightAboveNape: 0.1, vShapeStrength: 0.65, uShapeStrength: 0.65 },
     },
   },
   /** The presenter Hana: cheerful and quick to react. */
   hana: {
-    race: 'asian',
+    ethnicity: 'asian',
     shape: {
       'macrodetails/asian-female-young': 0.4,
       'macrodetails/asian-female-child': 0.6,
@@ -314,7 +314,7 @@ export const people: Readonly<Record<string, Person>> = {
       ...THIN_LIP_MUSCLES,
       frown: { smile: 1.3, frown: 0.5, wide: -0.35, loweredLowerLip: -0.4 },
     },
-    teeth: { coveredHeight: 0.046, jawShare: 0.9 },
+    teeth: { heightHiddenByLip: 0.046, jawShare: 0.9 },
     skin: {
       photo: 'skin-hana',
       tone: [236, 179, 148],
@@ -351,7 +351,7 @@ export const people: Readonly<Record<string, Person>> = {
     garment: {
       style: 'jumper',
       colour: '#a58fd0',
-      innerNeckline: { frontOffset: 0.25, backOffset: 0.1, vShape: 0, uShape: 1 },
+      innerNeckline: { heightAboveCollarBones: 0.25, heightAboveNape: 0.1, vShapeStrength: 0, uShapeStrength: 1 },
     },
   },
 };

@@ -1,5 +1,5 @@
 import { DataUtils, type DataTexture, DirectionalLight } from 'three';
-import { createCharacterScene } from '../../src/overlays/widgets/puddle_cam/camera.ts';
+import { createCohostScene } from '../../src/overlays/widgets/puddle_cam/cohostScene.ts';
 import { createRoomLight } from '../../src/overlays/widgets/puddle_cam/roomLight.ts';
 import { clamp, mix } from './body.ts';
 import type { Vector } from './human.ts';
@@ -8,7 +8,7 @@ import type { Vector } from './human.ts';
 export const MAX_LIGHT = 2.4;
 
 const lamps: DirectionalLight[] = [];
-createCharacterScene().scene.traverse((thing) => {
+createCohostScene().scene.traverse((thing) => {
   if (thing instanceof DirectionalLight) lamps.push(thing);
 });
 /**

@@ -1,9 +1,9 @@
-import { type Body, createHeadBoneWeights, isEar, mix, smoothstep } from './body.ts';
-import type { Quad, PointValues, HumanModel, Points } from './human.ts';
+import { type Body, createHeadBoneWeights, isPointOnEar, mix, smoothstep } from './body.ts';
+import type { Quad, PointValues, BaseModel, Points } from './human.ts';
 import { computeNormals, type Surface, createSurface, type Triangle, toTriangles } from './mesh.ts';
 import { type PresenterModel, getUvs } from './model.ts';
-import { createNormalMap, toLinear, noise } from './paint.ts';
-import type { Person } from './people.ts';
+import { createNormalMap, convertSrgbToLinear, noise } from './paint.ts';
+import type { PresenterAppearance } from './people.ts';
 import { isChestQuad, convertToSkinTexturePoint, paintSkin } from './skinTexture.ts';
 import { getHeightAboveHairline } from './hairStyles.ts';
 import { subdivide } from './subdivide.ts';
@@ -14,7 +14,7 @@ const SOCKET_CORNERS = 24;
 
 /** Creates the skin of head, neck and chest. What clothes cover is left out. */
 export function buildSkin(
-  human: HumanModel,
+  baseModel: BaseModel,
   { points: body, boneWeights: bodyWeights }: Body,
   getHeightAboveNeckline: GetHeightAboveNeckline,
 ) {
@@ -22,7 +22,7 @@ export function buildSkin(
     getHeightAboveNeckline(positions[3 * i], positions[3 * i + 1], positions[3 * i + 2]) +
     9 * smoothstep(0.02, 0.3, boneWeights[4 * i + 2] + boneWeights[4 * i + 3]);
   const subdividedMesh = subdivide(
-    human
+    baseModel
       .getQuads('body')
       .filter(({ corners }) => corners.some((i) => getBareDistance(body, bodyWeights, i) > -0.35))
       .map((quad) => ({ ...quad, kind: getQuadKind(quad) })),
@@ -42,10 +42,10 @@ export function buildSkin(
     normals,
     triangles,
     boneWeights,
-    baseModelPoints: subdividedMesh.interpolate(human.points),
+    baseModelPoints: subdividedMesh.interpolate(baseModel.points),
   };
 }
-export type Skin = ReturnType<typeof buildSkin>;
+export type SkinMesh = ReturnType<typeof buildSkin>;
 
 /**
  * Tells by the texture coordinates whether a quad of the base model belongs to the inside of the mouth, to an
@@ -67,25 +67,25 @@ export interface LightOnSkin {
 }
 
 export async function addSkin(
-  model: PresenterModel,
-  human: HumanModel,
+  presenterModel: PresenterModel,
+  baseModel: BaseModel,
   body: Body,
-  person: Person,
-  skin: Skin,
+  appearance: PresenterAppearance,
+  skinMesh: SkinMesh,
   light: LightOnSkin,
 ) {
-  const { subdividedMesh, baseModelPoints } = skin;
-  const texture = paintSkin(await human.loadPhoto(person.skin.photo), person, {
+  const { subdividedMesh, baseModelPoints } = skinMesh;
+  const texture = paintSkin(await baseModel.loadPhoto(appearance.skin.photo), appearance, {
     quads: subdividedMesh.quads.filter(({ kind }) => kind === 'skin'),
     baseModelPoints,
     receivedLight: light.withoutHairShadow.map((value, i) =>
-      mix(value, light.withHairShadow[i], person.hair.faceShadow ?? 0.6),
+      mix(value, light.withHairShadow[i], appearance.hair.faceShadow ?? 0.6),
     ),
     heightsAboveHairline: light.withoutHairShadow.map((_, i) =>
-      person.hair.isOverEars &&
-      isEar(baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2])
+      appearance.hair.isOverEars &&
+      isPointOnEar(baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2])
         ? 1
-        : getHeightAboveHairline(body, [skin.points[3 * i], skin.points[3 * i + 1], skin.points[3 * i + 2]]),
+        : getHeightAboveHairline(body, [skinMesh.points[3 * i], skinMesh.points[3 * i + 1], skinMesh.points[3 * i + 2]]),
     ),
   });
   const pores = createNormalMap(128, (x, y) => 0.9 * noise(x / 2, y / 2, 64) + 0.7 * noise(x / 4, y / 4, 32));
@@ -95,19 +95,19 @@ export async function addSkin(
   // Smooth hair covers the sides of the head. Leave them out: the camera sees them edge-on, where they would
   // be visible as light dots.
   const isHidden = (i: number) =>
-    person.hair.style === 'bob' &&
+    appearance.hair.style === 'bob' &&
     Math.abs(baseModelPoints[3 * i]) > 0.62 &&
     baseModelPoints[3 * i + 1] > 6.6 &&
     baseModelPoints[3 * i + 2] < 0.85;
   // Leave out the back of the head: the head never turns far enough to show it.
   const visibleQuads = subdividedMesh.quads.filter(({ corners }) =>
-    corners.some((i) => skin.normals[3 * i + 2] > -0.35 && !isHidden(i)),
+    corners.some((i) => skinMesh.normals[3 * i + 2] > -0.35 && !isHidden(i)),
   );
   const look = {
-    texture: await model.addTexture(texture, 0.9),
-    bumps: { texture: await model.addTexture(pores, 0.8), repeat: 14, strength: 0.25 },
+    texture: await presenterModel.addTexture(texture, 0.9),
+    bumps: { texture: await presenterModel.addTexture(pores, 0.8), repeat: 14, strength: 0.25 },
   };
-  const trianglesForNormals = skin.triangles;
+  const trianglesForNormals = skinMesh.triangles;
   // The neck's part of the texture is stretched. Pores would look like stripes there.
   const poreless = { ...look, bumps: { ...look.bumps, strength: 0 } };
   for (const [name, isOnChest] of [
@@ -115,26 +115,26 @@ export async function addSkin(
     ['neck', true],
   ] as const) {
     const quads = visibleQuads.filter((quad) => quad.kind === 'skin' && isChestQuad(quad) === isOnChest);
-    model.addMesh(name, {
-      ...skin,
+    presenterModel.addMesh(name, {
+      ...skinMesh,
       triangles: toTriangles(quads),
       uvs: getUvs(quads, (uv) => convertToSkinTexturePoint(uv, isOnChest)),
       morphOffsets,
       trianglesForNormals,
-      materials: [model.addMaterial('skin', isOnChest ? poreless : look)],
+      materials: [presenterModel.addMaterial('skin', isOnChest ? poreless : look)],
     });
   }
 
-  const lips = toLinear(person.skin.lips.map((value) => 0.33 * value));
-  model.addMesh('lip_inner', {
-    ...buildSocketBacks(skin),
+  const lips = convertSrgbToLinear(appearance.skin.lips.map((value) => 0.33 * value));
+  presenterModel.addMesh('lip_inner', {
+    ...buildSocketBacks(skinMesh),
     hasBakedLight: true,
-    materials: [await model.addPlainMaterial('lip_inner', lips)],
+    materials: [await presenterModel.addPlainMaterial('lip_inner', lips)],
   });
-  model.addMesh('mouth_cavity', {
-    ...buildMouthWall(skin),
+  presenterModel.addMesh('mouth_cavity', {
+    ...buildMouthWall(skinMesh),
     hasBakedLight: true,
-    materials: [await model.addPlainMaterial('mouth_cavity', [0.005, 0.002, 0.002])],
+    materials: [await presenterModel.addPlainMaterial('mouth_cavity', [0.005, 0.002, 0.002])],
   });
 }
 
@@ -142,7 +142,7 @@ export async function addSkin(
  * Creates a flat disc behind each eye, which shows between eyelid and eyeball. The real sockets would be seen
  * edge-on and visible as dots on the skin.
  */
-function buildSocketBacks({ subdividedMesh, points: skin }: Skin): Surface & { boneWeights: PointValues } {
+function buildSocketBacks({ subdividedMesh, points: skin }: SkinMesh): Surface & { boneWeights: PointValues } {
   const sockets = subdividedMesh.quads
     .filter(({ kind }) => kind === 'socket')
     .flatMap(({ corners }) => corners);
@@ -176,7 +176,7 @@ function buildMouthWall({
   subdividedMesh,
   baseModelPoints,
   points: skin,
-}: Skin): Surface & { boneWeights: PointValues } {
+}: SkinMesh): Surface & { boneWeights: PointValues } {
   const lips = subdividedMesh.quads
     .filter(({ kind }) => kind === 'mouth')
     .flatMap(({ corners }) => corners)

@@ -1,10 +1,10 @@
 import { bellCurve, clamp, mix, smoothstep } from './body.ts';
-import { getEyelidEdgeHeights, getEyelidRimZ } from './features.ts';
+import { getEyelidEdgeHeights, getEyelidRimDepth } from './features.ts';
 import type { Quad, PointValues, Points } from './human.ts';
 import { splitQuad } from './mesh.ts';
-import { getLipColourShare } from './muscles.ts';
+import { getLipColourStrength } from './muscles.ts';
 import { noise, type Rgb, samplePicture } from './paint.ts';
-import type { Person } from './people.ts';
+import type { PresenterAppearance } from './people.ts';
 
 const TEXTURE_SIZE = 1024;
 /** The share of the texture's height that belongs to the chest. */
@@ -51,7 +51,7 @@ export function convertToSkinTexturePoint(
 }
 export const isChestQuad = ({ uv }: Quad) => uv.some(isChest);
 
-export interface SkinPoints {
+export interface SkinToPaint {
   quads: readonly Quad[];
   /** The position of each point on the base model, where every person's nose is at the same place. */
   baseModelPoints: Points;
@@ -65,7 +65,7 @@ export interface SkinPoints {
  * Paints the skin's texture: the base model's photo in the person's colours, with cheeks, lips, beard,
  * hairline and shadows.
  */
-export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): ImageData {
+export function paintSkin(photo: ImageData, appearance: PresenterAppearance, skin: SkinToPaint): ImageData {
   const image = new ImageData(TEXTURE_SIZE, TEXTURE_SIZE);
   const { data } = image;
   const cheeks = getCheekColour(photo);
@@ -105,7 +105,7 @@ export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): I
               0,
             ),
           );
-          const colour = getColour(person, {
+          const colour = getColour(appearance, {
             photo: samplePicture(photo, photoUv[0], photoUv[1]),
             cheeks,
             position: [
@@ -121,7 +121,7 @@ export function paintSkin(photo: ImageData, person: Person, skin: SkinPoints): I
         }
     }
   }
-  extendEdges(data, person.skin.tone);
+  extendEdges(data, appearance.skin.tone);
   return image;
 }
 
@@ -146,8 +146,8 @@ interface SkinPoint {
   isOnChest: boolean;
 }
 
-function getColour(person: Person, point: SkinPoint): Rgb {
-  const { tone, contrast, blush, beard, lips, isEven, noseContour = 0 } = person.skin;
+function getColour(appearance: PresenterAppearance, point: SkinPoint): Rgb {
+  const { tone, contrast, blush, beard, lips, isEven, noseContour = 0 } = appearance.skin;
   /** How much colours vary from place to place. */
   const variation = isEven ? 0.15 : 1;
   const { photo, cheeks, isOnChest } = point;
@@ -204,7 +204,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   const bridge = noseContour * smoothstep(1.1, 1.3, z) * faceShare;
   tint(1.07, 1.07, 1.06, bridge * bellCurve(x, 0.045) * bellCurve(y - 7.08, 0.24));
   tint(0.86, 0.76, 0.73, bridge * bellCurve(aside - 0.125, 0.045) * bellCurve(y - 7.1, 0.2));
-  const mouth = getLipColourShare(x, y) * faceShare;
+  const mouth = getLipColourStrength(x, y) * faceShare;
   if (mouth > 0) {
     // Lips have fine creases, and the lower one shines in its middle.
     const crease =
@@ -238,7 +238,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
       smoothstep(7.02, 6.68, y + 0.32 * (aside - 0.35)) *
       smoothstep(0.15, 0.75, z + 0.5 * smoothstep(6.5, 6.1, y));
     const throat = smoothstep(5.6, 6.2, y + 0.2 * (z - 0.7));
-    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => getLipColourShare(x, y + by)));
+    const rim = Math.max(...[-0.012, 0, 0.012].map((by) => getLipColourStrength(x, y + by)));
     // Make the beard thinner around the mouth, where it would be stretched by every word.
     const moustache = 1 - 0.3 * bellCurve(x, 0.42) * smoothstep(6.52, 6.64, y);
     const smiling = 1 - 0.4 * bellCurve(aside - 0.32, 0.1) * bellCurve(y - 6.62, 0.13);
@@ -246,7 +246,7 @@ function getColour(person: Person, point: SkinPoint): Rgb {
     tint(0.755, 0.755, 0.775, beard * cheek * throat * (1 - rim) * moustache * smiling * grain);
   }
   // The eyelids' rims are pink as far as the lashes, which grow in a fine dark line.
-  const depth = z - getEyelidRimZ(aside);
+  const depth = z - getEyelidRimDepth(aside);
   const [upper, lower] = getEyelidEdgeHeights(aside);
   const along = smoothstep(0.185, 0.2, aside) * smoothstep(0.46, 0.44, aside) * faceShare;
   const corner =
@@ -260,20 +260,20 @@ function getColour(person: Person, point: SkinPoint): Rgb {
   tint(0.82, 0.76, 0.78, rimmed * corner);
   // The rim of the upper eyelid lies in the eyelid's own shadow.
   tint(0.5, 0.38, 0.37, rimmed * smoothstep(7.28, 7.31, y) * smoothstep(0.23, 0.29, aside));
-  const line = person.lashes.lidLine ?? 0.3;
+  const line = appearance.lashes.lidLine ?? 0.3;
   const rooted = along * smoothstep(0.21, 0.25, aside) * bellCurve(depth - 0.021, 0.008);
   tint(0.42, 0.32, 0.3, line * rooted * bellCurve(y - upper - 0.003, 0.012));
   tint(0.6, 0.5, 0.48, 0.6 * rooted * bellCurve(y - lower, 0.007));
   // Let the hairline start with single strands instead of a hard edge.
   const strands = 0.25 * noise(px / 9, py / 50) + 0.12 * noise(px / 40, py / 40);
-  const { fadeHeight = 0 } = person.hair;
+  const { fadeHeight = 0 } = appearance.hair;
   const cropped = fadeHeight * smoothstep(0.4, 0.6, aside) * mix(0.25, 1, smoothstep(0.4, 0.8, z));
   const scalp =
     (fadeHeight ? 0.72 : 0.85) *
     smoothstep(-0.2 * cropped, 0.25 + 0.5 * cropped, point.heightAboveHairline + 0.25 * strands) *
     faceShare;
   const dark = fadeHeight ? 0.95 : 0.85;
-  colour = colour.map((value, k) => mix(value, person.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
+  colour = colour.map((value, k) => mix(value, appearance.hair.colour[k] * dark * (1 + pores), scalp)) as Rgb;
   // A closed mouth has dark corners. Brighten them, because an open mouth would stretch them into stains.
   const mouthCorner = bellCurve(aside - 0.29, 0.07) * bellCurve(y - 6.61, 0.06) * faceShare;
   // Also brighten the upper eyelids. They are folded and dark while the eyes are open, and a blink would

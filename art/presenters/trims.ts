@@ -1,6 +1,6 @@
 import {
-  type NeckSurface,
-  findChestZ,
+  type UpperBodySurface,
+  findChestDepth,
   getPointNearNeckline,
   type CrossSection,
   createCollarMesh,
@@ -13,7 +13,7 @@ import type { GetHeightAboveNeckline, GarmentPart } from './garment.ts';
 /** Creates what a garment has around the neck. The inner neckline is that of the shirt under a hoodie. */
 type Trim = (
   garment: Garment,
-  neckSurface: NeckSurface,
+  neckSurface: UpperBodySurface,
   getHeightAboveNeckline: GetHeightAboveNeckline,
   getHeightAboveInnerNeckline: GetHeightAboveNeckline,
 ) => GarmentPart[];
@@ -75,7 +75,7 @@ export const TRIMS: Readonly<Record<Garment['style'], Trim>> = {
 };
 
 /** Creates the hoodie's cords. They come out of the hood's seam and hang down. */
-function createCords(neckSurface: NeckSurface, getHeightAboveNeckline: GetHeightAboveNeckline) {
+function createCords(neckSurface: UpperBodySurface, getHeightAboveNeckline: GetHeightAboveNeckline) {
   const LENGTH_STEPS = 20;
   const CORNERS = 6;
   const points: number[] = [];
@@ -90,7 +90,7 @@ function createCords(neckSurface: NeckSurface, getHeightAboveNeckline: GetHeight
       const x = start[0] + side * (0.05 * Math.sin(2.6 * share) - 0.02);
       const y = start[1] - distanceDown;
       const z =
-        findChestZ(neckSurface, x, y) +
+        findChestDepth(neckSurface, x, y) +
         0.035 +
         0.1 * bellCurve(share, 0.18) -
         0.25 * smoothstep(0.07, 0, share);

@@ -1,5 +1,5 @@
 import { puddleMascot } from '../brand/puddle.ts';
-import type { Model } from '../studio/model.ts';
+import type { ModelFile } from '../studio/model.ts';
 import type { Pictures } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
 import { roomItems } from './items.ts';
@@ -10,12 +10,12 @@ const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 export const pictures: Pictures = {
   puddle: {
     file: file('puddle'),
-    model: () => puddleMascot({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }),
+    createModel: () => puddleMascot({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }),
   },
   ...Object.fromEntries(
-    Object.entries(roomItems).map(([name, { draw, turnDegrees: looks }]): [string, Model] => [
+    Object.entries(roomItems).map(([name, { draw, turnDegrees: looks }]): [string, ModelFile] => [
       name,
-      { file: file(name), model: () => group([draw()], { turn: [0, looks, 0] }) },
+      { file: file(name), createModel: () => group([draw()], { turn: [0, looks, 0] }) },
     ]),
   ),
 };

@@ -1,7 +1,7 @@
 import { soundPack } from '../../src/overlays/sounds/soundPack.ts';
 import { TRAILER_SECONDS } from '../games/Trailer.ts';
 import { seedRandom } from './studio/random.ts';
-import { type LoudnessTarget, finishSound, finishLoop } from './studio/finishSound.ts';
+import { type LoudnessTarget, finishSound, createSeamlessLoop } from './studio/finishSound.ts';
 import { type SoundMeasurement, measureChannels } from './studio/measure.ts';
 import { createSpectrogram } from './studio/spectrogram.ts';
 import { SAMPLE_RATE, type Wave } from './studio/wave.ts';
@@ -53,7 +53,7 @@ export const renderSound = (
   seedRandom(id);
   const rawSound = make();
   return isLoop
-    ? finishLoop(rawSound, seconds ?? rawSound.seconds, loudnessTarget)
+    ? createSeamlessLoop(rawSound, seconds ?? rawSound.seconds, loudnessTarget)
     : finishSound(rawSound, seconds, loudnessTarget);
 };
 
@@ -62,7 +62,7 @@ export const renderTrailerSound = (game: string): Uint8Array => {
   const trailer = trailers[`./trailers/${game}.ts`];
   if (!trailer) throw new Error(`The trailer of ${game} has no sound`);
   seedRandom(game);
-  return encodeWav(finishLoop(trailer.sound(), TRAILER_SECONDS, { ...LOUDNESS_TARGET, loudness: -16 }));
+  return encodeWav(createSeamlessLoop(trailer.sound(), TRAILER_SECONDS, { ...LOUDNESS_TARGET, loudness: -16 }));
 };
 
 /** Encodes a sound as a WAV file with 16 bits per sample. */

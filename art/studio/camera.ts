@@ -20,25 +20,25 @@ export interface ShotCamera {
   getMatrix(pixel: readonly [number, number], lens: readonly [number, number]): Matrix4;
 }
 
-function createPerspective(shot: Shot, aspect: number): PerspectiveCamera {
+function createPerspectiveCamera(shot: Shot, aspect: number): PerspectiveCamera {
   const view: View = { ...DEFAULT_VIEW, ...shot.view };
-  const perspective = new PerspectiveCamera(view.lens, aspect, 0.1, 400);
-  perspective.position.set(...view.from);
-  perspective.lookAt(...view.at);
-  perspective.rotateZ(((view.roll ?? 0) * Math.PI) / 180);
-  perspective.updateMatrixWorld(true);
-  return perspective;
+  const perspectiveCamera = new PerspectiveCamera(view.lens, aspect, 0.1, 400);
+  perspectiveCamera.position.set(...view.from);
+  perspectiveCamera.lookAt(...view.at);
+  perspectiveCamera.rotateZ(((view.roll ?? 0) * Math.PI) / 180);
+  perspectiveCamera.updateMatrixWorld(true);
+  return perspectiveCamera;
 }
 
-const getProjection = (perspective: PerspectiveCamera) =>
-  new Matrix4().multiplyMatrices(perspective.projectionMatrix, perspective.matrixWorldInverse);
+const getProjection = (perspectiveCamera: PerspectiveCamera) =>
+  new Matrix4().multiplyMatrices(perspectiveCamera.projectionMatrix, perspectiveCamera.matrixWorldInverse);
 
 /**
  * Projects a point of the scene into the picture. Returns its x and y from 0 to 1, counted from the upper
  * left.
  */
 export function projectToPicture(shot: Shot, point: Point, aspect: number): Point2D {
-  const { x, y } = new Vector3(...point).applyMatrix4(getProjection(createPerspective(shot, aspect)));
+  const { x, y } = new Vector3(...point).applyMatrix4(getProjection(createPerspectiveCamera(shot, aspect)));
   return [(x + 1) / 2, (1 - y) / 2];
 }
 
@@ -49,21 +49,21 @@ export function createCamera(
   height: number,
 ): ShotCamera {
   const view: View = { ...DEFAULT_VIEW, ...shot.view };
-  const perspective = createPerspective(shot, width / height);
-  const projection = getProjection(perspective);
+  const perspectiveCamera = createPerspectiveCamera(shot, width / height);
+  const projection = getProjection(perspectiveCamera);
   const crop = getCrop(shot, projection, vertexPositions);
-  const right = new Vector3().setFromMatrixColumn(perspective.matrixWorld, 0);
-  const up = new Vector3().setFromMatrixColumn(perspective.matrixWorld, 1);
+  const right = new Vector3().setFromMatrixColumn(perspectiveCamera.matrixWorld, 0);
+  const up = new Vector3().setFromMatrixColumn(perspectiveCamera.matrixWorld, 1);
   const focusDistance = view.focus
-    ? new Vector3(...view.focus.on).applyMatrix4(perspective.matrixWorldInverse).z * -1
-    : perspective.position.distanceTo(new Vector3(...view.at));
+    ? new Vector3(...view.focus.on).applyMatrix4(perspectiveCamera.matrixWorldInverse).z * -1
+    : perspectiveCamera.position.distanceTo(new Vector3(...view.at));
   const aperture = view.focus?.blur ?? 0;
-  const spreadX = perspective.projectionMatrix.elements[0];
-  const spreadY = perspective.projectionMatrix.elements[5];
+  const horizontalScale = perspectiveCamera.projectionMatrix.elements[0];
+  const verticalScale = perspectiveCamera.projectionMatrix.elements[5];
   return {
-    position: perspective.position.clone(),
+    position: perspectiveCamera.position.clone(),
     focusDistance,
-    aperture: aperture * spreadY,
+    aperture: aperture * verticalScale,
     getMatrix([x, y], [horizontal, vertical]) {
       const lensShift = new Matrix4().makeTranslation(
         right
@@ -75,8 +75,8 @@ export function createCamera(
       // Shift the picture back, so that things at the focus distance stay in place and sharp. All other
       // things move a little from render to render, so the average of the renders blurs them.
       const focusShift = createShift(
-        (horizontal * aperture * spreadX) / focusDistance,
-        (vertical * aperture * spreadY) / focusDistance,
+        (horizontal * aperture * horizontalScale) / focusDistance,
+        (vertical * aperture * verticalScale) / focusDistance,
       );
       return createShift((x * 2) / width, (y * 2) / height)
         .multiply(crop)
@@ -140,8 +140,8 @@ export function getCroppedPictureSize(
   vertexPositions: Float32Array,
   longestEdge: number,
 ): readonly [number, number] {
-  const perspective = createPerspective(shot, 1);
-  const [horizontal, vertical] = getPictureRanges(getProjection(perspective), vertexPositions);
+  const perspectiveCamera = createPerspectiveCamera(shot, 1);
+  const [horizontal, vertical] = getPictureRanges(getProjection(perspectiveCamera), vertexPositions);
   const [visibleWidth, visibleHeight] = [horizontal[1] - horizontal[0], vertical[1] - vertical[0]];
   const scale = longestEdge / Math.max(visibleWidth, visibleHeight);
   return [Math.ceil(visibleWidth * scale), Math.ceil(visibleHeight * scale)];

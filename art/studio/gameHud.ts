@@ -41,7 +41,7 @@ export interface GameHudImages {
   viewerPicture: HTMLImageElement;
   stickerPicture: HTMLImageElement;
   /** The content of both files in base64. It is part of the picture's fingerprint. */
-  filesForFingerprint: string;
+  fileContentsForFingerprint: string;
 }
 
 const FONT = 'src/overlays/fonts/fredoka-latin.woff2';
@@ -65,7 +65,7 @@ export async function loadGameHudImages({ viewer, sticker }: GameHud): Promise<G
   return {
     viewerPicture: await decodeImage(viewerFile, 'image/webp'),
     stickerPicture: await decodeImage(stickerFile, 'image/png'),
-    filesForFingerprint: viewerFile + stickerFile,
+    fileContentsForFingerprint: viewerFile + stickerFile,
   };
 }
 

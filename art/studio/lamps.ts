@@ -2,7 +2,7 @@ import { type Box3, Color, Matrix4, OrthographicCamera, Vector3 } from 'three';
 import type { Light } from './shot.ts';
 
 /** A light with parallel rays, like the sun. */
-export interface Lamp {
+export interface DirectionalLamp {
   /** The direction from the scene to the lamp. */
   direction: Vector3;
   colour: Vector3;
@@ -22,19 +22,19 @@ export const colourToVector = (colour: string, strength = 1): Vector3 => {
  * the sky. In each render, the lamps have other positions, so that the average of all renders has soft
  * shadows.
  */
-export function createSoftShadowLamps(
+export function createLampsForRender(
   light: Light,
   sceneBounds: Box3,
   renderIndex: number,
-  renderCount: number,
-): [sun: Lamp, sky: Lamp] {
+  averagedRenderCount: number,
+): [sun: DirectionalLamp, sky: DirectionalLamp] {
   const sun = new Vector3(...light.sun).normalize();
   const sideways = new Vector3(0, 1, 0).cross(sun).normalize();
   const up = new Vector3().crossVectors(sun, sideways);
-  const sunOffset = light.softness * Math.sqrt((renderIndex + 0.5) / renderCount);
+  const sunOffset = light.softness * Math.sqrt((renderIndex + 0.5) / averagedRenderCount);
   sun.addScaledVector(sideways, Math.cos(renderIndex * GOLDEN_ANGLE) * sunOffset);
   sun.addScaledVector(up, Math.sin(renderIndex * GOLDEN_ANGLE) * sunOffset);
-  const createLamp = (position: Vector3, colour: Vector3): Lamp => {
+  const createLamp = (position: Vector3, colour: Vector3): DirectionalLamp => {
     const direction = position.normalize();
     return { direction, colour, shadowMapMatrix: createShadowMapMatrix(direction, sceneBounds) };
   };

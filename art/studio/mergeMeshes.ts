@@ -7,7 +7,7 @@ import { getPaint } from './solids.ts';
  * A small picture with all colours of a model. Each column is one colour, from the deepest shade to full
  * light. The first half of the rows holds the colour itself, the second half the light that it emits.
  */
-export interface Palette {
+export interface PaletteTexture {
   width: number;
   height: number;
   colours: Uint8Array;
@@ -17,7 +17,7 @@ export interface MergedMesh {
   /** The positions range from -1 to 1. Multiply them by `scale`. */
   geometry: BufferGeometry;
   scale: number;
-  palette: Palette;
+  palette: PaletteTexture;
 }
 
 /** A triangle mesh that also has a normal and the index of a colour for each vertex. */
@@ -279,7 +279,7 @@ function createGeometry(
   return { geometry, scale };
 }
 
-function createPalette(paints: readonly PaletteColour[]): Palette {
+function createPalette(paints: readonly PaletteColour[]): PaletteTexture {
   const colours = new Uint8Array(paints.length * SHADE_COUNT * 2 * 4).fill(255);
   paints.forEach(({ colour, glow: strength }, column) => {
     const fullColour = new Color(colour);

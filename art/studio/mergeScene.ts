@@ -58,7 +58,7 @@ function isWithoutShadow(thing: Object3D): boolean {
  * Merges all things of a scene into two meshes. Things near `cameraPosition` come first, so that the graphics
  * card skips the pixels that they hide.
  */
-export function mergeScene(
+export function mergeMeshesForRendering(
   things: readonly Object3D[],
   cameraPosition: readonly [number, number, number] = DEFAULT_VIEW.from,
 ): MergedScene {

@@ -13,7 +13,7 @@ import { type MergedMesh, mergeMeshes } from './mergeMeshes.ts';
 import { hasPaint } from './solids.ts';
 
 /** A 3D model that a page of the app shows from any side. It is written to a `.glb` file. */
-export interface Model {
+export interface ModelFile {
   /** The path of the `.glb` file, from the project's root. */
   file: string;
   /** The maximum number of triangles, 6,000 by default. Meshes with a material of their own don't count. */
@@ -23,11 +23,11 @@ export interface Model {
    * model's solids are merged into one mesh, or into one for each bone that they are attached to. A mesh with
    * a material of its own stays as it is, with its bones and morph targets.
    */
-  model: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
+  createModel: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
 }
 
-export async function encodeModel({ model, maxTriangles = 6000 }: Model): Promise<Uint8Array<ArrayBuffer>> {
-  const createdModel = await model();
+export async function encodeAsGlb({ createModel, maxTriangles = 6000 }: ModelFile): Promise<Uint8Array<ArrayBuffer>> {
+  const createdModel = await createModel();
   if (createdModel instanceof Uint8Array) return createdModel;
   const root = new Group().add(createdModel);
   root.updateMatrixWorld(true);

@@ -64,7 +64,7 @@ export const steps =
  * The swinging after a hit: 1 at the moment of the hit, then a damped oscillation around 0. The higher the
  * `damping`, the sooner the swinging ends.
  */
-export const getSwingFactor = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7) =>
+export const getSwingAfterHit = (secondsSinceHit: number, swingsPerSecond = 3, damping = 7) =>
   secondsSinceHit < 0
     ? 0
     : Math.exp(-damping * secondsSinceHit) * Math.cos(2 * Math.PI * swingsPerSecond * secondsSinceHit);

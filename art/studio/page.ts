@@ -1,10 +1,10 @@
-import { mergeScene, type MergedScene, computeFingerprint } from './mergeScene.ts';
+import { mergeMeshesForRendering, type MergedScene, computeFingerprint } from './mergeScene.ts';
 import { getCroppedPictureSize, projectToPicture } from './camera.ts';
 import { createRenderer, getShaderFingerprint } from './renderer.ts';
 import { loadGameHudImages, drawGameHud } from './gameHud.ts';
 import { encodePicture, encodeTrueColourPng, type RenderedImage } from './encodePicture.ts';
-import { encodeIcon, type IconLayer } from './encodeIcon.ts';
-import { encodeModel } from './model.ts';
+import { encodeIcoFile, type IcoImage } from './encodeIcoFile.ts';
+import { encodeAsGlb } from './model.ts';
 import { photographModel } from './modelPhoto.ts';
 import { addPaperRim } from './paperRim.ts';
 import { createWebGl } from './webgl.ts';
@@ -80,14 +80,14 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
    */
   const drawScene = (picture: Picture, width: number) => {
     const shot = picture.draw(width);
-    return { shot, mergedScene: mergeScene(shot.things, shot.view?.from) };
+    return { shot, mergedScene: mergeMeshesForRendering(shot.things, shot.view?.from) };
   };
 
   const renderImage = (
     { shot, mergedScene }: DrawnScene,
     { paper: paperRimWidth = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
-    renderCount: number,
+    averagedRenderCount: number,
   ): RenderedImage => {
     renderPicture ??= createRenderer(createWebGl());
     const [width, height] =
@@ -97,7 +97,7 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
       ...shot,
       ...(typeof size === 'number' && { fill: 1 - (2 * paperRimWidth + 3) / size }),
     };
-    const pixels = renderPicture(shotWithMargin, mergedScene, { width, height, renderCount });
+    const pixels = renderPicture(shotWithMargin, mergedScene, { width, height, averagedRenderCount });
     return {
       pixels: paperRimWidth ? addPaperRim(pixels, width, height, paperRimWidth) : pixels,
       width,
@@ -115,14 +115,14 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     const things = [display.toy()];
     const counterIcon = {
       shot: { things, view: { from: [0, 1, 16], lens: 16 } as const },
-      mergedScene: mergeScene(things),
+      mergedScene: mergeMeshesForRendering(things),
     };
     const images = await loadGameHudImages(display);
     return {
-      fingerprint: computeFingerprint(counterIcon.mergedScene, images.filesForFingerprint),
-      drawOver: (renderedImage: RenderedImage, renderCount: number) => {
+      fingerprint: computeFingerprint(counterIcon.mergedScene, images.fileContentsForFingerprint),
+      drawOver: (renderedImage: RenderedImage, averagedRenderCount: number) => {
         const size = Math.ceil(renderedImage.width / 8);
-        const counterIconImage = renderImage(counterIcon, { paper: size / 36 }, size, renderCount);
+        const counterIconImage = renderImage(counterIcon, { paper: size / 36 }, size, averagedRenderCount);
         const bubbleTarget = projectToPicture(
           shot,
           display.strikes,
@@ -133,19 +133,19 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
     };
   };
 
-  const renderIcon = async (picture: Picture, scenes: readonly DrawnScene[], renderCount: number) => {
-    const layers: IconLayer[] = [];
+  const renderIcon = async (picture: Picture, scenes: readonly DrawnScene[], averagedRenderCount: number) => {
+    const icoImages: IcoImage[] = [];
     for (const [i, size] of (picture.sizes ?? []).entries()) {
       const scene = scenes[i];
       if (!scene) continue;
-      const { pixels } = renderImage(scene, picture, [size, size], renderCount);
-      layers.push({
+      const { pixels } = renderImage(scene, picture, [size, size], averagedRenderCount);
+      icoImages.push({
         size,
         pixels,
         ...(size >= 64 && { png: await encodeTrueColourPng(pixels, size, size) }),
       });
     }
-    return encodeIcon(layers);
+    return encodeIcoFile(icoImages);
   };
 
   const computePictureFingerprint = (picture: Picture, scenes: readonly DrawnScene[]) =>
@@ -179,8 +179,8 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
       const picture = groups[group]?.[id.slice(group.length + 1)];
       if (!picture) throw new Error(`No picture is called ${id}`);
       const getElapsedSeconds = () => (performance.now() - start) / 1000;
-      if ('model' in picture) {
-        const bytes = await encodeModel(picture);
+      if ('createModel' in picture) {
+        const bytes = await encodeAsGlb(picture);
         const photo = await photographModel(bytes, maxWidth ?? 480);
         return {
           file: picture.file,
@@ -197,13 +197,13 @@ export function startPictureRenderer(groups: Record<string, Pictures>) {
       const fingerprint = computePictureFingerprint(picture, scenes) + (display?.fingerprint ?? '');
       if (isFingerprintOnly || fingerprint === storedFingerprint)
         return { file: picture.file, print: fingerprint, seconds: getElapsedSeconds() };
-      const renderCount = requestedTurns ?? getRenderCount(picture);
+      const averagedRenderCount = requestedTurns ?? getRenderCount(picture);
       const renderFirstScene = () =>
-        renderImage(firstScene, picture, limitWidth(picture.size, maxWidth), renderCount);
+        renderImage(firstScene, picture, limitWidth(picture.size, maxWidth), averagedRenderCount);
       const bytes = picture.sizes
-        ? await renderIcon(picture, scenes, renderCount)
+        ? await renderIcon(picture, scenes, averagedRenderCount)
         : await encodePicture(
-            display ? await display.drawOver(renderFirstScene(), renderCount) : renderFirstScene(),
+            display ? await display.drawOver(renderFirstScene(), averagedRenderCount) : renderFirstScene(),
             picture,
           );
       return {

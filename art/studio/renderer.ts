@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import type { MergedScene } from './mergeScene.ts';
 import { createCamera } from './camera.ts';
-import { createSoftShadowLamps, colourToVector } from './lamps.ts';
+import { createLampsForRender, colourToVector } from './lamps.ts';
 import type { WebGl } from './webgl.ts';
 import {
   BLOOM_FRAGMENT_SHADER,
@@ -20,7 +20,7 @@ export interface RenderOptions {
   width: number;
   height: number;
   /** How many renders are averaged: 8 for a draft, 16 to 44 for the final picture. */
-  renderCount: number;
+  averagedRenderCount: number;
 }
 
 /**
@@ -64,7 +64,7 @@ export function createRenderer(webgl: WebGl) {
   return (
     shot: Shot,
     mergedScene: MergedScene,
-    { width, height, renderCount }: RenderOptions,
+    { width, height, averagedRenderCount }: RenderOptions,
   ): Uint8ClampedArray<ArrayBuffer> => {
     const light: Light = { ...DEFAULT_LIGHT, ...shot.light };
     const camera = createCamera(shot, mergedScene.vertexPositions, width, height);
@@ -80,8 +80,8 @@ export function createRenderer(webgl: WebGl) {
       : mergedScene.shadowBounds.getSize(new Vector3()).length();
     const lightUniforms = getLightUniforms(shot, light, width / height);
 
-    for (let renderIndex = 0; renderIndex < renderCount; renderIndex++) {
-      const lamps = createSoftShadowLamps(light, mergedScene.shadowBounds, renderIndex, renderCount);
+    for (let renderIndex = 0; renderIndex < averagedRenderCount; renderIndex++) {
+      const lamps = createLampsForRender(light, mergedScene.shadowBounds, renderIndex, averagedRenderCount);
       gl.enable(gl.DEPTH_TEST);
       gl.disable(gl.BLEND);
       lamps.forEach((lamp, i) => {
@@ -97,7 +97,7 @@ export function createRenderer(webgl: WebGl) {
       gl.viewport(0, 0, width, height);
       gl.clearColor(0, 0, 0, 0);
       gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
-      const spread = Math.sqrt((renderIndex + 0.5) / renderCount);
+      const spread = Math.sqrt((renderIndex + 0.5) / averagedRenderCount);
       const pixelOffset = [
         Math.cos(renderIndex * GOLDEN_ANGLE) * spread * 0.72,
         Math.sin(renderIndex * GOLDEN_ANGLE) * spread * 0.72,
@@ -110,7 +110,7 @@ export function createRenderer(webgl: WebGl) {
         eye: camera.getMatrix(pixelOffset, lensOffset),
         camera: camera.position,
         turn: renderIndex,
-        turns: renderCount,
+        turns: averagedRenderCount,
       };
       surfaceProgram.use(cameraUniforms);
       shadowCastingMesh.draw();
@@ -139,7 +139,7 @@ export function createRenderer(webgl: WebGl) {
         lens: [camera.aperture * height, camera.focusDistance],
         turn: renderIndex,
         camera: camera.position,
-        polish: renderIndex % 3 === 1 ? renderCount / Math.ceil((renderCount - 1) / 3) : 0,
+        polish: renderIndex % 3 === 1 ? averagedRenderCount / Math.ceil((averagedRenderCount - 1) / 3) : 0,
       });
     }
 
@@ -154,14 +154,14 @@ export function createRenderer(webgl: WebGl) {
       for (const target of lensTargets)
         webgl.drawWholeTarget(lensProgram, target, {
           from: sumTexture,
-          count: renderCount,
+          count: averagedRenderCount,
           spots: DISC_POINTS,
         });
     const finalSum = lensTargets[0]?.textures[0] ?? sumTexture;
     const [first, second] = bloomTargets;
     if (!finalSum || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');
     const blur = Math.max(width, height) / 640;
-    const brightPartUniforms = { divide: renderCount, floor_: 1.25 };
+    const brightPartUniforms = { divide: averagedRenderCount, floor_: 1.25 };
     webgl.drawWholeTarget(bloomProgram, first, {
       ...brightPartUniforms,
       from: finalSum,
@@ -176,7 +176,7 @@ export function createRenderer(webgl: WebGl) {
     webgl.drawWholeTarget(outputProgram, outputTarget, {
       sum: finalSum,
       bloom: second.textures[0],
-      count: renderCount,
+      count: averagedRenderCount,
       bloomPower: 0.5,
       join: shot.sky ? 55 : 1e5,
     });

@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import type { GameHud } from './gameHud.ts';
-import type { Model } from './model.ts';
+import type { ModelFile } from './model.ts';
 import type { Point } from './solids.ts';
 
 /** The camera. */
@@ -136,7 +136,7 @@ export interface Picture {
 }
 
 /** The pictures of a `*.pictures.ts` file by name. Each of these files exports them as `pictures`. */
-export type Pictures = Record<string, Picture | Model>;
+export type Pictures = Record<string, Picture | ModelFile>;
 
 export const DEFAULT_LIGHT: Light = {
   sun: [0.6, 0.9, 0.95],

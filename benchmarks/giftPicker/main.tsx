@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { GiftPicker } from '../../src/renderer/src/gifts/GiftPicker.tsx';
 import '../../src/renderer/src/styles/app.css';
-import { measureKeyPresses } from '../measure/measureKeyPresses.ts';
+import { measureTypingResponseTimes } from '../measure/measureTypingResponseTimes.ts';
 
 const GIFTS = 2100;
 const WORDS = ['Rose', 'Galaxy', 'Heart', 'Little Dragon', 'Summer Crown', 'Ice Cream Cone'];
@@ -32,8 +32,8 @@ const nextTask = () =>
   });
 
 Object.assign(window, {
-  measureKeyPresses: () =>
-    measureKeyPresses({
+  measureTypingResponseTimes: () =>
+    measureTypingResponseTimes({
       field: document.querySelector('input')!,
       list: document.querySelector('[role=dialog] .grid')!.parentElement!.parentElement!,
       typedWords: ['heart', 'galaxy 2', '1205', 'zzz'],

@@ -3,7 +3,7 @@ import { GAMES } from '../../src/shared/games/games.ts';
 import { CommandPalette } from '../../src/renderer/src/app/palette/CommandPalette.tsx';
 import type { PaletteCommand } from '../../src/renderer/src/app/palette/findCommands.ts';
 import '../../src/renderer/src/styles/app.css';
-import { measureKeyPresses } from '../measure/measureKeyPresses.ts';
+import { measureTypingResponseTimes } from '../measure/measureTypingResponseTimes.ts';
 
 const COMMANDS = 90;
 
@@ -25,8 +25,8 @@ createRoot(document.getElementById('root')!).render(
 );
 
 Object.assign(window, {
-  measureKeyPresses: () =>
-    measureKeyPresses({
+  measureTypingResponseTimes: () =>
+    measureTypingResponseTimes({
       field: document.querySelector('input')!,
       list: document.querySelector('[role=listbox]')!,
       typedWords: ['the lot', 'play', 'stack', 'arcade', 'co'],

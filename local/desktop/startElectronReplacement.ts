@@ -1,12 +1,12 @@
 import { isAbsolute } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { hashCertificateKeys, hasDisplay } from '../../scripts/browser.mjs';
+import { getTrustedCertificateHashes, hasDisplay } from '../../scripts/browser.mjs';
 import { app } from './application/app.ts';
 import { commandLine } from './application/commandLine.ts';
 import { Browser, BrowserStartError, findFreeProfileFolder } from './browser/browser.ts';
 import { createBrowserArguments } from './browser/switches.ts';
 import { processState } from './processState.ts';
-import { startAppUrlServer } from './scheme/protocol.ts';
+import { startAppSchemeServer } from './scheme/protocol.ts';
 import { recorded } from './system/recorded.ts';
 import { screen, getScreenSwitchValue } from './system/screen.ts';
 import { denyAllPermissions } from './web/permissions.ts';
@@ -37,7 +37,7 @@ const startBrowser = async (isHeadless: boolean, appUrlServerPort: number): Prom
     screenSwitchValue: getScreenSwitchValue(),
     hasSandbox,
     // Node trusts the certificates in this file. Make pages trust them, too.
-    trustedCertificateKeys: hashCertificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
+    trustedCertificateKeys: getTrustedCertificateHashes(process.env['NODE_EXTRA_CA_CERTS']),
   });
   const browser = new Browser({ executable, profileFolder, isHeadless, switches: args });
   try {
@@ -79,7 +79,7 @@ const updateGpuAndScreenInfo = async (browser: Browser): Promise<void> => {
 
 /** Starts the browser that draws the app's windows, and then emits the app's event `ready`. */
 export const startElectronReplacement = async (): Promise<void> => {
-  const schemeServerPort = await startAppUrlServer();
+  const schemeServerPort = await startAppSchemeServer();
   let isHeadless = !hasDisplay();
   const browser = await startBrowser(isHeadless, schemeServerPort).catch((error: unknown) => {
     if (isHeadless) throw error;

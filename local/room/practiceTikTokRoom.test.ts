@@ -52,7 +52,7 @@ test('large gifts are sent one by one, without a closing event', () => {
 });
 
 test('simulated viewers act until the stream ends, and do the same for the same seed', () => {
-  const simulateStream = () => {
+  const simulateStreamWithCopies = () => {
     const { room, advance, events } = openRoom();
     room.runCommand({ do: 'mood', mood: 'calm' });
     advance(180_000);
@@ -62,11 +62,11 @@ test('simulated viewers act until the stream ends, and do the same for the same 
     expect(events).toHaveLength(eventCount);
     return events;
   };
-  const events = simulateStream();
+  const events = simulateStreamWithCopies();
   expect(new Set(events.map(({ type }) => type))).toEqual(
     new Set(['like', 'chat', 'viewers', 'gift', 'follow', 'end']),
   );
-  expect(simulateStream()).toEqual(events);
+  expect(simulateStreamWithCopies()).toEqual(events);
   const totals = events.flatMap((event) => (event.type === 'like' ? [event.total] : []));
   expect(totals).toEqual(totals.toSorted((a, b) => a - b));
 });

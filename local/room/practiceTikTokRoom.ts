@@ -13,6 +13,8 @@ import type {
 import { findRoomGift } from './roomGifts.ts';
 import { ONE_TIME_VIEWERS, findViewer, VIEWERS, type Viewer } from './viewers.ts';
 
+type GameStartErrorMessage = string;
+
 /** The practice room: a simulated TikTok LIVE room for development and tests. */
 export interface PracticeTikTokRoom {
   /** The id of the room. As with TikTok, each stream has a new room id. */
@@ -27,7 +29,7 @@ export interface PracticeTikTokRoom {
   /** Call this for each attempt to connect. Returns the failure to simulate, or null to let it succeed. */
   simulateConnectAttempt(): ConnectFailure | null;
   /** Call this for each start of a game. Returns the error message to simulate, or null to let it start. */
-  simulateGameStart(): string | null;
+  simulateGameStart(): GameStartErrorMessage | null;
   /**
    * Call this when a launcher or the realtime server has connected. Call the returned function when that
    * connection closes.

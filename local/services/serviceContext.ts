@@ -1,5 +1,5 @@
 import { startPracticeTikTokRoom, type PracticeTikTokRoom } from '../room/practiceTikTokRoom.ts';
-import { createAccounts, type Accounts } from './accounts/accounts.ts';
+import { createAccountRegistry, type AccountRegistry } from './accounts/accounts.ts';
 import { createFaultInjector, type FaultInjector } from './http/faultInjector.ts';
 import { createRequestLog, type RequestLog } from './http/requestLog.ts';
 import type { Routes } from './http/route.ts';
@@ -9,9 +9,9 @@ import type { NamespaceDeps } from './realtime/namespace.ts';
 import { createWallets, type Wallets } from './rewards/wallets.ts';
 import type { BuildGamePackage } from './site/gamePackages.ts';
 import { createRequireAccount, type RequireAccount } from './site/requireAccount.ts';
-import { createVerifiedNames, type VerifiedNames } from './streams/verifiedNames.ts';
-import { createStreamRecords, type StreamRecords } from './streams/streamRecords.ts';
-import { openStore, type Store } from './store.ts';
+import { createVerifiedNameOwners, type VerifiedNameOwners } from './streams/verifiedNames.ts';
+import { createStreamHistory, type StreamHistory } from './streams/streamHistory.ts';
+import { openJsonFileStore, type JsonFileStore } from './store.ts';
 
 /** Where the build puts the pages and modules that the services need. */
 export interface BuiltFiles {
@@ -35,21 +35,21 @@ export interface ServiceContextOptions {
 }
 
 /** What all features share. A feature reads shared data from here and keeps no copy of it. */
-export interface ServiceContext extends ServiceContextOptions {
+export interface LocalServicesContext extends ServiceContextOptions {
   builtFiles: BuiltFiles;
   buildGamePackage: BuildGamePackage | undefined;
   now: () => number;
-  store: Store;
+  store: JsonFileStore;
   faultInjector: FaultInjector;
   requestLog: RequestLog;
   room: PracticeTikTokRoom;
-  accounts: Accounts;
+  accounts: AccountRegistry;
   /** Wraps a route handler that needs a signed-in account. */
   requireAccount: RequireAccount;
   /** The TikTok names that accounts have verified. */
-  verifiedNames: VerifiedNames;
+  verifiedNames: VerifiedNameOwners;
   /** Everybody's streams with their viewers and gifts. */
-  streams: StreamRecords;
+  streams: StreamHistory;
   /** How many days a week each streamer wants to be live, and the result of each week. */
   goals: WeeklyGoals;
   /** What accounts own: tokens, items and ranks. */
@@ -86,11 +86,11 @@ export function createServiceContext(
   options: ServiceContextOptions,
   builtFiles: BuiltFiles,
   buildGamePackage: BuildGamePackage | undefined,
-): ServiceContext {
+): LocalServicesContext {
   const { dataDir, seed, now = Date.now } = options;
-  const store = openStore(dataDir);
-  const accounts = createAccounts(store);
-  const streams = createStreamRecords(store, now);
+  const store = openJsonFileStore(dataDir);
+  const accounts = createAccountRegistry(store);
+  const streams = createStreamHistory(store, now);
   return {
     ...options,
     builtFiles,
@@ -102,7 +102,7 @@ export function createServiceContext(
     room: startPracticeTikTokRoom({ ...(seed !== undefined && { seed }) }),
     accounts,
     requireAccount: createRequireAccount(accounts),
-    verifiedNames: createVerifiedNames(store),
+    verifiedNames: createVerifiedNameOwners(store),
     streams,
     goals: createWeeklyGoals(store, streams, now),
     wallets: createWallets(store, streams),

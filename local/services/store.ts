@@ -2,7 +2,7 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 /** Named maps in memory, saved to one JSON file in the data folder. */
-export interface Store {
+export interface JsonFileStore {
   /** Returns the map of that name. Change the map, then call `save`. */
   getMap<T>(name: string): Map<string, T>;
   save(): void;
@@ -12,7 +12,7 @@ export interface Store {
 /** How long to wait before saving, so that several changes are written at once. */
 const SAVE_AFTER_MS = 50;
 
-export function openStore(dataDir: string): Store {
+export function openJsonFileStore(dataDir: string): JsonFileStore {
   mkdirSync(dataDir, { recursive: true });
   const file = join(dataDir, 'services.json');
   const maps = new Map<string, Map<string, unknown>>(

@@ -1,9 +1,9 @@
-import type { ServiceContext } from './serviceContext.ts';
+import type { LocalServicesContext } from './serviceContext.ts';
 import { isFromOwnOrigin } from './http/httpServer.ts';
 import type { Routes } from './http/route.ts';
 import type * as FEATURES from './features.ts';
 
-type TestControlsOfFeature<CreateFeature> = CreateFeature extends (context: ServiceContext) => {
+type TestControlsOfFeature<CreateFeature> = CreateFeature extends (context: LocalServicesContext) => {
   testControls: infer Control;
 }
   ? Control

@@ -1,7 +1,7 @@
 import { contextBridge, ipcRenderer } from 'electron';
 import {
   API_METHODS,
-  type BridgeMethod,
+  type BridgeMethodDefinition,
   GAME_API_METHODS,
   LAUNCHER_PAGE_SWITCH,
   type ServiceAddresses,
@@ -67,7 +67,7 @@ function deliverQueuedMessages(channel: string, earlyChannel: EarlyChannel, list
   });
 }
 
-function createMethod(entry: BridgeMethod<(...args: never[]) => unknown>) {
+function createMethod(entry: BridgeMethodDefinition<(...args: never[]) => unknown>) {
   const { kind, channel } = entry;
   const getArguments = (args: unknown[]) => entry.convertArgs?.(...args) ?? args;
   switch (kind) {
@@ -89,7 +89,7 @@ function createMethod(entry: BridgeMethod<(...args: never[]) => unknown>) {
   }
 }
 
-const createMethods = (table: Record<string, BridgeMethod<(...args: never[]) => unknown>>) =>
+const createMethods = (table: Record<string, BridgeMethodDefinition<(...args: never[]) => unknown>>) =>
   Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, createMethod(entry)]));
 
 /**

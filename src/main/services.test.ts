@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getEnvironmentInDevelopment, readServices } from './services.ts';
+import { getEnvironmentUnlessRelease, readServices } from './services.ts';
 
 const environment = {
   ZANDERLOOP_SITE_URL: 'http://elsewhere.test/',
@@ -13,7 +13,7 @@ test('a release uses its built-in settings and ignores the environment', () => {
     siteUrl: 'https://site.test',
     liveClientUrl: '',
   });
-  expect(getEnvironmentInDevelopment(environment, release)).toEqual({});
+  expect(getEnvironmentUnlessRelease(environment, release)).toEqual({});
 });
 
 test('any other build reads the settings from the environment', () => {

@@ -35,11 +35,11 @@ export const isCountedTriggerType = (type: unknown): type is CountTrigger['type'
  * `{ type: 'likes', threshold: 100 }` or `{ type: 'follow' }`. Null if it is invalid.
  */
 export function normaliseBindingValue(
-  bindingValue: unknown,
+  storedTrigger: unknown,
 ): GiftTrigger | CountTrigger | FollowTrigger | null {
-  const plainGiftId = parseGiftId(bindingValue);
+  const plainGiftId = parseGiftId(storedTrigger);
   if (plainGiftId) return { type: 'gift', giftId: plainGiftId };
-  const { type, giftId, threshold } = asRecord(bindingValue);
+  const { type, giftId, threshold } = asRecord(storedTrigger);
   if (isCountedTriggerType(type)) return { type, threshold: readThreshold(threshold) };
   if (type === 'follow') return { type };
   const giftIdInObject = type === 'gift' && parseGiftId(giftId);
@@ -47,8 +47,8 @@ export function normaliseBindingValue(
 }
 
 /** Converts a trigger to the form in which it is saved: a gift is only its id. */
-export function toSavedBindingValue(triggerOrBindingValue: unknown): BindingValue | null {
-  const trigger = normaliseBindingValue(triggerOrBindingValue);
+export function toStoredTrigger(triggerInAnyForm: unknown): BindingValue | null {
+  const trigger = normaliseBindingValue(triggerInAnyForm);
   return trigger?.type === 'gift' ? trigger.giftId : trigger;
 }
 
@@ -56,13 +56,13 @@ export function toSavedBindingValue(triggerOrBindingValue: unknown): BindingValu
  * Returns what fires the actions, for the running game. Games only handle gifts themselves. If likes or follows
  * fire an action, the launcher counts them, and the game gets `BINDING_OFF` for that action.
  */
-export function toGameBindings(bindingValuesByActionId: Record<string, unknown>): GameBindings {
+export function toGameBindings(storedTriggersByActionId: Record<string, unknown>): GameBindings {
   const giftEntries: [string, number][] = [];
-  const entriesTurnedOffInGame: [string, number][] = [];
-  for (const [actionId, bindingValue] of Object.entries(bindingValuesByActionId)) {
-    const trigger = normaliseBindingValue(bindingValue);
+  const likeAndFollowEntries: [string, number][] = [];
+  for (const [actionId, storedTrigger] of Object.entries(storedTriggersByActionId)) {
+    const trigger = normaliseBindingValue(storedTrigger);
     if (trigger?.type === 'gift') giftEntries.push([actionId, trigger.giftId]);
-    else if (trigger) entriesTurnedOffInGame.push([actionId, BINDING_OFF]);
+    else if (trigger) likeAndFollowEntries.push([actionId, BINDING_OFF]);
   }
-  return Object.fromEntries([...giftEntries, ...entriesTurnedOffInGame]);
+  return Object.fromEntries([...giftEntries, ...likeAndFollowEntries]);
 }

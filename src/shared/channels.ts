@@ -41,7 +41,7 @@ import type {
   LaunchGameRequest,
   PlaygroundGameToOpen,
   RunningStatus,
-  LegacyRunningStatus,
+  LegacyRunningGameStatus,
 } from './records/games.ts';
 import type {
   CommunityChatNotification,
@@ -54,7 +54,7 @@ import type {
   SessionAuth,
   SettingKey,
   AccountSettingRow,
-  SettingsMergeResult,
+  AccountSettingsMergeResult,
   WeeklyStreakReminder,
   UpdateCheckResult,
   UpdateDownloadResult,
@@ -86,7 +86,7 @@ import type {
   DuelTowerRescueGiftSent,
   DuelTowerRescueOfferExpired,
   DuelTowerRescueResult,
-  ChalkChaosPrincipalState,
+  ChalkChaosSchoolPrincipalState,
   RoundCountdownState,
 } from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, UnvalidatedSounds } from './records/sounds.ts';
@@ -123,7 +123,7 @@ import type {
 /**
  * Messages between a game and its widgets. The main process receives them and passes them on to the others.
  */
-export interface GameMessages {
+export interface GameAndWidgetMessages {
   /** Adds simulated likes to the lightning meter. */
   'lightning:simulate': [likeCount?: unknown];
   /** Sets how many likes the lightning meter needs. */
@@ -135,7 +135,7 @@ export interface GameMessages {
   /** The value of the game's meter. */
   'meter:update': [meterValue: unknown];
   /** The state of the principal, a character of the game. */
-  'principal:state': [state: ChalkChaosPrincipalState];
+  'principal:state': [state: ChalkChaosSchoolPrincipalState];
   /** The game's tower has reached its goal. Pages ignore the payload. */
   'tower:goal': [ignoredPayload?: unknown];
   /** The tower has fallen below its goal again. Pages ignore the payload. */
@@ -166,7 +166,7 @@ export interface GameMessages {
 }
 
 /** The arguments of one-way messages from a page to the main process, by channel. */
-export interface MessagesToMain extends GameMessages {
+export interface MessagesToMain extends GameAndWidgetMessages {
   // ---- Windows, notifications and other general messages
   /** Does nothing. */
   ping: [];
@@ -372,7 +372,7 @@ export interface RequestsToMain {
    */
   'cloud:meet': {
     args: [userId: string, keys: readonly SettingKey[], rows: AccountSettingRow[] | null];
-    result: SettingsMergeResult;
+    result: AccountSettingsMergeResult;
   };
   /** The page has uploaded settings to the account. */
   'cloud:uploaded': { args: [userId: string, key: SettingKey, updatedAt: string]; result: void };
@@ -422,7 +422,7 @@ export interface RequestsToMain {
     result: GameUpdateInfo | null | undefined;
   };
   'games:uninstall': { args: [gameId: string]; result: boolean };
-  'get-running-status': { args: []; result: LegacyRunningStatus };
+  'get-running-status': { args: []; result: LegacyRunningGameStatus };
 
   // ---- Studio
   'studio:overlay-status': { args: []; result: OverlayStatus };
@@ -460,7 +460,7 @@ export interface RequestsToMain {
 }
 
 /** The arguments of one-way messages from the main process to pages or to the running game, by channel. */
-export interface MessagesFromMain extends GameMessages {
+export interface MessagesFromMain extends GameAndWidgetMessages {
   // ---- Windows, notifications and other general messages
   /** The streamer has clicked a desktop notification. */
   'chat:notify-click': [click: CommunityChatNotificationClick];

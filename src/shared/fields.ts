@@ -43,7 +43,7 @@ export const asText = (value: unknown): string | null =>
  * because the result of `slice` refers to it. `structuredClone` wouldn't help: in Electron, its result refers
  * to the whole text, too.
  */
-export const truncateAndFreeOriginal = (text: string, maxLength: number): string =>
+export const truncateToSaveMemory = (text: string, maxLength: number): string =>
   text.length > maxLength ? (JSON.parse(JSON.stringify(text.slice(0, maxLength))) as string) : text;
 
 /**

@@ -12,7 +12,7 @@ import type { SessionAuth } from './records/launcher.ts';
 import type { InGameOverlayRequest } from './records/studio.ts';
 
 /** A method that a page can call, and the channel that it uses. */
-export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
+export interface BridgeMethodDefinition<Call extends (...args: never[]) => unknown> {
   readonly channel: string;
   /**
    * What the method does: `send` sends a one-way message. `invoke` sends a request, and returns a promise of
@@ -38,28 +38,38 @@ type ReplaceListener = 'replace';
 const send = <C extends SendChannel, P extends unknown[] = MessagesToMain[C]>(
   channel: C,
   convertArgs?: (...args: P) => MessagesToMain[C],
-): BridgeMethod<(...args: P) => void> => ({ kind: 'send', channel, convertArgs });
+): BridgeMethodDefinition<(...args: P) => void> => ({ kind: 'send', channel, convertArgs });
 
 const invoke = <C extends InvokeChannel, P extends unknown[] = RequestsToMain[C]['args']>(
   channel: C,
   convertArgs?: (...args: P) => RequestsToMain[C]['args'],
-): BridgeMethod<(...args: P) => Promise<InvokeResult<C>>> => ({ kind: 'invoke', channel, convertArgs });
+): BridgeMethodDefinition<(...args: P) => Promise<InvokeResult<C>>> => ({
+  kind: 'invoke',
+  channel,
+  convertArgs,
+});
 
 type Listener<C extends EventChannel> = (...args: MessagesFromMain[C]) => void;
 
 const subscribe = <C extends EventChannel>(
   channel: C,
   convertArgs?: (...args: Partial<MessagesFromMain[C]>) => MessagesFromMain[C],
-): BridgeMethod<(listener: Listener<C>) => () => void> => ({ kind: 'subscribe', channel, convertArgs });
+): BridgeMethodDefinition<(listener: Listener<C>) => () => void> => ({
+  kind: 'subscribe',
+  channel,
+  convertArgs,
+});
 
-const addListener = <C extends EventChannel>(channel: C): BridgeMethod<(listener: Listener<C>) => void> => ({
+const addListener = <C extends EventChannel>(
+  channel: C,
+): BridgeMethodDefinition<(listener: Listener<C>) => void> => ({
   kind: 'add',
   channel,
 });
 
 const replaceListener = <C extends EventChannel>(
   channel: C,
-): BridgeMethod<(listener: Listener<C>) => void> => ({
+): BridgeMethodDefinition<(listener: Listener<C>) => void> => ({
   kind: 'replace',
   channel,
 });
@@ -285,7 +295,7 @@ export const GAME_API_METHODS = {
 };
 
 type Methods<Table> = {
-  readonly [Name in keyof Table]: Table[Name] extends BridgeMethod<infer Call> ? Call : never;
+  readonly [Name in keyof Table]: Table[Name] extends BridgeMethodDefinition<infer Call> ? Call : never;
 };
 
 export type LauncherPageApi = Methods<typeof API_METHODS> & {
@@ -300,13 +310,13 @@ export interface ServiceAddresses {
   /** The website of the product. */
   siteUrl: string;
   /** A second address of the same website. Links to it count as links to the website, too. */
-  otherSiteUrl: SecondUrlOfSameSite;
+  otherSiteUrl: AlternativeSiteUrl;
   realtimeUrl: string;
   accountsUrl: string;
   accountsKey: string;
 }
 
-type SecondUrlOfSameSite = string;
+type AlternativeSiteUrl = string;
 
 /**
  * The object `window.desktop`. The launcher's own pages can use all channels with it, other pages only

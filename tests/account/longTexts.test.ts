@@ -3,14 +3,14 @@ import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocaliz
 import { findPageFaults } from '../ui/findPageFaults.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 import {
-  returnToWindowAfterTwoMinutes,
-  createTestComputers,
+  simulateReturnAfterTwoMinutes,
+  startServicesForTestComputers,
   signIn,
   type TestComputers,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
-beforeAll(async () => void (computers = await createTestComputers()));
+beforeAll(async () => void (computers = await startServicesForTestComputers()));
 afterAll(() => computers.close());
 
 test('the sign-in page, the account’s dialogs and the shop have room for long texts and are readable with every theme', async () => {
@@ -36,7 +36,7 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
 
   const { pay, sendGiftBox } = computers.services.testControls;
   for (const item of ['name:ember', 'title:gift-magnet', 'frame:flame', 'theme:plum']) pay(email, { item });
-  await returnToWindowAfterTwoMinutes(page);
+  await simulateReturnAfterTwoMinutes(page);
   await page.getByTitle('Your Zanderloop tokens').click();
   const tabs = page.locator('main:visible [role=tab]');
   await tabs.last().click();
@@ -49,7 +49,7 @@ test('the sign-in page, the account’s dialogs and the shop have room for long 
       { kind: 'item', id: 'skin:gold' },
     ],
   });
-  await returnToWindowAfterTwoMinutes(page);
+  await simulateReturnAfterTwoMinutes(page);
   await page.locator('[data-gift-fab]').click();
   const dialog = '[aria-modal]';
   await page.setViewportSize({ width: 1100, height: 700 });

@@ -1,10 +1,15 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type TestComputers, createTestComputers, signIn, signOut } from '../createTestComputers.ts';
+import {
+  type TestComputers,
+  startServicesForTestComputers,
+  signIn,
+  signOut,
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
 let computers: TestComputers;
-beforeEach(async () => void (computers = await createTestComputers()));
+beforeEach(async () => void (computers = await startServicesForTestComputers()));
 afterEach(() => computers.close());
 
 test('two computers can change different parts of a profile, and a very long text doesn’t lock the account', async () => {

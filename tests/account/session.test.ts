@@ -8,20 +8,20 @@ import {
   signInAsStreamer,
 } from '../startLauncherWithServices.ts';
 import {
-  createTestComputers,
+  startServicesForTestComputers,
   PASSWORD,
   signIn,
   signOut,
   type TestComputers,
   type OpenedLauncher,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 const REFRESH_REQUEST = 'POST /auth/v1/token';
 
 let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp(EMAIL);
 });
 afterEach(() => computers.close());

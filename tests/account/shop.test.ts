@@ -4,17 +4,17 @@ import { openBrowser } from '../browser.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 import { openWidgetSettings } from '../studio/openStudio.ts';
 import {
-  returnToWindowAfterTwoMinutes,
+  simulateReturnAfterTwoMinutes,
   type TestComputers,
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
 let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp(EMAIL);
 });
 afterEach(() => computers.close());
@@ -66,7 +66,7 @@ test('a theme and a skin are paid only once even if replies are lost, and appear
   // The streamer returns to Studio's window, so only Studio fetches the new balance. The main window must
   // show it, too.
   testControls.pay(EMAIL, { tokens: 20 });
-  await returnToWindowAfterTwoMinutes(studio);
+  await simulateReturnAfterTwoMinutes(studio);
   await page.getByText('Tokens: +20').waitFor();
   await waitForBalance(page, 70);
 

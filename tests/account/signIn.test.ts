@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import {
-  createTestComputers,
+  startServicesForTestComputers,
   PASSWORD,
   signIn,
   signOut,
   type TestComputers,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
-beforeEach(async () => void (computers = await createTestComputers()));
+beforeEach(async () => void (computers = await startServicesForTestComputers()));
 afterEach(() => computers.close());
 
 test('the launcher keeps the language of its first start, even if the system’s language changes', async () => {

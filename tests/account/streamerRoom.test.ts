@@ -5,9 +5,9 @@ import { findPageFaults } from '../ui/findPageFaults.ts';
 import {
   type TestComputers,
   type OpenedLauncher,
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
@@ -15,7 +15,7 @@ let computers: TestComputers;
 let launcher: OpenedLauncher;
 let page: Page;
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp(EMAIL);
   computers.services.testControls.setFlag('rooms', true);
   computers.services.testControls.pay(EMAIL, { tokens: 100 });

@@ -4,15 +4,15 @@ import type { Page } from 'playwright-core';
 import type {} from '../../local/games/page/main.ts';
 import { installGame } from '../startLauncherWithServices.ts';
 import {
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
   signOut,
   type TestComputers,
   type OpenedLauncher,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
-beforeEach(async () => void (computers = await createTestComputers()));
+beforeEach(async () => void (computers = await startServicesForTestComputers()));
 afterEach(() => computers.close());
 
 const MIA = 'mia@example.com';

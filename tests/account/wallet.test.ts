@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import {
-  returnToWindowAfterTwoMinutes,
-  createTestComputers,
+  simulateReturnAfterTwoMinutes,
+  startServicesForTestComputers,
   signIn,
   type TestComputers,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 const WALLET_REQUEST = 'GET /api/wallet';
 
 let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp(EMAIL);
 });
 afterEach(() => computers.close());
@@ -26,19 +26,19 @@ test('the token balance updates after a stream, also after the access token has 
   await waitForBalance(50);
 
   testControls.addStream(EMAIL, { minutes: 20, startedAt: Date.parse('2026-03-03T12:00:00Z') });
-  await returnToWindowAfterTwoMinutes(page);
+  await simulateReturnAfterTwoMinutes(page);
   await waitForBalance(170);
 
   // Expire the access token. The launcher notices this only when a service refuses the token.
   testControls.expireTokens();
   testControls.pay(EMAIL, { tokens: 5 });
-  await returnToWindowAfterTwoMinutes(page);
+  await simulateReturnAfterTwoMinutes(page);
   await waitForBalance(175);
 
   testControls.addFault({ on: WALLET_REQUEST, cut: 'request' });
   testControls.pay(EMAIL, { tokens: 5 });
   const refreshBalance = async () => {
-    await returnToWindowAfterTwoMinutes(page);
+    await simulateReturnAfterTwoMinutes(page);
     return balance.textContent();
   };
   await expect.poll(refreshBalance).toBe('180');

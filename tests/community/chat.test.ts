@@ -4,11 +4,11 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import {
   type TestComputers,
   type OpenedLauncher,
-  createTestComputers,
+  startServicesForTestComputers,
   PASSWORD,
   signIn,
   signOut,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { fetchAccessToken } from '../startLauncherWithServices.ts';
 
@@ -70,7 +70,7 @@ async function sendMessage(page: Page, text: string) {
 }
 
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await Promise.all([computers.signUp(MIA), computers.signUp(TOM)]);
   [pc, laptop] = await Promise.all([computers.openLauncher('pc'), computers.openLauncher('laptop')]);
   await Promise.all([joinChat(pc, MIA, 'mia.plays'), joinChat(laptop, TOM, 'tom_live')]);

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createTestComputers, signIn } from '../createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../startServicesForTestComputers.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 
 const ADMIN = 'admin@example.com';
 const LONG_NAME = 'W'.repeat(80);
 
 test('long names, words and messages fit into every part of the community', async () => {
-  const computers = await createTestComputers();
+  const computers = await startServicesForTestComputers();
   try {
     const { testControls } = computers.services;
     await computers.signUp(ADMIN);

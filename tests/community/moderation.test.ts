@@ -1,6 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type TestComputers, createTestComputers, signIn } from '../createTestComputers.ts';
+import {
+  type TestComputers,
+  startServicesForTestComputers,
+  signIn,
+} from '../startServicesForTestComputers.ts';
 
 const ADMIN = 'admin@example.com';
 const TOM = 'tom@example.com';
@@ -25,7 +29,7 @@ let teamPage: Page;
 let tomPage: Page;
 
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await Promise.all([computers.signUp(ADMIN), computers.signUp(TOM)]);
   const joinChat = async (computer: string, email: string, name: string) => {
     const launcher = await computers.openLauncher(computer);

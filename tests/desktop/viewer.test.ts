@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { closeOrReuseContexts, openBrowser } from '../browser.ts';
+import { releaseBrowserContexts, openBrowser } from '../browser.ts';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 let openedApp: OpenedApp;
@@ -24,7 +24,7 @@ beforeAll(async () => {
   await viewerPage.locator('[role=tab]', { hasText: 'Fixture' }).waitFor();
 });
 afterAll(async () => {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   await openedApp.close();
 });
 

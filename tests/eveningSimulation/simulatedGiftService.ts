@@ -2,7 +2,7 @@ import type { Clock } from '../../src/main/clock.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentGiftsFile.ts';
 import { asRecord } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import { getStreakId, getStreamId } from './simulatedTikTokRoom.ts';
+import { getStreamAndStreakId, getStreamId } from './simulatedTikTokRoom.ts';
 
 /** Diamonds by account, stream and game. Example of a key: "mia mia-1 cube-meld". */
 type DiamondTotals = Map<string, number>;
@@ -22,8 +22,8 @@ const DELAY_MS = { up: 0, slow: 4_000, mute: 15_000 };
  * accounts.
  */
 export function createSimulatedGiftService(clock: Clock) {
-  const diamondsReceivedByLaunchers: DiamondTotals = new Map();
-  const diamondsInAccounts: DiamondTotals = new Map();
+  const expectedDiamonds: DiamondTotals = new Map();
+  const bookedDiamonds: DiamondTotals = new Map();
   /** The highest count that a launcher has received, by streak. */
   const countReceivedByStreak = new Map<string, number>();
   /** The number of gifts that have arrived in an account, by streak. */
@@ -41,10 +41,10 @@ export function createSimulatedGiftService(clock: Clock) {
      * the earlier gifts.
      */
     addGiftReceivedByLauncher({ msgId, count, coins }: GiftEvent, userId: string, gameId: string): number {
-      const previousCount = countReceivedByStreak.get(getStreakId(msgId)) ?? 0;
-      countReceivedByStreak.set(getStreakId(msgId), Math.max(previousCount, count));
+      const previousCount = countReceivedByStreak.get(getStreamAndStreakId(msgId)) ?? 0;
+      countReceivedByStreak.set(getStreamAndStreakId(msgId), Math.max(previousCount, count));
       const diamonds = Math.max(0, count - previousCount) * coins;
-      addDiamonds(diamondsReceivedByLaunchers, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
+      addDiamonds(expectedDiamonds, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
       return diamonds;
     },
     /** Simulates the web service. Returns the HTTP status. */
@@ -57,10 +57,10 @@ export function createSimulatedGiftService(clock: Clock) {
         if (acceptedMessageIds.has(msgId)) continue;
         acceptedMessageIds.add(msgId);
         countInAccountsByStreak.set(
-          getStreakId(msgId),
-          (countInAccountsByStreak.get(getStreakId(msgId)) ?? 0) + count,
+          getStreamAndStreakId(msgId),
+          (countInAccountsByStreak.get(getStreamAndStreakId(msgId)) ?? 0) + count,
         );
-        addDiamonds(diamondsInAccounts, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
+        addDiamonds(bookedDiamonds, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
         const stream = `${userId} ${getStreamId(msgId)}`;
         const sessionStream = streamBySession.get(String(sessionId)) ?? stream;
         streamBySession.set(String(sessionId), sessionStream);
@@ -79,26 +79,20 @@ export function createSimulatedGiftService(clock: Clock) {
         [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
       const isWithinRisk = (expected: number, actual: number) =>
         Math.abs(expected - actual) <= maxLostDiamonds;
-      const wrongTotals = [
-        ...new Set([...diamondsReceivedByLaunchers.keys(), ...diamondsInAccounts.keys()]),
-      ].flatMap((key) => {
-        const [receivedSum, savedSum] = [
-          diamondsReceivedByLaunchers.get(key) ?? 0,
-          diamondsInAccounts.get(key) ?? 0,
-        ];
-        return isWithinRisk(receivedSum, savedSum)
-          ? []
-          : [`${key}: received ${receivedSum}, booked ${savedSum}`];
-      });
+      const wrongTotals = [...new Set([...expectedDiamonds.keys(), ...bookedDiamonds.keys()])].flatMap(
+        (key) => {
+          const [receivedSum, savedSum] = [expectedDiamonds.get(key) ?? 0, bookedDiamonds.get(key) ?? 0];
+          return isWithinRisk(receivedSum, savedSum)
+            ? []
+            : [`${key}: received ${receivedSum}, booked ${savedSum}`];
+        },
+      );
       for (const [streak, count] of countInAccountsByStreak) {
         const receivedCount = countReceivedByStreak.get(streak) ?? 0;
         if (count > receivedCount)
           wrongTotals.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
       }
-      const [totalReceived, totalSaved] = [
-        sumTotals(diamondsReceivedByLaunchers),
-        sumTotals(diamondsInAccounts),
-      ];
+      const [totalReceived, totalSaved] = [sumTotals(expectedDiamonds), sumTotals(bookedDiamonds)];
       if (!isWithinRisk(totalReceived, totalSaved))
         wrongTotals.push(`received ${totalReceived} in all, booked ${totalSaved}`);
       return [...sessionIdErrors, ...wrongTotals];

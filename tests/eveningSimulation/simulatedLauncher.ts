@@ -9,7 +9,7 @@ import type { LiveClient } from '../../src/main/live/liveClient.ts';
 import { readGift } from '../../src/main/live/liveRecords.ts';
 import { createLiveEventDistributor } from '../../src/main/live/liveRouting.ts';
 import { createLiveSession } from '../../src/main/live/liveSession.ts';
-import { createConnectionSwitchGiftBuffer } from '../../src/main/live/connectionSwitchGiftBuffer.ts';
+import { createRecentGiftBuffer } from '../../src/main/live/recentGiftBuffer.ts';
 import { createRoutePolicy } from '../../src/main/live/routePolicy.ts';
 import type { LiveRelayState, ServerRelay } from '../../src/main/live/serverRelay.ts';
 import type { Stream } from '../../src/main/live/stream.ts';
@@ -109,18 +109,18 @@ export function startSimulatedLauncher(
   );
 
   const eventFilter = createAdmissionGate(clock);
-  const connectionSwitchGifts = createConnectionSwitchGiftBuffer(clock.now);
+  const recentGifts = createRecentGiftBuffer(clock.now);
   const receivedGifts: { at: number; diamonds: number }[] = [];
   const eventDistributor = createLiveEventDistributor({
     eventFilter,
     game,
-    connectionSwitchGifts,
+    recentGifts,
     clock,
     log: SILENT_LOG,
     windows: { sendToOverlays() {}, sendToStudio() {} } as never,
     eventHandlers: {
       convertGiftForGame: (gift) => gift,
-      onStreaksLeftByClosedLauncher() {},
+      onUnfinishedStreaksFound() {},
       ingestGift(gift) {
         receivedGifts.push({
           at: clock.now(),
@@ -142,11 +142,11 @@ export function startSimulatedLauncher(
   const live = createLiveSession({
     loadClient: async () => createTikTokClient(room, network),
     relay,
-    directOrRelayPolicy: createRoutePolicy(),
+    connectionRoutePolicy: createRoutePolicy(),
     serverFallbackAllowed: async () => true,
     eventDistributor,
     eventFilter,
-    connectionSwitchGifts,
+    recentGifts,
     stream,
     streamEveningTracker: createStreamEveningTracker(stores, stream, clock),
     locale: { value: 'en' },

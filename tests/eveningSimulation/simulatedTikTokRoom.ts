@@ -20,7 +20,7 @@ export interface SimulatedTikTokRoom {
 
 /** A message id contains the stream and the streak: "mia-1/mia 12/13". */
 export const getStreamId = (msgId: string) => msgId.split('/')[0] ?? '';
-export const getStreakId = (msgId: string) => msgId.split('/', 2).join('/');
+export const getStreamAndStreakId = (msgId: string) => msgId.split('/', 2).join('/');
 
 /**
  * Creates a room whose viewers send gifts for `giftPeriodMs`: single ones, and streaks that overlap and

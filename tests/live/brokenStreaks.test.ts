@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
-import { createMissingStreakEndSender } from '../../src/main/live/missingStreakEndSender.ts';
+import { createGiftStreakCloser } from '../../src/main/live/giftStreakCloser.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { createStreaksWithMissingEvents } from '../overlays/gifts.ts';
@@ -108,7 +108,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
 test('after the same 1000 streaks, a widget has counted each gift once', async () => {
   const clock = createTestClock();
   const closedGifts: GiftEvent[] = [];
-  const { addGift } = createMissingStreakEndSender((gift) => closedGifts.push(gift), clock);
+  const { addGift } = createGiftStreakCloser((gift) => closedGifts.push(gift), clock);
   for (const { timeMs, gift } of brokenStream.events) clock.after(timeMs, () => addGift(gift));
   clock.advance(3_600_000);
 

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { getDefaultGiftIds } from '../../src/shared/actions/builtInActions.ts';
+import { getDefaultGiftIdsByGame } from '../../src/shared/actions/builtInActions.ts';
 import type { RunningStatus } from '../../src/shared/records/games.ts';
 import type {} from '../../local/games/page/main.ts';
 import {
@@ -63,7 +63,7 @@ test('in the packaged launcher, a gift fires an action in a game that runs in it
   const { browser, game } = await connectToGamePage(launcherWithServices, 'pixie-climb');
   expect(await sendGiftToGame(launcherWithServices, game)).toBe('rainbow');
 
-  const gifts = getDefaultGiftIds()['pixie-climb'] ?? {};
+  const gifts = getDefaultGiftIdsByGame()['pixie-climb'] ?? {};
   for (const gift of Object.values(gifts))
     launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift, from: 'leo' });
   const getPlayedActions = () =>

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { basename, join, resolve } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
-import { closeOrReuseContexts } from '../browser.ts';
+import { releaseBrowserContexts } from '../browser.ts';
 import { type OpenedApp, openApp } from '../desktop/openApp.ts';
 import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
@@ -10,7 +10,7 @@ import { openControlGallery } from '../ui/openControlGallery.ts';
 let openedApp: OpenedApp | undefined;
 afterAll(async () => {
   await openedApp?.close();
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
 });
 
 test('a 3D model appears on a launcher page, and a dialog can show another one above it', async () => {
@@ -49,7 +49,7 @@ test('a widget page on the web shows a 3D model, even in the oldest supported br
   const widgetBrowser = await openWidgetBrowser('_model');
   const { page, advanceTime, errors } = await widgetBrowser.open('_model', {
     hasGameApi: false,
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
   });
   await expect
     .poll(async () => {

@@ -82,7 +82,7 @@ test('a gift adds the viewer’s animal, lets it grow, and pays into the chest',
   await tank.sendEvent('onTiktokGift', gift({ coins: 9000, test: true }));
   await tank.advanceTime(2500);
   expect((await readDisplay(tank)).chest).toBe('5,110');
-  expect([await tank.getFireRequests(), tank.errors]).toEqual([[], []]);
+  expect([await tank.getActionRequests(), tank.errors]).toEqual([[], []]);
 });
 
 test('in a rush of gifts, at most six names are shown at the same time, and one for each viewer', async () => {

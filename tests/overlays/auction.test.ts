@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { FRAME_SIZES, readTexts, findCutOffTexts } from './readTexts.ts';
 
@@ -26,7 +26,7 @@ const readDisplay = async (widget: WidgetPage) => {
 };
 
 test('all copies sell to the same viewer, the game runs one action, and late bids open the next auction', async () => {
-  const stream = await simulateStream(widgetBrowser, 'auction', { query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'auction', { query });
   const expectOnAllCopies = async (expected: object) => {
     for (const copy of stream.copies) expect(await readDisplay(copy)).toMatchObject(expected);
   };
@@ -54,7 +54,7 @@ test('all copies sell to the same viewer, the game runs one action, and late bid
 });
 
 test('a bid right after the end doesn’t reopen the auction, even on a copy whose timers are late', async () => {
-  const stream = await simulateStream(widgetBrowser, 'auction', { query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'auction', { query });
   await stream.sendGifts([bid('mia', 10)], 0);
   const [firstCopy, lateCopy] = stream.copies as [WidgetPage, WidgetPage];
   await firstCopy.advanceTime(20_010);
@@ -78,20 +78,20 @@ test('after a changed setting, an auction keeps its bids, its clock and its winn
   ];
   for (const event of [bid('mia', 1000), bid('lou', 7)]) await oldPage.sendEvent('onTiktokGift', event);
   await oldPage.advanceTime(12_000);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', bid('lou', 5)));
+  await moveStateToNewPage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', bid('lou', 5)));
   expect(await readDisplay(nextPage)).toMatchObject({
     state: 'live',
     clock: '0:08',
     bids: ['mia:1000', 'lou:12'],
   });
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(8100);
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'tnt', sender: 'mia' }],
   ]);
 
   await nextPage.sendEvent('onTiktokGift', bid('kim', 3));
-  await replacePage(nextPage, thirdPage);
+  await moveStateToNewPage(nextPage, thirdPage);
   expect(await readDisplay(thirdPage)).toMatchObject({ state: 'sold', saleTo: 'TO @mia — 1,000 COINS' });
   await thirdPage.advanceTime(5000);
   expect(await readDisplay(thirdPage)).toMatchObject({ state: 'live', n: 2, bids: ['kim:3'] });
@@ -103,7 +103,7 @@ test.each([
   ['no game is running', {}, {}, null, 1],
   ['all pictures and sounds are missing', { areMediaFilesMissing: true }, {}, 'another game', 1],
 ])('an auction ends with a sale even if %s', async (_, options, giftFields, gameId, requestCount) => {
-  const stream = await simulateStream(widgetBrowser, 'auction', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'auction', {
     copyCount: 1,
     gameId,
     query: { ...query, gap: 0 },
@@ -117,7 +117,7 @@ test.each([
     saleTo: 'TO @lou — 9 COINS',
     isInGame: false,
   });
-  expect(await widget.getFireRequests()).toHaveLength(requestCount);
+  expect(await widget.getActionRequests()).toHaveLength(requestCount);
   expect(stream.firedActions).toEqual([]);
   // Without a pause between auctions, the result stays visible until the next bid.
   await stream.advanceTime(60_000);

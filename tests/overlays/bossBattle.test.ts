@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { FRAME_SIZES, readTexts, findCutOffTexts } from './readTexts.ts';
 
@@ -22,7 +22,7 @@ const readDisplay = async (widget: WidgetPage) => {
 };
 
 test('three knockouts at once are shown one after another, but their actions run immediately', async () => {
-  const stream = await simulateStream(widgetBrowser, 'boss_battle', { query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'boss_battle', { query });
   await stream.advanceTime(ENTER_MS);
   await stream.sendGifts(
     [
@@ -58,7 +58,7 @@ test('three knockouts at once are shown one after another, but their actions run
 });
 
 test('if the copies have different totals, the game only runs the actions of the oldest copy', async () => {
-  const stream = await simulateStream(widgetBrowser, 'boss_battle', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'boss_battle', {
     copyCount: 1,
     query,
     hasReducedMotion: true,
@@ -80,7 +80,7 @@ test.each([
   ['without pictures and sounds', { areMediaFilesMissing: true }, { test: true }, 'ollies-stack'],
   ['with reduced motion', { hasReducedMotion: true }, { test: true }, 'ollies-stack'],
 ])('the whole show plays, but the IN GAME chip stays dark: %s', async (_, options, giftFields, gameId) => {
-  const stream = await simulateStream(widgetBrowser, 'boss_battle', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'boss_battle', {
     copyCount: 1,
     gameId,
     query,
@@ -113,7 +113,7 @@ test('gifts that come during a knockout hit the next boss after his entrance', a
   await widget.advanceTime(700);
   expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '20 / 100' });
   // The action was requested although all pictures and sounds are missing.
-  expect(await widget.getFireRequests()).toHaveLength(1);
+  expect(await widget.getActionRequests()).toHaveLength(1);
   await widget.advanceTime(2000);
   expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });

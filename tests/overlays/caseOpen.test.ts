@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -33,7 +33,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   });
 
 test('all copies stop at the same point of the same card, which shows the prize', async () => {
-  const stream = await simulateStream(widgetBrowser, 'case_open', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'case_open', {
     query: QUICK_SETTINGS,
     width: 900,
     height: 300,
@@ -53,7 +53,7 @@ test('without a chest, the cards start to move immediately', async () => {
   const widget = await widgetBrowser.open('case_open', { query: { ...QUICK_SETTINGS, chest: 'off' } });
   await widget.sendEvent('onTiktokGift', gift());
   await widget.advanceTime(PLAY_MS - 1000);
-  expect(await widget.getFireRequests()).toHaveLength(1);
+  expect(await widget.getActionRequests()).toHaveLength(1);
 });
 
 /** Runs in the page. Returns the names of elements that are cut off, leave the frame or are covered. */

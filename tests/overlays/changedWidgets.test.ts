@@ -4,11 +4,11 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
 import { getSettingsHash } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
-import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
+import type { SceneElementWithUrl } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
-import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
+import { releaseBrowserContexts, openPageWithoutDrawingAndSound } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
-import { startWebSourceServer } from './startWebSourceServer.ts';
+import { startTestWidgetServer } from './startTestWidgetServer.ts';
 
 const FOLDER = 'src/overlays/widgets';
 const KINDS = readdirSync(FOLDER).filter(
@@ -69,7 +69,7 @@ const getPageName = (kind: string, volume: number) =>
  * Returns a scene that contains each widget twice: once with a volume that changes, and a twin whose settings
  * never change.
  */
-const createScene = (kinds: readonly string[], volume: number): SceneElementForHostPage[] =>
+const createScene = (kinds: readonly string[], volume: number): SceneElementWithUrl[] =>
   kinds.flatMap((kind, i) =>
     ['changed', 'twin'].map((id, row) => ({
       id: `${kind}-${id}`,
@@ -88,7 +88,7 @@ const getTwinId = (kind: string): string =>
   getSettingsHash(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
 
 type WebSource = {
-  server: Awaited<ReturnType<typeof startWebSourceServer>>;
+  server: Awaited<ReturnType<typeof startTestWidgetServer>>;
   page: Page;
   delayMs: number;
   readCount: number;
@@ -97,8 +97,8 @@ let webSources: WebSource[];
 beforeAll(async () => {
   webSources = await Promise.all(
     [0, 300].map(async (delayMs) => {
-      const server = await startWebSourceServer('out/renderer/overlays');
-      const page = await openBackgroundPage({
+      const server = await startTestWidgetServer('out/renderer/overlays');
+      const page = await openPageWithoutDrawingAndSound({
         viewport: { width: 800, height: 600 },
         reducedMotion: 'reduce',
       });
@@ -114,7 +114,7 @@ beforeAll(async () => {
   );
 });
 afterAll(async () => {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   for (const { server } of webSources) server.close();
 });
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { FRAME_SIZES, readTexts, findCutOffTexts } from './readTexts.ts';
 
@@ -30,7 +30,7 @@ const readDisplay = async (widget: WidgetPage) => {
 };
 
 test('all copies show the same side, even one that was opened late, and the game runs one action for each flip', async () => {
-  const stream = await simulateStream(widgetBrowser, 'coin_flip', { query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'coin_flip', { query });
   const shownPrizes = new Set<string>();
   for (let flip = 0; flip < 6; flip++) {
     // Open another copy between two flips. Its coin still shows another side than the other coins.
@@ -68,7 +68,7 @@ test.each([
   expect((await readDisplay(widget)).prize).toMatch(/\w/);
   expect((await readDisplay(widget)).waiting).toBe(Math.max(0, expectedCount - 1));
   await widget.advanceTime(6000 * Math.max(1, expectedCount));
-  expect(await widget.getFireRequests()).toHaveLength(expectedCount);
+  expect(await widget.getActionRequests()).toHaveLength(expectedCount);
   expect(await readDisplay(widget)).toMatchObject({ isHere: 'frame' in settings, waiting: 0 });
   expect((await widget.countFramesAndAnimations(5000)).frames).toBe(0);
 });
@@ -87,7 +87,7 @@ test.each([
   await widget.sendEvent('onTiktokGift', gift());
   await widget.advanceTime(PLATE_MS + 10);
   expect(await readDisplay(widget)).toMatchObject({ prize: 'Free skip', isInGame: false });
-  expect((await widget.getFireRequests()).map(({ actionId }) => actionId)).toEqual(['rain']);
+  expect((await widget.getActionRequests()).map(({ actionId }) => actionId)).toEqual(['rain']);
   await widget.advanceTime(5000);
   expect(await readDisplay(widget)).toMatchObject({ isHere: false });
   expect(widget.errors).toEqual([]);

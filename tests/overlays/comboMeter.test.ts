@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -34,7 +34,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   });
 
 test('the longest streak is on the card, and each streak that reaches the highest level fires its action once for all copies', async () => {
-  const stream = await simulateStream(widgetBrowser, 'combo_meter', { ...frameSize, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'combo_meter', { ...frameSize, query });
   const expectDisplay = async (expected: string) =>
     expect(await Promise.all(stream.copies.map(readDisplay))).toEqual([expected, expected]);
   await stream.sendGifts(streak(4).slice(0, -1), 50);
@@ -87,7 +87,7 @@ test.each([
     await widget.advanceTime(500);
     expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
     await widget.advanceTime(70_000);
-    expect(await widget.getFireRequests()).toEqual([]);
+    expect(await widget.getActionRequests()).toEqual([]);
     expect(widget.errors).toEqual([]);
   },
 );
@@ -99,14 +99,14 @@ test('after a changed setting, a combo keeps its card and its count, and the new
   ];
   for (const count of [5, 12]) await oldPage.sendEvent('onTiktokGift', rose(count));
   await oldPage.advanceTime(400);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', rose(15)));
+  await moveStateToNewPage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', rose(15)));
   expect(await readDisplay(nextPage)).toBe('@kayla | x 15');
   await nextPage.sendEvent('onTiktokGift', rose(20, { repeatEnd: true }));
   await nextPage.advanceTime(1000);
   expect(await readDisplay(nextPage)).toBe('@kayla | x 20 | COMBO x20!');
   expect(
     await Promise.all(
-      [oldPage, nextPage].map(async ({ getFireRequests }) => (await getFireRequests()).length),
+      [oldPage, nextPage].map(async ({ getActionRequests }) => (await getActionRequests()).length),
     ),
   ).toEqual([0, 1]);
   expect([...oldPage.errors, ...nextPage.errors]).toEqual([]);
@@ -134,13 +134,13 @@ test('after a changed setting, the new page doesn’t repeat the sounds of a com
   await firstPage.sendEvent('onTiktokGift', rose(5));
   await firstPage.advanceTime(1000);
   expect(await getPlayedSounds(firstPage)).toEqual(['alert_pop.mp3']);
-  await replacePage(firstPage, secondPage);
+  await moveStateToNewPage(firstPage, secondPage);
   await secondPage.advanceTime(1000);
   expect([await readDisplay(secondPage), await getPlayedSounds(secondPage)]).toEqual(['@kayla | x 5', []]);
   await secondPage.sendEvent('onTiktokGift', rose(5, { repeatEnd: true }));
   await secondPage.advanceTime(1000);
   expect(await getPlayedSounds(secondPage)).toEqual(['combo_end.mp3']);
-  await replacePage(secondPage, thirdPage);
+  await moveStateToNewPage(secondPage, thirdPage);
   expect(await readDisplay(thirdPage)).toBe('@kayla | x 5 | COMBO x5!');
   expect(await thirdPage.page.locator('.wk-slam').count()).toBe(0);
   await thirdPage.advanceTime(10_000);

@@ -81,7 +81,7 @@ export const createThumbnail = async (
   const defaultSize = widgets.get(widgetKind) ?? { width: 640, height: 480 };
   const [width, height] = widgetThumbSizes[thumbnailName] ?? [defaultSize.width, defaultSize.height];
   const widget = await widgetBrowser.open(widgetKind, {
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
     width: defaultSize.width,
     height: defaultSize.height,
     query: { frame: 1, ...query },

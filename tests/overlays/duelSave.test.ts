@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { connectToSimulatedGame } from './connectToSimulatedGame.ts';
+import { connectWidgetsToSimulatedGame } from './connectWidgetsToSimulatedGame.ts';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
 import { sendGiftImages } from './sendGiftImages.ts';
 import {
   openWidgetBrowser,
@@ -37,7 +37,7 @@ const createNukeEvent = (side: 0 | 1, fields = {}) => ({
 
 test('a streak of ten gifts requests one rescue from the game, and all copies celebrate the game’s reply', async () => {
   const copies = [await openWidget(), await openWidget()];
-  const game = connectToSimulatedGame('ollies-stack-versus', copies);
+  const game = connectWidgetsToSimulatedGame('ollies-stack-versus', copies);
   const readAllHalves = () => Promise.all(copies.map(readHalves));
   await game.sendEvent('onDuelNuked', createNukeEvent(0, { gift: 5655 }));
   await game.advanceTime(2100);
@@ -48,12 +48,12 @@ test('a streak of ten gifts requests one rescue from the game, and all copies ce
   await game.sendEvent('onTiktokGift', gift({ giftId: 8913 }));
   await game.sendEvent('onTiktokGift', gift({ giftId: 5655, test: true }));
   await game.advanceTime(100);
-  expect(game.receivedMessages).toEqual([]);
+  expect(game.messagesToGame).toEqual([]);
   for (const event of streak(10, { giftId: 5655 })) {
     await game.sendEvent('onTiktokGift', event);
     await game.advanceTime(100);
   }
-  expect(game.receivedMessages).toEqual([['duel:save', { side: 0 }]]);
+  expect(game.messagesToGame).toEqual([['duel:save', { side: 0 }]]);
   await game.sendEvent('onDuelSaved', { side: 0, restored: 90 });
   await game.sendEvent('onDuelSaveOff', { side: -1 });
   expect(await readAllHalves()).toEqual([
@@ -74,13 +74,17 @@ test('after a changed setting, the new page continues the offer and counts the g
   const [oldPage, nextPage, thirdPage] = pages as [WidgetPage, WidgetPage, WidgetPage];
   await oldPage.sendEvent('onDuelNuked', createNukeEvent(1, { gift: 5655 }));
   await oldPage.advanceTime(10_100);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', gift({ giftId: 5655 })));
+  await moveStateToNewPage(oldPage, nextPage, () =>
+    nextPage.sendEvent('onTiktokGift', gift({ giftId: 5655 })),
+  );
   expect(await readHalves(nextPage)).toEqual(['', 'SAVE50?']);
   expect([await oldPage.getSentMessages(), await nextPage.getSentMessages()]).toEqual([
     [],
     [['duelSave', { side: 1 }]],
   ]);
-  await replacePage(nextPage, thirdPage, () => thirdPage.sendEvent('onDuelSaved', { side: 1, restored: 90 }));
+  await moveStateToNewPage(nextPage, thirdPage, () =>
+    thirdPage.sendEvent('onDuelSaved', { side: 1, restored: 90 }),
+  );
   expect(await readHalves(thirdPage)).toEqual(['', 'SAVED!']);
   expect(await thirdPage.getSentMessages()).toEqual([]);
   expect(pages.flatMap(({ errors }) => errors)).toEqual([]);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
@@ -50,7 +50,9 @@ test('after a changed setting, the new page shows the current alert and all that
   const [oldPage, nextPage] = [await openAlert(), await openAlert({ query: { color: 'ff0000' } })];
   for (const sender of ['mia', 'lou']) await oldPage.sendEvent('onTiktokGift', gift({ sender }));
   await oldPage.advanceTime(1000);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', gift({ sender: 'kim' })));
+  await moveStateToNewPage(oldPage, nextPage, () =>
+    nextPage.sendEvent('onTiktokGift', gift({ sender: 'kim' })),
+  );
   const shownTexts = [await readCard(nextPage)];
   for (const ms of [HOLD_MS - 500, HOLD_MS + EXIT_MS, HOLD_MS + EXIT_MS]) {
     await nextPage.advanceTime(ms);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -35,7 +35,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   }));
 
 test('each gift of a streak claims a tile and fires its action, and a full board also fires the bonus action', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_board', { ...frameSize, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_board', { ...frameSize, query });
   const [firstCopy, secondCopy] = stream.copies as [WidgetPage, WidgetPage];
   // The streak has five gifts, but only three tiles accept them.
   await stream.sendGifts(streak(5), 20);
@@ -65,7 +65,7 @@ test('each gift of a streak claims a tile and fires its action, and a full board
 });
 
 test('a test gift shows the back of a tile without claiming it, and a board that stays full accepts no more gifts', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_board', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_board', {
     ...frameSize,
     copyCount: 1,
     query: { i1: 'art/none.png', ...query, cols: 1, rows: 2, reset: 'off', who: 'off' },

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -20,7 +20,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   ]);
 
 test('two copies of a jar fill up together, and each full jar runs one action', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_jar', { ...frameSize, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_jar', { ...frameSize, query });
   const expectDisplay = async (...expected: unknown[]) =>
     expect(await Promise.all(stream.copies.map(readDisplay))).toEqual([expected, expected]);
   await stream.sendGifts([gift({ sender: 'mia', count: 5 })], 1000);
@@ -49,7 +49,7 @@ test('test gifts fill the jar without firing its action, and a full jar that nev
   await jar.sendEvent('onTiktokGift', gift({ count: 8, test: true }));
   await jar.advanceTime(5000);
   expect(await readDisplay(jar)).toEqual(['8 / 6', 6, '']);
-  expect(await jar.getFireRequests()).toEqual([]);
+  expect(await jar.getActionRequests()).toEqual([]);
   expect(await jar.countFramesAndAnimations(60_000)).toEqual({ frames: 0, endlessAnimations: 0 });
   expect(jar.errors).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
-import { type SimulatedStream, simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
+import { type SimulatedStream, simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -30,7 +30,7 @@ const sendLike = ({ sendEvent }: Pick<SimulatedStream, 'sendEvent'>, sender: str
   sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
 
 test('all copies show the same winner in each race, and the game runs one action for each win', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_race', { ...frameSize, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_race', { ...frameSize, query });
   await sendLike(stream, 'mia');
   expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({
     status: '1 MORE RACER TO START!',
@@ -64,7 +64,7 @@ test('all copies show the same winner in each race, and the game runs one action
 });
 
 test('gifts before the start and during the result give a head start, and a win through test gifts fires no action', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_race', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_race', {
     ...frameSize,
     copyCount: 1,
     query,
@@ -110,13 +110,13 @@ test('after a changed setting, a race continues, whether it is about to start, r
   ];
   for (const sender of ['mia', 'lou', 'kim']) await sendLike(firstPage, sender);
   await firstPage.advanceTime(1000);
-  await replacePage(firstPage, secondPage);
+  await moveStateToNewPage(firstPage, secondPage);
   await secondPage.advanceTime(1500);
   for (let i = 0; i < 3; i++) await sendLike(secondPage, 'lou');
-  await replacePage(secondPage, thirdPage, () => sendLike(thirdPage, 'lou'));
+  await moveStateToNewPage(secondPage, thirdPage, () => sendLike(thirdPage, 'lou'));
   expect(await readDisplay(thirdPage)).toMatchObject({ phase: 'done', race: 1 });
   await thirdPage.advanceTime(1000);
-  await replacePage(thirdPage, lastPage);
+  await moveStateToNewPage(thirdPage, lastPage);
   expect(await readDisplay(lastPage)).toMatchObject({
     phase: 'done',
     wins: '@lou WINS!',
@@ -124,7 +124,7 @@ test('after a changed setting, a race continues, whether it is about to start, r
   });
   await lastPage.advanceTime(2100);
   expect(await readDisplay(lastPage)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
-  expect(await thirdPage.getFireRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
+  expect(await thirdPage.getActionRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
   expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 

@@ -33,7 +33,7 @@ test.each([
     const widget = await widgetBrowser.open('gift_rain', {
       ...frameSize,
       ...options,
-      isDrawnAndAudible: true,
+      needsPictureAndSound: true,
       query: { keep: 20 },
     });
     const { sendEvent, advanceTime, countFramesAndAnimations, errors } = widget;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -25,7 +25,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   }));
 
 test('all copies show the same winner, the game runs one action, and late gifts count in the next poll', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_vote', { query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_vote', { query });
   await stream.sendGifts(streak(10), 50);
   await stream.sendGifts([tikTokGift({ sender: 'mia', nickname: 'Mia', coins: 10 })]);
   await stream.advanceTime(10_000);
@@ -62,7 +62,7 @@ test('all copies show the same winner, the game runs one action, and late gifts 
 });
 
 test('a poll with a test gift runs to its end but fires no action, and the next poll does', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_vote', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_vote', {
     copyCount: 1,
     query: { ...query, gap: 0, mode: 'count', n: 9 },
     areMediaFilesMissing: true,
@@ -107,10 +107,12 @@ test('after a changed setting, a poll continues, and a gift that came in between
   await oldPage.advanceTime(9000);
   // The new page has loaded slowly. By its clock, the poll is already over.
   await nextPage.advanceTime(12_000);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })));
+  await moveStateToNewPage(oldPage, nextPage, () =>
+    nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })),
+  );
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);
@@ -120,7 +122,7 @@ test('after a changed setting, a poll continues, and a gift that came in between
   // three seconds.
   const thirdPage = await widgetBrowser.open('gift_vote', { query: { ...query, vol: 20 } });
   await nextPage.advanceTime(2000);
-  await replacePage(nextPage, thirdPage);
+  await moveStateToNewPage(nextPage, thirdPage);
   expect(await readDisplay(thirdPage)).toMatchObject({
     state: 'end',
     scores: [4, 5],
@@ -139,7 +141,11 @@ test('without a time limit, a poll never ends, and without a running game, the I
   expect(await readDisplay(endlessVote)).toMatchObject({ state: 'live', scores: [1, 0] });
   expect(await endlessVote.countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
 
-  const stream = await simulateStream(widgetBrowser, 'gift_vote', { copyCount: 1, gameId: null, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_vote', {
+    copyCount: 1,
+    gameId: null,
+    query,
+  });
   await stream.sendGifts([gift()]);
   await stream.advanceTime(11_000);
   expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({ state: 'end', isInGame: false });

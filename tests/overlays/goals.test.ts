@@ -2,8 +2,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import { confirmFireRequests } from './confirmFireRequests.ts';
 import { gift, streak } from './gifts.ts';
-import { createRestoreFromBackup, replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { prepareRestoreFromBackup, moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -28,7 +28,7 @@ const expectDisplay = async ({ copies }: { copies: readonly WidgetPage[] }, expe
   expect(await Promise.all(copies.map(readDisplay))).toEqual(copies.map(() => expected));
 
 test('a gift that reaches three goals at once fires the action of each goal once, although three copies show the widget', async () => {
-  const stream = await simulateStream(widgetBrowser, 'goal', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'goal', {
     copyCount: 3,
     query: { source: 'diamonds', goal: 50, ...actionSettings },
   });
@@ -52,10 +52,10 @@ test('if a setting changes while a large gift reaches several goals, the action 
   await oldPage.advanceTime(3000);
   await confirmFireRequests(oldPage);
   const nextPage = await widgetBrowser.open('goal', { query: { ...query, label: 'Cake' } });
-  await replacePage(oldPage, nextPage);
+  await moveStateToNewPage(oldPage, nextPage);
   await nextPage.advanceTime(8000);
   const outcomeNames = await Promise.all(
-    [oldPage, nextPage].map(async ({ getFireRequests }) => getOutcomeNames(await getFireRequests())),
+    [oldPage, nextPage].map(async ({ getActionRequests }) => getOutcomeNames(await getActionRequests())),
   );
   expect([outcomeNames, await readDisplay(nextPage)]).toEqual([
     [
@@ -68,7 +68,7 @@ test('if a setting changes while a large gift reaches several goals, the action 
 
 test('goals that viewers reach between two games all fire in the next game, and hardly delay its first gift', async () => {
   const options = { query: { source: 'gifts', goal: 5, ...actionSettings } };
-  const restore = await createRestoreFromBackup(await widgetBrowser.open('goal', options));
+  const restore = await prepareRestoreFromBackup(await widgetBrowser.open('goal', options));
   const nextPage = await widgetBrowser.open('goal', options);
   await restore(nextPage, async () => {
     for (const event of streak(27)) await nextPage.sendEvent('onTiktokGift', event);
@@ -77,7 +77,7 @@ test('goals that viewers reach between two games all fire in the next game, and 
   await nextPage.advanceTime(800);
   expect(await readDisplay(nextPage)).toBe('5 / 5||');
   await nextPage.advanceTime(3000);
-  expect([getOutcomeNames(await nextPage.getFireRequests()), await readDisplay(nextPage)]).toEqual([
+  expect([getOutcomeNames(await nextPage.getActionRequests()), await readDisplay(nextPage)]).toEqual([
     ['goal1', 'goal2', 'goal3', 'goal4', 'goal5'],
     '3 / 5|ROUND 6|',
   ]);
@@ -88,7 +88,7 @@ test('a page that continues from another one immediately reports to the launcher
   const oldPage = await widgetBrowser.open('goal', { query });
   await oldPage.sendEvent('onTiktokGift', gift());
   const nextPage = await widgetBrowser.open('goal', { query: { ...query, label: 'Cake' } });
-  await replacePage(oldPage, nextPage);
+  await moveStateToNewPage(oldPage, nextPage);
   const [oldReport, nextReport] = (
     await Promise.all([oldPage, nextPage].map(({ getSentMessages }) => getSentMessages()))
   )
@@ -103,7 +103,7 @@ test('a page that continues from another one immediately reports to the launcher
 });
 
 test('goals that are reached by test gifts or by the start value fire no action, but the next goal does', async () => {
-  const stream = await simulateStream(widgetBrowser, 'goal', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'goal', {
     query: { source: 'gifts', goal: 10, start: 12, mode: 'grow', ...actionSettings },
   });
   await stream.advanceTime(3000);
@@ -120,7 +120,7 @@ test.each([
   ['with animations', {}],
   ['with reduced motion', { hasReducedMotion: true }],
 ])('a static goal fires once, and its count continues, %s', async (_, options) => {
-  const stream = await simulateStream(widgetBrowser, 'goal', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'goal', {
     ...options,
     copyCount: 1,
     query: { source: 'follows', goal: 2, mode: 'static', ...actionSettings },
@@ -135,7 +135,7 @@ test.each([
 });
 
 test('a like goal that opens late shows the current round without celebrating, and fires the next one together with the other copy', async () => {
-  const stream = await simulateStream(widgetBrowser, 'like_meter', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'like_meter', {
     copyCount: 1,
     query: { goal: 100, ...actionSettings },
   });
@@ -172,14 +172,17 @@ test('likes that came while a like goal was hidden fire no actions', async () =>
   await sendLike(oldPage, 5, 150);
   const nextPage = await widgetBrowser.open('like_meter', { query });
   await nextPage.advanceTime(10_000);
-  await replacePage(oldPage, nextPage);
+  await moveStateToNewPage(oldPage, nextPage);
   await sendLike(nextPage, 5, 1155);
   await nextPage.advanceTime(8000);
-  expect([await nextPage.getFireRequests(), await readDisplay(nextPage)]).toEqual([[], '55 / 100|ROUND 12|']);
+  expect([await nextPage.getActionRequests(), await readDisplay(nextPage)]).toEqual([
+    [],
+    '55 / 100|ROUND 12|',
+  ]);
 });
 
 test('a static like goal that was reached before its page opened fires no action', async () => {
-  const stream = await simulateStream(widgetBrowser, 'like_meter', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'like_meter', {
     copyCount: 1,
     query: { goal: 100, mode: 'static', ...actionSettings },
   });
@@ -200,17 +203,17 @@ test('a goal requests no frames while nothing is added to it', async () => {
 });
 
 test('a goal whose action has run for another copy isn’t requested again, however late this copy reaches it', async () => {
-  const { sendEvent, advanceTime, getFireRequests } = await widgetBrowser.open('goal', {
+  const { sendEvent, advanceTime, getActionRequests } = await widgetBrowser.open('goal', {
     query: { source: 'gifts', goal: 10, ...actionSettings },
   });
   const sendFireReply = (key = '') => sendEvent('onWidgetFired', { key, ok: true, reason: '' });
   await sendEvent('onTiktokGift', gift({ count: 10 }));
   await advanceTime(3000);
-  const [firstRequest] = await getFireRequests();
+  const [firstRequest] = await getActionRequests();
   await sendFireReply(firstRequest?.key);
   for (const round of [2, 3, 4]) await sendFireReply(firstRequest?.key?.replace('goal1', `goal${round}`));
   await advanceTime(57_000);
   await sendEvent('onTiktokGift', gift({ count: 30 }));
   await advanceTime(8000);
-  expect(getOutcomeNames(await getFireRequests())).toEqual(['goal1']);
+  expect(getOutcomeNames(await getActionRequests())).toEqual(['goal1']);
 });

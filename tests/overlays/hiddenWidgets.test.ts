@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { createRestoreFromFinalState } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { prepareRestoreFromFinalState } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
 
@@ -35,7 +35,7 @@ describe.each([
     async (...row) => {
       const [, isShownElsewhere, position] = row;
       const options = { query: { ...query, wg: gameId }, areMediaFilesMissing: true };
-      const stream = await simulateStream(widgetBrowser, kind, { ...options, copyCount: 1 });
+      const stream = await simulateStreamWithCopies(widgetBrowser, kind, { ...options, copyCount: 1 });
       await stream.advanceTime(1000);
       await stream.openLateCopy();
       const hiddenCopy = stream.copies[position] as WidgetPage;
@@ -46,7 +46,7 @@ describe.each([
       stream.disconnect(nextCopy);
       await stream.sendGifts([gift(firstGift)], 1000);
       if (!isShownElsewhere) stream.disconnect(otherCopy);
-      const showAgain = await createRestoreFromFinalState(hiddenCopy);
+      const showAgain = await prepareRestoreFromFinalState(hiddenCopy);
       stream.copies.splice(position, 1);
       // Disconnecting the new copy again drops the events that it has missed so far: the hidden page has
       // already counted them.
@@ -94,7 +94,7 @@ test.each([
   ['gift_vote', 'a vote ends', { wg: gameId, secs: 20, gap: 30, a1: 'tnt', a2: 'tnt' }, 1, 22],
 ])('%s: %s on time while the streaming software shows another scene', async (...row) => {
   const [kind, , query, count, seconds] = row;
-  const stream = await simulateStream(widgetBrowser, kind, {
+  const stream = await simulateStreamWithCopies(widgetBrowser, kind, {
     query,
     areMediaFilesMissing: true,
     copyCount: 1,

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
@@ -73,7 +73,7 @@ test.each([
     expect(await getNames()).toEqual(['@viewer1', '@viewer2', '@viewer3', '@viewer4']);
     await sendGiftsFromViewers(5, 64, 25);
     const nextPage = await openCard('last_event', { source: 'gifter', size: 40 }, hasReducedMotion);
-    await replacePage(widget, nextPage);
+    await moveStateToNewPage(widget, nextPage);
     expect(await readCard(nextPage)).toBe('@viewer64 Rose ×1');
     await widget.advanceTime(500);
     expect((await getNames()).length).toBeGreaterThan(10);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -35,7 +35,7 @@ test.each([
   ['with animations', {}],
   ['with reduced motion', { hasReducedMotion: true }],
 ])('three copies fill up together, and a full meter runs one action, %s', async (_, options) => {
-  const stream = await simulateStream(widgetBrowser, 'hype_meter', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'hype_meter', {
     ...frameSize,
     ...options,
     copyCount: 3,
@@ -68,7 +68,7 @@ test('test gifts fill the meter without firing its action', async () => {
   await widget.sendEvent('onTiktokGift', gift({ coins: 5000, test: true }));
   await widget.advanceTime(500);
   expect(await readDisplay(widget)).toBe('1000 | max | MAX | HYPE MAX!');
-  expect(await widget.getFireRequests()).toEqual([]);
+  expect(await widget.getActionRequests()).toEqual([]);
 });
 
 test('on Studio’s canvas, a gift raises a meter that has come to rest from its last value', async () => {

@@ -41,7 +41,7 @@ test('all copies of a widget have the same id, random numbers and requests, wher
       randomNumbers: await copy.page.evaluate(
         () => (window as unknown as { randomNumbers: number[] }).randomNumbers,
       ),
-      requests: await copy.getFireRequests(),
+      requests: await copy.getActionRequests(),
     });
     expect(copy.errors).toEqual([]);
   }
@@ -77,7 +77,7 @@ test('a picture that can’t be loaded is hidden until its element shows another
 
 test("a contrast theme on the streamer's computer changes nothing that viewers see", async () => {
   for (const kind of ['text_label', 'hype_meter']) {
-    const { page } = await widgetBrowser.open(kind, { hasReducedMotion: true, isDrawnAndAudible: true });
+    const { page } = await widgetBrowser.open(kind, { hasReducedMotion: true, needsPictureAndSound: true });
     const takePicture = async () => (await page.screenshot({ omitBackground: true })).toString('base64');
     const normalPicture = await takePicture();
     await page.emulateMedia({ forcedColors: 'active' });
@@ -199,7 +199,7 @@ test('the callback for a requested action runs once, and previews on Studio’s 
 
   const preview = await openLabel({ query: { frame: 1 } });
   expect(await preview.page.evaluate(() => WKFX.fireAction('g', 'a', { key: 'win' }))).toBe(false);
-  expect(await preview.getFireRequests()).toEqual([]);
+  expect(await preview.getActionRequests()).toEqual([]);
 });
 
 test('the IN GAME chip lights up only for its own outcome, whether the animation or the launcher’s reply comes first', async () => {
@@ -349,7 +349,7 @@ test('sounds follow the volume, and missing files cause no error', async () => {
 });
 
 test('a volume of 0 stops all sounds that are playing', async () => {
-  const { page, sendEvent, advanceTime } = await openLabel({ isDrawnAndAudible: true });
+  const { page, sendEvent, advanceTime } = await openLabel({ needsPictureAndSound: true });
   const reelSound = await page.evaluateHandle(() => {
     WKFX.useAudio();
     const sound = WKFX.sfx('slot_spin');
@@ -565,7 +565,7 @@ test.each([
   const { page } = await widgetBrowser.open(kind, {
     query: { [setting]: 'ÅЙ Şgjpq' },
     hasReducedMotion: true,
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
   });
   await page.waitForLoadState('networkidle');
   const screenshot = await page.screenshot();
@@ -584,7 +584,7 @@ test.each([
   async (kind, isDrawn) => {
     const { page, advanceTime, sendEvent, countFramesAndAnimations } = await widgetBrowser.open(kind, {
       query: { frame: 1 },
-      isDrawnAndAudible: true,
+      needsPictureAndSound: true,
     });
     const expectStillPage = async () => {
       // End all animations that aren't endless. They run in real time, not by the page's clock, and the

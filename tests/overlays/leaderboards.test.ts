@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { replacePage, restoreAfterCrash } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage, restoreBackupOnNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -23,7 +23,7 @@ const readBoard = ({ page }: WidgetPage) =>
   );
 
 test('all copies count a streak once, and list viewers with equal scores in the order in which they reached them', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_leaderboard', frameSize);
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'gift_leaderboard', frameSize);
   // Kayla's streak has no closing event, but Mia's has one. Both viewers have 10 coins.
   await stream.sendGifts(streak(10).slice(0, -1));
   await stream.sendGifts(streak(10, { sender: 'mia' }));
@@ -158,13 +158,13 @@ test('after a crash of the launcher, the best 300 of a thousand viewers keep the
       listeners.onTiktokLike?.({ sender: `viewer${n}`, count: n, totalLikeCount: 0 });
   });
   const [pageAfterCrash, pageAfterChange] = [await openBoard(3), await openBoard(4)];
-  await restoreAfterCrash(widget, pageAfterCrash);
+  await restoreBackupOnNewPage(widget, pageAfterCrash);
   expect(await readBoard(pageAfterCrash)).toEqual([
     '@viewer1000 1,000 crowned',
     '@viewer999 999',
     '@viewer998 998',
   ]);
-  await replacePage(widget, pageAfterChange);
+  await moveStateToNewPage(widget, pageAfterChange);
   for (const nextPage of [pageAfterCrash, pageAfterChange]) {
     for (const sender of ['viewer700', 'viewer701']) await sendLike(nextPage, sender, 5000);
     await nextPage.advanceTime(1500);

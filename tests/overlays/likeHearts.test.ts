@@ -33,7 +33,7 @@ test.each([
     const { page, sendEvent, advanceTime, countFramesAndAnimations, errors } = await widgetBrowser.open(
       'like_hearts',
       {
-        isDrawnAndAudible: true,
+        needsPictureAndSound: true,
         ...frameSize,
         ...options,
         query,

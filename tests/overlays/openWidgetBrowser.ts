@@ -8,8 +8,8 @@ import newFeatures from '../../scripts/build/newFeatures.json' with { type: 'jso
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameAndWidgetApi } from '../../src/shared/pageBridge.ts';
 import {
-  closeOrReuseContext,
-  closeOrReuseContexts,
+  releaseBrowserContext,
+  releaseBrowserContexts,
   openBrowser,
   type ReusablePage,
   getReusablePage,
@@ -41,7 +41,7 @@ export interface WidgetPageOptions {
    * Whether the page is drawn and its sounds play. Only needed for screenshots, for reading canvases and for
    * sounds: it costs much processor time.
    */
-  isDrawnAndAudible?: boolean;
+  needsPictureAndSound?: boolean;
   /** Whether all pictures and sounds are missing on the server. */
   areMediaFilesMissing?: boolean;
 }
@@ -51,7 +51,7 @@ export interface WidgetPage {
   /** Sends an event to the widget, as the launcher does: `sendEvent('onTiktokGift', gift())`. */
   sendEvent<M extends ListenerName>(method: M, payload: EventPayload<M>): Promise<void>;
   /** Returns the requests for actions of the game that the widget has sent, each once. */
-  getFireRequests(): Promise<WidgetFireRequest[]>;
+  getActionRequests(): Promise<WidgetFireRequest[]>;
   /**
    * Advances the page's clock by `advanceMs`. Then returns the messages that the widget has sent to the
    * launcher, from index `firstIndex` on.
@@ -205,7 +205,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         hasGameApi = true,
         pixelRatio = 1,
         hasReducedMotion = false,
-        isDrawnAndAudible = false,
+        needsPictureAndSound = false,
         areMediaFilesMissing = false,
       } = {},
     ) {
@@ -218,11 +218,11 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         await page.addInitScript(resetClock);
         await page.addInitScript(removeNewFeatures, newFeatures.script);
         await page.addInitScript(installPageStubs, hasGameApi);
-        if (!isDrawnAndAudible) {
+        if (!needsPictureAndSound) {
           await page.addInitScript(disableDrawing);
           await page.addInitScript(disableAudio);
           page.screenshot = () =>
-            Promise.reject(new Error('Nothing to see: open the widget with `isDrawnAndAudible`'));
+            Promise.reject(new Error('Nothing to see: open the widget with `needsPictureAndSound`'));
         }
         const devTools = await context.newCDPSession(page);
         const newPage: ReusableWidgetPage = {
@@ -244,7 +244,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         return newPage;
       };
       const reusablePage = await getReusablePage(
-        `widget ${loadFrom} ${hasGameApi} ${pixelRatio} ${areMediaFilesMissing} ${isDrawnAndAudible}`,
+        `widget ${loadFrom} ${hasGameApi} ${pixelRatio} ${areMediaFilesMissing} ${needsPictureAndSound}`,
         createPage,
       );
       const { page } = reusablePage;
@@ -292,7 +292,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
             },
             [method as string, payload as unknown] as const,
           ),
-        async getFireRequests() {
+        async getActionRequests() {
           // If the key ends with ":", the widget requests no action. It only reports that its page is open.
           const requests = (await getSentMessages()).flatMap(([method, request]) =>
             method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')
@@ -309,7 +309,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
           await page.evaluate(() => (window.name = String(Date.now())));
           await page.reload();
         },
-        close: () => closeOrReuseContext(page.context()),
+        close: () => releaseBrowserContext(page.context()),
         async resize(width, height) {
           const resized = page.evaluate(
             () =>
@@ -328,6 +328,6 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         },
       };
     },
-    close: () => closeOrReuseContexts(),
+    close: () => releaseBrowserContexts(),
   };
 };

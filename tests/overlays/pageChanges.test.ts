@@ -1,21 +1,21 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
-import { closeOrReuseContexts, openBrowser } from '../browser.ts';
-import { startWebSourceServer } from './startWebSourceServer.ts';
+import type { SceneElementWithUrl } from '../../src/shared/records/studio.ts';
+import { releaseBrowserContexts, openBrowser } from '../browser.ts';
+import { startTestWidgetServer } from './startTestWidgetServer.ts';
 
-let server: Awaited<ReturnType<typeof startWebSourceServer>>;
+let server: Awaited<ReturnType<typeof startTestWidgetServer>>;
 let webSource: Page;
 beforeAll(async () => {
-  server = await startWebSourceServer('out/renderer/overlays');
+  server = await startTestWidgetServer('out/renderer/overlays');
   webSource = await (await openBrowser()).newPage({ viewport: { width: 400, height: 300 } });
 });
 afterAll(async () => {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   server.close();
 });
 
-const createItem = (id: string, src: string): SceneElementForHostPage => {
+const createItem = (id: string, src: string): SceneElementWithUrl => {
   const [width, height] = [400, 150];
   return { id, name: id, src, x: 200, y: 200, width, height, nativeWidth: width, nativeHeight: height };
 };

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -21,7 +21,7 @@ const readTouchedPegs = ({ page }: WidgetPage) =>
   );
 
 test('the ball takes the same path on all copies, even on one that draws no frames', async () => {
-  const stream = await simulateStream(widgetBrowser, 'plinko', { query: QUICK_SETTINGS });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'plinko', { query: QUICK_SETTINGS });
   await stream.copies[1]?.page.evaluate(() => {
     window.requestAnimationFrame = () => 1;
   });

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
 
@@ -38,7 +38,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     );
 
   test('all copies show the same prize, even one that was opened late, and the game runs it once', async () => {
-    const stream = await simulateStream(widgetBrowser, kind, { query: QUICK_PRIZE_SETTINGS });
+    const stream = await simulateStreamWithCopies(widgetBrowser, kind, { query: QUICK_PRIZE_SETTINGS });
     for (const [i, sender] of ['<b>kayla</b>', 'mia'].entries()) {
       if (i > 0) await stream.openLateCopy();
       await stream.sendGifts([gift({ sender })]);
@@ -59,7 +59,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
   });
 
   test('without a running game, the same animation plays, but the IN GAME chip stays dark', async () => {
-    const stream = await simulateStream(widgetBrowser, kind, {
+    const stream = await simulateStreamWithCopies(widgetBrowser, kind, {
       copyCount: 1,
       query: QUICK_PRIZE_SETTINGS,
       gameId: null,
@@ -94,7 +94,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     await widget.advanceTime(playMs + 50);
     expect((await readDisplay(widget)).prize).toMatch(/\w/);
     await widget.advanceTime((playMs + HOLD_MS) * Math.max(1, expectedCount));
-    expect(await widget.getFireRequests()).toHaveLength(expectedCount);
+    expect(await widget.getActionRequests()).toHaveLength(expectedCount);
     expect(await readDisplay(widget)).toMatchObject({ isHere: 'frame' in settings });
     expect(widget.errors).toEqual([]);
   });
@@ -106,7 +106,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     });
     await widget.sendEvent('onTiktokGift', gift());
     await widget.advanceTime(playMs);
-    expect(await widget.getFireRequests()).toHaveLength(1);
+    expect(await widget.getActionRequests()).toHaveLength(1);
   });
 
   test('a copy that is minutes late shows the same prize, but doesn’t request it', async () => {
@@ -114,7 +114,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     const firstGift = gift();
     await widget.sendEvent('onTiktokGift', firstGift);
     await widget.advanceTime(playMs + HOLD_MS + 1000);
-    const [request] = await widget.getFireRequests();
+    const [request] = await widget.getActionRequests();
     const nextGift = gift();
     await widget.sendEvent('onTiktokGift', nextGift);
     // The launcher reports that the game has already run this prize for another copy.
@@ -122,7 +122,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     await widget.advanceTime(playMs + 400);
     expect(await readDisplay(widget)).toMatchObject({ prize: expect.stringMatching(/\w/), isInGame: true });
-    expect(await widget.getFireRequests()).toEqual([request]);
+    expect(await widget.getActionRequests()).toEqual([request]);
   });
 
   test('between two animations, the widget uses no processor time', async () => {
@@ -143,7 +143,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     });
     await widget.sendEvent('onTiktokGift', gift());
     await widget.advanceTime(playMs);
-    expect(await widget.getFireRequests()).toHaveLength(1);
+    expect(await widget.getActionRequests()).toHaveLength(1);
     expect(widget.errors).toEqual([]);
   });
 });

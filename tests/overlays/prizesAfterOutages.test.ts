@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { replacePage, createRestoreFromFinalState } from './replacePage.ts';
-import { simulateStream, type SimulatedStream } from './simulateStream.ts';
+import { moveStateToNewPage, prepareRestoreFromFinalState } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies, type SimulatedStream } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
 
@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-type Stream = Awaited<ReturnType<typeof simulateStream>>;
+type Stream = Awaited<ReturnType<typeof simulateStreamWithCopies>>;
 type Step = GiftEvent | ((stream: Stream) => unknown);
 
 /** What happens in a test, with the time of each step in seconds. */
@@ -31,7 +31,7 @@ const repeatGift = (seconds: number, endSecond: number, fields: Partial<GiftEven
   ]);
 
 const playTimeline = async (kind: string, timeline: Timeline, options: object): Promise<SimulatedStream> => {
-  const stream = await simulateStream(widgetBrowser, kind, {
+  const stream = await simulateStreamWithCopies(widgetBrowser, kind, {
     query: QUICK_PRIZE_SETTINGS,
     areMediaFilesMissing: true,
     responseIntervalMs: 4000,
@@ -120,7 +120,7 @@ describe.each(KINDS)('%s', (kind) => {
   );
 
   test('after a changed setting, the new pages continue the current show and the waiting ones, and each prize runs once', async () => {
-    const stream = await simulateStream(widgetBrowser, kind, {
+    const stream = await simulateStreamWithCopies(widgetBrowser, kind, {
       query: QUICK_PRIZE_SETTINGS,
       hasReducedMotion: true,
       areMediaFilesMissing: true,
@@ -138,7 +138,7 @@ describe.each(KINDS)('%s', (kind) => {
         hasReducedMotion: true,
         areMediaFilesMissing: true,
       });
-      await replacePage(oldPage, nextPage);
+      await moveStateToNewPage(oldPage, nextPage);
       stream.copies[i] = nextPage;
     }
     await stream.sendGifts([gift({ msgId: 'last' })], 40_000);
@@ -154,14 +154,17 @@ describe.each(KINDS)('%s', (kind) => {
     ['one copy is hidden until the launcher has forgotten which prizes have run', [1], 16 * 60],
   ])('each prize that viewers have paid for runs once, even if %s', async (_, hiddenIndexes, seconds) => {
     const options = { query: QUICK_PRIZE_SETTINGS, hasReducedMotion: true, areMediaFilesMissing: true };
-    const stream = await simulateStream(widgetBrowser, kind, { ...options, responseIntervalMs: 2000 });
+    const stream = await simulateStreamWithCopies(widgetBrowser, kind, {
+      ...options,
+      responseIntervalMs: 2000,
+    });
     const gifts = [gift(), gift(), gift(), gift()];
     await stream.sendGifts(gifts, 100);
     while (stream.firedActions.length === 0) await stream.advanceTime(400);
     expect(stream.firedActions.length).toBeLessThan(gifts.length);
     const showAgainCallbacks = await Promise.all(
       hiddenIndexes.map(async (i) => {
-        const showAgain = await createRestoreFromFinalState(stream.copies[i]!);
+        const showAgain = await prepareRestoreFromFinalState(stream.copies[i]!);
         const nextPage = await widgetBrowser.open(kind, options);
         stream.copies[i] = nextPage;
         stream.disconnect(nextPage);
@@ -182,7 +185,7 @@ describe.each(KINDS)('%s', (kind) => {
       query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' },
     });
     const firedKeys = getKeys(stream);
-    for (const { getFireRequests } of stream.copies)
-      expect(firedKeys).toEqual(expect.arrayContaining((await getFireRequests()).map(({ key }) => key)));
+    for (const { getActionRequests } of stream.copies)
+      expect(firedKeys).toEqual(expect.arrayContaining((await getActionRequests()).map(({ key }) => key)));
   });
 });

@@ -1,8 +1,8 @@
 import { afterAll, expect, test } from 'vitest';
-import { closeOrReuseContexts } from '../browser.ts';
+import { releaseBrowserContexts } from '../browser.ts';
 import { openWidgetBrowser } from './openWidgetBrowser.ts';
 
-afterAll(() => closeOrReuseContexts());
+afterAll(() => releaseBrowserContexts());
 
 test('the chosen co-host appears, their model is loaded only once, and Puddle replaces a co-host whose model is missing', async () => {
   const widgetBrowser = await openWidgetBrowser('puddle_cam');

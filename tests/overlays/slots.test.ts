@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -19,9 +19,9 @@ const readReels = ({ page }: WidgetPage) =>
   page.evaluate(() => [...document.querySelectorAll('canvas')].slice(0, 3).map((reel) => reel.toDataURL()));
 
 test('two copies that have received the same gifts stop at the same symbols', async () => {
-  const stream = await simulateStream(widgetBrowser, 'slots', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'slots', {
     query: QUICK_SETTINGS,
-    isDrawnAndAudible: true,
+    needsPictureAndSound: true,
   });
   // Wait until the pictures of the symbols have loaded.
   for (const copy of stream.copies) {
@@ -60,7 +60,7 @@ test('without a lever, the reels start by themselves', async () => {
   const slots = await widgetBrowser.open('slots', { query: { ...QUICK_SETTINGS, lever: 'off' } });
   await slots.sendEvent('onTiktokGift', gift());
   await slots.advanceTime(PLAY_MS - 660);
-  expect(await slots.getFireRequests()).toHaveLength(1);
+  expect(await slots.getActionRequests()).toHaveLength(1);
 });
 
 /**

@@ -84,7 +84,7 @@ const findFaults = (file: string, sound: SoundMeasurement, seconds = sound.secon
   Object.entries({
     'is not as long as its label says': Math.abs(sound.seconds - seconds) > 0.02,
     clips: sound.peak > -1,
-    'is lost on a phone': sound.phoneLoudnessChange < -13,
+    'is lost on a phone': sound.loudnessChangeOnPhoneSpeaker < -13,
     'begins late': sound.leadingSilence > 0.01,
     'is over long before its end': sound.audibleUntil < seconds / 2,
     'is cut off': sound.endLevel > -40,

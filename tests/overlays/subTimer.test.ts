@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { createRestoreFromBackup, replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { prepareRestoreFromBackup, moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -27,7 +27,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   });
 
 test('three copies count a streak once and end together, and the game runs one action for each countdown', async () => {
-  const stream = await simulateStream(widgetBrowser, 'sub_timer', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'sub_timer', {
     ...frameSize,
     copyCount: 3,
     query: { ...actionSettings, start: 5, persist: 0 },
@@ -76,7 +76,7 @@ test.each([
     await widget.reload();
     await widget.advanceTime(400);
     expect((await readDisplay(widget)).slice(0, 3)).toEqual(expected);
-    expect(await widget.getFireRequests()).toHaveLength(expectedCount);
+    expect(await widget.getActionRequests()).toHaveLength(expectedCount);
   },
 );
 
@@ -93,15 +93,15 @@ test('a changed color takes away none of the time that viewers have paid for', a
   // Simulate that the new page has loaded slowly: by its clock, the countdown is already over. A gift that
   // arrives while the page is being replaced must still extend the countdown.
   await nextPage.advanceTime(27_000);
-  await replacePage(oldPage, nextPage, () =>
+  await moveStateToNewPage(oldPage, nextPage, () =>
     nextPage.sendEvent('onTiktokGift', gift({ coins: 10, msgId: 'meanwhile' })),
   );
   expect(await readDisplay(nextPage)).toEqual(['00:20', false, false, false]);
   await oldPage.advanceTime(3000);
   await nextPage.advanceTime(21_000);
   expect((await readDisplay(nextPage)).slice(0, 3)).toEqual(['00:00', true, true]);
-  expect(await oldPage.getFireRequests()).toEqual([]);
-  expect((await nextPage.getFireRequests()).length).toBeGreaterThan(0);
+  expect(await oldPage.getActionRequests()).toEqual([]);
+  expect((await nextPage.getActionRequests()).length).toBeGreaterThan(0);
 });
 
 const readSeconds = async (widget: WidgetPage) => {
@@ -126,7 +126,7 @@ test.each([
     await reloadAll([widget]);
     await sendGift(10);
     const secondsBefore = await readSeconds(widget);
-    const restore = await createRestoreFromBackup(widget);
+    const restore = await prepareRestoreFromBackup(widget);
     await sendGift(1);
     await reloadAll([widget]);
     await restore(widget, async () => {
@@ -141,7 +141,7 @@ test('when a scene comes back, its countdown includes the time that viewers have
   const widget = await widgetBrowser.open('sub_timer', { ...frameSize, query: { start: 600 } });
   await reloadAll([widget]);
   const secondsBefore = await readSeconds(widget);
-  const restore = await createRestoreFromBackup(widget);
+  const restore = await prepareRestoreFromBackup(widget);
   await reloadAll([widget]);
   await widget.sendEvent('onTiktokGift', gift({ coins: 100 }));
   await reloadAll([widget]);
@@ -181,5 +181,5 @@ test('on Studio’s canvas, the sample countdown repeats and fires no action', a
   expect((await readDisplay(preview))[1]).toBe(true);
   await preview.advanceTime(5700);
   expect(await readDisplay(preview)).toEqual(['00:02', false, false, false]);
-  expect(await preview.getFireRequests()).toEqual([]);
+  expect(await preview.getActionRequests()).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { replacePageOnNextEvening } from './replacePage.ts';
+import { moveStateToPageOfNextStream } from './moveStateToNewPage.ts';
 import {
   openWidgetBrowser,
   type WidgetBrowser,
@@ -83,7 +83,7 @@ test('what the streamer has switched off doesn’t change with the game', async 
 test('in the next evening, the wins start anew, but the team names from the game remain', async () => {
   const [oldPage, nextPage] = [await openWidget({ b: 2 }), await openWidget({ b: 2 })];
   for (const side of [0, 1] as const) await oldPage.sendEvent('onBridgeWin', { side, teams });
-  await replacePageOnNextEvening(oldPage, nextPage);
+  await moveStateToPageOfNextStream(oldPage, nextPage);
   expect((await readDisplay(nextPage)).halves).toEqual([
     ['<i>Mia</i>', '0', 'rgb(17, 34, 51)', true],
     ['TEAM 2', '2', BLUE, false],

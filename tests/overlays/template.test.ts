@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -20,7 +20,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   }));
 
 test('two copies show the same winner, and the game runs one action', async () => {
-  const stream = await simulateStream(widgetBrowser, '_template', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, '_template', {
     ...frameSize,
     query: { secs: 10, wg: 'ollies-stack', act: 'tnt' },
   });

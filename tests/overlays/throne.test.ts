@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
-import { simulateStream } from './simulateStream.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { FRAME_SIZES, readTexts, findCutOffTexts } from './readTexts.ts';
 
@@ -32,7 +32,7 @@ const readDisplay = async (widget: WidgetPage) => {
 };
 
 test('all copies show how the throne is claimed, lost and won back', async () => {
-  const stream = await simulateStream(widgetBrowser, 'throne', { query: { ...query, reign: 20 } });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'throne', { query: { ...query, reign: 20 } });
   const expectOnAllCopies = async (expected: object) => {
     for (const copy of stream.copies) expect(await readDisplay(copy)).toMatchObject(expected);
   };
@@ -74,7 +74,7 @@ test.each([
   ['with reduced motion', { hasReducedMotion: true }],
   ['without pictures and sounds', { areMediaFilesMissing: true }],
 ])('after twenty takeovers in a second, the widget skips to the last one, %s', async (_, options) => {
-  const stream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query, ...options });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'throne', { copyCount: 1, query, ...options });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts(
     Array.from({ length: 20 }, (__, i) => createGift(`viewer${i}`, 10 * 2 ** i)),
@@ -100,7 +100,7 @@ test.each([
 });
 
 test('a king who was crowned by a test gift fires no action, and without a running game, the IN GAME chip stays dark', async () => {
-  const testStream = await simulateStream(widgetBrowser, 'throne', {
+  const testStream = await simulateStreamWithCopies(widgetBrowser, 'throne', {
     copyCount: 1,
     query: { ...query, reign: 5 },
   });
@@ -110,9 +110,9 @@ test('a king who was crowned by a test gift fires no action, and without a runni
     card: 'REIGNED 0:05',
     isInGame: false,
   });
-  expect(await testStream.copies[0]?.getFireRequests()).toEqual([]);
+  expect(await testStream.copies[0]?.getActionRequests()).toEqual([]);
 
-  const streamWithoutGame = await simulateStream(widgetBrowser, 'throne', {
+  const streamWithoutGame = await simulateStreamWithCopies(widgetBrowser, 'throne', {
     copyCount: 1,
     gameId: null,
     query,
@@ -127,7 +127,7 @@ test('a king who was crowned by a test gift fires no action, and without a runni
 });
 
 test('a king whose time is up has won, even if a gift comes before the widget has checked the time', async () => {
-  const stream = await simulateStream(widgetBrowser, 'throne', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'throne', {
     copyCount: 1,
     query: { ...query, reign: 5 },
   });

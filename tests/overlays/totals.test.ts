@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
-import { closeOrReuseContexts, openBackgroundPage } from '../browser.ts';
+import type { SceneElementWithUrl } from '../../src/shared/records/studio.ts';
+import { releaseBrowserContexts, openPageWithoutDrawingAndSound } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
-import { startWebSourceServer } from './startWebSourceServer.ts';
+import { startTestWidgetServer } from './startTestWidgetServer.ts';
 
 /**
  * For each widget: its settings, a selector for the elements that show its totals, and their text at the end
@@ -34,19 +34,19 @@ const WIDGETS: Readonly<Record<string, { query?: string; selector: string; expec
 };
 const KINDS = Object.keys(WIDGETS);
 
-let server: Awaited<ReturnType<typeof startWebSourceServer>>;
+let server: Awaited<ReturnType<typeof startTestWidgetServer>>;
 let webSource: Page;
 beforeAll(async () => {
-  server = await startWebSourceServer('out/renderer/overlays');
-  webSource = await openBackgroundPage({ viewport: { width: 400, height: 300 } });
+  server = await startTestWidgetServer('out/renderer/overlays');
+  webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 400, height: 300 } });
   await webSource.goto(`${server.url}/overlay?t=abc`);
 });
 afterAll(async () => {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   server.close();
 });
 
-const createScene = (kinds: readonly string[], color: string): SceneElementForHostPage[] =>
+const createScene = (kinds: readonly string[], color: string): SceneElementWithUrl[] =>
   kinds.map((kind, i) => ({
     id: kind,
     name: kind,

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { connectToSimulatedGame } from './connectToSimulatedGame.ts';
-import { replacePage } from './replacePage.ts';
+import { connectWidgetsToSimulatedGame } from './connectWidgetsToSimulatedGame.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -23,7 +23,7 @@ test('after a changed color, the round timer continues, and the game still recei
   const [oldPage, nextPage] = [await openTimer({ secs: 5 }), await openTimer({ secs: 5, color: 'ff0000' })];
   await oldPage.sendEvent('onTowerGoal', null);
   await oldPage.advanceTime(2000);
-  await replacePage(oldPage, nextPage);
+  await moveStateToNewPage(oldPage, nextPage);
   expect(await readTime(nextPage)).toBe('3');
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(3600);
   expect((await oldPage.getSentMessages()).map(([method]) => method)).toEqual(['towerTimer']);
@@ -39,7 +39,7 @@ test('after a changed color, the round timer continues, and the game still recei
 test('one goal counts as one win on all copies, with a round timer and without', async () => {
   const counters = [await openCounter({ wins: 3, target: 5 }), await openCounter({ wins: 3, target: 5 })];
   const timers = [await openTimer({ secs: 3 }), await openTimer({ secs: 3 })];
-  const gameWithoutTimer = connectToSimulatedGame('ollies-stack', counters);
+  const gameWithoutTimer = connectWidgetsToSimulatedGame('ollies-stack', counters);
   await gameWithoutTimer.sendEvent('onTowerGoal', null);
   await gameWithoutTimer.advanceTime(300);
   await gameWithoutTimer.sendEvent('onTowerGoal', null);
@@ -48,7 +48,7 @@ test('one goal counts as one win on all copies, with a round timer and without',
   await gameWithoutTimer.advanceTime(200);
   expect(await Promise.all(counters.map(readTally))).toEqual(['4/5', '4/5']);
 
-  const gameWithTimer = connectToSimulatedGame('ollies-stack', [...counters, ...timers]);
+  const gameWithTimer = connectWidgetsToSimulatedGame('ollies-stack', [...counters, ...timers]);
   await gameWithTimer.sendEvent('onTowerGoal', null);
   await gameWithTimer.advanceTime(1500);
   await gameWithTimer.sendEvent('onTowerGoal', null);
@@ -66,7 +66,7 @@ test('one goal counts as one win on all copies, with a round timer and without',
     '',
   ]);
   expect(
-    gameWithTimer.receivedMessages.map(([channel]) => channel).filter((channel) => channel !== 'tower:timer'),
+    gameWithTimer.messagesToGame.map(([channel]) => channel).filter((channel) => channel !== 'tower:timer'),
   ).toEqual(['tower:win', 'tower:reset']);
 
   // The tower falls. Nobody wins, and the next goal starts the timer anew.
@@ -85,7 +85,7 @@ test('one goal counts as one win on all copies, with a round timer and without',
 
 test('a goal that is lost at once is no win, and without automatic wins only those from the round timer count', async () => {
   const [automaticCounter, timerOnlyCounter] = [await openCounter(), await openCounter({ autowin: 'off' })];
-  const game = connectToSimulatedGame('ollies-stack', [automaticCounter, timerOnlyCounter]);
+  const game = connectWidgetsToSimulatedGame('ollies-stack', [automaticCounter, timerOnlyCounter]);
   await game.sendEvent('onTowerGoal', null);
   await game.advanceTime(200);
   await game.sendEvent('onTowerGoalLost', null);

@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Figure, FIGURES } from '../../src/overlays/widgets/tug_war/figures.ts';
 import { gift, streak } from './gifts.ts';
-import { replacePage } from './replacePage.ts';
-import { simulateStream } from './simulateStream.ts';
+import { moveStateToNewPage } from './moveStateToNewPage.ts';
+import { simulateStreamWithCopies } from './simulateStreamWithCopies.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
@@ -24,7 +24,7 @@ const readDisplay = ({ page }: WidgetPage) =>
   }));
 
 test('all copies show the same winner, the game runs one action, and late gifts count in the next round', async () => {
-  const stream = await simulateStream(widgetBrowser, 'tug_war', { ...frameSize, query });
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'tug_war', { ...frameSize, query });
   await stream.sendGifts(streak(10), 50);
   await stream.sendGifts([blueGift({ sender: 'mia', nickname: '<b>Mia</b>', coins: 30 })]);
   await stream.advanceTime(10_000);
@@ -66,18 +66,18 @@ test('after a changed setting, a round and its result continue', async () => {
   // Simulate that the new page has loaded slowly: by its clock, the round is already over. A gift that
   // arrives while the page is being replaced must still count for this round.
   await nextPage.advanceTime(12_000);
-  await replacePage(oldPage, nextPage, () =>
+  await moveStateToNewPage(oldPage, nextPage, () =>
     nextPage.sendEvent('onTiktokGift', blueGift({ coins: 15, msgId: 'late' })),
   );
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+  expect([await oldPage.getActionRequests(), await nextPage.getActionRequests()]).toMatchObject([
     [],
     [{ actionId: 'rain' }],
   ]);
 
   await nextPage.sendEvent('onTiktokGift', gift({ coins: 7, msgId: 'next' }));
-  await replacePage(nextPage, thirdPage);
+  await moveStateToNewPage(nextPage, thirdPage);
   expect(await readDisplay(thirdPage)).toMatchObject({
     state: 'end',
     round: 1,
@@ -104,7 +104,7 @@ test('a gift after 0:00 counts in the next round, even if the countdown hasn’t
 });
 
 test('a draw and a round with a test gift fire no action, but the next round does', async () => {
-  const stream = await simulateStream(widgetBrowser, 'tug_war', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'tug_war', {
     ...frameSize,
     copyCount: 1,
     query,
@@ -128,7 +128,7 @@ test('a draw and a round with a test gift fire no action, but the next round doe
 });
 
 test('in the mode "goal", the lead decides a round, including gifts that came during the previous result', async () => {
-  const stream = await simulateStream(widgetBrowser, 'tug_war', {
+  const stream = await simulateStreamWithCopies(widgetBrowser, 'tug_war', {
     ...frameSize,
     copyCount: 1,
     query: { ...query, mode: 'goal', goal: 50, restart: 2000, na: 'GIRLS', gb: 5655 },

@@ -1,14 +1,14 @@
 import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
-import type { SceneElementForHostPage } from '../../src/shared/records/studio.ts';
-import { closeOrReuseContexts, openBrowser } from '../browser.ts';
+import type { SceneElementWithUrl } from '../../src/shared/records/studio.ts';
+import { releaseBrowserContexts, openBrowser } from '../browser.ts';
 import { gift } from './gifts.ts';
-import { startWebSourceServer } from './startWebSourceServer.ts';
+import { startTestWidgetServer } from './startTestWidgetServer.ts';
 
 declare const WKFX: typeof Kit;
 
-const createItem = (id: string, fields: Partial<SceneElementForHostPage> = {}): SceneElementForHostPage => ({
+const createItem = (id: string, fields: Partial<SceneElementWithUrl> = {}): SceneElementWithUrl => ({
   id,
   name: id,
   src: `/w/text_label.html?text=${id}&t=abc`,
@@ -22,13 +22,13 @@ const createItem = (id: string, fields: Partial<SceneElementForHostPage> = {}): 
 });
 
 let browser: Browser;
-let server: Awaited<ReturnType<typeof startWebSourceServer>>;
+let server: Awaited<ReturnType<typeof startTestWidgetServer>>;
 beforeAll(async () => {
   browser = await openBrowser();
-  server = await startWebSourceServer('out/renderer/overlays');
+  server = await startTestWidgetServer('out/renderer/overlays');
 });
 afterAll(async () => {
-  await closeOrReuseContexts();
+  await releaseBrowserContexts();
   server.close();
 });
 

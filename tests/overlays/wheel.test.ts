@@ -47,9 +47,9 @@ test('two copies of a wheel show the same prize and request it with the same key
     }
     await copy.sendEvent('onTiktokGift', event);
     await copy.advanceTime(ENTER_MS + SPIN_MS - 50);
-    expect(await copy.getFireRequests()).toEqual([]);
+    expect(await copy.getActionRequests()).toEqual([]);
     await copy.advanceTime(50);
-    const requests = await copy.getFireRequests();
+    const requests = await copy.getActionRequests();
     expect(requests).toHaveLength(1);
     expect(requests[0]).toMatchObject({ gameId: 'ollies-stack', src: 'wheel', sender: '<b>kayla</b>' });
     expect(requests[0]?.key).toMatch(/^wheel:\w+:7301#0$/);
@@ -156,7 +156,7 @@ test.each(LANGUAGE_CODES)(
       });
       await wheel.sendEvent('onTiktokGift', gift({ sender }));
       await wheel.advanceTime(ENTER_MS + 2200);
-      const [request] = await wheel.getFireRequests();
+      const [request] = await wheel.getActionRequests();
       await wheel.sendEvent('onWidgetFired', { key: request?.key ?? '', ok: true, reason: '' });
       expect(await wheel.page.evaluate(findLayoutFaults)).toEqual([]);
       for (const [width, height] of [

@@ -6,11 +6,11 @@ import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocaliz
 import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
 import type { LauncherUpdateStatus } from '../../src/shared/records/launcher.ts';
 import {
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
   type TestComputers,
   type OpenedLauncher,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 import { measureTextContrasts } from '../ui/measureTextContrasts.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
@@ -18,7 +18,7 @@ let computers: TestComputers;
 let launcher: OpenedLauncher;
 let page: Page;
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp('mia@example.com');
   launcher = await computers.openLauncher('pc');
   page = launcher.page;

@@ -1,16 +1,16 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import {
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
   type TestComputers,
   type OpenedLauncher,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
 let launcher: OpenedLauncher;
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp('mia@example.com');
   launcher = await computers.openLauncher('pc');
   // Turn off automatic updates: otherwise, the message that the launcher is up to date would appear among the

@@ -2,11 +2,15 @@ import { existsSync, mkdirSync, utimesSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { createTestComputers, signIn, type TestComputers } from '../createTestComputers.ts';
+import {
+  startServicesForTestComputers,
+  signIn,
+  type TestComputers,
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
 beforeEach(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp('mia@example.com');
 });
 afterEach(() => computers.close());

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createTestComputers, signIn } from '../createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../startServicesForTestComputers.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
 test('the top bar shows streak, league and tokens on one line, even with long texts', async () => {
-  const computers = await createTestComputers();
+  const computers = await startServicesForTestComputers();
   try {
     await computers.signUp(EMAIL);
     computers.services.testControls.addPastYear(EMAIL);

@@ -1,7 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Protocol } from '../../local/desktop/browser/protocol.ts';
-import { type TestComputers, createTestComputers, signIn } from '../createTestComputers.ts';
+import {
+  type TestComputers,
+  startServicesForTestComputers,
+  signIn,
+} from '../startServicesForTestComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
@@ -9,7 +13,7 @@ let computers: TestComputers;
 let page: Page;
 let studio: Page;
 beforeAll(async () => {
-  computers = await createTestComputers();
+  computers = await startServicesForTestComputers();
   await computers.signUp(EMAIL);
   computers.services.testControls.addPastYear(EMAIL);
   const launcher = await computers.openLauncher('pc');

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createTestComputers, signIn } from '../createTestComputers.ts';
+import { startServicesForTestComputers, signIn } from '../startServicesForTestComputers.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 
 const EMAIL = 'mia@example.com';
 const SUMMARY_REQUEST = 'POST /rest/v1/rpc/gift_earnings_summary';
 
 test('analytics show a year of streams by period, and stay visible if the services fail', async () => {
-  const computers = await createTestComputers();
+  const computers = await startServicesForTestComputers();
   try {
     const { testControls } = computers.services;
     await computers.signUp(EMAIL);

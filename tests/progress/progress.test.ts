@@ -1,7 +1,12 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { createTestComputers, signIn, signOut, type TestComputers } from '../createTestComputers.ts';
+import {
+  startServicesForTestComputers,
+  signIn,
+  signOut,
+  type TestComputers,
+} from '../startServicesForTestComputers.ts';
 import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import { findPageFaults } from '../ui/findPageFaults.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
@@ -15,7 +20,7 @@ let startedAt: number;
 async function startServicesOn(day: number) {
   startedAt = Date.now();
   const noon = new Date(2026, 2, day, 12).getTime();
-  computers = await createTestComputers({ now: () => noon + Date.now() - startedAt });
+  computers = await startServicesForTestComputers({ now: () => noon + Date.now() - startedAt });
 }
 const FRIDAY = 6;
 const SATURDAY = 7;

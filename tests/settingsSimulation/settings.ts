@@ -3,7 +3,7 @@ import { type UnknownRecord, asRecord } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
 import type { SoundRule, UnvalidatedSounds } from '../../src/shared/records/sounds.ts';
-import type { LauncherSettingsModules } from './simulatedComputer.ts';
+import type { LauncherSettingsStores } from './simulatedComputer.ts';
 
 /**
  * The value of a setting. Each change sets a unique number, so that it can be found wherever it is saved.
@@ -12,21 +12,21 @@ import type { LauncherSettingsModules } from './simulatedComputer.ts';
 export type SettingValue = number | undefined;
 
 /**
- * A setting that the simulated streamer can change. `PageDocument` is the type of what the launcher's page
+ * A setting that the simulated streamer can change. `SettingsDocument` is the type of what the launcher's page
  * loads, shows and saves.
  */
-export interface SimulatedSetting<PageDocument = unknown> {
+export interface SimulatedSetting<SettingsDocument = unknown> {
   key: SettingKey;
   /** The name of the page's document. Settings with the same name are in the same document. */
   documentName: string;
-  loadDocument(modules: LauncherSettingsModules): PageDocument;
-  readValue(document: PageDocument): unknown;
-  changeValue(document: PageDocument, value: SettingValue): PageDocument;
+  loadDocument(settingsStores: LauncherSettingsStores): SettingsDocument;
+  readValue(document: SettingsDocument): unknown;
+  changeValue(document: SettingsDocument, value: SettingValue): SettingsDocument;
   /** Saves the document. Only what differs from `previous` is changed. */
   saveDocument(
-    modules: LauncherSettingsModules,
-    document: PageDocument,
-    previousDocument: PageDocument,
+    settingsStores: LauncherSettingsStores,
+    document: SettingsDocument,
+    previousDocument: SettingsDocument,
   ): void;
   cantBeRemoved?: boolean;
 }
@@ -34,7 +34,7 @@ export interface SimulatedSetting<PageDocument = unknown> {
 const FAKE_SENDER = { page: null, isGone: () => true, reply() {} };
 
 /** Hides the document's type, so that settings of all types fit in one list. */
-const createSetting = <PageDocument>(definition: SimulatedSetting<PageDocument>) =>
+const createSetting = <SettingsDocument>(definition: SimulatedSetting<SettingsDocument>) =>
   definition as unknown as SimulatedSetting;
 
 const replaceField = (fields: UnknownRecord, id: string, value: unknown): UnknownRecord => {

@@ -3,7 +3,7 @@ import { createTestClock } from '../../src/main/testClock.ts';
 import { createMemoryDisk } from '../memoryDisk.ts';
 import { type SimulatedAccounts, createSimulatedAccounts } from './simulatedAccounts.ts';
 import { createSimulatedComputer, type SettingName } from './simulatedComputer.ts';
-import { createSettingChangeLog } from './changeLog.ts';
+import { createSettingChangeChecker } from './settingChangeChecker.ts';
 
 /**
  * One setting from each document. Settings of the same document share one time of change, so this simulation
@@ -40,7 +40,7 @@ export async function simulateSyncOnAlternatingComputers(seed: number): Promise<
   const clock = createTestClock();
   const accounts = createSimulatedAccounts(random, clock, false);
   accounts.stopNetworkFailures();
-  const changeLog = createSettingChangeLog();
+  const changeChecker = createSettingChangeChecker();
   const settingErrors: string[] = [];
   const reportSettingError = (settingError: string) => void settingErrors.push(settingError);
   let offlineComputers: readonly string[] = [];
@@ -50,7 +50,7 @@ export async function simulateSyncOnAlternatingComputers(seed: number): Promise<
       random,
       clock,
       accounts: accountsWithOutages,
-      changeLog,
+      changeChecker,
       reportSettingError,
       areClocksRight: true,
     };

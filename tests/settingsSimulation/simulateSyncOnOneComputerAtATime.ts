@@ -3,7 +3,7 @@ import { createTestClock } from '../../src/main/testClock.ts';
 import { createMemoryDisk } from '../memoryDisk.ts';
 import { createSimulatedAccounts } from './simulatedAccounts.ts';
 import { createSimulatedComputer, type SettingName } from './simulatedComputer.ts';
-import { createSettingChangeLog } from './changeLog.ts';
+import { createSettingChangeChecker } from './settingChangeChecker.ts';
 
 const SETTINGS: readonly SettingName[] = ['a gift', 'the volume'];
 /** The changes only set these two values, so that settings often return to an earlier value. */
@@ -19,13 +19,16 @@ export async function simulateSyncOnOneComputerAtATime(seed: number): Promise<st
   const random = createSeededRandom(seed);
   const clock = createTestClock();
   const accounts = createSimulatedAccounts(random, clock, true);
-  const changeLog = { ...createSettingChangeLog(), chooseNewValue: () => random.pick(ALTERNATING_VALUES) };
+  const changeChecker = {
+    ...createSettingChangeChecker(),
+    createNewValue: () => random.pick(ALTERNATING_VALUES),
+  };
   const settingErrors: string[] = [];
   const simulationDeps = {
     random,
     clock,
     accounts,
-    changeLog,
+    changeChecker,
     reportSettingError: (settingError: string) => void settingErrors.push(settingError),
   };
   const computers = ['pc', 'laptop'].map((name) => ({

@@ -8,7 +8,7 @@ import {
   SETTING_NAMES,
 } from './simulatedComputer.ts';
 import { createMemoryDisk } from '../memoryDisk.ts';
-import { createSettingChangeLog } from './changeLog.ts';
+import { createSettingChangeChecker } from './settingChangeChecker.ts';
 import { UPLOADED_SOUND_ID, SETTINGS } from './settings.ts';
 
 const STREAMERS = ['mia', 'leo'] as const;
@@ -39,11 +39,11 @@ export async function simulateSyncOnSharedComputers(
    */
   const hasTwoLaunchers = seed % 4 === 1;
   const accounts = createSimulatedAccounts(random, clock, !hasFullDisks);
-  const changeLog = createSettingChangeLog();
+  const changeChecker = createSettingChangeChecker();
   const events: string[] = [];
   const settingErrors: string[] = [];
   const reportSettingError = (settingError: string) => void settingErrors.push(settingError);
-  const simulationDeps = { random, clock, accounts, changeLog, reportSettingError };
+  const simulationDeps = { random, clock, accounts, changeChecker, reportSettingError };
   const names = ['pc', 'laptop', ...(hasTwoLaunchers ? ['pc again'] : [])];
   const disk = createMemoryDisk();
   const computers = names.map((name) => ({
@@ -58,10 +58,10 @@ export async function simulateSyncOnSharedComputers(
 
   for (const account of STREAMERS) {
     if (random.next() < 0.3) continue;
-    const value = changeLog.chooseNewValue();
+    const value = changeChecker.createNewValue();
     const library = [{ id: UPLOADED_SOUND_ID, name: String(value), file: 'boing.mp3' }];
     const setting = { settingName: "a sound's name", documentKey: 'sound-effects', value } as const;
-    changeLog.addChange({ account, previousValues: [], computerName: 'an old one', ...setting });
+    changeChecker.addChange({ account, previousValues: [], computerName: 'an old one', ...setting });
     const updated_at = '2020-01-01T00:00:00.000Z';
     accounts.addSavedSetting(account, { key: 'sound-effects', value: { library, rules: [] }, updated_at });
   }
@@ -138,7 +138,7 @@ export async function simulateSyncOnSharedComputers(
     const checkSetting = (setting: string, values: (number | undefined)[]) => {
       const [value] = values;
       if (new Set(values).size > 1) reportSettingError(`${account}: ${setting} is ${values.join(' and ')}`);
-      const error = changeLog.findValueError(account, setting, value);
+      const error = changeChecker.findValueError(account, setting, value);
       if (error) reportSettingError(`${account}: ${setting} ${error}`);
     };
     for (const settingName of SETTING_NAMES) {
@@ -155,7 +155,7 @@ export async function simulateSyncOnSharedComputers(
       computers.map(({ computer }) => computer.getStoredGameData()),
     );
     for (const [value] of accounts.exportSettingsHistory(account).matchAll(/\b1\d{5}\b/g)) {
-      const owner = changeLog.findAccountThatSet(Number(value));
+      const owner = changeChecker.findAccountThatSet(Number(value));
       if (owner !== account) reportSettingError(`${account}'s account has had ${value} of ${owner}`);
     }
     for (const { name, computer } of computers) {

@@ -1,11 +1,11 @@
 import type { Random } from '../../local/room/random.ts';
 import type { Clock } from '../../src/main/clock.ts';
-import type { SettingsTable } from '../../src/renderer/src/data/settings/settingsTable.ts';
+import type { AccountSettingsTable } from '../../src/renderer/src/data/settings/accountSettingsTable.ts';
 import type { AccountSettingRow, SettingUpload } from '../../src/shared/records/launcher.ts';
 
 export interface SimulatedAccounts {
   /** Returns the table as a launcher reaches it: requests are slow, return outdated rows, or fail. */
-  openSettingsTable(account: string): SettingsTable;
+  openSettingsTable(account: string): AccountSettingsTable;
   /** Adds a row that an earlier launcher has saved. */
   addSavedSetting(account: string, row: AccountSettingRow): void;
   /** Returns everything that was ever saved in an account, as text. */
@@ -66,7 +66,7 @@ export function createSimulatedAccounts(
           if ((getCurrentSettings(account).get(upload.key)?.updated_at ?? null) !== upload.over)
             return 'outdated';
           addSavedSetting(account, upload);
-          return 'taken';
+          return 'saved';
         };
         await waitForNetwork();
         if (happensRandomly(0.2)) {

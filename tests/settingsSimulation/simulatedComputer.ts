@@ -4,28 +4,28 @@ import { type AccountSyncCallbacks, createAccountSync } from '../../src/main/sto
 import type { Disk } from '../../src/main/stores/disk.ts';
 import { createGameSettings, type GameSettings } from '../../src/main/stores/gameSettings.ts';
 import {
-  createStudioAndAppPreferences,
-  type StudioAndAppPreferences,
+  createPreferenceHandlersAndStores,
+  type PreferenceHandlersAndStores,
 } from '../../src/main/stores/studioAndAppPreferences.ts';
 import { createSoundLibrary, type SoundLibrary } from '../../src/main/stores/soundLibrary.ts';
 import { openSettingsStores } from '../../src/main/stores/stores.ts';
 import { createSavedScenes, type SavedScenes } from '../../src/main/studio/savedScenes.ts';
 import {
-  type SettingsTableSync,
-  createSettingsTableSync,
-} from '../../src/renderer/src/data/settings/settingsTableSync.ts';
+  type AccountSettingsSync,
+  createAccountSettingsSync,
+} from '../../src/renderer/src/data/settings/accountSettingsSync.ts';
 import { asRecord } from '../../src/shared/fields.ts';
 import { SETTING_KEYS } from '../../src/shared/records/launcher.ts';
 import type { SimulatedAccounts } from './simulatedAccounts.ts';
-import type { SettingChangeLog } from './changeLog.ts';
+import type { SettingChangeChecker } from './settingChangeChecker.ts';
 import { type SimulatedSetting, SETTINGS, type SettingValue } from './settings.ts';
 
 /** The parts of the launcher that save settings. */
-export interface LauncherSettingsModules {
+export interface LauncherSettingsStores {
   games: GameSettings;
   sounds: SoundLibrary;
   scenes: SavedScenes;
-  preferences: StudioAndAppPreferences;
+  preferences: PreferenceHandlersAndStores;
   getUserId(): string | null;
 }
 
@@ -44,7 +44,7 @@ interface SimulationDeps {
   random: Random;
   clock: Clock;
   accounts: SimulatedAccounts;
-  changeLog: SettingChangeLog;
+  changeChecker: SettingChangeChecker;
   reportSettingError(settingError: string): void;
   /** Whether all computers' clocks are right. Otherwise they may be a day slow or a year fast. */
   areClocksRight?: boolean;
@@ -79,7 +79,7 @@ const toValue = (storedValue: unknown): SettingValue =>
 
 export function createSimulatedComputer(
   name: string,
-  { random, clock, accounts, changeLog, reportSettingError, areClocksRight = false }: SimulationDeps,
+  { random, clock, accounts, changeChecker, reportSettingError, areClocksRight = false }: SimulationDeps,
   disk: Disk,
 ): SimulatedComputer {
   let isDiskFull = false;
@@ -110,7 +110,7 @@ export function createSimulatedComputer(
         assertRunning();
         disk.rename(from, to);
         const key = findDocumentKey(to);
-        if (key) changeLog.markChangesInFileAsSaved(name, key, disk.read(to));
+        if (key) changeChecker.markChangesInFileAsSaved(name, key, disk.read(to));
       },
     };
     const stores = openSettingsStores('settings', { disk: computerDisk, clock: computerClock });
@@ -121,7 +121,7 @@ export function createSimulatedComputer(
       savedData: undefined as SettingValue,
     };
     const checkAccountOf = (value: SettingValue) => {
-      const account = value === undefined ? game.account : changeLog.findAccountThatSet(value);
+      const account = value === undefined ? game.account : changeChecker.findAccountThatSet(value);
       if (account !== game.account)
         reportSettingError(`the game of ${game.account} hears of ${value}, which is of ${account}`);
       return value;
@@ -136,11 +136,11 @@ export function createSimulatedComputer(
         if (channel === 'bindings:updated') game.giftSetting = checkAccountOf(toValue(fields.rose));
       },
     });
-    const settings: LauncherSettingsModules = {
+    const settings: LauncherSettingsStores = {
       games,
       sounds: createSoundLibrary(stores, '/nowhere'),
       scenes: createSavedScenes(stores),
-      preferences: createStudioAndAppPreferences(stores),
+      preferences: createPreferenceHandlersAndStores(stores),
       getUserId: () => stores.currentUserId,
     };
 
@@ -161,7 +161,7 @@ export function createSimulatedComputer(
     games.onSyncedFromAccount(() => void reloadPageLater(isGameSetting));
 
     let signedInAccount: string | null = null;
-    let tableSync: SettingsTableSync | null = null;
+    let tableSync: AccountSettingsSync | null = null;
     const changeSetting = (settingName: SettingName, isRemoved: boolean) => {
       if (signedInAccount === null) return;
       const setting = findSimulatedSetting(settingName);
@@ -172,8 +172,8 @@ export function createSimulatedComputer(
         return;
       // In the sound library, a change renames a sound. This is only possible if the sound exists.
       if (setting.documentName === 'sound library' && currentValue === undefined) return;
-      const value = isRemoved ? undefined : changeLog.chooseNewValue();
-      changeLog.addChange({
+      const value = isRemoved ? undefined : changeChecker.createNewValue();
+      changeChecker.addChange({
         account: signedInAccount,
         settingName,
         documentKey: setting.key,
@@ -235,7 +235,7 @@ export function createSimulatedComputer(
         this.signOut();
         await accountSync['cloud:open'](FAKE_SENDER, account, {});
         signedInAccount = account;
-        tableSync = createSettingsTableSync({
+        tableSync = createAccountSettingsSync({
           settingsTable: accounts.openSettingsTable(account),
           async mergeIntoLocalSettings(keys, rows) {
             assertRunning();
@@ -260,8 +260,8 @@ export function createSimulatedComputer(
       },
       saveGameData() {
         if (game.account === null) return;
-        const value = changeLog.chooseNewValue();
-        changeLog.addChange({
+        const value = changeChecker.createNewValue();
+        changeChecker.addChange({
           account: game.account,
           settingName: SAVED_GAME_DATA_NAME,
           documentKey: 'game-prefs',
@@ -286,7 +286,7 @@ export function createSimulatedComputer(
     saveGameData: () => launcher.saveGameData(),
     async restartAfterBeing(closedOrKilled) {
       const signedInAccount = launcher.endLauncher(closedOrKilled);
-      changeLog.markUnsavedChangesAsLost(name);
+      changeChecker.markUnsavedChangesAsLost(name);
       launcher = startLauncher();
       if (signedInAccount !== null) await launcher.signIn(signedInAccount);
     },

@@ -4,9 +4,9 @@ import type {} from '../../local/games/page/main.ts';
 import type { RoomCommand } from '../../local/room/roomEvents.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { SoundRule, SoundTrigger } from '../../src/shared/records/sounds.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -104,9 +104,9 @@ async function openOverlayPages(): Promise<Page[]> {
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
     return (await window.api?.linkOverlayStart({}))?.url ?? '';
   }, RULES);
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   childBrowsers.push(capture.browser);
-  const webSource = await openBackgroundPage({ viewport: { width: 960, height: 1008 } });
+  const webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 960, height: 1008 } });
   await webSource.goto(url);
   await page.evaluate(async (rosa) => {
     const library = await window.desktop?.ipc.invoke('studio:get-asset-library');

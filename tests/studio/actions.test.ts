@@ -4,7 +4,7 @@ import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -194,7 +194,7 @@ test('an action’s sound stays when its gift changes, plays on the stream and i
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const soundFrames = await Promise.all(
     [capture.page, game].map((page) => findWidgetFrame(page, 'sound_engine')),
   );

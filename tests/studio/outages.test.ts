@@ -6,7 +6,10 @@ import { type StreamWithOutages, startStreamWithOutages, type WidgetQueries } fr
 import { startSendingForgedRequests } from './startSendingForgedRequests.ts';
 import { WIDGETS_WITH_TOTALS, simulateRandomOutages } from './simulateRandomOutages.ts';
 import { simulateLongOutages, WHEEL_WIDGET } from './simulateLongOutages.ts';
-import { simulateContestRoundsUnderAttack, CONTEST_WIDGETS } from './simulateContestRoundsUnderAttack.ts';
+import {
+  simulateContestRoundsWithForgedRequests,
+  CONTEST_WIDGETS,
+} from './simulateContestRoundsWithForgedRequests.ts';
 
 let stream: StreamWithOutages | undefined;
 const startStream = async (scene: WidgetQueries) => (stream = await startStreamWithOutages(scene));
@@ -153,7 +156,7 @@ test('a local web source that opens later takes over from the hosted link, and e
 });
 
 test('each result that viewers reach together fires once, even if settings change and forged requests come first', async () => {
-  await simulateContestRoundsUnderAttack(await startStream(CONTEST_WIDGETS), { roundCount: 2 });
+  await simulateContestRoundsWithForgedRequests(await startStream(CONTEST_WIDGETS), { roundCount: 2 });
 });
 
 test('a forged request can’t block a goal that viewers reach on the streamer’s own web source', async () => {

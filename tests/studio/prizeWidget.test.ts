@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import {
   signInAndOpenStore,
   installGame,
@@ -71,7 +71,7 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   const capture = await captureOpens;
   await addCoinFlip(studio, 'Link');
   await clickButton(studio, 'Start link');
-  const webSource = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  const webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 800, height: 600 } });
   await webSource.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
   const coinFrames = await Promise.all(
     [capture, webSource].map((surface) => findWidgetFrame(surface, 'coin_flip')),

@@ -1,8 +1,8 @@
 import type { Frame, Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -104,11 +104,11 @@ test('a scene built in Studio appears in the capture window, in a web source and
   await addWidget(studio, ALERT);
   await dragElement(studio, 'gift_alert', 0, -120);
   await clickButton(studio, 'Start overlay');
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   await chooseSurface(studio, 'Link');
   await addWidget(studio, ALERT);
   await clickButton(studio, 'Start link');
-  const webSource = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  const webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 800, height: 600 } });
   await webSource.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
   await launchGame(launcherWithServices, GAME);

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { CaptureMode } from '../../src/shared/records/studio.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import { startApp } from '../desktop/openApp.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -122,7 +122,7 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   await chooseSurface(studio, 'link');
   await chooseGame(studio, 'pixie-climb');
   await clickButton(studio, 'Start link');
-  const webSource = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  const webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 800, height: 600 } });
   await webSource.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
   const expectSameLinkFrame = await expectSameFrameLater(webSource, 'text=pixie-climb-link');
   await closeStudio(studio);
@@ -136,7 +136,7 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   await chooseSurface(studio, 'window');
   await chooseGame(studio, 'chalk-chaos');
   await clickButton(studio, 'Start overlay');
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const expectSameWindowFrame = await expectSameFrameLater(capture.page, 'text=chalk-chaos-window');
   for (const [mode, gameId] of [
     ['game', 'cube-meld'],
@@ -192,10 +192,10 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
     await addWidget(studio, 'Action Board');
     await clickButton(studio, mode === 'window' ? 'Start overlay' : 'Start link');
   }
-  const source = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  const source = await openPageWithoutDrawingAndSound({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
   const expectSameLinkFrame = await expectSameFrameLater(source, 'action_board');
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const expectSameWindowFrame = await expectSameFrameLater(capture.page, 'action_board');
 
   const openGamePage = async ({ page }: LauncherWithServices) => {
@@ -236,7 +236,7 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   studio = await studioOpens;
   await expectGame(studio, 'custom');
   await clickButton(studio, 'Start overlay');
-  const nextCapture = await connectToCapturePage(launcherWithServices);
+  const nextCapture = await connectToCaptureWindow(launcherWithServices);
   await findWidgetFrame(nextCapture.page, 'action_board');
   await chooseSurface(studio, 'link');
   await expectGame(studio, 'custom');
@@ -274,8 +274,8 @@ test('action boards show the current gifts, and a game’s own widget stays in a
     await addWidget(studio, 'Lightning Meter');
     await clickButton(studio, startButton);
   }
-  const capture = await connectToCapturePage(launcherWithServices);
-  const source = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  const capture = await connectToCaptureWindow(launcherWithServices);
+  const source = await openPageWithoutDrawingAndSound({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
   const expectFirstCard = async (surfaces: Page[], gift: string | null) => {
     for (const surface of surfaces)
@@ -305,7 +305,7 @@ test('a game’s own widget appears as soon as the game is installed, and is emp
   launcherWithServices = await startLauncherWithServices({ isPackaged: true });
   const studio = await openStudioWindow(launcherWithServices, { gameId: 'pixie-climb' });
   await clickButton(studio, 'Start overlay');
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const emptyMeter = await findWidgetFrame(capture.page, 'lightning.html');
   expect(await emptyMeter.locator('body').innerText()).toBe('');
 

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { CaptureMode, LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import {
   installGame,
   launchGame,
@@ -100,7 +100,7 @@ export async function startStreamWithOutages(
     async openWebSource(kind) {
       const proxy = await createBreakableProxy();
       breakableProxies.push(proxy);
-      const source = await openBackgroundPage({
+      const source = await openPageWithoutDrawingAndSound({
         viewport: { width: 270, height: 480 },
         reducedMotion: 'reduce',
       });

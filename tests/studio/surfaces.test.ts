@@ -7,10 +7,10 @@ import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { LinkStartReply, LinkStartRequest, SceneElement } from '../../src/shared/records/studio.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import { openApp, type OpenedApp } from '../desktop/openApp.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -78,7 +78,7 @@ const startLink = ({ page }: Pick<LauncherWithServices, 'page'>, request: LinkSt
   ) as Promise<LinkStartReply>;
 
 async function openWebSource({ url = '' }: LinkStartReply): Promise<Page> {
-  const source = await openBackgroundPage({ viewport: { width: 960, height: 1008 } });
+  const source = await openPageWithoutDrawingAndSound({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
   return source;
 }
@@ -123,7 +123,7 @@ test('a viewer’s gift appears on every surface, plays its sound on each, and f
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   const webSource = await openWebSource(await startLink(launcherWithServices));
   const hostedSource = await openWebSource(await startLink(launcherWithServices, { hosted: true, token }));
   const [meterElement] = await page.evaluate(

@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
-import { openBackgroundPage } from '../browser.ts';
+import { openPageWithoutDrawingAndSound } from '../browser.ts';
 import { startApp } from '../desktop/openApp.ts';
 import {
-  connectToCapturePage,
+  connectToCaptureWindow,
   connectToGamePage,
   installGame,
   launchGame,
@@ -69,7 +69,7 @@ test('totals survive when the widgets are changed, hidden or translated during t
   const link = (await page.evaluate(() =>
     window.desktop?.ipc.invoke('studio:link-start', {}),
   )) as LinkStartReply;
-  const webSource = await openBackgroundPage({ viewport: { width: 480, height: 900 } });
+  const webSource = await openPageWithoutDrawingAndSound({ viewport: { width: 480, height: 900 } });
   await webSource.goto(link.url ?? '');
   await showWidgets(launcherWithServices, 'ff0000');
   for (const surface of [capture, webSource])
@@ -191,7 +191,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   await installGame(launcherWithServices, 'pixie-climb');
   await saveBoards(launcherWithServices);
   await showWindow(launcherWithServices, 'custom');
-  const capture = await connectToCapturePage(launcherWithServices);
+  const capture = await connectToCaptureWindow(launcherWithServices);
   await launchGame(launcherWithServices, 'cube-meld');
   const firstGame = await connectToGamePage(launcherWithServices, 'cube-meld');
   await expectLeaderboard(firstGame.game, '');
@@ -280,7 +280,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   // After a pause of half an hour, the stream may be another one. So the leaderboard must stay empty until
   // the launcher has connected to the room and knows that it is the same stream.
   const secondJourney = await restartLauncher(launcherWithServices, 30 * 60_000);
-  const reopenedCapture = await connectToCapturePage(secondJourney);
+  const reopenedCapture = await connectToCaptureWindow(secondJourney);
   await expectLeaderboard(reopenedCapture.page, '');
   await connectToRoom(secondJourney);
   await expectLeaderboard(reopenedCapture.page, '@leonthefox 60K @wei.wei 30K @rui.pt 1');
@@ -291,7 +291,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
   // same evening, so the leaderboards continue.
   services.testControls.actInRoom({ do: 'fail', failure: 'network' });
   const thirdJourney = await restartLauncher(secondJourney);
-  const nextStream = await connectToCapturePage(thirdJourney);
+  const nextStream = await connectToCaptureWindow(thirdJourney);
   await expectLeaderboard(nextStream.page, '@leonthefox 60K @wei.wei 30K @rui.pt 1');
   await connectToRoom(thirdJourney);
   await expectLeaderboard(nextStream.page, '@leonthefox 60K @wei.wei 30K @rui.pt 1');
@@ -299,7 +299,7 @@ test('totals survive another game, another scene and a restart of the launcher, 
 
   await endStream();
   const fourthJourney = await restartLauncher(thirdJourney, 20 * 60_000);
-  const nextEvening = await connectToCapturePage(fourthJourney);
+  const nextEvening = await connectToCaptureWindow(fourthJourney);
   // Viewers have added fifty hours to the subathon timer, most of them in another game. The timer must keep
   // these hours in this game and on the next evening.
   await launchGame(fourthJourney, 'cube-meld');

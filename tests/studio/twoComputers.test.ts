@@ -4,12 +4,12 @@ import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
 import {
   type TestComputers,
   type OpenedLauncher,
-  createTestComputers,
+  startServicesForTestComputers,
   signIn,
-} from '../createTestComputers.ts';
+} from '../startServicesForTestComputers.ts';
 
 let computers: TestComputers;
-beforeEach(async () => void (computers = await createTestComputers()));
+beforeEach(async () => void (computers = await startServicesForTestComputers()));
 afterEach(() => computers.close());
 
 const MIA = 'mia@example.com';

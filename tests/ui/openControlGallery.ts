@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { reduceDrawingWork } from '../../local/desktop/pageScripts/reduceDrawingWork.ts';
-import { closeOrReuseContexts, openBrowser } from '../browser.ts';
+import { limitFrameRateAndBlur } from '../../local/desktop/pageScripts/limitFrameRateAndBlur.ts';
+import { releaseBrowserContexts, openBrowser } from '../browser.ts';
 
 export interface ControlGallery {
   /** Opens the gallery in a new browser window without any stored data. */
@@ -17,13 +17,13 @@ export async function openControlGallery(): Promise<ControlGallery> {
         viewport: { width, height },
         reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference',
       });
-      await context.addInitScript(reduceDrawingWork, 40);
+      await context.addInitScript(limitFrameRateAndBlur, 40);
       const page = await context.newPage();
       await page.goto('http://gallery.test/gallery.html');
       await page.getByRole('heading', { name: 'Every control' }).waitFor();
       await page.evaluate(() => document.fonts.ready);
       return page;
     },
-    close: () => closeOrReuseContexts(),
+    close: () => releaseBrowserContexts(),
   };
 }

@@ -7,7 +7,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gold, matte, paint } from '../../studio/paint.ts';
 import { box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { FLAG_DESIGNS, pennants } from '../covers/banner-glide.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** One of the flags that stand on the globe, with its pole. */
 const flagOnPole = (i: number, at: Point, size = 1) => {
@@ -29,7 +29,7 @@ const flagBehind = (x: number, y: number) =>
     0.95,
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 4, 0]),
   drawPlace: () => [
     globe(20, { at: [0, -9.2, -4], size: 11 }),

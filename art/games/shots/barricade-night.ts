@@ -9,7 +9,7 @@ import { zombie } from '../../props/zombie.ts';
 import { matte, skin } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { looseDoor, light } from '../covers/barricade-night.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const LOOKS = [
   {},
@@ -28,7 +28,7 @@ const barricade = () => [
 ];
 const couch = (at: Point = [0.2, 0, -0.9], turn: Point = [0, 180, 0]) => sofa({ at, turn, size: 1.08 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => ({
     sky: ['#06251f', '#1a7a5a'],

@@ -11,12 +11,12 @@ import { felt, gloss, lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point, slab, tube } from '../../studio/solids.ts';
 import { craterHill, dune, tickingBomb } from '../covers/blast-trek.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const fern = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.fern, pose: 'hold', ...traits }, { at, turn, size: 1.1 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     box(matte('#a47be0'), 120, 1, 90, { at: [0, -0.5, -30] }),

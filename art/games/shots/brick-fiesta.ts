@@ -6,10 +6,10 @@ import { ball, box, group } from '../../studio/solids.ts';
 import { djDesk, partyGuests, light, toyBrickWall } from '../covers/brick-fiesta.ts';
 import { heroes } from '../heroes.ts';
 import {
-  getScenePointSeenFromCorner,
+  convertCornerViewToScenePoint,
   fromCorner,
-  type DrawnGameScreenshots,
-} from '../DrawnGameScreenshots.ts';
+  type GameScreenshotScenes,
+} from '../GameScreenshotScenes.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
 const TO_CAMERA = 39;
@@ -30,7 +30,7 @@ const dancers = (
             figure(
               { ...partyGuests[(i + row * 2) % partyGuests.length], ...changedTraits },
               {
-                at: getScenePointSeenFromCorner(x, 0.1, near),
+                at: convertCornerViewToScenePoint(x, 0.1, near),
                 turn: [0, TO_CAMERA + ((i * 37 + row * 11) % 40) - 20, 0],
                 size: 0.95,
               },
@@ -44,10 +44,10 @@ const dott = (right: number, near: number, mood: 'laugh' | 'wow') =>
       djDesk([0, 0, 0]),
       figure({ ...heroes.dott, pose: 'cheer', face: { mood } }, { at: [0, 0.5, -1.2], size: 1.15 }),
     ],
-    { at: getScenePointSeenFromCorner(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
+    { at: convertCornerViewToScenePoint(right, 0.1, near), turn: [0, TO_CAMERA - 8, 0] },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(13, [0, 2.3, 0]),
   drawPlace: () => ({
     light,
@@ -90,19 +90,19 @@ export const shots: DrawnGameScreenshots = {
           box(glow('#ffe08a', 0.9), 2.5, 3.2, 0.2, { at: [0, 1.6, 0.26], edgeRadius: 0.06 }),
           box(gloss('#ff4fa0'), 2.5, 3.2, 0.26, { at: [1.75, 1.6, 1.3], turn: [0, -68, 0], edgeRadius: 0.1 }),
         ],
-        { at: getScenePointSeenFromCorner(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
+        { at: convertCornerViewToScenePoint(2.9, 0.1, -1.8), turn: [0, TO_CAMERA - 10, 0] },
       ),
       box(felt('#e8334f'), 2.1, 0.08, 5.4, {
-        at: getScenePointSeenFromCorner(2.2, 0.14, 1.4),
+        at: convertCornerViewToScenePoint(2.2, 0.14, 1.4),
         turn: [0, TO_CAMERA - 10, 0],
         edgeRadius: 0.03,
       }),
       figure(
         { ...viewer, topColour: '#2fd0e0', legColour: '#7a3ff2', pose: 'cheer', face: { mood: 'laugh' } },
-        { at: getScenePointSeenFromCorner(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
+        { at: convertCornerViewToScenePoint(1.3, 0.16, 2.2), turn: [0, TO_CAMERA - 2, 0], size: 1.3 },
       ),
     ],
-    bubbleTarget: getScenePointSeenFromCorner(1, 4, 1),
+    bubbleTarget: convertCornerViewToScenePoint(1, 4, 1),
   },
   hurts: {
     counterValue: 39,
@@ -131,9 +131,9 @@ export const shots: DrawnGameScreenshots = {
             ball('#c95f1f', [0.14, 0.14, 0.06], { at: [x, 0.95, 0.43] }),
           ),
         },
-        { at: getScenePointSeenFromCorner(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
+        { at: convertCornerViewToScenePoint(1.9, 0.1, 0.6), turn: [0, TO_CAMERA, 0], size: 1.85 },
       ),
-    bubbleTarget: getScenePointSeenFromCorner(0.4, 4.6, 1),
+    bubbleTarget: convertCornerViewToScenePoint(0.4, 4.6, 1),
   },
   strongest: {
     counterValue: 54,
@@ -142,7 +142,7 @@ export const shots: DrawnGameScreenshots = {
     drawHero: () => [
       figure(
         { ...heroes.dott, pose: 'cheer', face: { mood: 'laugh' } },
-        { at: getScenePointSeenFromCorner(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
+        { at: convertCornerViewToScenePoint(5, 0.1, 0.4), turn: [0, TO_CAMERA - 24, 0], size: 1.1 },
       ),
       ...dancers(
         [
@@ -169,11 +169,11 @@ export const shots: DrawnGameScreenshots = {
             { at: [0, 0.6, -1.3], size: 1.4 },
           ),
         ],
-        { at: getScenePointSeenFromCorner(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
+        { at: convertCornerViewToScenePoint(1.6, 0.1, 0.9), turn: [0, TO_CAMERA, 0] },
       ),
-      mirrorBall(4, { at: getScenePointSeenFromCorner(4.4, 5, -1), size: 0.85 }),
+      mirrorBall(4, { at: convertCornerViewToScenePoint(4.4, 5, -1), size: 0.85 }),
       confetti('h', 50, [5, 2.4, 3], TILES, { at: [0.4, 3.4, 1] }),
     ],
-    bubbleTarget: getScenePointSeenFromCorner(0.4, 4, 0.6),
+    bubbleTarget: convertCornerViewToScenePoint(0.4, 4, 0.6),
   },
 };

@@ -5,7 +5,7 @@ import { gloss, matte, metal, striped } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { colouredBall, tubOfBalls } from '../covers/bubble-tub.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromCorner, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** Balls on the floor, except at `emptyPlaces`. */
 const ballsOnFloor = (
@@ -21,7 +21,7 @@ const ballsOnFloor = (
 const momo = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.momo, ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(15, [0, 2, 0]),
   drawPlace: () => [
     box(striped(matte('#fff0c9'), '#ffe2a8', 'checks', 2), 60, 1, 60, { at: [0, -0.5, 0] }),

@@ -7,7 +7,7 @@ import { glass, gloss } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
 import { iceRink, polishedLane } from '../covers/buff-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const machine = (traits: FigureTraits, turn: number, at: Point = [0, 0, 0]) =>
   rideOnMachine(
@@ -32,7 +32,7 @@ const track = () =>
 const drift = (seed: string, at: Point, size = 1) =>
   puffs(seed, '#ffffff', [-1, 0, 0], [1.2, 0.1, 0], 7, { at, size });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     group(iceRink(), { at: [0, -0.01, -12], size: 1.45 }),

@@ -7,7 +7,7 @@ import type { Mood } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { chalkboard, chalk, crackedHole, tallyMarks } from '../covers/chalk-chaos.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** Chalk strokes in rows, from left to right. */
 const strokes = (bundles: number) =>
@@ -24,7 +24,7 @@ const chip = (
   ],
 ) => chalkStick({ hands: [...hands], face: { mood, eyeSize: 1.2 } }, { at, turn: [0, turn, 0], size: 0.95 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 3.6, 0]),
   drawPlace: () => ({
     sky: ['#f7d9a6', '#f7d9a6'],

@@ -6,7 +6,7 @@ import { face, type Mood } from '../../studio/face.ts';
 import { gloss } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { underwaterBay, bubbles } from '../covers/chow-the-orca.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const COLOURS = ['#ff7a4a', '#ff8ac4', '#5fe0b0', '#ffb52e'];
 const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood, turn = 0) =>
@@ -21,7 +21,7 @@ const shoal = (seed: readonly (readonly [number, number, number])[], mood: Mood,
 const shark = (at: Point, turn: Point, mood: Mood, size = 0.95) =>
   nibbsTheShark({ mood, eyes: 'white' }, { at, turn, size });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 4, 0]),
   drawPlace: () => {
     const place = underwaterBay();

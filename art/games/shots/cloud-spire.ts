@@ -9,7 +9,7 @@ import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { steelTower } from '../covers/cloud-spire.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 import { towerStorey } from '../stickers/cloud-spire.ts';
 
 /** Clouds to the horizon, far below the roof. */
@@ -52,7 +52,7 @@ const spire = (top = 0) =>
     box(matte('#8a9ab8'), 4.1, 0.2, 2.7, { at: [0.6, top + 0.06, 0] }),
   ]);
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
   drawPlace: () => [
     clouds(),

@@ -8,7 +8,7 @@ import { drop } from '../../props/shapes.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, slab, tube } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const PAINT = gloss(CORAL);
 /** One stroke of the paint roller, from the ground up to the height `top`. */
@@ -32,7 +32,7 @@ const painting: FigureTraits = {
   stance: { leftHand: [-0.5, 2.5, 0.5], rightHand: [0.3, 2.15, 0.7], headTurn: [-14, 0, 0] },
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 6, 0]),
   drawPlace: () => [
     box(matte('#7ccf6a'), 70, 1, 30, { at: [0, -1.5, 0] }),

@@ -3,7 +3,7 @@ import { coin } from '../../props/treasures.ts';
 import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { hangingLamp, office, tuftTheOwl, coinStack, cashRegister } from '../covers/coin-ledger.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const DESK = -1;
 const stacks = (growth: number) =>
@@ -39,7 +39,7 @@ const fountain = () => {
   });
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
   drawPlace: () => ({
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },

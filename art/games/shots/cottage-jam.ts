@@ -7,7 +7,7 @@ import { lighter, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { stomach, unfinishedCottage, light, meatball } from '../covers/cottage-jam.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const brick = (at: Point = [0, 0, 0], turn = 0, size = 1) =>
   box(matte(lighter('#d9704b', 0.08)), 1.1 * size, 0.6 * size, 0.6 * size, {
@@ -18,7 +18,7 @@ const brick = (at: Point = [0, 0, 0], turn = 0, size = 1) =>
 const tom = (at: Point, traits: FigureTraits, turn: Point = [0, 0, 0]) =>
   figure({ ...heroes.tom, ...traits }, { at, turn, size: 0.8 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 4, 0]),
   drawPlace: () => ({
     light,

@@ -8,16 +8,16 @@ import { box, group, type Point } from '../../studio/solids.ts';
 import { crateWithFace } from '../covers/crate-tipper.ts';
 import { heroes } from '../heroes.ts';
 import {
-  getScenePointSeenFromCorner,
+  convertCornerViewToScenePoint,
   fromCorner,
-  type DrawnGameScreenshots,
-} from '../DrawnGameScreenshots.ts';
+  type GameScreenshotScenes,
+} from '../GameScreenshotScenes.ts';
 
 const SIZE = 2.3;
 const pile = (right: number, height: number, near = 0) =>
   Array.from({ length: height }, (_, i) =>
     crate(['#d99a55', '#c98a45', '#e0a45a'][(i + height) % 3], {
-      at: getScenePointSeenFromCorner(right, i * SIZE, near),
+      at: convertCornerViewToScenePoint(right, i * SIZE, near),
       turn: [0, (i * 17 + height * 11) % 14, 0],
       size: SIZE,
     }),
@@ -28,7 +28,7 @@ const bram = (at: Point, traits: FigureTraits, turn: Point = [0, 40, 0]) =>
     { at, turn, size: 1.12 },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(14.5, [0, 3.9, 0]),
   drawPlace: () => [
     box(matte('#2f5f74'), 40, 1, 40, { at: [4, -0.5, 4] }),
@@ -51,12 +51,12 @@ export const shots: DrawnGameScreenshots = {
       ...pile(1, 1),
       ...pile(4.1, 2),
       ...pile(7.1, 3),
-      bram(getScenePointSeenFromCorner(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
+      bram(convertCornerViewToScenePoint(1, 3.2), { pose: 'fly', face: { mood: 'laugh' } }),
     ],
     drawAction: () => [
-      portal('#2fd06a', { at: getScenePointSeenFromCorner(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
+      portal('#2fd06a', { at: convertCornerViewToScenePoint(1, 2.5), turn: [-90, 0, 0], size: 1.6 }),
       levelArrows('up', ['#1fa84f', '#2fd06a', '#8fe04a'], {
-        at: getScenePointSeenFromCorner(-1.7, 3.5, 1.4),
+        at: convertCornerViewToScenePoint(-1.7, 3.5, 1.4),
         turn: [0, 38, 0],
         size: 1,
       }),
@@ -71,12 +71,12 @@ export const shots: DrawnGameScreenshots = {
       ...pile(-0.4, 1),
       ...pile(3.2, 1),
       ...pile(6.4, 3),
-      bram(getScenePointSeenFromCorner(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
+      bram(convertCornerViewToScenePoint(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
     ],
     // The glove flies from the high pile over the low ones and hits the hero.
     drawAction: () =>
       boxingGlove('#ff3d4f', 2.65, {
-        at: getScenePointSeenFromCorner(0.3, 4, 0.4),
+        at: convertCornerViewToScenePoint(0.3, 4, 0.4),
         turn: [0, 218.7, 0],
         size: 1.7,
       }),
@@ -86,28 +86,28 @@ export const shots: DrawnGameScreenshots = {
     counterChange: -21,
     sticker: 'reset',
     drawHero: () => [
-      bram(getScenePointSeenFromCorner(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20]),
+      bram(convertCornerViewToScenePoint(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20]),
     ],
     drawAction: () => [
-      crateWithFace('scared', { at: getScenePointSeenFromCorner(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
+      crateWithFace('scared', { at: convertCornerViewToScenePoint(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
       crateWithFace('dizzy', {
-        at: getScenePointSeenFromCorner(0.6, 0, 3.4),
+        at: convertCornerViewToScenePoint(0.6, 0, 3.4),
         turn: [0, 30, -14],
         size: SIZE,
       }),
       crateWithFace('wow', {
-        at: getScenePointSeenFromCorner(3.2, 1.4, 0.8),
+        at: convertCornerViewToScenePoint(3.2, 1.4, 0.8),
         turn: [0, 44, -40],
         size: SIZE,
       }),
       crateWithFace('scared', {
-        at: getScenePointSeenFromCorner(1.8, 4.6, -1.4),
+        at: convertCornerViewToScenePoint(1.8, 4.6, -1.4),
         turn: [10, 40, -24],
         size: SIZE,
       }),
-      crateWithFace('wow', { at: getScenePointSeenFromCorner(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
-      crate('#c98a45', { at: getScenePointSeenFromCorner(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
+      crateWithFace('wow', { at: convertCornerViewToScenePoint(4, 4.6, -2), turn: [0, 40, -58], size: SIZE }),
+      crate('#c98a45', { at: convertCornerViewToScenePoint(-4.6, 2.2, -1), turn: [20, 30, 40], size: SIZE }),
     ],
-    bubbleTarget: getScenePointSeenFromCorner(1.6, 5, 0),
+    bubbleTarget: convertCornerViewToScenePoint(1.6, 5, 0),
   },
 };

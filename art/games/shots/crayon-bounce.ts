@@ -5,7 +5,7 @@ import { matte } from '../../studio/paint.ts';
 import { group, type Point, tube } from '../../studio/solids.ts';
 import { angrySun, lyingCrayon, squaredPage, scribble, shark } from '../covers/crayon-bounce.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const scribb = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.scribb, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
@@ -23,7 +23,7 @@ const sea = () =>
     ),
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 3, 0]),
   drawPlace: () => [
     squaredPage(),

@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { bus, grassStrip } from '../covers/crosswalk-caper.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromCorner, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const hopper = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.hopper, ...traits }, { at, turn, size: 1.05 });
@@ -19,7 +19,7 @@ const road = (z: number) => [
   ),
 ];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(14, [0, 2.9, 0]),
   drawPlace: () => [
     grassStrip(6.4, 3.2),

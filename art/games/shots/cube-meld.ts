@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { paint } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { smallCubes, table, glassTank } from '../covers/cube-meld.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
 const wobb = (faceTraits: Face, at: Point, size: Point, tilt = 0) =>
@@ -28,7 +28,7 @@ const splat = (colour: string, at: Point, size: number) => {
   );
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
   drawPlace: () => [
     ...table(),

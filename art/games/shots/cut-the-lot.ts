@@ -6,7 +6,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { mowerDeck, goat } from '../covers/cut-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromTop, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const GREENS = ['#2f9a2a', '#3fae2f', '#57c23a', '#248a34'].map(matte);
 /** Grass. `grows` returns its height at each place. */
@@ -37,7 +37,7 @@ const gus = (at: Point, turn: number, traits: FigureTraits) =>
   });
 const GOAT: Point = [3.9, 0, 1.4];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromTop(15, [0, 0, -1]),
   drawPlace: () => [
     ...Array.from({ length: 16 }, (_, i) =>

@@ -8,12 +8,12 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { group, type Point, ring } from '../../studio/solids.ts';
 import { roadBarrier, breadRoll, rosaWithBasket, townStreet } from '../covers/dawnrun-town.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const nella = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...rosaWithBasket, ...traits }, { at, turn, size: 1.05 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     group([townStreet(0)], { at: [0, 0, 4] }),

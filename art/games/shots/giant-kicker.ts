@@ -9,7 +9,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { felt, gold, matte, striped } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, type Placement } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const HIP = 13.5;
 /** A leg of the giant, its toes towards the player. `kickDegrees` swings it forwards from the hip. */
@@ -118,7 +118,7 @@ const cow = (where: Placement) =>
     where,
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 3, -2]),
   drawPlace: valleyAtDistance,
   drawCounterIcon: () => trophy(gold(), { at: [0, -0.4, 0], turn: [10, -18, 0] }),

@@ -9,7 +9,7 @@ import { gloss, glow, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post } from '../../studio/solids.ts';
 import { foam } from '../covers/glint-trail.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromCorner, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const PAINTS = ['#ffc21f', '#ff4b5c', '#37d0ff', '#3fc96a', '#ff8ac8'];
 /** Muddy cars in a parking lot, except at `emptyPlaces`. */
@@ -27,7 +27,7 @@ const suds = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.suds, ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
 const sparkle = (at: Point) => star(glow('#ffffff', 0.7), { at, turn: [0, 38, 0], size: 0.5 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(16, [0, 2, 0]),
   drawPlace: () => [
     box(matte('#4a5fd0'), 80, 1, 80, { at: [0, -0.5, 0] }),

@@ -4,7 +4,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, gold, matte, metal } from '../../studio/paint.ts';
 import { box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { labBench, rays, labHelper } from '../covers/gourd-burst.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const gordo = (bands: number, faceTraits: Face, width = 1.75) =>
   gordoTheGourd(
@@ -35,7 +35,7 @@ const crowd = (mood: 'glad' | 'scared' | 'laugh') =>
 const loose = (at: Point, i: number, turn: Point = [20, 30, 0]) =>
   ring(gloss(BAND_COLOURS[i % 5] ?? ''), 0.62, 0.11, { at, turn });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 3.8, 0]),
   drawPlace: () => [
     group(labBench(), { size: 1.15 }),

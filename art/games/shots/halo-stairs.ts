@@ -5,7 +5,7 @@ import { felt, gold } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { heavenGate, heavenClouds, woollyRam } from '../covers/halo-stairs.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const STEP_WIDTH = 1.35;
 const STEP_HEIGHT = 0.62;
@@ -14,7 +14,7 @@ const pim = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.pim, ...traits }, { at, turn, size: 0.98 });
 const stair = () => box(gold('#ffc846'), STEP_WIDTH + 0.08, 0.54, 3.4, { edgeRadius: 0.14 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 2.6, 0]),
   drawPlace: () => ({
     // The sun is high, so that the hero throws no shadow on the distant clouds.

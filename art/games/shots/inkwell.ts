@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../../studio/solids.ts';
 import { candle, handwriting } from '../covers/inkwell.ts';
-import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromTop, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
 /** A viewer's name in the open book. Viewers who send a gift are written into the book. */
@@ -60,7 +60,7 @@ const octopus = (at: Point, faceTraits: Face) =>
     { at, turn: [-26, 0, 0], size: 0.95 },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromTop(15, [0, 0, -1.4]),
   drawPlace: () => ({
     sky: ['#3f0a1f', '#7a1f35', '#d9774a'],

@@ -8,7 +8,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { glass, gloss } from '../../studio/paint.ts';
 import { ball, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { dayAndNight, colouredPipePair } from '../covers/kite-loop-versus.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const RED = '#e8553a';
 const BLUE = '#2f8fd8';
@@ -28,7 +28,7 @@ const lane = (side: number, colour: string, low: number) => [
 ];
 const lanes = () => [...lane(-1, RED, 0.8), ...lane(1, BLUE, 0)];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.16, 1], 34)(13, [0, 3, 0]),
   drawPlace: () => ({
     sky: ['#ff9a5a', '#ff9a6a'],

@@ -7,7 +7,7 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, glass, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { pipePair, morningSky } from '../covers/kite-loop.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** The bird is turned, so that its ribbon flies behind it. */
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point = [0, 50, 8], size = 1.2) =>
@@ -25,7 +25,7 @@ const feathers = (seed: string, at: Point, spread: number) => {
   );
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 3.9, 0]),
   drawPlace: () => [
     ...morningSky(),

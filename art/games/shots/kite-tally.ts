@@ -11,7 +11,7 @@ import { felt, glow, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, slab, tube } from '../../studio/solids.ts';
 import { flungThings } from '../../props/blast.ts';
 import { houseFront, washingLine } from '../covers/kite-tally.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const kite = (at: Point, bird: KiteBirdTraits, turn: Point, size = 1.4) => {
   const where = { at, turn, size: [-size, size, size] as Point };
@@ -22,7 +22,7 @@ const basketball = (at: Point, size = 0.85) => toyBall('basket', undefined, { at
 const hoop = (at: Point = [3, 4.9, 0], turn: Point = [6, -50, 0]) =>
   basketHoop('#ff5a2f', { at, turn, size: 1.2 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 4.6, 0]),
   drawPlace: () => [
     box(matte('#9a8a96'), 80, 2, 30, { at: [0, -2, -6], edgeRadius: 0.1 }),

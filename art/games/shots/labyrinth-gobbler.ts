@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { glow, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, type Placement } from '../../studio/solids.ts';
 import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
-import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromTop, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** A ghost that leans back, so that the camera above can see its face. */
 const spook = (colour: string, faceTraits: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
@@ -27,7 +27,7 @@ const berries = (positions: readonly (readonly [number, number])[]) =>
   positions.map(([x, z]) => berry([x, 0.5, z], 0.36));
 const ALONG = [-10.2, -8.4, -6.6, -4.8, 4.8, 6.6, 8.4, 10.2];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromTop(15, [0, 0.4, -1.5]),
   drawPlace: () => ({
     sky: ['#4a1f5c', '#a0447a'],

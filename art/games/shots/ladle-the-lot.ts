@@ -9,7 +9,7 @@ import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromCorner, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** Ducks all over the lake, except at `emptyPlaces`. */
 const ducks = (seed: string, gap: number, emptyPlaces: readonly (readonly [Point, number])[]) => {
@@ -34,7 +34,7 @@ const dot = (at: Point, tilt: number, traits: FigureTraits) =>
     { at, turn: [0, 8, tilt] },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(15, [0, 1.6, 0]),
   drawPlace: () => [withoutShadow(pool('#1d9fdc', 90, 90, { at: [0, 0, -10] })), buoy([-7, 0.1, -3])],
   drawCounterIcon: () => duck('#ffd91f', { mood: 'happy' }, { turn: [10, 40, 0] }),

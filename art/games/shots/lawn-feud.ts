@@ -6,7 +6,7 @@ import { trophy } from '../../props/treasures.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, ring } from '../../studio/solids.ts';
 import { duchess, duke, midnight, pug, smoke, spot, stripedBall } from '../covers/lawn-feud.ts';
-import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromTop, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const DOGS = [duke, pug, spot];
 const CATS = [duchess, smoke, midnight];
@@ -32,7 +32,7 @@ const bed = (x: number) => [
   ),
 ];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromTop(16, [0, 0, -2.8]),
   drawPlace: () => [
     ...Array.from({ length: 16 }, (_, i) =>

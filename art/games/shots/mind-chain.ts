@@ -9,7 +9,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { thoughtClouds } from '../covers/mind-chain.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const TEAL = '#3fd0c0';
 const heightAt = (x: number) => 3.3 + 0.04 * (x + 0.5) ** 2;
@@ -47,7 +47,7 @@ const brainard = (faceTraits: Face, hands: readonly [Point, Point], at: Point, t
 const link = (colour: string, at: Point, turn: number, size = 1) =>
   group([ring(gloss(colour), 0.5, 0.18, { size: [1.5, 1, 1] })], { at, turn: [24, 0, turn], size });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(13.5, [0, 2.5, 0]),
   drawPlace: () => ({
     // The sun is high, so that the chain throws no shadow on the distant clouds.

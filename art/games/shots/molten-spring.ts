@@ -7,12 +7,12 @@ import { glow } from '../../studio/paint.ts';
 import { ball, group, type Point, post } from '../../studio/solids.ts';
 import { lavaBlock, lavaDrops, light, craterWalls } from '../covers/molten-spring.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const cinder = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.cinder, pose: 'jump', ...traits }, { at, turn, size: 1.02 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 4, 0]),
   drawPlace: () => ({
     light,

@@ -8,7 +8,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { cliff, nest, glassPane, cloudsAt } from '../covers/no-shatter.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** The x of each pane of glass, from the left cliff to the nest. */
 const PANE_X_POSITIONS = [-6.5, -3.9, -1.3, 1.3, 3.9];
@@ -33,7 +33,7 @@ const DANGLING_FEET: readonly [Point, Point] = [
   [0.7, -1.8, 0.5],
 ];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 3.1, 0]),
   drawPlace: () => [
     ...cloudsAt(-3.4),

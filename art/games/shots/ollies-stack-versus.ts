@@ -8,7 +8,7 @@ import { gloss } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { BLUE, lampString, light, planks, RED, thiefArm } from '../covers/ollies-stack-versus.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 import { stickers } from '../stickers/ollies-stack.ts';
 
 const block = (colour: string, at: Point = [0, 0, 0], turn: Point = [0, 0, 0]) =>
@@ -36,7 +36,7 @@ const blueTower = (count: number, traits: FigureTraits) => {
   );
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(13, [0, 3.1, 0]),
   drawPlace: () => ({
     sky: ['#1a2270', '#4a35b0', '#b060e0', '#b060e0'],

@@ -7,7 +7,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const COLOURS = ['#ff4d5a', '#ffc928', '#2f7df6', '#36c98f', '#ff8a3d'];
 const towerOf = (count: number): BlockTowerTraits => ({
@@ -30,7 +30,7 @@ const ollie = (x: number, y: number, traits: FigureTraits, turn = 0) =>
     { at: [x, y, 0], turn: [0, 0, turn] },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(17, [0, 6, 0]),
   drawPlace: () => [
     withoutShadow(pool('#1fc4d6', 90, 40, { at: [0, -1.2, -24] })),

@@ -6,7 +6,7 @@ import { gloss, skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { redAndBlueFloor, redAndBlueWall, voter } from '../covers/pick-a-side.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
@@ -31,7 +31,7 @@ const quinn = (traits: FigureTraits, turn = 0) =>
 const flying = (seed: string, colour: string, at: Point, tilt: number) =>
   voter(seed, colour, 0, { at, turn: [0, 0, tilt], size: 0.72 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.2, 1], 24)(13, [0, 2, 0]),
   drawPlace: () => [redAndBlueWall(), ...redAndBlueFloor()],
   drawCounterIcon: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),

@@ -8,12 +8,12 @@ import { skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { beanstalk, eveningClouds, mushroomStep } from '../covers/pixie-climb.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const nim = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nim, pose: 'jump', ...traits }, { at, turn, size: 0.98 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(16, [0, 4, 0]),
   drawPlace: () => ({
     // The sun is high, so that the beanstalk throws no shadow on the distant clouds.

@@ -4,7 +4,7 @@ import { glow, gold, matte, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { pen, artStudio } from '../covers/plotter-pal.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const dotty = (at: Point, turn: number, traits: FigureTraits) =>
   figure(
@@ -25,7 +25,7 @@ const sheet = (style: number, ink: string, at: Point, size = 1) =>
     { at, size },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 4.2, 0]),
   drawPlace: () => [
     group(artStudio(), { size: 1.2 }),

@@ -5,7 +5,7 @@ import { wreath } from '../../props/wreath.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { cloverPony, pearlPony, grandstand, thunderPony } from '../covers/pony-derby.ts';
-import { fromCorner, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromCorner, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const dust = (seed: string, x: number, z: number, count = 8) =>
   puffs(seed, '#ffc4d4', [x, 0.2, z], [x - 3, 0.6, z], count, { size: 0.9 });
@@ -21,7 +21,7 @@ const wings = (at: Point) =>
     ),
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(15, [0, 2, 0]),
   drawPlace: () => [
     box(matte('#7acc5a'), 90, 1, 90, { at: [0, -0.6, 0] }),

@@ -22,7 +22,7 @@ import {
   type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** The distance between two barrels of water, which is the length of one level. */
 export const BARREL_DISTANCE = 8;
@@ -178,7 +178,7 @@ const goal = () => [
   splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
 ];
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(13, [0, 4.6, 0]),
   drawPlace: () => {
     const place = festivalStreet(-3.3);

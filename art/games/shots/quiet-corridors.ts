@@ -4,7 +4,7 @@ import { bigEaredCreature } from '../../props/bigEaredCreature.ts';
 import { felt, glow, gold, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { corridor, light, tillyInPyjamas } from '../covers/quiet-corridors.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
 
 const girl = (at: Point, traits: FigureTraits, turn: Point, size = 1.15) =>
@@ -20,7 +20,7 @@ const tiptoe: FigureTraits = {
   },
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
   drawPlace: () => ({
     sky: ['#1f1b45', '#5a2f6a'],

@@ -5,7 +5,7 @@ import { crown } from '../../props/treasures.ts';
 import { glass, gloss, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { wagonColours, railPassenger, puffTheEngine, valley } from '../covers/rail-rumble.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const wagon = (i: number, x: number, guests: readonly number[]) =>
   passengerWagon(
@@ -25,7 +25,7 @@ const waves = (at: Point, size: number) =>
     { at, size },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 3.2, 0]),
   drawPlace: () => [
     group(valley(), { at: [0, 1, -6], size: 1.3 }),

@@ -6,7 +6,7 @@ import { wreckingBall } from '../../props/wreckingBall.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { crashStars, light } from '../covers/ram-rodeo.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const DRIVERS: readonly (readonly [string, FigureTraits])[] = [
   ['#ff9a1f', { hair: 'mohawk', hairColour: '#3fe0a0', topColour: '#ff3f7a' }],
@@ -37,7 +37,7 @@ const bumper = (i: number, at: Point, turn: Point, traits: FigureTraits = {}, si
   });
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.74, 1], 22)(13.5, [0, 1.1, 0]),
   drawPlace: () => ({
     light,

@@ -13,7 +13,7 @@ import { felt, glow, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, type Placement } from '../../studio/solids.ts';
 import { wheatEar } from '../covers/reap-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** Rows of wheat, from x `left` to x `right`. */
 const wheat = (seed: string, left: number, right = 14, height = 1.5, near = 3.4) => {
@@ -51,7 +51,7 @@ const moon = (where: Placement) => {
   );
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 4.6, 0]),
   drawPlace: farm,
   drawCounterIcon: () =>

@@ -4,7 +4,7 @@ import { barrel, crate } from '../../props/things.ts';
 import { createRandom } from '../../studio/random.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { broom, shelfProduct, leoTheBoy, supermarketAisle } from '../covers/shelf-sweep.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /**
  * Creates `count` products that lie around between `left` and `right`, and between `near` and `back`. With a
@@ -29,7 +29,7 @@ const mess = (
 const boy = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...leoTheBoy, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [group(supermarketAisle(8.6), { at: [0, 0, 1] })],
   drawCounterIcon: () => shelfProduct(1, { at: [0, -0.6, 0], turn: [0, -20, 8] }),

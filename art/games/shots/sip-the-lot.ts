@@ -9,7 +9,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts';
 import { gulpTheHippo, drinkingStraw } from '../covers/sip-the-lot.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const WATER = gloss('#13c4c4');
 const FLOOR = -2.9;
@@ -21,7 +21,7 @@ const water = (level: number) => [
 const hippo = (at: Point, traits: FigureTraits, turn: Point = [0, -24, 0]) =>
   figure({ ...gulpTheHippo, pose: 'sit', ...traits }, { at, turn, size: 1.25 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 3, 0]),
   drawPlace: () => [
     withoutShadow(box(gloss('#2fa8d8'), 80, 1, 20, { at: [0, -0.2, -26] })),

@@ -6,7 +6,7 @@ import { glass, gloss, glow, gold, matte } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, ring, tube } from '../../studio/solids.ts';
 import { lantern, light, snoreRings, circusTent } from '../covers/sleepy-jesters.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** The jesters' colours. None is that of Nico's cap. */
 const SUIT_COLOURS = [
@@ -45,7 +45,7 @@ const nico = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.nico, holds: { rightHand: lantern }, ...traits }, { at, turn, size: 1.1 });
 const goal = () => drum('#ff4b6a', { at: [4.1, 5.2, -0.4], turn: [14, 0, -4], size: 1.2 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(12.5, [0, 3.9, 0]),
   drawPlace: () => ({
     light,

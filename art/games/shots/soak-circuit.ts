@@ -9,7 +9,7 @@ import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, matte, metal, paint, striped } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const pad = (colour: string, at: Point, width = 4.4, length = 3.4) =>
   box(gloss(colour), width, 0.8, length, { at: [at[0], at[1] - 0.4, at[2]], edgeRadius: 0.28 });
@@ -21,7 +21,7 @@ const roller = (z: number, turn: number) =>
 const bo = (at: Point, traits: FigureTraits, turn: Point = [0, 180, 0]) =>
   figure({ ...heroes.bo, ...traits }, { at, turn });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     withoutShadow(pool('#12b3e6', 140, 100, { at: [0, -1.3, -40] })),

@@ -8,7 +8,7 @@ import { glass, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { canyon, layeredCliff, mallet } from '../covers/span-scramble.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** The red team's half of the bridge: `length` units from its cliff, with a beaver at the end. */
 const redHalf = (length: number, traits: FigureTraits = {}) => [
@@ -40,7 +40,7 @@ const blueHalf = (length: number, traits: FigureTraits = {}) => [
 const plank = (at: Point, turn: number) =>
   box(matte('#e0a868'), 2.4, 0.3, 0.8, { at, turn: [10, 20, turn], edgeRadius: 0.08 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(14, [0, 2.6, 0]),
   drawPlace: () => [
     group(canyon(), { at: [0, 0, -4], size: 1.35 }),

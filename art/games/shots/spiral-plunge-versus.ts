@@ -11,7 +11,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, striped } from '../../studio/paint.ts';
 import { group, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const LEFT = -3;
 const RIGHT = 3;
@@ -39,7 +39,7 @@ const tealBall = (faceTraits: Face, at: Point, tilt = 0) =>
 const coralBall = (faceTraits: Face, at: Point, tilt = 0) =>
   rubberBall('#ff4f3f', faceTraits, { at, turn: [-28, 0, tilt], size: 1.2 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
   drawPlace: () =>
     (

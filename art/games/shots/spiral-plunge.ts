@@ -6,7 +6,7 @@ import { spring } from '../../props/things.ts';
 import { withoutShadow } from '../../studio/mergeScene.ts';
 import { gloss, gold, metal, striped } from '../../studio/paint.ts';
 import { ball, group, post } from '../../studio/solids.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const PINK = ['#ff6fa8', '#ffffff', '#ff9cc4'];
 const STEP = 2.8;
@@ -18,7 +18,7 @@ const floors = (top: number, turn: number, step = STEP) =>
 const pole = (top: number) =>
   post(striped('#ffffff', '#ff6fa8', 'rows', 0.7), 0.66, 0.66, 40, { at: [0, top - 40, 0] });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0, 0.5, 1], 20)(16, [0, 0, 0]),
   drawPlace: () => ({
     // The sun is high, so that the tower throws no shadow on the distant clouds.

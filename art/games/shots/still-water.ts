@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { pond, ripples, tiptoeStance } from '../covers/still-water.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const reed = (at: Point, traits: FigureTraits, turn: Point = [0, 24, 0]) =>
   figure({ ...heroes.reed, ...traits }, { at, turn, size: 1.12 });
@@ -30,7 +30,7 @@ const snapping = (at: Point, turn: number) =>
     { at, turn: [0, turn, 0], size: 1.4 },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0.3, 0.6, 1], 22)(13.5, [0, 1.7, 0]),
   drawPlace: () => [
     ...pond(),

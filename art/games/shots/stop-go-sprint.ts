@@ -8,12 +8,12 @@ import { glass, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post } from '../../studio/solids.ts';
 import { otherRunners } from '../covers/stop-go-sprint.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const jules = (at: Point, turn: Point, traits: FigureTraits) =>
   figure({ ...heroes.jules, ...traits }, { at, turn });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     box(matte('#ecc98e'), 120, 1, 90, { at: [0, -0.5, -30] }),

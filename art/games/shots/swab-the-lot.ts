@@ -9,10 +9,10 @@ import { ball, group, type Point } from '../../studio/solids.ts';
 import { dinerBar, greasePuddle } from '../covers/swab-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import {
-  getScenePointSeenFromCorner,
+  convertCornerViewToScenePoint,
   fromCorner,
-  type DrawnGameScreenshots,
-} from '../DrawnGameScreenshots.ts';
+  type GameScreenshotScenes,
+} from '../GameScreenshotScenes.ts';
 
 const greta = (at: Point, turn: number, traits: FigureTraits) =>
   rideOnMachine(
@@ -34,7 +34,7 @@ const clean = (line: readonly Point[]) => [
 const dirt = (positions: readonly (readonly [number, number, number])[]) =>
   positions.map(([x, z, size], i) => greasePuddle(`p${i}`, [x, 0, z], size));
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(14, [0, 1.4, 0]),
   drawPlace: () => [
     group(dinerBar(), { at: [-2, 0, -1.5] }),
@@ -100,7 +100,7 @@ export const shots: DrawnGameScreenshots = {
     sticker: 'flood',
     bubbleSide: 'right',
     drawHero: () => [
-      greta(getScenePointSeenFromCorner(2.7, 0.7, 3.9), 74, {
+      greta(convertCornerViewToScenePoint(2.7, 0.7, 3.9), 74, {
         pose: 'cheer',
         face: { mood: 'scared' },
       }).rotateZ(-0.22),
@@ -125,11 +125,11 @@ export const shots: DrawnGameScreenshots = {
         ] as const
       ).map(([right, near, size, colour]) =>
         breakingWave(colour, '#f8e6c8', undefined, {
-          at: getScenePointSeenFromCorner(right, size * 1.55, near),
+          at: convertCornerViewToScenePoint(right, size * 1.55, near),
           turn: [0, 36, 0],
           size,
         }),
       ),
-    bubbleTarget: getScenePointSeenFromCorner(-0.4, 5, 1),
+    bubbleTarget: convertCornerViewToScenePoint(-0.4, 5, 1),
   },
 };

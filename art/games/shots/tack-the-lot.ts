@@ -9,7 +9,7 @@ import { lighter, matte, metal } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { houseFrame, WOOD } from '../covers/tack-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const hank = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
@@ -24,7 +24,7 @@ const NAIL_POSITIONS = [-9, -6, -3, 0, 3, 6, 9].flatMap((x) =>
   [-16, -13, -10, -7].map((z) => [x, z] as const),
 );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     ...Array.from({ length: 18 }, (_, i) =>

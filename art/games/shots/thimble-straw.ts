@@ -8,7 +8,7 @@ import { felt, matte } from '../../studio/paint.ts';
 import { box, group, pill, type Point, post, ring } from '../../studio/solids.ts';
 import { barn, light } from '../covers/thimble-straw.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const bale = (at: Point, turn = 0, size = 1) =>
   group(
@@ -47,7 +47,7 @@ const straws = (seed: string, [x, y, z]: Point, spread: number, count = 30) => {
   );
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 3.6, 0]),
   drawPlace: () => ({
     light,

@@ -6,7 +6,7 @@ import { createRandom } from '../../studio/random.ts';
 import { gold, paint, skin } from '../../studio/paint.ts';
 import { box, group, post, ring } from '../../studio/solids.ts';
 import { distantRunner, cloudSea } from '../covers/throng-trot.ts';
-import { fromBehind, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromBehind, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** A crowd of runners, seen from behind. */
 const throng = (
@@ -26,7 +26,7 @@ const arch = () =>
     ring(gold(), 4.4, 0.45, { at: [0, 4.4, 0], arc: 180 }),
   ]);
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromBehind(13, [0, 2.8, -2]),
   drawPlace: () => [
     group(cloudSea(), { at: [0, -2, -6], size: 1.6 }),

@@ -6,7 +6,7 @@ import { createRandom } from '../../studio/random.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { box, type Point2D, group, type Point, slab } from '../../studio/solids.ts';
 import { biscuitTheCat, parlour, dominoRow } from '../covers/tile-tabby.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const cat = (traits: FigureTraits, at: Point, turn: number, size: number) =>
   figure(
@@ -22,7 +22,7 @@ const getHeartPoint = (share: number): Point => {
   return [-0.7 + Math.sin(t) ** 3 * 3.3, 0, 2.2 - depth * 0.28];
 };
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
   drawPlace: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], edgeRadius: 0.05 })],
   drawCounterIcon: () => dominoTile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),

@@ -9,7 +9,7 @@ import { felt, gloss, matte } from '../../studio/paint.ts';
 import { ball, box, group, type Point } from '../../studio/solids.ts';
 import { snowdrift, light } from '../covers/till-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromTop, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromTop, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const sven = (at: Point, turn: number, traits: FigureTraits) =>
   rideOnMachine(
@@ -37,7 +37,7 @@ const parkedCar = (colour: string, at: Point, isSnowedIn = true) =>
     { at },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromTop(16, [0, 0, -1]),
   drawPlace: () => ({
     light,

@@ -12,7 +12,7 @@ import {
   barberShop,
 } from '../covers/trim-the-lot.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const bruno = (at: Point, turn: number, traits: FigureTraits) =>
   figure({ ...heroes.bruno, pose: 'push', ...traits }, { at, turn: [0, turn, 0], size: 1.05 });
@@ -32,7 +32,7 @@ const lock = (at: Point, turn: number) =>
     },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(13, [0, 3.6, 0]),
   drawPlace: () => [
     ...barberShop(),

@@ -6,7 +6,7 @@ import { gloss, glow, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point } from '../../studio/solids.ts';
 import { light, starrySky, answerPlanets } from '../covers/trivia-comet.ts';
 import { heroes } from '../heroes.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 /** One planet for each answer. */
 const ANSWERS: readonly Point[] = [
@@ -33,7 +33,7 @@ const meteor = (at: Point, turn: number, size: number) =>
     { at, turn: [0, 0, turn], size },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(13, [0, 1.8, 0]),
   drawPlace: () => ({
     light,

@@ -10,7 +10,7 @@ import { gold, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { crane, buildingSite } from '../covers/twin-stacks.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
@@ -33,7 +33,7 @@ const katOnTower = (traits: FigureTraits) =>
 const roseCrane = () => crane('#ffc83d', [6.9, GROUND, -3], 9, [3.6, 5.4, -1]);
 const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, edgeRadius: 0.13 });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: { ...createGameCamera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
   drawPlace: () => [
     ...buildingSite(),

@@ -17,7 +17,7 @@ import {
   type Placement,
 } from '../../studio/solids.ts';
 import { heroes } from '../heroes.ts';
-import type { DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import type { GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const RADIUS = 10;
 /** A block of deposit boxes, in four rows of two. */
@@ -208,7 +208,7 @@ const flight = (count: number, from: Point, to: Point, height: number) =>
     });
   });
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
   drawPlace: vault,
   // The game counts the money that is still in the vault. So a lower number is better for the robbers.

@@ -9,10 +9,10 @@ import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { tiltedEgg, angryHen, henhouse, nestWithEggs } from '../covers/wild-gander.ts';
 import { heroes } from '../heroes.ts';
 import {
-  getScenePointSeenFromCorner,
+  convertCornerViewToScenePoint,
   fromCorner,
-  type DrawnGameScreenshots,
-} from '../DrawnGameScreenshots.ts';
+  type GameScreenshotScenes,
+} from '../GameScreenshotScenes.ts';
 
 const eggs = (seed: string, count: number, [x, , z]: Point, width: number, height = 0) => {
   const random = createRandom(seed);
@@ -54,7 +54,7 @@ const baron = (at: Point, turn: number, traits: FigureTraits) =>
     { at, turn: [0, turn, 0], size: 1.15 },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromCorner(13.4, [0, 1.9, 0]),
   drawPlace: () => [
     box(matte('#6fc04a'), 80, 1, 80, { at: [0, -0.5, 0] }),
@@ -79,7 +79,7 @@ export const shots: DrawnGameScreenshots = {
     ],
     drawAction: () => [
       wheelbarrow('#d9443f', group(eggs('b', 9, [0, 0.4, 0], 0.55, 0.9)), {
-        at: getScenePointSeenFromCorner(3.3, 2.3, 1.2),
+        at: convertCornerViewToScenePoint(3.3, 2.3, 1.2),
         turn: [0, 34, 0],
         size: 1.2,
       }),
@@ -94,10 +94,10 @@ export const shots: DrawnGameScreenshots = {
           pose: 'push',
           face: { mood: 'happy', mouth: 'none' },
         },
-        { at: getScenePointSeenFromCorner(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
+        { at: convertCornerViewToScenePoint(0.1, 0, 1.2), turn: [0, 100, 0], size: 0.95 },
       ),
     ],
-    bubbleTarget: getScenePointSeenFromCorner(2.8, 3.4, 1.2),
+    bubbleTarget: convertCornerViewToScenePoint(2.8, 3.4, 1.2),
   },
   hurts: {
     counterValue: 3500,

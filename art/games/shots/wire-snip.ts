@@ -7,7 +7,7 @@ import { glass, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab } from '../../studio/solids.ts';
 import { cellar, wiredBomb, light, tiedRabbit } from '../covers/wire-snip.ts';
 import { heroes } from '../heroes.ts';
-import { createGameCamera, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { createGameCamera, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
@@ -30,7 +30,7 @@ const burst = (at: Point, size: number) =>
     { at, size },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: createGameCamera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
   drawPlace: () => ({
     light,

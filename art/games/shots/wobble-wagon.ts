@@ -9,7 +9,7 @@ import type { Mood } from '../../studio/face.ts';
 import { glass, matte } from '../../studio/paint.ts';
 import { ball, group, pill, type Point, post } from '../../studio/solids.ts';
 import { melon, cargoPile, tornado } from '../covers/wobble-wagon.ts';
-import { fromSide, type DrawnGameScreenshots } from '../DrawnGameScreenshots.ts';
+import { fromSide, type GameScreenshotScenes } from '../GameScreenshotScenes.ts';
 
 const otto = (at: Point, tilt: number, mood: Mood, isLoaded = true) =>
   group(
@@ -26,7 +26,7 @@ const otto = (at: Point, tilt: number, mood: Mood, isLoaded = true) =>
     { at, turn: [0, 0, tilt], size: 0.72 },
   );
 
-export const shots: DrawnGameScreenshots = {
+export const shots: GameScreenshotScenes = {
   view: fromSide(15, [0, 4, 0]),
   drawPlace: () => [
     withoutShadow(hill('#d9b04a', 14, 6, { at: [-12, -2.4, -22] })),

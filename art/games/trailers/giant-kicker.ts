@@ -5,7 +5,7 @@ import {
   getHopHeight,
   getSquashedSize,
   steps,
-  getSwingFactor,
+  getSwingAfterHit,
   getThrowPosition,
   track,
 } from '../../studio/motion.ts';
@@ -157,7 +157,7 @@ function pippasCar(second: number) {
   if (second > OUT_OF_SIGHT_TIME && second < 6.42) return [];
   const isFlying = second >= kick.hits && second <= OUT_OF_SIGHT_TIME;
   const flattening = lands.reduce(
-    (sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * getSwingFactor(second - at, 3.2, 9),
+    (sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * getSwingAfterHit(second - at, 3.2, 9),
     0,
   );
   // The car bounces like a ball while it drives.
@@ -251,7 +251,7 @@ export const trailer: Trailer = {
     },
   ],
   getCameraShake: (second) =>
-    -0.35 * getSwingFactor(second - kick.hits, 7, 8) -
-    0.2 * getSwingFactor(second - (lands[0] ?? 0), 7, 9) -
-    times.stomps.reduce((sum, at) => sum + 0.14 * getSwingFactor(second - at, 7, 10), 0),
+    -0.35 * getSwingAfterHit(second - kick.hits, 7, 8) -
+    0.2 * getSwingAfterHit(second - (lands[0] ?? 0), 7, 9) -
+    times.stomps.reduce((sum, at) => sum + 0.14 * getSwingAfterHit(second - at, 7, 10), 0),
 };

@@ -8,7 +8,7 @@ import {
   getHopHeight,
   getSquashedSize,
   steps,
-  getSwingFactor,
+  getSwingAfterHit,
   getThrowPosition,
   track,
 } from '../../studio/motion.ts';
@@ -47,7 +47,7 @@ const balloon = track<Point>(
 );
 const getLanternPosition = (second: number): Point => {
   const [x, y, z] = balloon(second);
-  return [x + 0.1, y - 0.55 * getSwingFactor(second - flight.from, 2, 5), z];
+  return [x + 0.1, y - 0.55 * getSwingAfterHit(second - flight.from, 2, 5), z];
 };
 const getSeatPosition = (second: number): Point => {
   const [x, y, z] = getLanternPosition(second);
@@ -183,9 +183,9 @@ const getTurn = track<Point>(
 function zipAndFlame(second: number) {
   if (second > rocket.starts + 0.6 && second < 6.45) return [];
   const flattening =
-    0.26 * getSwingFactor(second - lands, 3, 9) +
-    0.4 * getSwingFactor(second - falls, 3, 8) +
-    0.2 * getSwingFactor(second - lit - 0.22, 3, 10) +
+    0.26 * getSwingAfterHit(second - lands, 3, 9) +
+    0.4 * getSwingAfterHit(second - falls, 3, 8) +
+    0.2 * getSwingAfterHit(second - lit - 0.22, 3, 10) +
     track([5.1, 0], [rocket.starts - 0.03, 0.3], [rocket.starts + 0.08, -0.25], [6, 0])(second) +
     track([jump - 0.12, 0], [jump - 0.02, 0.22], [jump + 0.1, -0.16], [splash, 0])(second);
   const at = getPosition(second);
@@ -324,5 +324,5 @@ export const trailer: Trailer = {
     },
   ],
   getCameraShake: (second) =>
-    0.16 * getSwingFactor(second - rocket.starts, 7, 6) - 0.2 * getSwingFactor(second - falls, 7, 9),
+    0.16 * getSwingAfterHit(second - rocket.starts, 7, 6) - 0.2 * getSwingAfterHit(second - falls, 7, 9),
 };

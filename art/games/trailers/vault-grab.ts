@@ -6,7 +6,7 @@ import {
   getHopHeight,
   getSquashedSize,
   steps,
-  getSwingFactor,
+  getSwingAfterHit,
   getThrowPosition,
   track,
 } from '../../studio/motion.ts';
@@ -136,7 +136,7 @@ const getTurn = (second: number) => (second < 2 ? tossTurn(second % 0.5) : later
 function silkyInAction(second: number) {
   const flattening = JUMPS.reduce(
     (sum, [at = 0, length = 0, height = 0]) =>
-      sum + 0.16 * Math.min(1, height) * getSwingFactor(second - at - length, 3, 11),
+      sum + 0.16 * Math.min(1, height) * getSwingAfterHit(second - at - length, 3, 11),
     0,
   );
   const stance = second < 2 ? tossStance(second % 0.5) : laterStance(second);
@@ -210,7 +210,7 @@ function filledBag(second: number) {
     (sum, { lands }) => sum + Math.min(1, (second - lands) / 0.12) / flyingBundles.length,
     0,
   );
-  const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * getSwingFactor(second - lands, 3, 12), 0);
+  const gulp = inside.reduce((sum, { lands }) => sum + 0.1 * getSwingAfterHit(second - lands, 3, 12), 0);
   const size = bagSize(second);
   const gulped = getSquashedSize(Math.min(0.3, gulp));
   return moneyBag(fillShare, {
@@ -298,7 +298,7 @@ const safeOnRope = (second: number) =>
     : [
         hangingSafe({
           at: [BAG_POSITION[0], safeHeight(second), BAG_POSITION[2] - 0.2],
-          turn: [0, -14, -5 * getSwingFactor(second - safe.lands, 2, 3)],
+          turn: [0, -14, -5 * getSwingAfterHit(second - safe.lands, 2, 3)],
           size: 1.02,
         }),
       ];
@@ -348,5 +348,5 @@ export const trailer: Trailer = {
     },
   ],
   getCameraShake: (second) =>
-    -0.3 * getSwingFactor(second - safe.lands, 7, 8) + 0.1 * getSwingFactor(second - crew.out, 7, 8),
+    -0.3 * getSwingAfterHit(second - safe.lands, 7, 8) + 0.1 * getSwingAfterHit(second - crew.out, 7, 8),
 };

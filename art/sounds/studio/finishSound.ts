@@ -84,10 +84,10 @@ export const finishSound = (
  * Finishes a loop. Mixes four repetitions and returns the third, which contains the reverb of those before
  * it. So the end of the loop fits its start.
  */
-export const finishLoop = (rawSound: Wave, seconds: number, loudnessTarget: LoudnessTarget): Wave => {
+export const createSeamlessLoop = (rawSound: Wave, seconds: number, loudnessTarget: LoudnessTarget): Wave => {
   const length = toSampleCount(seconds);
-  const repeatedSound = mixMany(4, (i) => rawSound.delay((i * length) / SAMPLE_RATE)).highPass(28);
-  return normalizeLoudness(repeatedSound, loudnessTarget).mapChannels((channel) =>
+  const overlappingRepetitions = mixMany(4, (i) => rawSound.delay((i * length) / SAMPLE_RATE)).highPass(28);
+  return normalizeLoudness(overlappingRepetitions, loudnessTarget).mapChannels((channel) =>
     channel.slice(2 * length, 3 * length),
   );
 };

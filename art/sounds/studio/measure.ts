@@ -7,7 +7,7 @@ export interface SoundMeasurement {
    */
   loudness: number;
   /** How much quieter the sound is on a phone, whose speaker plays no bass. Most viewers use a phone. */
-  phoneLoudnessChange: number;
+  loudnessChangeOnPhoneSpeaker: number;
   /**
    * The highest level, including the curve between two samples: a player may distort the sound there, too.
    */
@@ -217,7 +217,7 @@ export const measureChannels = (channels: readonly Float32Array[], rate: number)
   return {
     seconds: length / rate,
     loudness: loudnessValue,
-    phoneLoudnessChange:
+    loudnessChangeOnPhoneSpeaker:
       measureLoudness(
         channels.map((channel) => removeBass(channel, rate)),
         rate,

@@ -5,7 +5,7 @@ import { SAMPLE_RATE, Wave } from './wave.ts';
  * How a body rings when it is struck. Each partial has its frequency as a multiple of the main one, its
  * level, and its share of the ringing time.
  */
-export type RingingBody = readonly (readonly [ratio: number, level: number, share: number])[];
+export type BodyOvertones = readonly (readonly [ratio: number, level: number, share: number])[];
 
 export const bodies = {
   /** Glockenspiel and music box. */
@@ -73,7 +73,7 @@ export const bodies = {
     [2.65, 0.25, 0.35],
     [2.92, 0.2, 0.3],
   ],
-} satisfies Record<string, RingingBody>;
+} satisfies Record<string, BodyOvertones>;
 
 export interface StrikeOptions {
   /** The time until the sound is 60 dB quieter. */
@@ -89,19 +89,19 @@ export interface StrikeOptions {
  * shimmer.
  */
 export const strike = (
-  body: RingingBody,
+  overtones: BodyOvertones,
   hz: number,
   { seconds, hardness = 1, pitchBend = 0 }: StrikeOptions,
 ): Wave => {
-  const partials = body
+  const partials = overtones
     .filter(([ratio]) => hz * ratio < 17_000)
-    .map(([ratio, level, ringShare]) => {
+    .map(([ratio, level, relativeRingTime]) => {
       const phaseStep = 2 * Math.PI * hz * ratio;
       return {
         step: phaseStep,
         detunedStep: phaseStep * (1 + random(0.0006, 0.002)),
         level: level * hardness ** Math.log2(Math.max(1, ratio)),
-        decayRate: (3 * Math.LN10) / (seconds * ringShare),
+        decayRate: (3 * Math.LN10) / (seconds * relativeRingTime),
         phase: random(0, 0.5),
       };
     });

@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, readlinkSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Readable, Writable } from 'node:stream';
-import { type BrowserSession, BrowserPipe } from './BrowserPipe.ts';
+import { type DevToolsSession, DevToolsConnection } from './DevToolsConnection.ts';
 import type { Protocol } from './protocol.ts';
 
 export interface BrowserOptions {
@@ -28,7 +28,7 @@ export class BrowserStartError extends Error {}
 
 /** A page that the browser has just opened. It is paused until it gets `Runtime.runIfWaitingForDebugger`. */
 export interface NewPage {
-  session: BrowserSession;
+  session: DevToolsSession;
   targetId: string;
 }
 
@@ -76,7 +76,7 @@ const PRESET_ENVIRONMENT = {
  * process, even if this process is killed.
  */
 export class Browser {
-  readonly pipe: BrowserPipe;
+  readonly pipe: DevToolsConnection;
   /** Resolves with the reason when the process has ended. */
   readonly exited: Promise<string>;
   /** Called for each page that another page has opened. */
@@ -85,8 +85,8 @@ export class Browser {
   #endCallbacksByPage = new Map<string, PageEndCallbacks>();
   #process: ChildProcess;
   #isClosing = false;
-  #unclaimedSessionsByPage = new Map<string, BrowserSession>();
-  #sessionResolversByPage = new Map<string, (session: BrowserSession) => void>();
+  #unclaimedSessionsByPage = new Map<string, DevToolsSession>();
+  #sessionResolversByPage = new Map<string, (session: DevToolsSession) => void>();
   #exitReason = '';
   #lastOpenedPage: Promise<unknown> = Promise.resolve();
   #resolvePageOnScreen: ((page: NewPage) => void) | null = null;
@@ -110,7 +110,7 @@ export class Browser {
     });
     this.#process.stderr!.on('data', (chunk: Buffer) => this.#readErrorOutput(chunk.toString()));
     const [, , , commandStream, messageStream] = this.#process.stdio;
-    this.pipe = new BrowserPipe(commandStream as Writable, messageStream as Readable);
+    this.pipe = new DevToolsConnection(commandStream as Writable, messageStream as Readable);
     const root = this.pipe.rootSession;
     root.on('Target.attachedToTarget', (event) => this.#handleAttachedPage(event));
     root.on('Target.targetCrashed', ({ targetId, status, errorCode }) =>
@@ -166,7 +166,7 @@ export class Browser {
       this.#unclaimedSessionsByPage.get(targetId) ??
       (await new Promise((resolve) => this.#sessionResolversByPage.set(targetId, resolve)));
     this.#unclaimedSessionsByPage.delete(targetId);
-    return { session: session as BrowserSession, targetId };
+    return { session: session as DevToolsSession, targetId };
   }
 
   /**

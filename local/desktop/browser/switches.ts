@@ -64,7 +64,7 @@ export interface BrowserSwitchOptions {
   /** The simulated screen in Chromium's format, e.g. `{1920x1080 workAreaBottom=40}`. */
   screenSwitchValue: string;
   hasSandbox: boolean;
-  /** Keys of certificates that pages trust, besides the system's own. See `hashCertificateKeys`. */
+  /** Keys of certificates that pages trust, besides the system's own. See `getTrustedCertificateHashes`. */
   trustedCertificateKeys: string;
 }
 

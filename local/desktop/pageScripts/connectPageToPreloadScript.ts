@@ -1,5 +1,5 @@
-import type { AnyFunction, exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
-import type { addPermissionChecks } from './addPermissionChecks.ts';
+import type { AnyFunction, shareFunctionsWithOtherScript } from './shareFunctionsWithOtherScript.ts';
+import type { addPermissionChecksToBrowserApis } from './addPermissionChecksToBrowserApis.ts';
 
 /**
  * The page's end of the connection to its preload script. It runs in every frame before the page's own code,
@@ -7,14 +7,14 @@ import type { addPermissionChecks } from './addPermissionChecks.ts';
  *
  * The preload script dispatches an event when it is ready. With this event, it passes a DOM node that isn't
  * in the document. Both ends then send each other messages as events on this node (see
- * `exchangeFunctionsBetweenContexts`). The first event's name is random, so the page's code can't guess it.
+ * `shareFunctionsWithOtherScript`). The first event's name is random, so the page's code can't guess it.
  *
  * This function is sent to pages as source code, so it can't use anything from outside itself.
  */
 export const connectPageToPreloadScript = (
   preloadReadyEventName: string,
-  exchangeFunctions: typeof exchangeFunctionsBetweenContexts,
-  guardPagePermissions: typeof addPermissionChecks,
+  shareFunctions: typeof shareFunctionsWithOtherScript,
+  guardPagePermissions: typeof addPermissionChecksToBrowserApis,
 ): void => {
   const freeze = (value: unknown) => {
     if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return;
@@ -30,7 +30,7 @@ export const connectPageToPreloadScript = (
   const connectToPreloadScript = (event: Event) => {
     event.stopImmediatePropagation();
     const node = (event as MouseEvent).relatedTarget!;
-    guardPagePermissions(exchangeFunctions(node, 'to-page', 'to-preload', exposePreloadApi));
+    guardPagePermissions(shareFunctions(node, 'to-page', 'to-preload', exposePreloadApi));
   };
   window.addEventListener(preloadReadyEventName, connectToPreloadScript, { capture: true, once: true });
 };

@@ -7,25 +7,25 @@
  */
 export const convertIframeUrls = (appSchemes: readonly string[]): void => {
   const schemePattern = appSchemes.join('|');
-  const toBrowserUrl = (url: string) =>
+  const toLocalhostUrl = (url: string) =>
     url.replace(new RegExp(`^(${schemePattern})://([^/?#]*)`, 'i'), 'http://$2.$1.localhost');
-  const toAppUrl = (url: string) =>
+  const toAppSchemeUrl = (url: string) =>
     url.replace(new RegExp(`^http://([^/?#]*)\\.(${schemePattern})\\.localhost`), '$2://$1');
 
   const framePrototype = HTMLIFrameElement.prototype;
   const { get, set } = Object.getOwnPropertyDescriptor(framePrototype, 'src')!;
   Object.defineProperty(framePrototype, 'src', {
     get(this: HTMLIFrameElement) {
-      return toAppUrl(Reflect.apply(get!, this, []) as string);
+      return toAppSchemeUrl(Reflect.apply(get!, this, []) as string);
     },
     set(this: HTMLIFrameElement, url: unknown) {
-      Reflect.apply(set!, this, [toBrowserUrl(String(url))]);
+      Reflect.apply(set!, this, [toLocalhostUrl(String(url))]);
     },
     configurable: true,
     enumerable: true,
   });
   const { setAttribute } = Element.prototype;
   framePrototype.setAttribute = function (name, value) {
-    Reflect.apply(setAttribute, this, [name, name === 'src' ? toBrowserUrl(String(value)) : value]);
+    Reflect.apply(setAttribute, this, [name, name === 'src' ? toLocalhostUrl(String(value)) : value]);
   };
 };

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { type BytesConverter, createMessageCodec } from './messageCodec.ts';
-import { exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
-import { reduceDrawingWork } from './reduceDrawingWork.ts';
+import { shareFunctionsWithOtherScript } from './shareFunctionsWithOtherScript.ts';
+import { limitFrameRateAndBlur } from './limitFrameRateAndBlur.ts';
 import { disableDrawing } from './disableDrawing.ts';
 import { getAppSchemes } from '../scheme/schemeUrls.ts';
-import { addPermissionChecks } from './addPermissionChecks.ts';
+import { addPermissionChecksToBrowserApis } from './addPermissionChecksToBrowserApis.ts';
 import { convertIframeUrls } from './convertIframeUrls.ts';
 import { connectPageToPreloadScript } from './connectPageToPreloadScript.ts';
 import { disableAudio } from './disableAudio.ts';
@@ -47,35 +47,37 @@ export interface PreloadOptions {
  * separate execution context.
  */
 export const createInjectedScripts = (
-  preloadScript: PreloadOptions,
+  preloadOptions: PreloadOptions,
 ): { pageScript: string; preloadScript: string } => {
   const setup: PreloadSetup = {
     preloadReadyEventName: randomUUID(),
     sendFunctionName: SEND_FUNCTION_NAME,
     receiveFunctionName: RECEIVE_FUNCTION_NAME,
-    runsInSubFrames: preloadScript.runsInSubFrames,
-    argv: preloadScript.argv,
+    runsInSubFrames: preloadOptions.runsInSubFrames,
+    argv: preloadOptions.argv,
     platform: process.platform,
     versions: { ...process.versions } as Record<string, string>,
   };
   const bytesConverterCode = `{ toText: ${toSource(pageBytesConverter.toText)}, toBytes: ${toSource(pageBytesConverter.toBytes)} }`;
   const preloadFunctionCode =
-    preloadScript.code === null ? 'null' : `(require, module, exports, process) => {${preloadScript.code}\n}`;
+    preloadOptions.code === null
+      ? 'null'
+      : `(require, module, exports, process) => {${preloadOptions.code}\n}`;
   const pageScriptArguments = [
     JSON.stringify(setup.preloadReadyEventName),
-    toSource(exchangeFunctionsBetweenContexts),
-    toSource(addPermissionChecks),
+    toSource(shareFunctionsWithOtherScript),
+    toSource(addPermissionChecksToBrowserApis),
   ];
   const preloadScriptArguments = [
     JSON.stringify(setup),
     `${toSource(createMessageCodec)}(${bytesConverterCode})`,
-    toSource(exchangeFunctionsBetweenContexts),
+    toSource(shareFunctionsWithOtherScript),
     preloadFunctionCode,
   ];
   const { ZANDERLOOP_DRAW: drawMode } = process.env;
   const isDrawingDisabled = drawMode === 'nothing';
   const workSavingScripts = [
-    ...(drawMode ? [`${toSource(reduceDrawingWork)}(${isDrawingDisabled ? 200 : 40});`] : []),
+    ...(drawMode ? [`${toSource(limitFrameRateAndBlur)}(${isDrawingDisabled ? 200 : 40});`] : []),
     ...(isDrawingDisabled
       ? [disableDrawing, disableAudio, pauseEndlessAnimations].map((saveWork) => `${toSource(saveWork)}();`)
       : []),
@@ -85,6 +87,6 @@ export const createInjectedScripts = (
 ${toSource(convertIframeUrls)}(${JSON.stringify(getAppSchemes())});
 ${workSavingScripts.join('\n')}`,
     preloadScript: `${toSource(runPreloadScript)}(${preloadScriptArguments.join(', ')});
-//# sourceURL=${preloadScript.scriptPath || 'preload'}`,
+//# sourceURL=${preloadOptions.scriptPath || 'preload'}`,
   };
 };

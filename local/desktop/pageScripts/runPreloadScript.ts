@@ -1,6 +1,6 @@
 import type { MessageCodec } from './messageCodec.ts';
-import type { AnyFunction, exchangeFunctionsBetweenContexts } from './exchangeFunctionsBetweenContexts.ts';
-import type { PermissionMessage } from './addPermissionChecks.ts';
+import type { AnyFunction, shareFunctionsWithOtherScript } from './shareFunctionsWithOtherScript.ts';
+import type { PermissionMessage } from './addPermissionChecksToBrowserApis.ts';
 
 /** A message from a page to the main process. */
 export type PageMessage =
@@ -51,7 +51,7 @@ type PreloadFunction = (
 export const runPreloadScript = (
   setup: PreloadSetup,
   codec: MessageCodec,
-  exchangeFunctions: typeof exchangeFunctionsBetweenContexts,
+  shareFunctions: typeof shareFunctionsWithOtherScript,
   preloadScript: PreloadFunction | null,
 ): void => {
   const contextGlobals = globalThis as unknown as Record<string, (text: string) => void>;
@@ -142,7 +142,7 @@ export const runPreloadScript = (
     sendRequest((id) => ['ask', id, permissionMessage as PermissionMessage]);
   // Create this end of the bridge first: the event below creates the page's end, which sends messages at
   // once.
-  const exposeInPage = exchangeFunctions(node, 'to-preload', 'to-page', forwardPermissionMessage);
+  const exposeInPage = shareFunctions(node, 'to-preload', 'to-page', forwardPermissionMessage);
   window.dispatchEvent(new MouseEvent(setup.preloadReadyEventName, { relatedTarget: node }));
 
   // The browser reports a new title only together with other changes of the page. So report each new title

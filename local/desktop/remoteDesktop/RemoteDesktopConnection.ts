@@ -4,7 +4,7 @@ import type { SimulatedNotification } from '../system/SimulatedNotification.ts';
 import { type WebContents, webContents } from '../web/WebContents.ts';
 import { BrowserWindow } from '../window/BrowserWindow.ts';
 import type { Rectangle } from '../window/options.ts';
-import { type PointerTarget, setFocusedColorField, readTargetAndBlockColorPicker } from './pointerTarget.ts';
+import { type PointerTarget, setFocusedColorField, describeElementUnderPointer } from './pointerTarget.ts';
 import { Screencast } from './Screencast.ts';
 
 /**
@@ -135,7 +135,7 @@ export class RemoteDesktopConnection {
   #sendInput<
     M extends `Input.${'dispatchMouseEvent' | 'dispatchKeyEvent' | 'insertText' | 'imeSetComposition'}`,
   >(pageId: number, method: M, params: Protocol.CommandParameters[M]): void {
-    const session = webContents.fromId(pageId)?.getBrowserSession();
+    const session = webContents.fromId(pageId)?.getDevToolsSession();
     session?.then((page) => page.post(method, params)).catch(() => {});
   }
 
@@ -146,7 +146,7 @@ export class RemoteDesktopConnection {
     ...args: Args
   ): Promise<Result | undefined> {
     const expression = `(${String(pageFunction)})(...${JSON.stringify(args)})`;
-    const session = webContents.fromId(pageId)?.getBrowserSession();
+    const session = webContents.fromId(pageId)?.getDevToolsSession();
     const reply = await session
       ?.then((page) => page.send('Runtime.evaluate', { expression, returnByValue: true }))
       .catch(() => {});
@@ -161,7 +161,7 @@ export class RemoteDesktopConnection {
     // pickers, so the pictures of a page don't contain them.
     const target: PointerTarget | undefined = await this.#runInPage(
       pageId,
-      readTargetAndBlockColorPicker,
+      describeElementUnderPointer,
       x,
       y,
     );

@@ -24,7 +24,7 @@ export interface PointerTarget {
 // this file.
 
 /** Also keeps the browser from opening its color picker when the user clicks a color field. */
-export const readTargetAndBlockColorPicker = (x: number, y: number): PointerTarget => {
+export const describeElementUnderPointer = (x: number, y: number): PointerTarget => {
   const element = document.elementFromPoint(x, y);
   const draggableBounds = element?.closest('[draggable=true]')?.getBoundingClientRect();
   const colorField =

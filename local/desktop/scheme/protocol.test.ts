@@ -1,7 +1,7 @@
 import { request } from 'node:http';
 import { expect, test } from 'vitest';
-import { toAppUrl, toBrowserUrl } from './schemeUrls.ts';
-import { protocol, startAppUrlServer } from './protocol.ts';
+import { toAppSchemeUrl, toLocalhostUrl } from './schemeUrls.ts';
+import { protocol, startAppSchemeServer } from './protocol.ts';
 
 const requestStatus = (port: number, host: string) =>
   new Promise<number | undefined>((resolve, reject) =>
@@ -16,7 +16,7 @@ const requestStatus = (port: number, host: string) =>
 test('only the app’s browser can load the app’s own schemes', async () => {
   protocol.registerSchemesAsPrivileged([{ scheme: 'zlgame' }]);
   protocol.handle('zlgame', () => new Response('the game'));
-  const port = await startAppUrlServer();
+  const port = await startAppSchemeServer();
   expect(await requestStatus(port, 'game.zlgame.localhost')).toBe(200);
   // Other browsers send the port in the `Host` header.
   expect(await requestStatus(port, `game.zlgame.localhost:${port}`)).toBe(403);
@@ -28,8 +28,8 @@ test.each([
   ['zlgame://game/a/b.html?x=1#y', 'http://game.zlgame.localhost/a/b.html?x=1#y'],
   ['zlgame://game', 'http://game.zlgame.localhost'],
 ])('%s is converted to the browser’s form and back', (appUrl, browserUrl) => {
-  expect(toBrowserUrl(appUrl)).toBe(browserUrl);
-  expect(toAppUrl(browserUrl)).toBe(appUrl);
+  expect(toLocalhostUrl(appUrl)).toBe(browserUrl);
+  expect(toAppSchemeUrl(browserUrl)).toBe(appUrl);
 });
 
 test.each([
@@ -37,6 +37,6 @@ test.each([
   'file:///zlgame://game/x',
   'https://game.zlgame.localhost/',
 ])('%s isn’t converted, because it has none of the app’s schemes', (url) => {
-  expect(toBrowserUrl(url)).toBe(url);
-  expect(toAppUrl(url)).toBe(url);
+  expect(toLocalhostUrl(url)).toBe(url);
+  expect(toAppSchemeUrl(url)).toBe(url);
 });

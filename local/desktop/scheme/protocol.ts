@@ -3,10 +3,10 @@ import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 import { pipeline } from 'node:stream/promises';
-import type { BrowserSession } from '../browser/BrowserPipe.ts';
+import type { DevToolsSession } from '../browser/DevToolsConnection.ts';
 import type { Protocol } from '../browser/protocol.ts';
 import { processState, throwIfAppIsStarting } from '../processState.ts';
-import { addAppScheme, toAppUrl } from './schemeUrls.ts';
+import { addAppScheme, toAppSchemeUrl } from './schemeUrls.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
 /** A request that the browser has paused, so that the app can respond in place of a server. */
@@ -14,7 +14,7 @@ type PausedRequest = Protocol.Fetch.requestPausedPayload;
 
 const schemeHandlers = new Map<string, Handler>();
 
-const callAppUrlHandler = async (request: Request): Promise<Response> => {
+const callAppSchemeHandler = async (request: Request): Promise<Response> => {
   const handler = schemeHandlers.get(request.url.slice(0, request.url.indexOf(':')));
   if (!handler) return new Response('No handler for this scheme.', { status: 404 });
   try {
@@ -28,8 +28,8 @@ const callAppUrlHandler = async (request: Request): Promise<Response> => {
 const handleServerRequest = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
   // Only the app's browser may use this server. Its requests have no port in the `Host` header, because
   // `host-resolver-rules` maps their addresses to this server. Requests of other browsers on this computer
-  // have a port, so `toAppUrl` doesn't convert their URL, and they are refused.
-  const url = toAppUrl(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
+  // have a port, so `toAppSchemeUrl` doesn't convert their URL, and they are refused.
+  const url = toAppSchemeUrl(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
   if (url.startsWith('http:')) {
     outgoing.writeHead(403).end();
     return;
@@ -38,7 +38,7 @@ const handleServerRequest = async (incoming: IncomingMessage, outgoing: ServerRe
     value === undefined ? [] : [[name, String(value)] as [string, string]],
   );
   const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
-  const response = await callAppUrlHandler(
+  const response = await callAppSchemeHandler(
     new Request(url, {
       method: incoming.method ?? 'GET',
       headers,
@@ -57,7 +57,7 @@ const MAX_URL_BYTES = 2 * 1024 * 1024;
  * Starts the local server for the app's own schemes and returns its port. The server doesn't keep the process
  * running.
  */
-export const startAppUrlServer = async (): Promise<number> => {
+export const startAppSchemeServer = async (): Promise<number> => {
   const server: Server = createServer({ maxHeaderSize: MAX_URL_BYTES + 64 * 1024 }, (incoming, outgoing) => {
     // Don't report a failed response: the page was closed while it loaded the file.
     handleServerRequest(incoming, outgoing).catch(() => outgoing.destroy());
@@ -74,11 +74,11 @@ export const startAppUrlServer = async (): Promise<number> => {
  * Responds when a page loads a file from one of the app's schemes, but the page itself has another scheme.
  * The browser can't send such requests to the local server, because it doesn't know the scheme.
  */
-export const respondToAppUrlRequest = async (
-  session: BrowserSession,
+export const respondToAppSchemeRequest = async (
+  session: DevToolsSession,
   { requestId, request }: PausedRequest,
 ): Promise<void> => {
-  const response = await callAppUrlHandler(
+  const response = await callAppSchemeHandler(
     new Request(request.url, { method: request.method, headers: request.headers }),
   );
   session.post('Fetch.fulfillRequest', {

@@ -8,9 +8,9 @@ export const getAppSchemes = (): string[] => [...appSchemes];
 /**
  * Converts an address of one of the app's schemes to one that the browser can load: `zlgame://game/x` becomes
  * `http://game.zlgame.localhost/x`. The browser treats that as secure, and as the same origin after each
- * start. `toAppUrl` converts it back, so the app only sees its own form.
+ * start. `toAppSchemeUrl` converts it back, so the app only sees its own form.
  */
-export const toBrowserUrl = (url: string): string => {
+export const toLocalhostUrl = (url: string): string => {
   const parts = /^([a-z][a-z0-9+.-]*):\/\/([^/?#]*)(.*)$/is.exec(url);
   const scheme = parts?.[1]?.toLowerCase();
   return parts && scheme && appSchemes.has(scheme)
@@ -18,7 +18,7 @@ export const toBrowserUrl = (url: string): string => {
     : url;
 };
 
-export const toAppUrl = (url: string): string => {
+export const toAppSchemeUrl = (url: string): string => {
   const parts = /^http:\/\/([^/?#]*)\.([^./?#]+)\.localhost(?=[/?#]|$)(.*)$/s.exec(url);
   return parts && appSchemes.has(parts[2]!) ? `${parts[2]}://${parts[1]}${parts[3]}` : url;
 };

@@ -4,13 +4,13 @@ import { pathToFileURL } from 'node:url';
 import { app } from '../application/app.ts';
 import { createCancellableEvent } from '../application/events.ts';
 import type { NewPage } from '../browser/browser.ts';
-import type { BrowserSession } from '../browser/BrowserPipe.ts';
+import type { DevToolsSession } from '../browser/DevToolsConnection.ts';
 import { getBrowser } from '../processState.ts';
 import { NativeImage } from '../system/nativeImage.ts';
 import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
 import { IpcMain } from './IpcMain.ts';
 import { PageNavigation } from './PageNavigation.ts';
-import { PageConnection } from './PageConnection.ts';
+import { DevToolsPageConnection } from './DevToolsPageConnection.ts';
 import { handlePageMessage } from './handlePageMessage.ts';
 import type { WindowOpenDetails, WindowOpenHandler } from './popups.ts';
 import { defaultSession } from './session.ts';
@@ -33,7 +33,7 @@ const pagesById = new Map<number, WebContents>();
 
 /** The connection to the browser's page. It exists only after the browser has opened the page. */
 interface OpenedPage {
-  connection: PageConnection;
+  connection: DevToolsPageConnection;
   navigation: PageNavigation;
 }
 
@@ -96,7 +96,7 @@ export class WebContents extends EventEmitter {
   }
 
   /** Not part of Electron: the debugging session of this page, for the other modules of this replacement. */
-  getBrowserSession(): Promise<BrowserSession> {
+  getDevToolsSession(): Promise<DevToolsSession> {
     return this.#pageOpening.then(({ connection }) => connection.session);
   }
 
@@ -241,7 +241,7 @@ export class WebContents extends EventEmitter {
 
   async #connectPage(page: NewPage, preferences: WebPreferences): Promise<OpenedPage> {
     const { preload, additionalArguments = [], nodeIntegrationInSubFrames = false } = preferences;
-    const connection = new PageConnection(page, {
+    const connection = new DevToolsPageConnection(page, {
       code: preload ? readFileSync(preload, 'utf8') : null,
       scriptPath: preload ?? '',
       argv: [process.execPath, ...additionalArguments],

@@ -1,12 +1,12 @@
-import type { BrowserSession } from '../browser/BrowserPipe.ts';
-import { toAppUrl } from '../scheme/schemeUrls.ts';
+import type { DevToolsSession } from '../browser/DevToolsConnection.ts';
+import { toAppSchemeUrl } from '../scheme/schemeUrls.ts';
 
 /**
  * One of the two execution contexts of a frame: the page's own code runs in one, the preload script in the
  * other. Each new document gets new contexts.
  */
 export interface ExecutionContext {
-  session: BrowserSession;
+  session: DevToolsSession;
   uniqueId: string;
 }
 
@@ -40,7 +40,7 @@ export class WebFrame {
   }
 
   set url(url: string) {
-    this.#url = toAppUrl(url);
+    this.#url = toAppSchemeUrl(url);
   }
 
   get origin(): string {

@@ -1,14 +1,14 @@
 import { getBrowser } from '../processState.ts';
 import type { PageMessage } from '../pageScripts/runPreloadScript.ts';
 import { type IpcMainEvent, runInvokeHandler, ipcMain } from './IpcMain.ts';
-import type { PageConnection } from './PageConnection.ts';
+import type { DevToolsPageConnection } from './DevToolsPageConnection.ts';
 import { handlePermissionMessage } from './permissions.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
 const createEvent = (
   sender: WebContents,
-  connection: PageConnection,
+  connection: DevToolsPageConnection,
   senderFrame: WebFrame,
 ): IpcMainEvent => ({
   type: 'frame',
@@ -22,7 +22,7 @@ const createEvent = (
 /** Passes a message from a page to the app's listeners. `frame` is the sender, as reported by the browser. */
 export const handlePageMessage = (
   page: WebContents,
-  connection: PageConnection,
+  connection: DevToolsPageConnection,
   frame: WebFrame,
   message: PageMessage,
 ): void => {

@@ -1,7 +1,10 @@
-import type { BrowserSession } from '../browser/BrowserPipe.ts';
+import type { DevToolsSession } from '../browser/DevToolsConnection.ts';
 import type { Protocol } from '../browser/protocol.ts';
 import { recorded } from '../system/recorded.ts';
-import type { PermissionMessage, PermissionGrantId } from '../pageScripts/addPermissionChecks.ts';
+import type {
+  PermissionMessage,
+  PermissionGrantId,
+} from '../pageScripts/addPermissionChecksToBrowserApis.ts';
 import { defaultSession } from './session.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
@@ -32,7 +35,7 @@ const ALLOWED_WITHOUT_GRANT: PermissionGrantId = 1;
 const MAX_GRANT_MS = 10_000;
 
 const setPermissions = (
-  rootSession: BrowserSession,
+  rootSession: DevToolsSession,
   descriptors: PermissionDescriptor[],
   setting: 'granted' | 'denied',
 ) => {
@@ -40,7 +43,7 @@ const setPermissions = (
 };
 
 /** Denies all permissions in the browser. They are granted only for single requests that the app allows. */
-export const denyAllPermissions = (rootSession: BrowserSession): void =>
+export const denyAllPermissions = (rootSession: DevToolsSession): void =>
   setPermissions(rootSession, Object.values(BROWSER_PERMISSIONS).flat(), 'denied');
 
 /**
@@ -48,14 +51,14 @@ export const denyAllPermissions = (rootSession: BrowserSession): void =>
  * of an origin, but the app decides for each page and frame. So the permission is denied again as soon as the
  * request is over, and other requests wait until then.
  */
-class PermissionGrantQueue {
+class TemporaryPermissionQueue {
   #previousGrantEnded: Promise<void> = Promise.resolve();
   #endGrantById = new Map<number, () => void>();
   #lastGrantId = ALLOWED_WITHOUT_GRANT;
 
   /** Returns the id of the grant. Pass it to `endGrant` when the request is over. */
   async startGrant(
-    rootSession: BrowserSession,
+    rootSession: DevToolsSession,
     descriptors: PermissionDescriptor[],
   ): Promise<PermissionGrantId> {
     const previousGrantEnded = this.#previousGrantEnded;
@@ -81,7 +84,7 @@ class PermissionGrantQueue {
   }
 }
 
-const grantQueue = new PermissionGrantQueue();
+const grantQueue = new TemporaryPermissionQueue();
 
 /**
  * Handles what a page requests or reports, and asks the app's permission handlers whether the page may do it.
@@ -89,7 +92,7 @@ const grantQueue = new PermissionGrantQueue();
  * back when it has finished (`done`), and the browser denies the permission again.
  */
 export const handlePermissionMessage = async (
-  rootSession: BrowserSession,
+  rootSession: DevToolsSession,
   page: WebContents,
   frame: WebFrame,
   message: Exclude<PermissionMessage, { kind: 'open' }>,

@@ -73,7 +73,7 @@ export class ChromiumWindow {
   }
 
   /** Places a view over a part of its window. */
-  placeView(_windowBounds: Rectangle, viewBounds: Rectangle): void {
+  placeAtParentWindow(_parentBounds: Rectangle, viewBounds: Rectangle): void {
     this.setBounds(viewBounds);
   }
 

@@ -37,9 +37,9 @@ export class OnScreenChromiumWindow extends ChromiumWindow {
    * Places a view beside its window instead of over it: the window would cover the view as soon as it is
    * clicked.
    */
-  override placeView(windowBounds: Rectangle, { y, width, height }: Rectangle): void {
-    const xNotCoveredByWindow = windowBounds.x + windowBounds.width;
-    this.setBounds({ x: xNotCoveredByWindow, y: windowBounds.y + y, width, height });
+  override placeAtParentWindow(parentBounds: Rectangle, { y, width, height }: Rectangle): void {
+    const xBesideParentWindow = parentBounds.x + parentBounds.width;
+    this.setBounds({ x: xBesideParentWindow, y: parentBounds.y + y, width, height });
   }
 
   override setState(windowState: WindowState): void {

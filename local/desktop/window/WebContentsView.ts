@@ -35,7 +35,7 @@ export class WebContentsView {
 
   setBounds(bounds: Rectangle): void {
     this.#bounds = { ...bounds };
-    this.#chromiumWindow.placeView(this.#parentWindow?.getBounds() ?? INITIAL_BOUNDS, bounds);
+    this.#chromiumWindow.placeAtParentWindow(this.#parentWindow?.getBounds() ?? INITIAL_BOUNDS, bounds);
   }
 
   getVisible(): boolean {

@@ -36,8 +36,8 @@ export function createActionBoard(
         actions.map((action) => {
           const card = createElement('li');
           const gift = action.trigger ? undefined : giftsById.get(action.gift ?? 0);
-          const { blockChangePerAmount, winChangePerPlay } = EFFECTS[action.effect];
-          const benefit = blockChangePerAmount === null ? -1 : blockChangePerAmount + winChangePerPlay;
+          const { blockDirection, winDirection } = EFFECTS[action.effect];
+          const benefit = blockDirection === null ? -1 : blockDirection + winDirection;
           card.className = benefit > 0 ? 'help' : benefit < 0 ? 'hurt' : '';
           if (!action.trigger && !gift) card.classList.add('off');
           const icon = gift

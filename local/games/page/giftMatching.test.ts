@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import type { GameAction } from './gameConfig.ts';
-import { findActionForGift, applyBindings, createCounterOfNewGifts } from './giftMatching.ts';
+import { findActionForGift, applyBindings, createAddedGiftCounter } from './giftMatching.ts';
 
 const createGift = (fields: Partial<GiftEvent>) =>
   ({
@@ -20,7 +20,7 @@ const ACTIONS: GameAction[] = [
 ];
 
 test('each event of a streak adds only its new gifts, and the closing event none', () => {
-  const countAddedGifts = createCounterOfNewGifts();
+  const countAddedGifts = createAddedGiftCounter();
   const streak = [1, 2, 5, 5].map((count, index) =>
     countAddedGifts(createGift({ count, repeatEnd: index === 3 })),
   );

@@ -41,7 +41,7 @@ export function applyBindings(
  * Creates a function that returns how many gifts an event adds. The events of a streak carry the
  * count so far: for 1, 2, 5 and a closing 5, it returns 1, 1, 3 and 0.
  */
-export function createCounterOfNewGifts(): (gift: GiftEvent) => number {
+export function createAddedGiftCounter(): (gift: GiftEvent) => number {
   const countByStreak = new Map<string, number>();
   return (gift) => {
     if (gift.giftType !== STREAK_GIFT_TYPE) return gift.count;

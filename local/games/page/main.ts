@@ -5,8 +5,8 @@ import { fetchSimulatedStartError } from './simulatedStartError.ts';
 import { setUpConnectForm } from './connectForm.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { connectToRealtimeServer } from './realtimeServer.ts';
-import { type GameToWidgetsMessenger, createGameToWidgetsMessenger } from './gameToWidgetsMessenger.ts';
-import { findActionForGift, applyBindings, createCounterOfNewGifts } from './giftMatching.ts';
+import { type GameWidgetsConnection, connectGameToWidgets } from './connectGameToWidgets.ts';
+import { findActionForGift, applyBindings, createAddedGiftCounter } from './giftMatching.ts';
 import { parseLaunchParameters } from './launchParameters.ts';
 import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
@@ -61,7 +61,7 @@ async function start(api: GameAndWidgetApi | undefined) {
   };
   updateActions();
 
-  let widgetsMessenger: GameToWidgetsMessenger = {};
+  let widgetsConnection: GameWidgetsConnection = {};
   await document.fonts.load('700 40px Fredoka');
   const getGroundY = () => getElement('board').offsetTop;
   const stage = createStage(
@@ -71,7 +71,7 @@ async function start(api: GameAndWidgetApi | undefined) {
     ({ towerHeight, wins }) => {
       getElement('height').textContent = towerHeight.toLocaleString('en-US');
       getElement('wins').textContent = String(wins).replace('-', '−');
-      widgetsMessenger.reportTowerHeight?.(towerHeight);
+      widgetsConnection.reportTowerHeight?.(towerHeight);
     },
   );
 
@@ -79,10 +79,10 @@ async function start(api: GameAndWidgetApi | undefined) {
     window.played.push({ actionId: action.id, times: playCount, viewer: viewerName });
     actionBoard.highlight(action.id);
     stage.playAction({ action, playCount, viewerName, giftPicture: pictures.get(giftId ?? 0) ?? null });
-    widgetsMessenger.reportPlayedAction?.(action, playCount);
+    widgetsConnection.reportPlayedAction?.(action, playCount);
   };
 
-  const countAddedGifts = createCounterOfNewGifts();
+  const countAddedGifts = createAddedGiftCounter();
   /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
   const withMessageLog =
     <T>(channel: string, handler: (payload: T) => void) =>
@@ -92,12 +92,12 @@ async function start(api: GameAndWidgetApi | undefined) {
     };
 
   if (api) {
-    widgetsMessenger = createGameToWidgetsMessenger({
+    widgetsConnection = connectGameToWidgets({
       api,
       config,
       withMessageLog,
       getGiftIdOfAction: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
-      playEffectWithoutViewer: (effect, amount) =>
+      playAutomaticEffect: (effect, amount) =>
         stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
           playCount: 1,

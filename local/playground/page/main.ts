@@ -2,7 +2,7 @@ import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { fetchSimulatedStartError } from '../../games/page/simulatedStartError.ts';
 import { setUpConnectForm } from '../../games/page/connectForm.ts';
-import { createCounterOfNewGifts } from '../../games/page/giftMatching.ts';
+import { createAddedGiftCounter } from '../../games/page/giftMatching.ts';
 import { parseLaunchParameters } from '../../games/page/launchParameters.ts';
 import { changeSettings } from '../model/edits.ts';
 import type { GameEvent } from '../play/gameRun.ts';
@@ -157,7 +157,7 @@ async function start(api: GameAndWidgetApi | undefined) {
     };
   setUpConnectForm(api, launchParameters.prefs, withMessageLog);
   if (!api) return;
-  const countAddedGifts = createCounterOfNewGifts();
+  const countAddedGifts = createAddedGiftCounter();
   api.onTiktokGift(
     withMessageLog('tiktok:gift', (gift: GiftEvent) =>
       viewerEventHandler.handleGift(gift, countAddedGifts(gift)),

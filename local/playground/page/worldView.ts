@@ -24,7 +24,11 @@ import {
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { WorldSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { GameFile, PlacedObject } from '../model/gameFile.ts';
-import { type ObjectInstance, getObjectInstances, getMovementOffset } from '../play/objectInstances.ts';
+import {
+  type PlacedObjectInstance,
+  getPlacedObjectInstances,
+  getMovementOffset,
+} from '../play/objectInstances.ts';
 import type { GameRun, SpawnedInstance } from '../play/gameRun.ts';
 import { createObjectModel } from './objectModels.ts';
 
@@ -141,7 +145,10 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
   scene.add(hero);
 
   /** The 3D models of each object. They are only replaced if the object has changed. */
-  const drawnObjects = new Map<string, { object: PlacedObject; instances: [ObjectInstance, Group][] }>();
+  const drawnObjects = new Map<
+    string,
+    { object: PlacedObject; instances: [PlacedObjectInstance, Group][] }
+  >();
   const spawnedModels = new Map<SpawnedInstance, Group>();
   const selectionBoxes: Object3D[] = [];
   let world: WorldSettings = {};
@@ -154,7 +161,7 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
   let cameraDistance = 24;
   let shakeSeconds = 0;
 
-  const placeModel = (model: Group, instance: ObjectInstance, seconds: number) => {
+  const placeModel = (model: Group, instance: PlacedObjectInstance, seconds: number) => {
     const { behaviors } = instance.object;
     const [x, y, z] = getMovementOffset(instance.object, seconds);
     const spin = (behaviors.spin?.speed ?? (behaviors.spin ? 90 : 0)) * seconds;
@@ -292,7 +299,7 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
         if (drawn?.object === object) continue;
         const canReuseModels = drawn !== undefined && hasSameModel(object, drawn.object);
         const models = (drawn?.instances ?? []).map(([, model]) => model);
-        const instances = getObjectInstances(object).map((instance): [ObjectInstance, Group] => {
+        const instances = getPlacedObjectInstances(object).map((instance): [PlacedObjectInstance, Group] => {
           const model = (canReuseModels && models.pop()) || createObjectModel(object);
           model.userData.objectId = object.id;
           placeModel(model, instance, 0);

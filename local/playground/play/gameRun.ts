@@ -4,8 +4,8 @@ import { isFiredByViewers } from '../model/edits.ts';
 import type { GameFile, PlacedObject, Rule } from '../model/gameFile.ts';
 import {
   getForwardDirection,
-  type ObjectInstance,
-  getObjectInstances,
+  type PlacedObjectInstance,
+  getPlacedObjectInstances,
   addVectors,
   getMovementOffset,
   toInstanceCoordinates,
@@ -39,7 +39,7 @@ export type GameEvent =
   | { type: 'sky'; sky: string; seconds: number }
   | { type: 'won' | 'lost' | 'hurt' | 'collected' };
 
-export interface SpawnedInstance extends ObjectInstance {
+export interface SpawnedInstance extends PlacedObjectInstance {
   /** The viewer whose gift has dropped the object. May be empty. */
   viewerName: string;
 }
@@ -60,7 +60,7 @@ export interface GameRun {
   readonly meters: ReadonlyMap<string, number>;
   readonly spawnedInstances: readonly SpawnedInstance[];
   /** Whether this instance of an object is visible now. */
-  isVisible(instance: ObjectInstance): boolean;
+  isVisible(instance: PlacedObjectInstance): boolean;
   /** Lets this many seconds pass in the game. */
   advance(seconds: number, steering: Steering): void;
   /** Runs a rule that viewers can fire. */
@@ -106,7 +106,9 @@ export function createGameRun(
   random: () => number = Math.random,
 ): GameRun {
   const { player, world, score: scoreSettings } = game;
-  const instances = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getObjectInstances);
+  const instances = game.objects
+    .filter(({ behaviors }) => !behaviors.template)
+    .flatMap(getPlacedObjectInstances);
   const startPosition = player.spawn ?? [0, 0, 0];
   const hero: Hero = { position: startPosition, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
 
@@ -126,12 +128,12 @@ export function createGameRun(
   let temporaryEffects: TemporaryEffect[] = [];
   let spawnedInstances: (SpawnedInstance & { until: number })[] = [];
   const meters = new Map(game.meters.map(({ id, start: startValue }) => [id, startValue]));
-  const collectedInstances = new Set<ObjectInstance>();
+  const collectedInstances = new Set<PlacedObjectInstance>();
   /** When each instance that has crumbled appears again, in seconds since the start of the game. */
-  const crumbledUntil = new Map<ObjectInstance, number>();
-  const stoodOnSince = new Map<ObjectInstance, number>();
+  const crumbledUntil = new Map<PlacedObjectInstance, number>();
+  const stoodOnSince = new Map<PlacedObjectInstance, number>();
   /** The instances that have already fired each rule, by the rule's id. */
-  const touchedInstancesByRule = new Map<string, Set<ObjectInstance>>();
+  const touchedInstancesByRule = new Map<string, Set<PlacedObjectInstance>>();
   const visibilityOverrides = new Map<string, boolean>();
   const usedSwitches = new Set<string>();
 
@@ -139,7 +141,7 @@ export function createGameRun(
     game.objects.filter(({ id, tags }) =>
       target.startsWith('#') ? tags.includes(target.slice(1)) : id === target,
     );
-  const isInstanceVisible = (instance: ObjectInstance) => {
+  const isInstanceVisible = (instance: PlacedObjectInstance) => {
     const { id, behaviors } = instance.object;
     if (collectedInstances.has(instance) || (crumbledUntil.get(instance) ?? 0) > elapsedSeconds) return false;
     if (!(visibilityOverrides.get(id) ?? !behaviors.hidden)) return false;
@@ -323,7 +325,7 @@ export function createGameRun(
     for (const rule of game.rules) if (rule.when.type === type) runRule(rule);
   };
 
-  const touchInstance = (instance: ObjectInstance) => {
+  const touchInstance = (instance: PlacedObjectInstance) => {
     const { id, tags, behaviors } = instance.object;
     for (const rule of game.rules) {
       const { type, target = '', once = true } = rule.when;
@@ -377,8 +379,8 @@ export function createGameRun(
    * Finds the highest instance on which the hero can stand: below its feet, or at most one step higher. If
    * there is none, returns the ground.
    */
-  const findGround = (feet: number): { height: number; instance: ObjectInstance | null } => {
-    let highest: { height: number; instance: ObjectInstance | null } = {
+  const findGround = (feet: number): { height: number; instance: PlacedObjectInstance | null } => {
+    let highest: { height: number; instance: PlacedObjectInstance | null } = {
       height: world.ground === false ? -Infinity : 0,
       instance: null,
     };
@@ -411,7 +413,7 @@ export function createGameRun(
       const isBeside = Math.abs(x) < width / 2 + HERO_RADIUS && Math.abs(z) < depth / 2 + HERO_RADIUS;
       return isBeside && y + STEP_HEIGHT < height && y + HERO_HEIGHT * hero.size > 0;
     });
-  const isTouching = (instance: ObjectInstance) => {
+  const isTouching = (instance: PlacedObjectInstance) => {
     const [width, height, depth] = instance.object.size;
     const [x, y, z] = toInstanceCoordinates(
       instance,
@@ -461,7 +463,7 @@ export function createGameRun(
     jumpsLeft = player.jumps ?? 1;
     if (instance) standOn(instance, stepSeconds);
   };
-  const standOn = (instance: ObjectInstance, stepSeconds: number) => {
+  const standOn = (instance: PlacedObjectInstance, stepSeconds: number) => {
     const { conveyor, crumble } = instance.object.behaviors;
     const platformMovement = getMovementOffset(instance.object, elapsedSeconds).map(
       (side, axis) => side - (getMovementOffset(instance.object, elapsedSeconds - stepSeconds)[axis] ?? 0),

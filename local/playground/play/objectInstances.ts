@@ -2,7 +2,7 @@ import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { PlacedObject } from '../model/gameFile.ts';
 
 /** One instance of an object in the game's world. With the behavior `repeat`, an object has several. */
-export interface ObjectInstance {
+export interface PlacedObjectInstance {
   readonly object: PlacedObject;
   /** 0 for the object itself, 1 for its first repeat and so on. */
   readonly instanceIndex: number;
@@ -19,21 +19,21 @@ const rotate = ([x, y, z]: Vec3, degrees: number): Vec3 => {
 
 export const addVectors = ([a, b, c]: Vec3, [x, y, z]: Vec3): Vec3 => [a + x, b + y, c + z];
 
-const instancesByObject = new WeakMap<PlacedObject, readonly ObjectInstance[]>();
+const instancesByObject = new WeakMap<PlacedObject, readonly PlacedObjectInstance[]>();
 
 /**
  * Returns all instances of an object. Repeated calls return the same JavaScript objects, so they can be keys
  * of maps and sets.
  */
-export function getObjectInstances(object: PlacedObject): readonly ObjectInstance[] {
-  const instances = instancesByObject.get(object) ?? createObjectInstances(object);
+export function getPlacedObjectInstances(object: PlacedObject): readonly PlacedObjectInstance[] {
+  const instances = instancesByObject.get(object) ?? createPlacedObjectInstances(object);
   instancesByObject.set(object, instances);
   return instances;
 }
 
-function createObjectInstances(object: PlacedObject): ObjectInstance[] {
+function createPlacedObjectInstances(object: PlacedObject): PlacedObjectInstance[] {
   const { count = 1, offset = [0, 0, 0], turn = 0 } = object.behaviors.repeat ?? {};
-  const instances: ObjectInstance[] = [];
+  const instances: PlacedObjectInstance[] = [];
   let position = object.position;
   for (let index = 0; index < count; index++) {
     instances.push({ object, instanceIndex: index, position, yaw: object.rotation + index * turn });
@@ -56,7 +56,7 @@ export function getMovementOffset({ behaviors: { move } }: PlacedObject, seconds
  * and +Z is its forward direction.
  */
 export const toInstanceCoordinates = (
-  { position, yaw }: ObjectInstance,
+  { position, yaw }: PlacedObjectInstance,
   point: Vec3,
   movementOffset: Vec3,
 ): Vec3 =>
@@ -69,4 +69,4 @@ export const toInstanceCoordinates = (
     -yaw,
   );
 
-export const getForwardDirection = ({ yaw }: ObjectInstance): Vec3 => rotate([0, 0, 1], yaw);
+export const getForwardDirection = ({ yaw }: PlacedObjectInstance): Vec3 => rotate([0, 0, 1], yaw);

@@ -4,8 +4,8 @@ import { join } from 'node:path';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { startLocalServices, type LocalServices } from '../index.ts';
-import { openStore } from '../store.ts';
-import { createAccounts } from './accounts.ts';
+import { openJsonFileStore } from '../store.ts';
+import { createAccountRegistry } from './accounts.ts';
 
 let dataDir: string;
 let services: LocalServices;
@@ -82,8 +82,8 @@ test('each refresh returns a new refresh token, until the session has ended', as
 
 test('accepts the previous refresh token without a time limit, but an older one ends the session', () => {
   let time = 0;
-  const store = openStore(join(dataDir, 'own'));
-  const accounts = createAccounts(store, () => time);
+  const store = openJsonFileStore(join(dataDir, 'own'));
+  const accounts = createAccountRegistry(store, () => time);
   const refreshToken = (token: string, pauseMs = 3_600_000) => {
     const outcome = accounts.refreshSession(token);
     time += pauseMs;

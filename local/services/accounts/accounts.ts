@@ -1,7 +1,7 @@
 import { createHash, randomBytes, randomUUID, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
-import type { Store } from '../store.ts';
-import { readToken, signToken } from './tokens.ts';
+import type { JsonFileStore } from '../store.ts';
+import { verifyToken, signToken } from './tokens.ts';
 
 export interface Account {
   id: string;
@@ -54,9 +54,9 @@ const TOKEN_REUSE_MS = 10_000;
 const MAX_PASSWORD_BYTES = 72;
 const CODE_LIFETIME_MS = 5 * 60_000;
 
-export type Accounts = ReturnType<typeof createAccounts>;
+export type AccountRegistry = ReturnType<typeof createAccountRegistry>;
 
-export function createAccounts(store: Store, now: () => number = Date.now) {
+export function createAccountRegistry(store: JsonFileStore, now: () => number = Date.now) {
   const accounts = store.getMap<Account>('accounts');
   const sessions = store.getMap<Session>('sessions');
   const signInCodes = store.getMap<SignInCode>('codes');
@@ -262,7 +262,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     },
 
     signOut(token: string, scope: string): void {
-      const claims = readToken(token, tokenSecret);
+      const claims = verifyToken(token, tokenSecret);
       for (const session of sessions.values()) {
         const isOwnSession = session.id === claims?.session_id;
         const shouldEnd = scope === 'local' ? isOwnSession : scope === 'others' ? !isOwnSession : true;
@@ -276,7 +276,7 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
      * need a session: they accept a token until it expires, even after sign-out.
      */
     authenticate(token: string, { needsSession = true } = {}): Result<Account> {
-      const claims = readToken(token, tokenSecret);
+      const claims = verifyToken(token, tokenSecret);
       if (!claims) return refuse(403, 'bad_jwt', 'invalid JWT: unable to parse or verify signature');
       if (claims.exp * 1000 <= now() || claims.generation !== tokenGeneration) {
         return refuse(403, 'bad_jwt', 'invalid JWT: token is expired');

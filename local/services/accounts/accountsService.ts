@@ -1,11 +1,11 @@
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { createAuthRoutes } from './authRoutes.ts';
 import { createStorageRoutes } from './storageRoutes.ts';
 import { createAnalyticsFunctions } from './analyticsFunctions.ts';
 import { createTableRoutes } from './tableRoutes.ts';
 
 /** The simulated accounts service: sign-in, database tables and file storage. */
-export const createAccountsService = ({ accounts, store, streams, dataDir }: ServiceContext) =>
+export const createAccountsService = ({ accounts, store, streams, dataDir }: LocalServicesContext) =>
   ({
     accountsRoutes: {
       ...createAuthRoutes(accounts),

@@ -1,5 +1,5 @@
 import { addDays, toLocalDay, getStartOfDayMs } from '../../../src/shared/days.ts';
-import type { EarnedGift, StreamRecords } from '../streams/streamRecords.ts';
+import type { EarnedGift, StreamHistory } from '../streams/streamHistory.ts';
 import type { DatabaseFunctions } from './tableRoutes.ts';
 import { formatDatabaseTime, type TableRow } from './tables.ts';
 
@@ -26,7 +26,7 @@ const compareCoins = (a: TableRow, b: TableRow) => Number(b.total_coins) - Numbe
 
 /** The database functions for the launcher's earnings and analytics pages. */
 export function createAnalyticsFunctions(
-  streams: StreamRecords,
+  streams: StreamHistory,
   now: () => number = Date.now,
 ): DatabaseFunctions {
   const parseTime = (value: unknown) => (typeof value === 'string' ? Date.parse(value) : 0);

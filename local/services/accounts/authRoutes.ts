@@ -1,11 +1,11 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
-import type { Account, Accounts, IssuedTokens, Result } from './accounts.ts';
+import type { Account, AccountRegistry, IssuedTokens, Result } from './accounts.ts';
 import { renderSimulatedGoogleSignIn } from './simulatedGoogleSignIn.ts';
 
 /** The sign-in routes that `@supabase/supabase-js` calls. */
-export function createAuthRoutes(accounts: Accounts): Routes {
+export function createAuthRoutes(accounts: AccountRegistry): Routes {
   const requireAccount = async (
     request: ApiRequest,
     handler: (account: Account) => Promise<Reply> | Reply,

@@ -3,8 +3,8 @@ import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { version } from '../../../package.json';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
-import type { Store } from '../store.ts';
-import type { Account, Accounts } from './accounts.ts';
+import type { JsonFileStore } from '../store.ts';
+import type { Account, AccountRegistry } from './accounts.ts';
 
 interface StoredFile {
   owner: string;
@@ -26,7 +26,11 @@ const NOT_FOUND: Reply = {
   json: { statusCode: '404', error: 'not_found', message: 'Object not found' },
 };
 
-export function createStorageRoutes(store: Store, accounts: Accounts, dataDir: string): Routes {
+export function createStorageRoutes(
+  store: JsonFileStore,
+  accounts: AccountRegistry,
+  dataDir: string,
+): Routes {
   const files = store.getMap<StoredFile>('files');
   const dir = join(dataDir, 'files');
   const getFileKey = (request: ApiRequest) => `${request.params.bucket}/${request.params['*']}`;

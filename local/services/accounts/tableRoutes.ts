@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
-import type { Store } from '../store.ts';
-import type { Account, Accounts } from './accounts.ts';
+import type { JsonFileStore } from '../store.ts';
+import type { Account, AccountRegistry } from './accounts.ts';
 import { parseTableQuery, type TableQuery } from './tableQuery.ts';
 import { getRowKey, toStoredRow, TABLES, type TableRow, type Table } from './tables.ts';
 
@@ -33,8 +33,8 @@ interface TableRequest {
 
 /** The routes for tables and functions that `@supabase/supabase-js` calls. */
 export function createTableRoutes(
-  store: Store,
-  accounts: Accounts,
+  store: JsonFileStore,
+  accounts: AccountRegistry,
   databaseFunctions: DatabaseFunctions,
 ): Routes {
   const functionsByName = new Map(Object.entries(databaseFunctions));

@@ -18,7 +18,7 @@ export function signToken(claims: Claims, secret: string): string {
 }
 
 /** Returns the token's claims if it was signed with this secret, even if it has expired. */
-export function readToken(token: string, secret: string): Claims | undefined {
+export function verifyToken(token: string, secret: string): Claims | undefined {
   const [header, payload, givenSignature] = token.split('.');
   if (!header || !payload || !givenSignature) return undefined;
   const expectedBytes = createSignature(`${header}.${payload}`, secret);

@@ -1,6 +1,6 @@
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
-import type { EarnedGift, LiveMinute } from '../streams/streamRecords.ts';
+import type { EarnedGift, LiveMinute } from '../streams/streamHistory.ts';
 
 const MINUTE_MS = 60_000;
 const HOUR_MS = 3_600_000;
@@ -44,7 +44,7 @@ function compareEarnings<Group>(
  * Returns the coach's report about a stream. The launcher shows a page for it while the feature flag `coach`
  * is on.
  */
-export const createCoachReportService = ({ requireAccount, streams }: ServiceContext) =>
+export const createCoachReportService = ({ requireAccount, streams }: LocalServicesContext) =>
   ({
     siteRoutes: {
       'GET /api/coach/report': requireAccount((request, { id }) => {

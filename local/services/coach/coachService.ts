@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
@@ -61,7 +61,7 @@ function createTipFinder(now: () => number) {
 }
 
 /** The simulated coach: it gives the streamer tips while live. */
-export function createCoachService({ accounts, now }: ServiceContext) {
+export function createCoachService({ accounts, now }: LocalServicesContext) {
   const sendTipByAccount = new Map<string, (tip: Tip) => void>();
   let lastId = 0;
   return {

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
@@ -43,7 +43,7 @@ const SETTING_BY_EVENT: Readonly<Record<string, string>> = {
 };
 
 /** The simulated co-host service: it receives live events and replies with spoken lines. */
-export function createCohostService({ accounts, now }: ServiceContext) {
+export function createCohostService({ accounts, now }: LocalServicesContext) {
   const speechSynthesizer = createSpeechSynthesizer();
   return {
     openNamespaces: (realtime) =>

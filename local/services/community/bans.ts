@@ -1,4 +1,4 @@
-import type { ServiceContext } from '../serviceContext.ts';
+import type { LocalServicesContext } from '../serviceContext.ts';
 
 export interface Ban {
   userId: string;
@@ -12,7 +12,7 @@ export interface Ban {
 export type BanList = ReturnType<typeof createBanList>;
 
 /** Streamers who can read the community, but not write in it. */
-export function createBanList({ store, now }: ServiceContext) {
+export function createBanList({ store, now }: LocalServicesContext) {
   const bans = store.getMap<Ban>('community-bans');
   const hasEnded = ({ until }: Ban) => until !== null && Date.parse(until) <= now();
   const findBan = (userId: string): Ban | null => {

@@ -1,4 +1,4 @@
-import type { ServiceContext } from '../serviceContext.ts';
+import type { LocalServicesContext } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { ChannelId } from './channels.ts';
 import type { PeopleDirectory } from './peopleDirectory.ts';
@@ -27,7 +27,7 @@ const MAX_QUOTE_LENGTH = 200;
 export type ChatLog = ReturnType<typeof createChatLog>;
 
 /** All messages of the chat channels. */
-export function createChatLog({ store, now }: ServiceContext) {
+export function createChatLog({ store, now }: LocalServicesContext) {
   const messagesByChannel = store.getMap<ChatMessage[]>('community-messages');
   const lastIds = store.getMap<number>('community-counter');
 

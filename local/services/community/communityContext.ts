@@ -1,6 +1,6 @@
 import type { Server, Socket } from 'socket.io';
 import type { UnknownRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext } from '../serviceContext.ts';
+import type { LocalServicesContext } from '../serviceContext.ts';
 import { createBanList, type BanList } from './bans.ts';
 import { createPeopleDirectory, type PeopleDirectory, type Person } from './peopleDirectory.ts';
 import { createChatLog, type ChatLog, type ChatMessage } from './chatLog.ts';
@@ -8,7 +8,7 @@ import { createWordFilter, type WordFilter } from './wordFilter.ts';
 
 /** What the handlers of all community requests share. */
 export interface CommunityContext {
-  serviceContext: ServiceContext;
+  serviceContext: LocalServicesContext;
   people: PeopleDirectory;
   chatLog: ChatLog;
   bans: BanList;
@@ -55,7 +55,7 @@ export const requireAdmin =
   (client, payload) =>
     client.admin ? handler(client, payload) : createRefusal('forbidden');
 
-export function createCommunityContext(io: Server, context: ServiceContext): CommunityContext {
+export function createCommunityContext(io: Server, context: LocalServicesContext): CommunityContext {
   const namespace = io.of('/community');
   const send: CommunityContext['send'] = (room, event, payload) =>
     void namespace.to(room).emit(event, payload);

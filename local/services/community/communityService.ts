@@ -1,6 +1,6 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import type { Account } from '../accounts/accounts.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 import { leaveChannel } from './channelHandlers.ts';
@@ -29,7 +29,7 @@ interface CommunityClosing {
 }
 
 /** The simulated community: chat, suggestions, support tickets and moderation. */
-export function createCommunityService(context: ServiceContext) {
+export function createCommunityService(context: LocalServicesContext) {
   const { accounts, store } = context;
   /** By account id: the message to a streamer who was excluded from the community. */
   const revokedAccounts = store.getMap<string>('community-revoked');

@@ -1,5 +1,5 @@
 import type { Account } from '../accounts/accounts.ts';
-import type { ServiceContext } from '../serviceContext.ts';
+import type { LocalServicesContext } from '../serviceContext.ts';
 import { SIMULATED_MEMBERS } from './members.ts';
 
 /** A person as launchers receive it. */
@@ -36,7 +36,7 @@ export const getMemberOrVisitor = (name: string): Person =>
 export type PeopleDirectory = ReturnType<typeof createPeopleDirectory>;
 
 /** Everybody in the community: the accounts, and the simulated members. */
-export function createPeopleDirectory({ store, now, wallets, goals }: ServiceContext) {
+export function createPeopleDirectory({ store, now, wallets, goals }: LocalServicesContext) {
   const chosenNames = store.getMap<ChosenName>('community-names');
   const accounts = store.getMap<Account>('accounts');
 
@@ -44,7 +44,7 @@ export function createPeopleDirectory({ store, now, wallets, goals }: ServiceCon
 
   function fromAccount({ id, email }: Account): Person & { nameChosen: boolean } {
     const admin = email.startsWith('admin@');
-    const { nameColor: name, title, frame } = wallets.getWallet(id).worn;
+    const { nameColor, title, frame } = wallets.getWallet(id).worn;
     return {
       id,
       name: getName(id),
@@ -52,7 +52,7 @@ export function createPeopleDirectory({ store, now, wallets, goals }: ServiceCon
       admin,
       ...(admin && { badges: ['admin'] }),
       streamer: { rank: wallets.getRank(id).id, streak: goals.getProgress(id).streak },
-      cosmetics: { ...(name && { name }), ...(title && { title }), ...(frame && { frame }) },
+      cosmetics: { ...(nameColor && { name: nameColor }), ...(title && { title }), ...(frame && { frame }) },
     };
   }
 

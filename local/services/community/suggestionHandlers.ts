@@ -41,7 +41,7 @@ const getPostRoom = (id: string) => `post ${id}`;
 export function createSuggestionHandlers(community: CommunityContext): RequestHandlers {
   const { serviceContext, people, wordFilter, send } = community;
   const { store, now } = serviceContext;
-  const posts = store.getMap<Post>('community-posts');
+  const suggestionPosts = store.getMap<Post>('community-posts');
   const lastIds = store.getMap<number>('community-counter');
   const writeTimes = new Map<string, number[]>();
   const createId = () => {
@@ -50,11 +50,11 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
     return String(id);
   };
 
-  if (posts.size === 0) {
+  if (suggestionPosts.size === 0) {
     for (const { author, hoursAgo, votes, replies, ...post } of EXAMPLE_POSTS) {
       const id = createId();
       const at = now() - hoursAgo * HOUR_MS;
-      posts.set(id, {
+      suggestionPosts.set(id, {
         pinned: false,
         ...post,
         id,
@@ -131,7 +131,7 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
     store.save();
     send(SOCKET_ROOMS.everybody, 'post:updated', { id: post.id, ...update });
   };
-  const findPost = (id: unknown) => posts.get(toText(id));
+  const findPost = (id: unknown) => suggestionPosts.get(toText(id));
   const leavePostRoom = ({ socket }: Client) => {
     const { post } = socket.data as { post?: string };
     if (post) void socket.leave(getPostRoom(post));
@@ -139,7 +139,7 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
 
   return {
     'post:list'(client, { sort, status, offset }) {
-      const matchingPosts = [...posts.values()]
+      const matchingPosts = [...suggestionPosts.values()]
         .filter((post) => status === undefined || post.status === status)
         .toSorted(
           (a, b) =>
@@ -154,7 +154,7 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
       };
     },
     'post:create'(client, { title: rawTitle, body: rawBody, nonce }) {
-      const existingPost = [...posts.values()].find(
+      const existingPost = [...suggestionPosts.values()].find(
         (post) => post.nonce === nonce && post.userId === client.id,
       );
       if (existingPost) return { post: toPostJson(existingPost, client.id) };
@@ -173,7 +173,7 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
         voters: [client.id],
         replies: [],
       };
-      posts.set(post.id, post);
+      suggestionPosts.set(post.id, post);
       store.save();
       send(SOCKET_ROOMS.everybody, 'post:new', toPostJson(post));
       return { post: toPostJson(post, client.id) };
@@ -234,13 +234,15 @@ export function createSuggestionHandlers(community: CommunityContext): RequestHa
       const post = findPost(id);
       if (!post) return createRefusal('not-found');
       if (!client.admin && post.userId !== client.id) return createRefusal('forbidden');
-      posts.delete(post.id);
+      suggestionPosts.delete(post.id);
       store.save();
       send(SOCKET_ROOMS.everybody, 'post:removed', { id: post.id });
       return {};
     },
     'post:deleteReply'(client, { id }) {
-      const post = [...posts.values()].find(({ replies }) => replies.some((reply) => reply.id === id));
+      const post = [...suggestionPosts.values()].find(({ replies }) =>
+        replies.some((reply) => reply.id === id),
+      );
       const reply = post?.replies.find((candidate) => candidate.id === id);
       if (!post || !reply) return createRefusal('not-found');
       if (!client.admin && reply.userId !== client.id) return createRefusal('forbidden');

@@ -1,4 +1,4 @@
-import type { Store } from '../store.ts';
+import type { JsonFileStore } from '../store.ts';
 
 interface WordLists {
   /** A text with one of these terms is refused. */
@@ -19,7 +19,7 @@ const LINK_PATTERN =
 export type WordFilter = ReturnType<typeof createWordFilter>;
 
 /** Finds forbidden words and links in the texts of the community. */
-export function createWordFilter(store: Store) {
+export function createWordFilter(store: JsonFileStore) {
   const savedLists = store.getMap<WordLists>('community-words');
   const getLists = () => savedLists.get('lists') ?? DEFAULT_LISTS;
   return {

@@ -1,7 +1,7 @@
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 
 /** Lets tests make requests fail, and read which requests the launcher has sent. */
-export const createRequestTestControls = ({ faultInjector: faults, requestLog }: ServiceContext) =>
+export const createTestControlsForRequests = ({ faultInjector: faults, requestLog }: LocalServicesContext) =>
   ({
     testControls: {
       /**

@@ -1,5 +1,5 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
-import type { Store } from '../store.ts';
+import type { JsonFileStore } from '../store.ts';
 
 const DAY_MS = 86_400_000;
 
@@ -63,15 +63,17 @@ const EXAMPLE_GAMES: [
 
 const getExampleId = (index: number) => `g-${String(index + 1).padStart(10, 'practice00')}`;
 
+type ThumbnailSeed = number;
+
 export interface PublishedGame extends Omit<CommunityGameEntry, 'thumb'> {
   /** The seed from which the game's thumbnail is drawn. */
-  seed: number;
+  seed: ThumbnailSeed;
 }
 
 export type PublishedGames = ReturnType<typeof createPublishedGames>;
 
 /** The Playground games that streamers have published. */
-export function createPublishedGames(store: Store, now: () => number) {
+export function createPublishedGames(store: JsonFileStore, now: () => number) {
   const games = store.getMap<PublishedGame>('published-games');
   if (games.size === 0) {
     for (const [index, [title, blurb, author, likes, plays, ageDays]] of EXAMPLE_GAMES.entries()) {

@@ -1,5 +1,5 @@
 import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { createPageHandler } from '../site/sitePages.ts';
 import { drawThumbnail } from './gameThumbnail.ts';
 import type { PublishedGame } from './publishedGames.ts';
@@ -9,7 +9,7 @@ const MAX_PAGE_SIZE = 24;
 const thumbnails = new Map<number, string>();
 
 /** The listing of published Playground games, with search and pages. */
-export function createPublishedGamesService({ requireAccount, publishedGames }: ServiceContext) {
+export function createPublishedGamesService({ requireAccount, publishedGames }: LocalServicesContext) {
   const addThumbnail = ({ seed, ...game }: PublishedGame): CommunityGameEntry => {
     const thumb = thumbnails.get(seed) ?? drawThumbnail(seed);
     thumbnails.set(seed, thumb);

@@ -1,6 +1,6 @@
 import { createGameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
 import type { GameFile } from '../../playground/model/gameFile.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
 
 interface SavedGame {
@@ -14,7 +14,12 @@ interface SavedGame {
  * The Playground games that streamers have built. Only their owner can open them. Published games can be
  * opened by everybody.
  */
-export function createSavedGamesService({ requireAccount, publishedGames, store, now }: ServiceContext) {
+export function createSavedGamesService({
+  requireAccount,
+  publishedGames,
+  store,
+  now,
+}: LocalServicesContext) {
   const games = store.getMap<SavedGame>('playground-games');
 
   /**

@@ -1,12 +1,12 @@
 import { addDays, toLocalDay, getMondayOfWeek, getStartOfDayMs } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
-import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
+import { MIN_MINUTES_OF_LIVE_DAY } from '../streams/streamHistory.ts';
 import { simulateStreams } from './simulatedStreams.ts';
 
 const TIERS = ['bronze', 'silver', 'gold', 'diamond'];
 const RULES = {
-  qualifyMinutes: MIN_LIVE_DAY_MINUTES,
+  qualifyMinutes: MIN_MINUTES_OF_LIVE_DAY,
   dayCap: 120,
   dayBonus: 30,
   tokens: true,
@@ -51,15 +51,15 @@ export function createLeagueService({
   wallets,
   store,
   now,
-}: ServiceContext) {
+}: LocalServicesContext) {
   const leagueEntries = store.getMap<LeagueEntry>('league-places');
   /** Has a single entry with the key "last": when a test ended the league's week early, in ms. */
   const earlyClosings = store.getMap<number>('league-closings');
 
-  const getWeekEnd = (since: number) => {
-    const monday = getStartOfDayMs(addDays(getMondayOfWeek(toLocalDay(since)), 7));
+  const getWeekEnd = (weekStart: number) => {
+    const nextMonday = getStartOfDayMs(addDays(getMondayOfWeek(toLocalDay(weekStart)), 7));
     const closedEarlyAt = earlyClosings.get('last') ?? 0;
-    return closedEarlyAt > since && closedEarlyAt < monday ? closedEarlyAt : monday;
+    return closedEarlyAt > weekStart && closedEarlyAt < nextMonday ? closedEarlyAt : nextMonday;
   };
   const getWeekStart = () => {
     const monday = getStartOfDayMs(getMondayOfWeek(toLocalDay(now())));
@@ -132,7 +132,7 @@ export function createLeagueService({
     const isDown = !isUp && index >= contestants.length - countDemoted(tier, contestants.length);
     const tokens = (RULES.placeTokens[index] ?? 0) + (isUp ? RULES.promoteTokens : 0);
     const week = new Date(startMs).toISOString();
-    if (tokens > 0) wallets.payReward(accountId, 'league', { tokens }, `league ${week}`);
+    if (tokens > 0) wallets.payRewardOnce(accountId, 'league', { tokens }, `league ${week}`);
     return {
       week,
       result: isUp ? 'promoted' : isDown ? 'demoted' : 'stayed',

@@ -4,9 +4,9 @@ import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import { createSeededRandom, type Random } from '../../room/random.ts';
 import { VIEWERS } from '../../room/viewers.ts';
 import type { TableRow } from '../accounts/tables.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { payStreamRewards } from '../rewards/earnings.ts';
-import type { PastStream } from '../streams/streamRecords.ts';
+import type { PastStream } from '../streams/streamHistory.ts';
 
 const WEEKS = 52;
 const MINUTE_MS = 60_000;
@@ -36,7 +36,7 @@ const createViewerCounts = (minutes: number, peakViewers: number, random: Random
   );
 
 /** Creates a year of streams, for pages that show statistics. */
-export function createPastYearSimulation(context: ServiceContext) {
+export function createPastYearSimulation(context: LocalServicesContext) {
   const { accounts, streams, goals, wallets, store, now } = context;
   const gameStats = store.getMap<TableRow>('table:game_stats');
 

@@ -1,6 +1,6 @@
 import { getMondayOfWeek, toLocalDay } from '../../../src/shared/days.ts';
-import type { Store } from '../store.ts';
-import type { StreamRecords } from '../streams/streamRecords.ts';
+import type { JsonFileStore } from '../store.ts';
+import type { StreamHistory } from '../streams/streamHistory.ts';
 import { calculateProgress, type WeeklyProgress } from './weeks.ts';
 
 /** The weekly goal in days, until the streamer chooses one. */
@@ -9,7 +9,7 @@ const DEFAULT_GOAL = 3;
 export type WeeklyGoals = ReturnType<typeof createWeeklyGoals>;
 
 /** How many days a week each streamer wants to be live, and whether each week reached that goal. */
-export function createWeeklyGoals(store: Store, streams: StreamRecords, now: () => number) {
+export function createWeeklyGoals(store: JsonFileStore, streams: StreamHistory, now: () => number) {
   /** By account: the weekly goals in days. Each goal is stored under the Monday from which it applies. */
   const goalsByAccount = store.getMap<Record<string, number>>('weekly-goals');
   const getToday = () => toLocalDay(now());

@@ -1,16 +1,16 @@
 import { addDays } from '../../../src/shared/days.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { EARNINGS, STREAK_REWARDS } from '../rewards/earnings.ts';
 import { RANKS } from '../rewards/ranks.ts';
-import { MIN_LIVE_DAY_MINUTES } from '../streams/streamRecords.ts';
+import { MIN_MINUTES_OF_LIVE_DAY } from '../streams/streamHistory.ts';
 import { countPossibleLiveDays } from './weeks.ts';
 
 /** How many days the launcher's calendar shows. */
 const CALENDAR_DAYS = 12 * 7;
 
 /** The weekly streak. Its days are those of this computer's time zone. */
-export function createWeeklyStreakService({ requireAccount, streams, goals, wallets }: ServiceContext) {
+export function createWeeklyStreakService({ requireAccount, streams, goals, wallets }: LocalServicesContext) {
   function createStreakReport(accountId: string) {
     const today = goals.getToday();
     const minutesByDay = streams.countMinutesByDay(accountId);
@@ -36,7 +36,7 @@ export function createWeeklyStreakService({ requireAccount, streams, goals, wall
       goalSet: goals.hasChosenGoal(accountId),
       atRisk: weeksInARow > 0 && missingDays > 0 && missingDays <= daysLeft && missingDays >= daysLeft - 1,
       today,
-      qualifyMinutes: MIN_LIVE_DAY_MINUTES,
+      qualifyMinutes: MIN_MINUTES_OF_LIVE_DAY,
       totalDays: liveDays.length,
       calendar: [...minutesByDay]
         .filter(([day]) => day > addDays(today, -CALENDAR_DAYS))
@@ -60,7 +60,7 @@ export function createWeeklyStreakService({ requireAccount, streams, goals, wall
           return { status: 400, json: { ok: false, code: 'goal' } };
         }
         goals.setGoal(id, Number(days));
-        wallets.payReward(id, 'goal-set', { tokens: EARNINGS.goalSet }, 'goal-set');
+        wallets.payRewardOnce(id, 'goal-set', { tokens: EARNINGS.goalSet }, 'goal-set');
         return { json: createStreakReport(id) };
       }),
     },

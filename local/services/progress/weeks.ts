@@ -8,7 +8,7 @@ const WEEKS_PER_SAVER = 4;
 const MAX_SAVERS = 2;
 
 /** A week from Monday to Sunday. */
-export interface Week {
+export interface WeeklyGoalResult {
   start: string;
   /** How many live days the week had. */
   days: number;
@@ -24,7 +24,7 @@ export interface WeeklyProgress {
   bestStreak: number;
   streakSavers: number;
   /** All weeks, the oldest first. The last one is this week. */
-  weeks: Week[];
+  weeks: WeeklyGoalResult[];
 }
 
 /** Calculates all weeks since the first live day. */

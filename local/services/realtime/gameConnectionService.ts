@@ -10,7 +10,7 @@ import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
 import type { FollowEvent, GiftEvent, LikeEvent } from '../../../src/shared/records/live.ts';
 import { ROOM_GIFTS, findRoomGift } from '../../room/roomGifts.ts';
 import type { TableRow } from '../accounts/tables.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace } from './namespace.ts';
 import { authenticateSocket } from './authenticateSocket.ts';
 
@@ -18,7 +18,7 @@ import { authenticateSocket } from './authenticateSocket.ts';
 const MAX_ACTIONS_PER_EVENT = 10;
 
 /** The default namespace. Every running game is connected to it. */
-export const createGameConnectionService = ({ accounts }: ServiceContext) =>
+export const createGameConnectionService = ({ accounts }: LocalServicesContext) =>
   ({
     openNamespaces: (realtime) =>
       openNamespace(
@@ -43,7 +43,7 @@ function getGiftFamily(giftId: number): number[] {
   );
 }
 
-export interface RoomToGamesForwarder {
+export interface ViewerEventForwarder {
   forwardGift(gift: GiftEvent): void;
   fireLikeActions(like: LikeEvent): void;
   fireFollowActions(follow: FollowEvent): void;
@@ -56,9 +56,9 @@ export interface RoomToGamesForwarder {
  */
 export function createRoomToGamesForwarder(
   io: Server,
-  { store }: ServiceContext,
+  { store }: LocalServicesContext,
   accountId: string,
-): RoomToGamesForwarder {
+): ViewerEventForwarder {
   const settingRows = store.getMap<TableRow>('table:user_settings');
   const countersByGame = new Map<string, BindingCounters>();
 

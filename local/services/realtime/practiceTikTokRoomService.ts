@@ -3,7 +3,7 @@ import { createTikTokMessageConverter } from '../../room/tikTokMessages.ts';
 import type { PracticeTikTokRoom } from '../../room/practiceTikTokRoom.ts';
 import type { RoomCommand, RoomEvent } from '../../room/roomEvents.ts';
 import { PICTURE_ROUTES } from '../../room/roomPictures.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { createPageRoutes } from '../http/pageRoutes.ts';
 import { isFromOwnOrigin } from '../http/httpServer.ts';
 import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.ts';
@@ -11,7 +11,7 @@ import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.t
 const MAX_REPLAYED_EVENTS = 20;
 
 /** The simulated TikTok LIVE room. Tests and the room's page control its audience. */
-export const createPracticeTikTokRoomService = ({ room, builtFiles }: ServiceContext) =>
+export const createPracticeTikTokRoomService = ({ room, builtFiles }: LocalServicesContext) =>
   ({
     roomRoutes: {
       ...PICTURE_ROUTES,

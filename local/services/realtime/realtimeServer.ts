@@ -1,12 +1,12 @@
 import type { Server as HttpServer } from 'node:http';
 import { Server } from 'socket.io';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { isLocalHost } from '../http/httpServer.ts';
 
 /** Starts the socket.io server. The features then open their namespaces. */
 export function startRealtimeServer(
   server: HttpServer,
-  { faultInjector, requestLog }: ServiceContext,
+  { faultInjector, requestLog }: LocalServicesContext,
   roomUrl: string,
   features: readonly ServiceFeature[],
 ): { close(): Promise<void> } {

@@ -1,4 +1,4 @@
-import type { ServiceContext } from '../serviceContext.ts';
+import type { LocalServicesContext } from '../serviceContext.ts';
 import type { Reward } from './wallets.ts';
 
 /** How many tokens streamers earn. The launcher's shop shows these numbers. */
@@ -14,16 +14,17 @@ export const STREAK_REWARDS: readonly (Reward & { weeks: number })[] = [
 ];
 
 /** Pays everything that the account's streams have earned and that hasn't been paid yet. */
-export function payStreamRewards({ streams, goals, wallets }: ServiceContext, accountId: string): void {
+export function payStreamRewards({ streams, goals, wallets }: LocalServicesContext, accountId: string): void {
   for (const day of streams.listLiveDays(accountId)) {
-    wallets.payReward(accountId, 'first-stream', { tokens: EARNINGS.firstStream }, 'first-stream');
-    wallets.payReward(accountId, 'day', { tokens: EARNINGS.day }, `day ${day}`);
+    wallets.payRewardOnce(accountId, 'first-stream', { tokens: EARNINGS.firstStream }, 'first-stream');
+    wallets.payRewardOnce(accountId, 'day', { tokens: EARNINGS.day }, `day ${day}`);
   }
-  const { bestStreak: best, weeks } = goals.getProgress(accountId);
-  for (const { start, met } of weeks)
-    if (met) wallets.payReward(accountId, 'week', { tokens: EARNINGS.week }, `week ${start}`);
-  for (const { weeks, ...reward } of STREAK_REWARDS)
-    if (best >= weeks) wallets.payReward(accountId, 'streak', reward, `streak ${weeks}`);
+  const { bestStreak: bestStreakWeeks, weeks } = goals.getProgress(accountId);
+  for (const { start, met: hasMetGoal } of weeks)
+    if (hasMetGoal) wallets.payRewardOnce(accountId, 'week', { tokens: EARNINGS.week }, `week ${start}`);
+  for (const { weeks: requiredWeeks, ...reward } of STREAK_REWARDS)
+    if (bestStreakWeeks >= requiredWeeks)
+      wallets.payRewardOnce(accountId, 'streak', reward, `streak ${requiredWeeks}`);
   if (wallets.getRank(accountId).id === 'legend')
-    wallets.payReward(accountId, 'streak', { item: 'frame:legend' }, 'legend');
+    wallets.payRewardOnce(accountId, 'streak', { item: 'frame:legend' }, 'legend');
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 
 type BoxReward = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
@@ -24,7 +24,7 @@ const DEFAULT_CONTENT: GiftBoxContent = {
 };
 
 /** Presents from the Zanderloop team. Each box can be opened once. */
-export function createGiftBoxService({ requireAccount, store, accounts, wallets }: ServiceContext) {
+export function createGiftBoxService({ requireAccount, store, accounts, wallets }: LocalServicesContext) {
   const boxes = store.getMap<GiftBox>('gift-boxes');
 
   return {

@@ -1,6 +1,6 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { toText } from '../http/toText.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import type { Reply } from '../http/route.ts';
 import { EARNINGS, payStreamRewards } from './earnings.ts';
 import type { Reward } from './wallets.ts';
@@ -18,7 +18,7 @@ const KIND_BY_SLOT = new Map([
 const refuse = (code: string): Reply => ({ json: { ok: false, code } });
 
 /** The shop: buying and wearing items, and the tokens that streams have earned. */
-export function createShopService(context: ServiceContext) {
+export function createShopService(context: LocalServicesContext) {
   const { requireAccount, accounts, wallets } = context;
 
   const createWalletReply = (accountId: string): Reply => {
@@ -66,7 +66,7 @@ export function createShopService(context: ServiceContext) {
     testControls: {
       /** Pays tokens or an item. `reason` is a code that the launcher translates in the shop's history. */
       pay(email: string, reward: Reward, reason = 'gift'): void {
-        wallets.payReward(accounts.getAccountId(email), reason, reward);
+        wallets.payRewardOnce(accounts.getAccountId(email), reason, reward);
       },
       setRank(email: string, rank: Rank['id']): void {
         wallets.setRank(accounts.getAccountId(email), rank);

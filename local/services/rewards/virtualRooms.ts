@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
 import { ROOMS_OF_SIMULATED_STREAMERS } from './furnishedRooms.ts';
@@ -54,7 +54,7 @@ export function createVirtualRoomService({
   streams,
   goals,
   store,
-}: ServiceContext) {
+}: LocalServicesContext) {
   const layouts = store.getMap<Layout>('room-layouts');
   const likes = store.getMap<RoomLikes>('room-likes');
 
@@ -135,7 +135,8 @@ export function createVirtualRoomService({
         count: roomLikes.count + 1,
         by: { ...roomLikes.by, [visitor]: goals.getToday() },
       });
-      if (!simulatedOwners.includes(owner)) wallets.payReward(owner.id, 'room-like', { tokens: LIKE_TOKENS });
+      if (!simulatedOwners.includes(owner))
+        wallets.payRewardOnce(owner.id, 'room-like', { tokens: LIKE_TOKENS });
       store.save();
     }
     return createRoomReply(visitor, owner);

@@ -1,5 +1,5 @@
-import type { Store } from '../store.ts';
-import type { StreamRecords } from '../streams/streamRecords.ts';
+import type { JsonFileStore } from '../store.ts';
+import type { StreamHistory } from '../streams/streamHistory.ts';
 import { getRankForLiveDays, RANKS, type Rank } from './ranks.ts';
 
 /** Tokens, an item, or both. */
@@ -38,7 +38,7 @@ const WALLETS_STORE_NAME = 'purses';
 export type Wallets = ReturnType<typeof createWallets>;
 
 /** The wallets of all accounts. All tokens and items are paid here. */
-export function createWallets(store: Store, streams: StreamRecords) {
+export function createWallets(store: JsonFileStore, streams: StreamHistory) {
   const wallets = store.getMap<Wallet>(WALLETS_STORE_NAME);
 
   function changeBalance(wallet: Wallet, delta: number, reason: string) {
@@ -53,7 +53,7 @@ export function createWallets(store: Store, streams: StreamRecords) {
     if (!wallet) {
       wallet = { tokens: 0, owned: {}, worn: {}, history: [], untold: [], paid: [] };
       wallets.set(accountId, wallet);
-      payReward(accountId, 'welcome', { tokens: WELCOME_TOKENS });
+      payRewardOnce(accountId, 'welcome', { tokens: WELCOME_TOKENS });
     }
     return wallet;
   }
@@ -62,7 +62,7 @@ export function createWallets(store: Store, streams: StreamRecords) {
    * Pays a reward that the launcher will announce. `reason` is a code that the launcher translates. A reward
    * with a `key` is paid only once.
    */
-  function payReward(accountId: string, reason: string, reward: Reward, key?: string): void {
+  function payRewardOnce(accountId: string, reason: string, reward: Reward, key?: string): void {
     const wallet = getWallet(accountId);
     if (key !== undefined) {
       if (wallet.paid.includes(key)) return;
@@ -81,7 +81,7 @@ export function createWallets(store: Store, streams: StreamRecords) {
 
   return {
     getWallet,
-    payReward,
+    payRewardOnce,
     payRewardSilently,
     getRank: (accountId: string): Rank =>
       RANKS.find(({ id }) => id === getWallet(accountId).rank) ??

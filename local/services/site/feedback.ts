@@ -1,11 +1,11 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 
 const KINDS = ['bug', 'idea'];
 
 /** Saves the feedback that streamers send, even while they are signed out. */
-export const createFeedbackService = ({ store, accounts, now }: ServiceContext) => {
+export const createFeedbackService = ({ store, accounts, now }: LocalServicesContext) => {
   const feedbackReports = store.getMap<object>('feedback');
   return {
     siteRoutes: {

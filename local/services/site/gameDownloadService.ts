@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { GAMES, GAMES_BY_ID } from '../../../src/shared/games/games.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import type { ApiRequest, Reply } from '../http/route.ts';
 import { createGamePackages } from './gamePackages.ts';
 
@@ -28,7 +28,7 @@ export function createGameDownloadService({
   now,
   packagesDir,
   buildGamePackage,
-}: ServiceContext) {
+}: LocalServicesContext) {
   const packages = createGamePackages(packagesDir, buildGamePackage);
   /** The key that signs download addresses. */
   const downloadSecret = randomBytes(32).toString('hex');

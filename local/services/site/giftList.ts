@@ -1,6 +1,6 @@
 import { asRecord } from '../../../src/shared/fields.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 
 /** Whether a launcher has found the gift in a gift list of TikTok, or in the event of a sent gift. */
 type GiftSource = 'list' | 'event';
@@ -16,7 +16,7 @@ interface ReportedGift {
 const MAX_BATCH_SIZE = 1000;
 
 /** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
-export function createGiftListService({ store, requireAccount }: ServiceContext) {
+export function createGiftListService({ store, requireAccount }: LocalServicesContext) {
   const giftsReportedByLaunchers = store.getMap<ReportedGift>('gifts');
   const listGiftIdsFrom = (source: GiftSource) =>
     [...giftsReportedByLaunchers.values()].filter((gift) => gift.source === source).map(({ id }) => id);

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 
 /**
  * What every launcher fetches regularly: a banner, notices, games that are unavailable, and remote settings.
@@ -13,7 +13,7 @@ export interface LauncherStatus {
 
 const EMPTY_STATUS: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
 
-export function createLauncherStatusService({ store, launcherFlags: flags }: ServiceContext) {
+export function createLauncherStatusService({ store, launcherFlags: flags }: LocalServicesContext) {
   const savedStatus = store.getMap<LauncherStatus>('launcher-status');
   const getStatus = () => savedStatus.get('now') ?? EMPTY_STATUS;
 

@@ -1,4 +1,4 @@
-import type { Account, Accounts } from '../accounts/accounts.ts';
+import type { Account, AccountRegistry } from '../accounts/accounts.ts';
 import type { RouteHandler, ApiRequest, Reply } from '../http/route.ts';
 
 export type RequireAccount = (
@@ -10,7 +10,7 @@ export type RequireAccount = (
  * and the launcher renews its session.
  */
 export const createRequireAccount =
-  (accounts: Accounts): RequireAccount =>
+  (accounts: AccountRegistry): RequireAccount =>
   (handler) =>
   (request) => {
     const result = accounts.authenticate(request.token);

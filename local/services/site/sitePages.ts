@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import type { Reply, Routes } from '../http/route.ts';
 import { NEWS_PICTURE_ROUTES } from './newsPictureRoutes.ts';
 import { createHostedOverlayRoutes } from './hostedOverlayRoutes.ts';
@@ -56,7 +56,7 @@ const GUIDE_ROUTES: Routes = Object.fromEntries(
 );
 
 /** The pages of the web site that open in a browser. */
-export const createSitePagesService = ({ builtFiles }: ServiceContext) =>
+export const createSitePagesService = ({ builtFiles }: LocalServicesContext) =>
   ({
     siteRoutes: {
       ...PAGE_ROUTES,

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
 
@@ -18,7 +18,12 @@ const HANDLE = /^[a-z0-9_.]{2,24}$/;
  * Verifies that a TikTok name belongs to the streamer: while live under this name, the streamer types a code
  * into the chat.
  */
-export function createNameVerificationService({ verifiedNames, room, requireAccount, now }: ServiceContext) {
+export function createNameVerificationService({
+  verifiedNames,
+  room,
+  requireAccount,
+  now,
+}: LocalServicesContext) {
   const pendingByAccount = new Map<string, PendingVerification>();
 
   room.onEvent((event) => {

@@ -7,7 +7,7 @@ import type {
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
 import { asRecord } from '../../../src/shared/fields.ts';
-import type { ServiceContext, ServiceFeature } from '../serviceContext.ts';
+import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { toText } from '../http/toText.ts';
 import { createRoomToGamesForwarder } from '../realtime/gameConnectionService.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
@@ -19,10 +19,10 @@ const MINUTE_MS = 60_000;
 /**
  * The relay: the server connects to the TikTok LIVE room in place of the launcher, and forwards the events.
  */
-export const createTikTokRelayService = (context: ServiceContext) =>
+export const createTikTokRelayService = (context: LocalServicesContext) =>
   ({ openNamespaces: (realtime) => openRelayNamespace(realtime, context) }) satisfies ServiceFeature;
 
-function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: ServiceContext): void {
+function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: LocalServicesContext): void {
   const { accounts, room, streams } = context;
   const picturesUrl = `${deps.roomUrl}/pictures`;
 

@@ -1,9 +1,9 @@
-import type { Store } from '../store.ts';
+import type { JsonFileStore } from '../store.ts';
 
-export type VerifiedNames = ReturnType<typeof createVerifiedNames>;
+export type VerifiedNameOwners = ReturnType<typeof createVerifiedNameOwners>;
 
 /** The verified TikTok names with the accounts that they belong to. */
-export function createVerifiedNames(store: Store) {
+export function createVerifiedNameOwners(store: JsonFileStore) {
   const ownersByHandle = store.getMap<string>('verified-handles');
   return {
     /** Returns all names with their accounts. */

@@ -91,12 +91,18 @@ const readIds = (raw: unknown) =>
 
 export const openGiftCatalogueStore = (stores: SettingsStores, allowedHosts = TIKTOK_IMAGE_HOSTS) =>
   stores.openSettingsStore('gift-catalog', (raw): CapturedGiftCatalog => {
-    const { gifts, capturedAt, contributed, learnedIds, contributedEvents } = asRecord(raw);
+    const {
+      gifts,
+      capturedAt,
+      learnedIds: idsSentByViewers,
+      contributed: idsUploadedFromRoomLists,
+      contributedEvents: idsUploadedFromViewers,
+    } = asRecord(raw);
     return {
       gifts: normaliseGiftList(gifts, allowedHosts),
       capturedAt: typeof capturedAt === 'string' ? capturedAt : null,
-      contributed: readIds(contributed),
-      learnedIds: readIds(learnedIds),
-      contributedEvents: readIds(contributedEvents),
+      contributed: readIds(idsUploadedFromRoomLists),
+      learnedIds: readIds(idsSentByViewers),
+      contributedEvents: readIds(idsUploadedFromViewers),
     };
   });

@@ -4,20 +4,20 @@ import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
-import type { SameGiftIdsIndex, IdsOfSameGift } from './giftFamilies.ts';
+import type { GiftIdLookup, IdsOfSameGift } from './giftFamilies.ts';
 
 type BoundGiftIds = ReadonlySet<number>;
 type ActionGiftIds = ReadonlySet<number>;
 
 /** The gift ids that fire actions of a game. */
-export interface GameGiftIds {
+export interface GiftIdsThatFireActions {
   /** Gifts that the streamer has bound to an action. */
   explicit: BoundGiftIds;
   /** The gifts in `explicit`, and the default gifts of all actions that the streamer hasn't bound. */
   routed: ActionGiftIds;
 }
 
-const NO_GIFT_IDS: GameGiftIds = { explicit: new Set(), routed: new Set() };
+const NO_GIFT_IDS: GiftIdsThatFireActions = { explicit: new Set(), routed: new Set() };
 /** How long the gift ids of the running game are cached. Reading them for every gift would be slow. */
 const CACHE_MS = 1_000;
 
@@ -28,7 +28,7 @@ const CACHE_MS = 1_000;
 export function pickFamilyMember(
   idsOfSameGift: IdsOfSameGift,
   receivedGiftId: number,
-  { explicit: boundGiftIds, routed: actionGiftIds }: GameGiftIds,
+  { explicit: boundGiftIds, routed: actionGiftIds }: GiftIdsThatFireActions,
 ): number {
   if (idsOfSameGift.length < 2 || actionGiftIds.has(receivedGiftId) || boundGiftIds.has(receivedGiftId))
     return receivedGiftId;
@@ -40,8 +40,8 @@ export function pickFamilyMember(
   );
 }
 
-export interface TikTokToGameGiftIdDeps {
-  giftFamilies: Pick<SameGiftIdsIndex, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
+export interface GiftConverterForGameDeps {
+  giftIdLookup: Pick<GiftIdLookup, 'familyById' | 'familyByKey' | 'getDefaultGifts'>;
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions'>;
   playgroundActions: { readonly value: DynamicActionSet | null };
   game: { readonly id: string | null };
@@ -52,13 +52,13 @@ export interface TikTokToGameGiftIdDeps {
  * game. This module replaces the id of each incoming gift by the bound one. Example: the streamer has bound
  * the rose 12 to an action. When a viewer sends a rose that TikTok calls 11, the game gets a 12.
  */
-export function createTikTokToGameGiftIdConverter(
-  { giftFamilies, gameSettings, playgroundActions, game }: TikTokToGameGiftIdDeps,
+export function createGiftConverterForGame(
+  { giftIdLookup, gameSettings, playgroundActions, game }: GiftConverterForGameDeps,
   clock: Pick<Clock, 'now'>,
 ) {
   let giftIdsCache = { gameId: '', readAt: -Infinity, giftIds: NO_GIFT_IDS };
 
-  const readGameGiftIds = (gameId: string): GameGiftIds => {
+  const readGiftIdsThatFireActions = (gameId: string): GiftIdsThatFireActions => {
     const bindings = gameSettings.getBindings(gameId);
     const boundGiftIds = new Set<number>();
     const addBoundGift = (value: unknown) => {
@@ -69,7 +69,7 @@ export function createTikTokToGameGiftIdConverter(
     for (const { trigger, giftId } of gameSettings.getActions(gameId).customs)
       addBoundGift(trigger ?? giftId);
 
-    const defaultGiftIds = new Map(Object.entries(giftFamilies.getDefaultGifts(gameId)));
+    const defaultGiftIds = new Map(Object.entries(giftIdLookup.getDefaultGifts(gameId)));
     const playgroundActionSet = playgroundActions.value;
     for (const { id, trigger } of playgroundActionSet?.gameId === gameId ? playgroundActionSet.actions : []) {
       if (trigger.type === 'gift' && trigger.giftId) defaultGiftIds.set(id, trigger.giftId);
@@ -84,10 +84,10 @@ export function createTikTokToGameGiftIdConverter(
   };
 
   /** Returns which gifts fire actions of this game. The result is cached for a second. */
-  const familyRouting = (gameId: string): GameGiftIds => {
+  const familyRouting = (gameId: string): GiftIdsThatFireActions => {
     const time = clock.now();
     if (giftIdsCache.gameId !== gameId || time - giftIdsCache.readAt >= CACHE_MS) {
-      giftIdsCache = { gameId, readAt: time, giftIds: readGameGiftIds(gameId) };
+      giftIdsCache = { gameId, readAt: time, giftIds: readGiftIdsThatFireActions(gameId) };
     }
     return giftIdsCache.giftIds;
   };
@@ -99,10 +99,10 @@ export function createTikTokToGameGiftIdConverter(
     coins,
     image,
   }: GiftEvent): IdsOfSameGift | undefined => {
-    const idsOfSameGift = giftFamilies.familyById(giftId);
+    const idsOfSameGift = giftIdLookup.familyById(giftId);
     if (idsOfSameGift) return idsOfSameGift;
     const key = giftFamilyKey(String(rawName || name || ''), coins, String(image ?? ''));
-    const similarFamily = key === null ? undefined : giftFamilies.familyByKey(key);
+    const similarFamily = key === null ? undefined : giftIdLookup.familyByKey(key);
     return similarFamily && [...similarFamily, giftId];
   };
 
@@ -114,8 +114,8 @@ export function createTikTokToGameGiftIdConverter(
       if (!Number.isSafeInteger(gift.giftId) || gift.giftId <= 0) return gift;
       const idsOfSameGift = findIdsOfSameGift(gift);
       if (!idsOfSameGift) return gift;
-      const gameGiftIds = game.id === null ? NO_GIFT_IDS : familyRouting(game.id);
-      const giftId = pickFamilyMember(idsOfSameGift, gift.giftId, gameGiftIds);
+      const giftIdsThatFireActions = game.id === null ? NO_GIFT_IDS : familyRouting(game.id);
+      const giftId = pickFamilyMember(idsOfSameGift, gift.giftId, giftIdsThatFireActions);
       return { ...gift, giftId, rawGiftId: gift.giftId, giftFamily: [...idsOfSameGift] };
     },
   };

@@ -2,7 +2,7 @@ import { DEFAULT_LIVE_BINDINGS } from '../../shared/actions/builtInActions.ts';
 import type { FollowEvent, LikeEvent } from '../../shared/records/live.ts';
 import { normaliseBindingValue } from '../../shared/bindingValues.ts';
 import type { Launcher } from '../launcher.ts';
-import { declaredBindingsOnly, type PlaygroundActions } from '../playground/playgroundActions.ts';
+import { declaredBindingsOnly, type PlaygroundActionsPublisher } from '../playground/playgroundActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
 import { BindingCounters, type Bindings, type ReachedThreshold } from './bindingCounters.ts';
@@ -44,7 +44,7 @@ export interface LikeAndFollowActionRunner {
 
 export interface LikeAndFollowActionRunnerDeps {
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions' | 'onBindingsChanged' | 'onTriggersChanged'>;
-  playgroundActions: Pick<PlaygroundActions, 'value' | 'subscribe'>;
+  playgroundActions: Pick<PlaygroundActionsPublisher, 'value' | 'subscribe'>;
   playActionSound(actionId: string): void;
 }
 

@@ -11,7 +11,7 @@ import type {
  * The sender of a message. If it comes from a child process or from a link, `page` is null and `isGone`
  * returns true: replies are dropped, and checks for a certain window reject the message.
  */
-export interface Sender {
+export interface MessageSender {
   readonly page: WebContents | null;
   /** The id of the game whose page has sent the message, in whichever process it runs. */
   readonly gameId?: string | undefined;
@@ -29,7 +29,7 @@ export interface Sender {
  * read each with a function such as `readX(raw: unknown)`.
  */
 export type SendHandlers = {
-  [C in SendChannel]: (sender: Sender, ...args: unknown[]) => void;
+  [C in SendChannel]: (sender: MessageSender, ...args: unknown[]) => void;
 };
 
 /**
@@ -37,7 +37,10 @@ export type SendHandlers = {
  * response instead of rejecting.
  */
 export type InvokeHandlers = {
-  [C in InvokeChannel]: (sender: Sender, ...args: unknown[]) => InvokeResult<C> | Promise<InvokeResult<C>>;
+  [C in InvokeChannel]: (
+    sender: MessageSender,
+    ...args: unknown[]
+  ) => InvokeResult<C> | Promise<InvokeResult<C>>;
 };
 
 /** The handlers of all channels. If one is missing, the launcher doesn't compile. */

@@ -28,7 +28,7 @@ export interface LiveClient {
  * If a room sends an event later than this after the connect, in ms, the stream is live. Earlier events prove
  * nothing: TikTok repeats a room's last messages after every connect, even if the stream has ended.
  */
-export const EVENTS_PROVE_LIVE_AFTER_MS = 20_000;
+export const OLD_EVENTS_AFTER_CONNECT_MS = 20_000;
 
 export interface LiveConnection {
   /**

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
-import { streakKeyOf } from './missingStreakEndSender.ts';
+import { streakKeyOf } from './giftStreakCloser.ts';
 import { gift, type FakeTikTokLive, createFakeTikTokLive } from './fakeTikTokLive.ts';
 
 let live: FakeTikTokLive;

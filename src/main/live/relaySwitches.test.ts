@@ -40,10 +40,10 @@ test('the relay delivers gifts until a direct connection works and the gifts pau
   ]);
   directConnection?.emit('gift', rawGift('c'));
   directConnection?.emit('gift', rawGift('d'));
-  const gameGiftIds = live.received
+  const giftIdsThatFireActions = live.received
     .filter(([receiver]) => receiver === 'game')
     .map(([, , payload]) => (payload as GiftEvent).msgId);
-  expect(gameGiftIds).toEqual(['missed', 'd']);
+  expect(giftIdsThatFireActions).toEqual(['missed', 'd']);
   directConnection?.emit('disconnected', {});
   expect(live.statuses.at(-1)).toBe('studio: reconnecting @streamer 1');
 });

@@ -50,19 +50,21 @@ interface DirectConnectionFailureCounts {
   anyStreak: FailuresInARow;
 }
 
+type SourceForNextAttempt = LiveEventSource;
+
 /** Decides after each failed direct connection whether to try it again or to use the relay. */
-export interface DirectOrRelayPolicy {
+export interface ConnectionRoutePolicy {
   /** Call this when a direct connection from the launcher to TikTok works. It resets the counts of errors. */
   localSucceeded(username: string): void;
   /** Returns "server" if the relay should take over, and "local" if the launcher should try again. */
-  localFailed(username: string, error: ConnectErrorClass): LiveEventSource;
+  localFailed(username: string, error: ConnectErrorClass): SourceForNextAttempt;
   /** Returns the current counts for the event log. */
   snapshot(): DirectConnectionFailureCounts;
 }
 
 export function createRoutePolicy(
   limitOverrides: Partial<DirectConnectionFailureLimits> = {},
-): DirectOrRelayPolicy {
+): ConnectionRoutePolicy {
   const limits = { ...DEFAULT_LIMITS, ...limitOverrides };
   const createFailureCounts = (user: string): DirectConnectionFailureCounts => ({
     user,

@@ -23,7 +23,7 @@ const CLOSE_DELAY_MS = 500;
 /** The most gifts in the list for the server: see `GiftSeed`. */
 const MAX_DELIVERED_GIFTS = 200;
 
-export type RelayStatus =
+export type RelayState =
   | 'idle'
   | 'connecting'
   | 'connected'
@@ -34,7 +34,7 @@ export type RelayStatus =
 
 /** The state of the relay. Every change is reported. */
 export interface LiveRelayState {
-  state: RelayStatus;
+  state: RelayState;
   handle: string | null;
   viewers?: number;
   /**
@@ -59,9 +59,9 @@ export interface GiftSeed {
   groupId: string;
 }
 
-type TikTokHandle = string;
+type StreamerToRelay = string;
 
-export const RELAYED_EVENTS = [
+export const EVENTS_FROM_SERVER = [
   'tiktok:gift',
   'tiktok:like',
   'tiktok:follow',
@@ -69,17 +69,17 @@ export const RELAYED_EVENTS = [
   'tiktok:chat',
   'actions:test-fire',
 ] as const;
-export type RelayedStreamEvent = (typeof RELAYED_EVENTS)[number];
+export type StreamEventFromServer = (typeof EVENTS_FROM_SERVER)[number];
 
 export interface ServerRelayDeps {
+  onEvent(event: StreamEventFromServer, payload: unknown): void;
+  onStatus(state: LiveRelayState): void;
+  serverUrl: string;
   /** Opens a socket. `token` is called again at every reconnect, because tokens expire. */
   openSocket(url: string, token: () => string): RealtimeSocket;
-  serverUrl: string;
   getToken(): string | null;
   /** Asks the launcher page for a fresh session token. */
   requestToken(): void;
-  onEvent(event: RelayedStreamEvent, payload: unknown): void;
-  onStatus(state: LiveRelayState): void;
   getSeed(): GiftSeed[];
   log: EventLog;
   clock: Clock;
@@ -94,15 +94,15 @@ export interface ServerRelay {
   /** Asks the server to relay this streamer's room. */
   start(streamerToRelay: string): void;
   stop(): void;
+  /** Whether the server is in the room, and relays its events. */
+  readonly isLive: boolean;
+  readonly status: LiveRelayState;
+  /** The TikTok handle of the streamer whose room the server has to relay. Null if there is none. */
+  readonly wanted: StreamerToRelay | null;
   /** Sends the current session token to the server. */
   authorize(): Promise<void>;
   /** Notifies the server that the streamer has changed the settings. */
   settingsChanged(): void;
-  /** The TikTok handle of the streamer whose room the server has to relay. Null if there is none. */
-  readonly wanted: TikTokHandle | null;
-  readonly status: LiveRelayState;
-  /** Whether the server is in the room, and relays its events. */
-  readonly isLive: boolean;
 }
 
 /**
@@ -114,7 +114,7 @@ export function normalizeTikTokHandle(username: string): string | null {
   return HANDLE_PATTERN.test(handle) ? handle : null;
 }
 
-const STATE_BY_SERVER_STATUS = new Map<unknown, RelayStatus>([
+const STATE_BY_SERVER_STATUS = new Map<unknown, RelayState>([
   ['connected', 'connected'],
   ['connecting', 'connecting'],
   ['reconnecting', 'reconnecting'],
@@ -122,7 +122,7 @@ const STATE_BY_SERVER_STATUS = new Map<unknown, RelayStatus>([
   ['error', 'error'],
   ['disabled', 'error'],
 ]);
-const ACTIVE_STATES = new Set<RelayStatus>(['connected', 'connecting', 'reconnecting', 'deferred']);
+const ACTIVE_STATES = new Set<RelayState>(['connected', 'connecting', 'reconnecting', 'deferred']);
 
 type ServerResponse = { ok: true; value: unknown } | { ok: false; error: string };
 
@@ -141,7 +141,7 @@ export function createServerRelay(deps: ServerRelayDeps): ServerRelay {
     clock,
   } = deps;
   let socket: RealtimeSocket | null = null;
-  let relayedStreamer: TikTokHandle | null = null;
+  let relayedStreamer: StreamerToRelay | null = null;
   let status: LiveRelayState = { state: 'idle', handle: null };
   /** The current request to join the room, until the server responds. Null if there is none. */
   let pendingJoinRequest: object | null = null;
@@ -284,7 +284,7 @@ export function createServerRelay(deps: ServerRelayDeps): ServerRelay {
       'live:status',
       ifCurrentSocket((record) => applyState(readStatus(record))),
     );
-    for (const event of RELAYED_EVENTS) {
+    for (const event of EVENTS_FROM_SERVER) {
       newSocket.on(
         event,
         ifCurrentSocket((payload) => {

@@ -7,7 +7,7 @@ import {
   allowLocalServerRequests,
   installPermissionPolicy,
 } from '../windows/permissions.ts';
-import { getProfileName, readRole } from './role.ts';
+import { getProfileName, readProcessRole } from './role.ts';
 
 test.each([
   [{}, [], { mode: 'launcher' }],
@@ -24,7 +24,7 @@ test.each([
     { mode: 'overlay-child', gameId: 'b' },
   ],
 ])('the environment %j and the arguments %j result in the role %j', (environment, argv, role) => {
-  expect(readRole(environment, argv)).toEqual(role);
+  expect(readProcessRole(environment, argv)).toEqual(role);
 });
 
 test.each([
@@ -33,7 +33,7 @@ test.each([
   ['--overlay-mode', 'pixie-climb', 'overlay-child'],
   ['--overlay-mode', 'cube-meld', 'overlay-child'],
 ])('the browser profile for %s and the game %s is %s', (mode, gameId, folder) => {
-  expect(getProfileName(readRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
+  expect(getProfileName(readProcessRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
 });
 
 test('only pages of games with microphone support get the microphone, and no page gets the camera', () => {

@@ -22,7 +22,7 @@ export async function startLauncher(app: App, log: EventLog, resourcesDir: strin
 
   // Open the window only after the settings have been read, even if a virus scanner locks a file at the
   // moment. Otherwise a page could save its defaults over them.
-  await launcher.stores.whenRead();
+  await launcher.stores.waitUntilLoaded();
   openMainWindow(launcher);
   void maintainReserveFileForFullDisk(launcher.userDataDir);
   app.on('activate', () => {

@@ -7,18 +7,18 @@
 //   "#account/leo": { … }
 //   "#account/leo/cube-meld": { … }     Leo's settings
 //
-// In memory, Mia's entries have full ids, too: "#account/mia/cube-meld". Otherwise the meaning of "cube-meld"
-// would change when another launcher signs in another account. `toSettingsInMemory` and
-// `toSettingsFileContent` convert between the two forms.
+// In memory, the ids of Mia's entries have an account prefix, too: "#account/mia/cube-meld". Otherwise the
+// meaning of "cube-meld" would change when another launcher signs in another account.
+// `addMissingAccountPrefixes` and `removeAccountPrefixOfLastUser` convert between the two forms.
 //
 // Terms in this file:
-// - `allSettings`: the settings of all accounts, with full ids
-// - `accountSettings`: the settings of one account, with plain ids such as "cube-meld"
+// - `allSettings`: the settings of all accounts, whose ids have account prefixes
+// - `accountSettings`: the settings of one account, with ids such as "cube-meld"
 
 import { getOwnEntry, type UnknownRecord, asRecord, asText } from '../../shared/fields.ts';
 import type { SettingKey } from '../../shared/records/launcher.ts';
-import { type SyncState, getFingerprints } from './syncRules.ts';
-import { splitSettingsIntoEntries } from './syncEntries.ts';
+import { type SyncState, getEntryFingerprints } from './syncRules.ts';
+import { splitSettingsForSync } from './syncEntries.ts';
 
 /**
  * The id of the entry that names the account that was signed in last. The ids of sync states begin with it,
@@ -35,40 +35,40 @@ const getAccountPrefix = (userId: string) => `${getSyncStateId(userId)}/`;
 export const getLastSignedInUserId = (allSettings: UnknownRecord) =>
   asText(asRecord(getOwnEntry(allSettings, ACCOUNT_ENTRY_ID)).owner);
 
-const isPlainId = (id: string) => id !== ACCOUNT_ENTRY_ID && !id.startsWith(`${ACCOUNT_ENTRY_ID}/`);
+const lacksAccountPrefix = (id: string) => id !== ACCOUNT_ENTRY_ID && !id.startsWith(`${ACCOUNT_ENTRY_ID}/`);
 
 const mapEntryIds = (allSettings: UnknownRecord, toNewId: (id: string) => string): UnknownRecord =>
   Object.fromEntries(Object.entries(allSettings).map(([id, value]) => [toNewId(id), value]));
 
-/** Adds the account that was signed in last to a plain id. A full id is returned unchanged. */
-export const addLastUserToPlainId = (allSettings: UnknownRecord, entryId: string): string =>
-  isPlainId(entryId) ? toFullEntryId(allSettings, null, entryId) : entryId;
+/**
+ * Adds the prefix of the account that was signed in last to an id without an account prefix. Other ids are
+ * returned unchanged.
+ */
+export const addAccountPrefixIfMissing = (allSettings: UnknownRecord, entryId: string): string =>
+  lacksAccountPrefix(entryId) ? addAccountPrefix(allSettings, null, entryId) : entryId;
 
 /** Converts the content of a file to the form that is used in memory. */
-export const toSettingsInMemory = (fileContent: UnknownRecord): UnknownRecord =>
+export const addMissingAccountPrefixes = (fileContent: UnknownRecord): UnknownRecord =>
   getLastSignedInUserId(fileContent) === null
     ? fileContent
-    : mapEntryIds(fileContent, (id) => addLastUserToPlainId(fileContent, id));
+    : mapEntryIds(fileContent, (id) => addAccountPrefixIfMissing(fileContent, id));
 
-export function toSettingsFileContent(allSettings: UnknownRecord): UnknownRecord {
+/** Converts the settings in memory to the form that is saved. */
+export function removeAccountPrefixOfLastUser(allSettings: UnknownRecord): UnknownRecord {
   const lastUserId = getLastSignedInUserId(allSettings);
   if (lastUserId === null) return allSettings;
-  const prefix = getAccountPrefix(lastUserId);
+  const lastUserPrefix = getAccountPrefix(lastUserId);
   return mapEntryIds(allSettings, (id) => {
-    const idWithoutLastUser = id.startsWith(prefix) ? id.slice(prefix.length) : id;
-    return isPlainId(idWithoutLastUser) ? idWithoutLastUser : id;
+    const idWithoutPrefix = id.startsWith(lastUserPrefix) ? id.slice(lastUserPrefix.length) : id;
+    return lacksAccountPrefix(idWithoutPrefix) ? idWithoutPrefix : id;
   });
 }
 
-/** Stands for the account that was signed in last. */
-type LastSignedInUser = null;
-
-/** Adds an account to a plain id. */
-export function toFullEntryId(
-  allSettings: UnknownRecord,
-  userId: string | LastSignedInUser,
-  entryId: string,
-): string {
+/**
+ * Adds an account's prefix to the id of an entry. Here and below, `userId` is null for the account that was
+ * signed in last.
+ */
+export function addAccountPrefix(allSettings: UnknownRecord, userId: string | null, entryId: string): string {
   const lastUserId = getLastSignedInUserId(allSettings);
   return lastUserId === null ? entryId : getAccountPrefix(userId ?? lastUserId) + entryId;
 }
@@ -80,10 +80,7 @@ export function toFullEntryId(
 const accountSettingsCache = new WeakMap<UnknownRecord, Map<string | null, UnknownRecord>>();
 
 /** Returns the settings of one account. Their ids don't contain the account: "cube-meld", for example. */
-export function getAccountSettings(
-  allSettings: UnknownRecord,
-  userId: string | LastSignedInUser,
-): UnknownRecord {
+export function getAccountSettings(allSettings: UnknownRecord, userId: string | null): UnknownRecord {
   const cachedSettings = accountSettingsCache.get(allSettings) ?? new Map<string | null, UnknownRecord>();
   accountSettingsCache.set(allSettings, cachedSettings);
   const accountSettings = cachedSettings.get(userId) ?? extractAccountSettings(allSettings, userId);
@@ -91,12 +88,9 @@ export function getAccountSettings(
   return accountSettings;
 }
 
-function extractAccountSettings(
-  allSettings: UnknownRecord,
-  userId: string | LastSignedInUser,
-): UnknownRecord {
+function extractAccountSettings(allSettings: UnknownRecord, userId: string | null): UnknownRecord {
   if (getLastSignedInUserId(allSettings) === null) return allSettings;
-  const prefix = toFullEntryId(allSettings, userId, '');
+  const prefix = addAccountPrefix(allSettings, userId, '');
   return Object.fromEntries(
     Object.entries(allSettings).flatMap(([id, value]) =>
       id.startsWith(prefix) ? [[id.slice(prefix.length), value]] : [],
@@ -107,11 +101,12 @@ function extractAccountSettings(
 /** Replaces the settings of one account. */
 export function replaceAccountSettings(
   allSettings: UnknownRecord,
-  userId: string | LastSignedInUser,
+  userId: string | null,
   newAccountSettings: UnknownRecord,
 ): UnknownRecord {
-  if (getLastSignedInUserId(allSettings) === null) return newAccountSettings;
-  const prefix = toFullEntryId(allSettings, userId, '');
+  const hasNoAccounts = getLastSignedInUserId(allSettings) === null;
+  if (hasNoAccounts) return newAccountSettings;
+  const prefix = addAccountPrefix(allSettings, userId, '');
   return {
     ...Object.fromEntries(Object.entries(allSettings).filter(([id]) => !id.startsWith(prefix))),
     ...mapEntryIds(newAccountSettings, (id) => prefix + id),
@@ -165,7 +160,7 @@ export const replaceSyncState = (
  */
 const createStateAfterFullSync = (settingKey: SettingKey, accountSettings: UnknownRecord): SyncState => ({
   at: null,
-  common: getFingerprints(splitSettingsIntoEntries(settingKey, accountSettings)),
+  common: getEntryFingerprints(splitSettingsForSync(settingKey, accountSettings)),
   sent: {},
   changed: {},
 });
@@ -175,24 +170,20 @@ const createStateAfterFullSync = (settingKey: SettingKey, accountSettings: Unkno
  * nothing if they already belong to an account. `preferencesFromBrowserStorage` are settings that the
  * launcher page has saved by itself.
  */
-export function assignSettingsWithoutAccount(
+export function assignUnownedSettingsToUser(
   settingKey: SettingKey,
   allSettings: UnknownRecord,
-  lastUserId: string,
+  userId: string,
   preferencesFromBrowserStorage: UnknownRecord,
 ): UnknownRecord {
   if (getLastSignedInUserId(allSettings) !== null) return allSettings;
   const accountSettings = { ...preferencesFromBrowserStorage, ...allSettings };
   const assignedSettings = replaceAccountSettings(
-    { [ACCOUNT_ENTRY_ID]: { owner: lastUserId } },
-    lastUserId,
+    { [ACCOUNT_ENTRY_ID]: { owner: userId } },
+    userId,
     accountSettings,
   );
-  return replaceSyncState(
-    assignedSettings,
-    lastUserId,
-    createStateAfterFullSync(settingKey, accountSettings),
-  );
+  return replaceSyncState(assignedSettings, userId, createStateAfterFullSync(settingKey, accountSettings));
 }
 
 /**

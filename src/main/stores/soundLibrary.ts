@@ -16,7 +16,7 @@ function readSounds(raw: unknown): UnvalidatedSounds {
 }
 
 /** The store of the streamer's own sounds, and of the rules that say when sounds are played. */
-export const openSoundEffectsStore = (stores: SettingsStores) =>
+export const openSoundsStore = (stores: SettingsStores) =>
   stores.openSettingsStore('sound-effects', readSounds);
 
 /**
@@ -35,8 +35,11 @@ function resolveSoundPath(folder: string, { file: soundFile }: UnknownRecord): s
 /** The folder of the streamer's own sounds. */
 export const getSoundsFolder = (userDataDir: string) => join(userDataDir, 'sounds');
 
+/** Says which event plays which sound. Its fields aren't checked yet. */
+type UnvalidatedSoundRule = UnknownRecord;
+
 export interface SoundLibrary {
-  getSoundRules(): readonly UnknownRecord[];
+  getSoundRules(): readonly UnvalidatedSoundRule[];
   /** The path of one of the streamer's own sounds. Null if it doesn't exist. */
   getSoundPath(soundId: string): string | null;
   /** Called when sounds or rules have changed. */
@@ -49,7 +52,7 @@ export interface SoundLibrary {
 }
 
 export function createSoundLibrary(stores: SettingsStores, userDataDir: string): SoundLibrary {
-  const store = openSoundEffectsStore(stores);
+  const store = openSoundsStore(stores);
   const folder = getSoundsFolder(userDataDir);
   const listeners: (() => void)[] = [];
   const notifyChange = () => {

@@ -29,13 +29,13 @@ export const readPreferences = (raw: unknown) =>
   );
 
 /** The preferences of Studio and of the launcher itself. */
-export interface StudioAndAppPreferences {
+export interface PreferenceHandlersAndStores {
   handlers: Pick<Handlers, 'prefs:change'>;
   accountSyncedStores: Pick<AccountSyncedStores, 'studio-prefs' | 'app-prefs'>;
 }
 
 /** Saves the preferences of Studio and of the launcher itself. They are synced with the account. */
-export function createStudioAndAppPreferences(stores: SettingsStores): StudioAndAppPreferences {
+export function createPreferenceHandlersAndStores(stores: SettingsStores): PreferenceHandlersAndStores {
   const studioStore = openStudioPreferencesStore(stores);
   const appStore = openAppPreferencesStore(stores);
   return {

@@ -1,7 +1,7 @@
 import { BrowserWindow } from 'electron';
-import type { Handlers, Sender } from '../ipc/handlers.ts';
+import type { Handlers, MessageSender } from '../ipc/handlers.ts';
 
-const getWindow = ({ page }: Sender) => (page ? BrowserWindow.fromWebContents(page) : null);
+const getWindow = ({ page }: MessageSender) => (page ? BrowserWindow.fromWebContents(page) : null);
 
 /** The buttons that a frameless window draws itself. A message acts on the window whose page has sent it. */
 export const windowControlHandlers: Pick<Handlers, 'minimize-window' | 'maximize-window' | 'close-window'> = {

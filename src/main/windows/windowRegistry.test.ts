@@ -4,11 +4,11 @@ import { createWindowRegistry, type OverlaySurface } from './windowRegistry.ts';
 
 const windows = createWindowRegistry();
 
-function openOverlay(mode: CaptureMode, soundUrlType: OverlaySurface['soundUrlType']) {
+function openOverlay(mode: CaptureMode, soundFileUrlType: OverlaySurface['soundFileUrlType']) {
   const received: unknown[][] = [];
   const overlay: OverlaySurface = {
     kind: mode,
-    soundUrlType,
+    soundFileUrlType,
     isOpen: () => true,
     setScene: (scene) => received.push(['scene', scene]),
     sendToWidgets: (...message) => received.push(message),
@@ -23,13 +23,13 @@ test('a surface that opens late gets the volume and the sounds, with URLs of its
   windows.sendToOverlays('tiktok:viewers', { viewers: 3 });
   windows.sendToOverlaysIndividually(
     'sounds:config',
-    ({ soundUrlType }) => ({ rules: [], soundUrlType }) as never,
+    ({ soundFileUrlType }) => ({ rules: [], soundFileUrlType }) as never,
   );
   windows.sendToOverlays('audio:sfxVolume', 0.4);
   windows.setScene('game', { elements: [] });
   expect(link.getReceived()).toEqual([
     ['tiktok:viewers', { viewers: 3 }],
-    ['sounds:config', { rules: [], soundUrlType: 'http' }],
+    ['sounds:config', { rules: [], soundFileUrlType: 'http' }],
     ['audio:sfxVolume', 0.4],
   ]);
   expect(game.getReceived().at(-1)).toEqual(['scene', { elements: [] }]);
@@ -37,6 +37,6 @@ test('a surface that opens late gets the volume and the sounds, with URLs of its
   windows.resendLastMessages(game.overlay);
   expect(game.getReceived()).toEqual([
     ['audio:sfxVolume', 0.4],
-    ['sounds:config', { rules: [], soundUrlType: 'file' }],
+    ['sounds:config', { rules: [], soundFileUrlType: 'file' }],
   ]);
 });

@@ -21,10 +21,10 @@ export { find } from './page/find.ts';
 export {
   isReceivingMissedEvents,
   onSettingsChange,
-  persistState,
+  registerRestorableState,
   showPageAfter,
-} from './page/persistState.ts';
-export { beforePageIsReplaced } from './page/pageReplacement.ts';
+} from './page/restorableState.ts';
+export { runBeforePageIsReplaced } from './page/pageReplacement.ts';
 /** For previews on Studio's canvas, which are scaled down, and paused while nothing happens. */
 export { getPreviewZoom, onPreviewZoomChange } from './page/previewPause.ts';
 export { setPreviewPauseCondition, repeatUnlessPaused } from './page/previewPause.ts';
@@ -41,15 +41,9 @@ export { type GiftInfo, onGiftInfo } from './stream/giftInfo.ts';
  * Count gifts. `combo().delta(gift)` returns how many new gifts an event stands for. Never add up
  * `gift.count`: in a streak, it is the total so far.
  */
-export {
-  type ComboTracker,
-  combo,
-  belongsToStreak,
-  getTikTokStreakId,
-  getStreakKey,
-} from './stream/combo.ts';
+export { type ComboTracker, combo, isGiftInStreak, getTikTokStreakId, getStreakKey } from './stream/combo.ts';
 export { whenComboEnds } from './stream/whenComboEnds.ts';
-export { createStreakKeyGetter } from './stream/streakKeyGetter.ts';
+export { createStreakKeyAssigner } from './stream/streakKeyAssigner.ts';
 /** `giftTrigger` calls back for the gifts that start an animation, such as a spin of the wheel. */
 export { type GiftTriggerHit, type GiftTriggerRule, giftTrigger } from './stream/giftTrigger.ts';
 /** Adds up amounts that come in quick succession, to show them as one. */
@@ -64,7 +58,12 @@ export { type Rounds, type SavedRounds, createRounds } from './stream/rounds.ts'
 /** Random numbers that are the same in every copy of a widget. `seedFrom` creates a generator for them. */
 export { type RandomGenerator, hash, pickWeighted, seedFrom } from './stream/random.ts';
 /** Request an action of the game. Most widgets use `fireActionAndShowStatus` instead. */
-export { type FireActionOptions, fireAction, registerAnimationEndAction, whenFired } from './stream/fire.ts';
+export {
+  type FireActionOptions,
+  fireAction,
+  registerActionAfterAnimation,
+  whenFired,
+} from './stream/fire.ts';
 /** Send messages to the running game and to the co-host's service. */
 export { duelSave, towerReset, towerTimer, towerWin } from './stream/gameMessages.ts';
 export { hostDone, hostHello } from './stream/cohostMessages.ts';
@@ -79,7 +78,7 @@ export { type AnimationQueue, createAnimationQueue } from './show/animationQueue
 export { type TimerGroup, createTimerGroup } from './show/timerGroup.ts';
 /** A countdown, and its display in a `wk-clock`. */
 export { type Countdown, createCountdown } from './show/countdown.ts';
-export { createClockDisplay } from './show/clockDisplay.ts';
+export { createCountdownDisplay } from './show/countdownDisplay.ts';
 /** Requests an action of the game, and lights the IN GAME chip once it has run. */
 export { type ActionStatusDisplay, fireActionAndShowStatus } from './show/fireActionAndShowStatus.ts';
 /** Limits how often an effect runs in a rush of gifts. */
@@ -120,16 +119,16 @@ export { fitText, shrinkToFit } from './draw/fitText.ts';
 /** Breaks a label into one line or two. */
 export { type FittedLines, fitLines } from './draw/fitLines.ts';
 /** Calls back now, on every resize, and when a web font has loaded. */
-export { onLayout } from './draw/onLayout.ts';
+export { runNowAndOnResize } from './draw/runNowAndOnResize.ts';
 
 // ---- draw/: motion
 
 /** Shows a number, and lets it count up to each new value. */
 export { counter } from './draw/counter.ts';
 /** An animation loop that stops when nothing moves. */
-export { createFrameLoop } from './draw/frameLoop.ts';
+export { createAnimationLoop } from './draw/animationLoop.ts';
 export { ease, tween } from './draw/tween.ts';
-export { animate, createRateLimitedScalePunch, punch, shake } from './draw/animate.ts';
+export { animate, createRateLimitedPulse, punch, shake } from './draw/animate.ts';
 /** Play the CSS animation of a class from the start. */
 export { replay, shot } from './draw/replay.ts';
 /** Animates the rows of a list that change places. */
@@ -147,20 +146,20 @@ export { confetti } from './draw/confetti.ts';
 export { GOLD_COLORS, createGoldStarBurst } from './draw/goldStarBurst.ts';
 export { showShockwave } from './draw/shockwave.ts';
 /** Softens the edges of a sunburst that is larger than the frame. */
-export { fadeAtFrameEdge } from './draw/fadeAtFrameEdge.ts';
+export { fadeLightAtWindowEdges } from './draw/fadeLightAtWindowEdges.ts';
 /** A text that rises and fades, such as +500. */
 export { popText } from './draw/popText.ts';
 /** A crown that falls onto each new leader. */
 export { type Crown, createCrown } from './draw/crown.ts';
 export { createNewRecordStamp } from './draw/newRecordStamp.ts';
 /** Blinking lights around an element. */
-export { addBulbs } from './draw/addBulbs.ts';
+export { addBlinkingLights } from './draw/addBlinkingLights.ts';
 
 // ---- draw/: pictures and colors
 
 export { createElement } from './draw/createElement.ts';
 /** Elements with a viewer's profile picture and name. */
-export { createFaceElement, createNameElement } from './draw/viewerElements.ts';
+export { createProfilePictureElement, createViewerNameElement } from './draw/viewerElements.ts';
 export { type WaitingViewer, showWaitingViewers } from './draw/viewerElements.ts';
 export { avatarFallback, setAvatar } from './draw/avatar.ts';
 export { setGiftPicture } from './draw/setGiftPicture.ts';
@@ -173,7 +172,7 @@ export { hexHue, isDark, mixHex, parseHexColor } from './draw/hexColors.ts';
 import { hideBrokenImages } from './draw/brokenImages.ts';
 import { applySkin } from './look/accent.ts';
 import { loadFonts } from './look/loadFonts.ts';
-import { connectToHostPage } from './page/persistState.ts';
+import { connectToHostPage } from './page/restorableState.ts';
 import { listenForActionReplies } from './stream/fire.ts';
 import { translatePage } from './texts/pageLanguage.ts';
 

@@ -1,6 +1,6 @@
 import { type FrameMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
-import { forceRepaints } from './forceRepaints.ts';
-import { createWidgetApi, type LauncherTransport } from './gameApi.ts';
+import { repaintAfterEachPageChange } from './repaintAfterEachPageChange.ts';
+import { createGameApiForWidget, type LauncherConnection } from './gameApi.ts';
 import { sendToLauncher, callLauncher, openLauncherEventStream } from './launcherClient.ts';
 
 // Provides `gameAPI`, the launcher's API, to pages that don't have it: widgets in web sources and in frames.
@@ -9,7 +9,7 @@ import { sendToLauncher, callLauncher, openLauncherEventStream } from './launche
 const INVOKE_TIMEOUT_MS = 8000;
 
 /** For a widget that is opened without a scene around it. It calls the local server directly. */
-const serverTransport: LauncherTransport = {
+const serverConnection: LauncherConnection = {
   sendMessage: sendToLauncher,
   async callMethod(method, args) {
     const response = await callLauncher(method, args);
@@ -28,7 +28,7 @@ let lastInvokeId = 0;
 const postToHost = (message: FrameMessage): void => window.parent.postMessage(message, '*');
 
 /** For a widget in a frame. It sends all messages to the host, the page around the frame. */
-const frameTransport: LauncherTransport = {
+const frameConnection: LauncherConnection = {
   sendMessage(channel, args) {
     try {
       postToHost({ __zl: 'emit', channel, args });
@@ -49,13 +49,13 @@ const frameTransport: LauncherTransport = {
 
 const start = (): void => {
   const isInFrame = window.parent !== window;
-  const { api, deliverEvent } = createWidgetApi(isInFrame ? frameTransport : serverTransport);
+  const { api, deliverEvent } = createGameApiForWidget(isInFrame ? frameConnection : serverConnection);
   Object.assign(window, { gameAPI: api });
   if (!isInFrame) {
     openLauncherEventStream(deliverEvent);
     return;
   }
-  forceRepaints();
+  repaintAfterEachPageChange();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data)) return;
     if (data.__zl === 'forward') deliverEvent(data.channel, data.args);

@@ -5,7 +5,7 @@ import {
   fetchSceneFromLauncher,
   callLauncher,
   openLauncherEventStream,
-  createWidgetBackupWriter,
+  createTotalsBackupWriter,
 } from './launcherClient.ts';
 import { createSceneView } from './sceneView.ts';
 
@@ -18,7 +18,7 @@ import { createSceneView } from './sceneView.ts';
 const isInGame = /[?&]fit=anchor(&|$)/.test(location.search);
 const sceneView = createSceneView(
   { sendMessage: sendToLauncher, callMethod: callLauncher },
-  isInGame ? createWidgetBackupWriter : undefined,
+  isInGame ? createTotalsBackupWriter : undefined,
 );
 
 /** Whether the event stream has sent a scene. */

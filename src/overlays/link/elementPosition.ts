@@ -1,4 +1,4 @@
-import type { CanvasSize, SceneElementForHostPage } from '../../shared/records/studio.ts';
+import type { CanvasSize, SceneElementWithUrl } from '../../shared/records/studio.ts';
 
 export interface ElementBox {
   left: number;
@@ -35,7 +35,7 @@ export const getFitScale = (canvas: CanvasSize, windowSize: CanvasSize): number 
 
 /** Returns the position and size of an element in a game's window, which may have any shape. */
 export const getBoxInWindow = (
-  element: SceneElementForHostPage,
+  element: SceneElementWithUrl,
   canvas: CanvasSize,
   windowSize: CanvasSize,
 ): ElementBox => {

@@ -1,17 +1,21 @@
 import { channelsReplayedToNewPages } from '../../shared/channels.ts';
-import { type BridgeMethod, GAME_API_METHODS, type GameAndWidgetApi } from '../../shared/pageBridge.ts';
+import {
+  type BridgeMethodDefinition,
+  GAME_API_METHODS,
+  type GameAndWidgetApi,
+} from '../../shared/pageBridge.ts';
 
 /**
  * How a widget's page reaches the launcher. In a frame, it posts messages to the page around the frame.
  * Without a frame, it sends them to the local server.
  */
-export interface LauncherTransport {
+export interface LauncherConnection {
   sendMessage(channel: string, args: unknown[]): void;
   callMethod(method: string, args: unknown[]): Promise<unknown>;
 }
 
 /** Methods that only exist in the launcher's own windows. */
-const METHODS_MISSING_IN_WIDGETS = new Set<string>([
+const METHODS_NOT_AVAILABLE_IN_WIDGETS = new Set<string>([
   'onTiktokChat',
   'bridgeWin',
   'setDynamicActions',
@@ -24,7 +28,7 @@ const METHODS_MISSING_IN_WIDGETS = new Set<string>([
   'getSessionToken',
 ]);
 /** Methods that do nothing here: a web source must neither end the live connection nor close the launcher. */
-const METHODS_THAT_DO_NOTHING = new Set<string>(['tiktokConnect', 'tiktokDisconnect', 'quitApp']);
+const METHODS_IGNORED_IN_WIDGETS = new Set<string>(['tiktokConnect', 'tiktokDisconnect', 'quitApp']);
 
 type Listener = (...args: unknown[]) => void;
 
@@ -32,8 +36,8 @@ type Listener = (...args: unknown[]) => void;
  * Creates the `gameAPI` for widgets in frames and in web sources. It is the same as in the launcher's own
  * windows, except for the methods above. Call `deliverEvent` for each event from the launcher.
  */
-export const createWidgetApi = (
-  transport: LauncherTransport,
+export const createGameApiForWidget = (
+  launcherConnection: LauncherConnection,
 ): { api: GameAndWidgetApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listenersByChannel = new Map<string, Listener>();
   /**
@@ -53,13 +57,17 @@ export const createWidgetApi = (
     }
   };
 
-  const createApiMethod = ({ kind, channel, convertArgs }: BridgeMethod<(...args: never[]) => unknown>) => {
+  const createApiMethod = ({
+    kind,
+    channel,
+    convertArgs,
+  }: BridgeMethodDefinition<(...args: never[]) => unknown>) => {
     switch (kind) {
       case 'send':
         return (...args: unknown[]) =>
-          transport.sendMessage(channel, convertArgs?.(...args) ?? args.slice(0, 1));
+          launcherConnection.sendMessage(channel, convertArgs?.(...args) ?? args.slice(0, 1));
       case 'invoke':
-        return (...args: unknown[]) => transport.callMethod(channel, args);
+        return (...args: unknown[]) => launcherConnection.callMethod(channel, args);
       default:
         // A new listener replaces the previous one, as in the launcher's own windows.
         return (listener: Listener) => {
@@ -73,8 +81,11 @@ export const createWidgetApi = (
 
   const api = Object.fromEntries(
     Object.entries(GAME_API_METHODS)
-      .filter(([name]) => !METHODS_MISSING_IN_WIDGETS.has(name))
-      .map(([name, entry]) => [name, METHODS_THAT_DO_NOTHING.has(name) ? () => {} : createApiMethod(entry)]),
+      .filter(([name]) => !METHODS_NOT_AVAILABLE_IN_WIDGETS.has(name))
+      .map(([name, entry]) => [
+        name,
+        METHODS_IGNORED_IN_WIDGETS.has(name) ? () => {} : createApiMethod(entry),
+      ]),
   );
 
   return { api: api as unknown as GameAndWidgetApi, deliverEvent };

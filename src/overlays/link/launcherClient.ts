@@ -1,6 +1,6 @@
 import type { LauncherResponse } from '../../shared/scenes/widgetFrameBridge.ts';
 import type { HostMessage } from '../../shared/scenes/frameMessages.ts';
-import type { CreateWidgetBackupWriter } from '../../shared/scenes/widgetPageManager.ts';
+import type { CreateTotalsBackupWriter } from '../../shared/scenes/sceneWidgetPages.ts';
 import { mapsAndSetsToJson } from '../../shared/scenes/mapsAndSetsToJson.ts';
 
 // Calls the API of the launcher's local server, from which this page was loaded.
@@ -29,7 +29,7 @@ let lastReceivedEventId = '';
  * Stores backups of the widgets' totals on the server. Each contains `heard`, the id of the latest event that
  * has been counted.
  */
-export const createWidgetBackupWriter: CreateWidgetBackupWriter = (elementId) => {
+export const createTotalsBackupWriter: CreateTotalsBackupWriter = (elementId) => {
   const lastCountedEventId = lastReceivedEventId;
   return (totals) => {
     post('totals', {

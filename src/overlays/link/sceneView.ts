@@ -1,12 +1,12 @@
-import type { SceneCanvas, SceneElementForHostPage, ScenePayload } from '../../shared/records/studio.ts';
+import type { SceneCanvas, SceneElementWithUrl, ScenePayload } from '../../shared/records/studio.ts';
 import type { PageFrame } from '../../shared/scenes/reloadableWidget.ts';
 import { createWidgetFrameBridge, type LauncherConnection } from '../../shared/scenes/widgetFrameBridge.ts';
 import { type HostMessage, isBridgeMessage } from '../../shared/scenes/frameMessages.ts';
 import {
-  createWidgetPageManager,
-  type WidgetPageManager,
-  type CreateWidgetBackupWriter,
-} from '../../shared/scenes/widgetPageManager.ts';
+  createSceneWidgetPages,
+  type SceneWidgetPages,
+  type CreateTotalsBackupWriter,
+} from '../../shared/scenes/sceneWidgetPages.ts';
 import { uniqueElementId } from '../../shared/scenes/uniqueElementId.ts';
 import { find } from '../kit/page/find.ts';
 import { type ElementBox, getBoxInWindow, getFitScale } from './elementPosition.ts';
@@ -25,17 +25,17 @@ export interface SceneView {
   /** Shows a scene. With null or undefined, the present scene stays. */
   applyScene(scene: Partial<ScenePayload> | null | undefined): void;
   /** Restores the totals that the widgets had when the previous game was closed. */
-  restoreWidgetBackups: WidgetPageManager['restoreWidgetBackups'];
+  restoreWidgetBackups: SceneWidgetPages['restoreWidgetBackups'];
 }
 
 /**
  * Shows a scene in the page `_link_host.document.html`. Each widget has its own frame. Pass
- * `createWidgetBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the
+ * `createTotalsBackupWriter` if the page may close before the stream ends: an in-game overlay closes with the
  * game.
  */
 export function createSceneView(
   launcher: LauncherConnection,
-  createWidgetBackupWriter?: CreateWidgetBackupWriter,
+  createTotalsBackupWriter?: CreateTotalsBackupWriter,
 ): SceneView {
   const stage = find('#stage');
   const setupHint = find('#hint');
@@ -54,7 +54,7 @@ export function createSceneView(
    */
   let isSetupHintObsolete = isInGame;
   let canvas: SceneCanvas = { width: 800, height: 600, background: 'transparent' };
-  let items: readonly SceneElementForHostPage[] = [];
+  let items: readonly SceneElementWithUrl[] = [];
   const elementFrames = new Set<ElementFrame>();
   const frameBridge = createWidgetFrameBridge(launcher);
   const frameReloader = createFrameReloader();
@@ -63,7 +63,7 @@ export function createSceneView(
 
   const positionFrame = (
     { wrapper, frame }: ElementFrame,
-    item: SceneElementForHostPage,
+    item: SceneElementWithUrl,
     layer: number,
   ): void => {
     const box: ElementBox = isInGame
@@ -106,7 +106,7 @@ export function createSceneView(
     }
   };
 
-  const pages = createWidgetPageManager(
+  const pages = createSceneWidgetPages(
     (elementId, url) => {
       const wrapper = document.createElement('div');
       wrapper.className = 'el unseen';
@@ -137,7 +137,7 @@ export function createSceneView(
       return elementFrame;
     },
     (ms, callback) => void setTimeout(callback, ms),
-    createWidgetBackupWriter,
+    createTotalsBackupWriter,
   );
 
   const applyScene = (scene: Partial<ScenePayload> | null | undefined): void => {
@@ -191,7 +191,7 @@ export function createSceneView(
   fitToWindow();
   return {
     forwardEvent(channel, args) {
-      const message = frameBridge.createAndRememberMessage(channel, args);
+      const message = frameBridge.createReplayableMessage(channel, args);
       pages.forwardEvent(message);
       postMessage(soundFrame.contentWindow, message);
     },

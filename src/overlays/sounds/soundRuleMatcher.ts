@@ -1,6 +1,6 @@
 import type { GiftEvent, LikeEvent } from '../../shared/records/live.ts';
 import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.ts';
-import { getGiftCount, belongsToStreak, getStreakKey } from '../kit/stream/combo.ts';
+import { getGiftCount, isGiftInStreak, getStreakKey } from '../kit/stream/combo.ts';
 import { coinsOf, giftIs } from '../kit/stream/gifts.ts';
 
 /** Plays the sound alerts that the streamer has set up in Studio, such as a cheer every 100 likes. */
@@ -49,14 +49,14 @@ export const createSoundRuleMatcher = (
   /** Returns the streak of this event, and how many new gifts the event stands for. */
   const addToStreak = (gift: GiftEvent): { newGifts: number; streak: Streak } => {
     const count = getGiftCount(gift);
-    const openStreak = belongsToStreak(gift) ? streaks.get(getStreakKey(gift)) : undefined;
+    const openStreak = isGiftInStreak(gift) ? streaks.get(getStreakKey(gift)) : undefined;
     // The count never falls within a streak. If it doesn't rise, this is the viewer's next streak.
     const isSameStreak = openStreak && (gift.repeatEnd || count > openStreak.count);
     const { count: previousCount, triggeredRules } = isSameStreak
       ? openStreak
       : { count: 0, triggeredRules: new Set<string>() };
     const streak = { count: Math.max(count, previousCount), triggeredRules };
-    if (belongsToStreak(gift)) {
+    if (isGiftInStreak(gift)) {
       if (gift.repeatEnd) streaks.delete(getStreakKey(gift));
       else streaks.set(getStreakKey(gift), streak);
     }

@@ -14,7 +14,7 @@ import { detectFirstRunLocale } from './app/detectFirstRunLocale.ts';
 import { keepLanguageInSync } from './app/keepLanguageInSync.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
-import { syncSettingsAfterIdle } from './data/settings/settingsSync.ts';
+import { syncSettingsWhenStreamerReturns } from './data/settings/settingsSync.ts';
 import { CaptureWindowPage } from './pages/capture/CaptureWindowPage.tsx';
 import { syncStoredTheme } from './styles/launcherThemes.ts';
 
@@ -28,7 +28,7 @@ if (!isCapture) {
   detectFirstRunLocale();
   keepLanguageInSync();
   pauseAnimationsWhileHidden();
-  syncSettingsAfterIdle();
+  syncSettingsWhenStreamerReturns();
 }
 // Load the startup texts and the fonts before the first render, so that neither changes later. The texts
 // about games follow afterwards. If something can't be loaded, the page shows text keys or another font

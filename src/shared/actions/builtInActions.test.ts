@@ -7,7 +7,7 @@ import {
   DEFAULT_LIVE_BINDINGS,
   defaultGiftIdOf,
   defaultTriggerOf,
-  getDefaultGiftIds,
+  getDefaultGiftIdsByGame,
   hasCustomAnimations,
   iconAnimFor,
   isNewAction,
@@ -76,7 +76,7 @@ test('the number of actions, effects and animations has not changed by accident'
 });
 
 test('in every game, each default gift fires one action, and the Rose and the Galaxy are among them', () => {
-  for (const [game, gifts] of Object.entries(getDefaultGiftIds())) {
+  for (const [game, gifts] of Object.entries(getDefaultGiftIdsByGame())) {
     const ids = Object.values(gifts);
     expect(new Set(ids).size, game).toBe(ids.length);
     expect(ids, game).toContain(5655);
@@ -146,7 +146,7 @@ test('functions for a single action find it by game and id, and accept unknown i
   expect(defaultTriggerOf('pixie-climb', 'lightning')).toEqual({ type: 'likes', threshold: 100 });
   expect(defaultTriggerOf('soak-circuit', 'cheer')).toEqual({ type: 'follow' });
   expect(defaultTriggerOf('pixie-climb', 'rainbow')).toBeNull();
-  expect(getDefaultGiftIds()['pixie-climb']).not.toHaveProperty('lightning');
+  expect(getDefaultGiftIdsByGame()['pixie-climb']).not.toHaveProperty('lightning');
   expect(isNewAction('kite-loop', 'train')).toBe(true);
   expect(isNewAction('playground', 'train')).toBe(false);
   expect(isStudioHiddenAction('wobble-wagon', 'rescue')).toBe(true);

@@ -182,7 +182,7 @@ export const DEFAULT_LIVE_BINDINGS = createLazyMapByGameId(
 );
 
 /** Returns the gifts that fire actions by default, by game id and action id. */
-export const getDefaultGiftIds = (): GiftDefaults =>
+export const getDefaultGiftIdsByGame = (): GiftDefaults =>
   Object.fromEntries(
     [...builtInActions].map(([gameId, actions]) => [
       gameId,

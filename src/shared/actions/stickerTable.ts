@@ -4,32 +4,32 @@ export interface GameStickers {
    * The ids of the actions and animations that have a sticker, separated by spaces, in the order of the
    * sticker picker. The sticker's file has the same name, and is in the game's folder.
    */
-  spaceSeparatedIds: string;
+  spaceSeparatedActionIds: string;
   /**
    * Exceptions: the file names of stickers whose file isn't named like their id. With a "/", the file is in
    * another game's folder.
    */
-  fileNameOverridesById?: Readonly<Record<string, string>>;
+  stickerFilesByActionId?: Readonly<Record<string, string>>;
   /** Further stickers that the streamer can choose, by their label. */
   extraStickerFilesByLabel?: Readonly<Record<string, string>>;
 }
 
 export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
   'wire-snip': {
-    spaceSeparatedIds: 'ice slime bucket slap scissors torch detonator chain save',
+    spaceSeparatedActionIds: 'ice slime bucket slap scissors torch detonator chain save',
   },
   'halo-stairs': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'halo bomb wings bombcluster ice ram collapse storm winminus winplus angel cheer heckle',
     extraStickerFilesByLabel: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
   },
   'ollies-stack': {
-    spaceSeparatedIds: 'hammer tnt rocket meteor nuke cupid',
-    fileNameOverridesById: { cupid: 'heal' },
+    spaceSeparatedActionIds: 'hammer tnt rocket meteor nuke cupid',
+    stickerFilesByActionId: { cupid: 'heal' },
   },
   'ollies-stack-versus': {
-    spaceSeparatedIds: 'hammer tnt rocket meteor steal nuke cupid',
-    fileNameOverridesById: {
+    spaceSeparatedActionIds: 'hammer tnt rocket meteor steal nuke cupid',
+    stickerFilesByActionId: {
       hammer: 'ollies-stack/hammer',
       tnt: 'ollies-stack/tnt',
       rocket: 'ollies-stack/rocket',
@@ -39,12 +39,12 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'kite-loop': {
-    spaceSeparatedIds: 'bubble fist fan jet train blackhole',
+    spaceSeparatedActionIds: 'bubble fist fan jet train blackhole',
     extraStickerFilesByLabel: { Coin: 'coin' },
   },
   'kite-loop-versus': {
-    spaceSeparatedIds: 'bubble fist fan jet train blackhole',
-    fileNameOverridesById: {
+    spaceSeparatedActionIds: 'bubble fist fan jet train blackhole',
+    stickerFilesByActionId: {
       bubble: 'kite-loop/bubble',
       fist: 'kite-loop/fist',
       fan: 'kite-loop/fan',
@@ -54,55 +54,58 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pixie-climb': {
-    spaceSeparatedIds: 'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
+    spaceSeparatedActionIds:
+      'rainbow eagle fairy trollfoot dragon reaper spellbook mimic giant catch cheer heckle',
     extraStickerFilesByLabel: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
   },
   'cube-meld': {
-    spaceSeparatedIds: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
+    spaceSeparatedActionIds: 'blocksmall blockmed blockbig tntsmall tntmed tntbig',
   },
   'span-scramble': {
-    spaceSeparatedIds: 'planks boost freeze sabotage',
+    spaceSeparatedActionIds: 'planks boost freeze sabotage',
     extraStickerFilesByLabel: { 'Mega Drop': 'mega', Cheer: 'cheer' },
   },
   'dawnrun-town': {
-    spaceSeparatedIds: 'jetpack barrier slick shockwave truck warp cheer',
-    fileNameOverridesById: { cheer: 'jetpack' },
+    spaceSeparatedActionIds: 'jetpack barrier slick shockwave truck warp cheer',
+    stickerFilesByActionId: { cheer: 'jetpack' },
   },
   'crosswalk-caper': {
-    spaceSeparatedIds: 'bird train ufo boulder meteor cheer',
-    fileNameOverridesById: { cheer: 'bird' },
+    spaceSeparatedActionIds: 'bird train ufo boulder meteor cheer',
+    stickerFilesByActionId: { cheer: 'bird' },
     extraStickerFilesByLabel: { Hopper: 'hopper' },
   },
   'crayon-bounce': {
-    spaceSeparatedIds: 'jetpack monster_drop down_draft soggy_ink eraser',
+    spaceSeparatedActionIds: 'jetpack monster_drop down_draft soggy_ink eraser',
   },
   'chalk-chaos': {
-    spaceSeparatedIds: 'hammer tnt rocket chopper nuke rewind cupid',
+    spaceSeparatedActionIds: 'hammer tnt rocket chopper nuke rewind cupid',
   },
   'wobble-wagon': {
-    spaceSeparatedIds: 'tailwind pothole boulder gust ufo monster tornado',
+    spaceSeparatedActionIds: 'tailwind pothole boulder gust ufo monster tornado',
     extraStickerFilesByLabel: { 'Tow Truck': 'tow' },
   },
   'ram-rodeo': {
-    spaceSeparatedIds: 'nitro bumper shockwave giant wrecking meteor king join',
+    spaceSeparatedActionIds: 'nitro bumper shockwave giant wrecking meteor king join',
   },
   'throng-trot': {
-    spaceSeparatedIds: 'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
+    spaceSeparatedActionIds:
+      'banana reinforce blade cannon boulder stampede giant airlift legion cheer recruit',
     extraStickerFilesByLabel: { Airlift: 'airlift', Crowd: 'crowd' },
   },
   'barricade-night': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'shambler airstrike sprinter brute horde armored giant gunship tankcolumn crawler soldier',
     extraStickerFilesByLabel: { Gunship: 'gunship', Barricade: 'barricade' },
   },
   'spiral-plunge': {
-    spaceSeparatedIds: 'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
+    spaceSeparatedActionIds:
+      'spring fireball jelly updraft balloons rocket rebuild smashback meteor nudge kick',
     extraStickerFilesByLabel: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
   },
   'spiral-plunge-versus': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'spring fireball jelly updraft balloons rocket rebuild save_a save_b meteor nudge kick',
-    fileNameOverridesById: {
+    stickerFilesByActionId: {
       spring: 'spiral-plunge/spring',
       fireball: 'spiral-plunge/fireball',
       jelly: 'spiral-plunge/jelly',
@@ -122,37 +125,37 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'chow-the-orca': {
-    spaceSeparatedIds: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
-    fileNameOverridesById: { jellyfish: 'jelly' },
+    spaceSeparatedActionIds: 'jellyfish feast eel anchor torpedo orca kraken bitefree frenzy krill snack',
+    stickerFilesByActionId: { jellyfish: 'jelly' },
     extraStickerFilesByLabel: { 'Bite Free': 'bitefree', Shark: 'shark' },
   },
   'kite-tally': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'pigeons alleyoop flowerpot mascot dumpster scaffold piano movers buzzer cheer heckler',
     extraStickerFilesByLabel: { Movers: 'movers', 'Kite Tally': 'kitetally' },
   },
   'thimble-straw': {
-    spaceSeparatedIds: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
-    fileNameOverridesById: { pickup: 'truck' },
+    spaceSeparatedActionIds: 'bale crew pickup combine silo airlift haypocalypse bulldoze megadig scoop crow',
+    stickerFilesByActionId: { pickup: 'truck' },
     extraStickerFilesByLabel: { Bulldoze: 'bulldoze', Needle: 'needle' },
   },
   'pick-a-side': {
-    spaceSeparatedIds: 'power power_a power_b flip skip bigface',
+    spaceSeparatedActionIds: 'power power_a power_b flip skip bigface',
   },
   'trivia-comet': {
-    spaceSeparatedIds: 'time crowd fifty skip rescue boost meteor',
+    spaceSeparatedActionIds: 'time crowd fifty skip rescue boost meteor',
   },
   'brick-fiesta': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'skipline welcome scene giant supergiant float rerate vip encore powercut generator headliner',
     extraStickerFilesByLabel: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
   },
   'labyrinth-gobbler': {
-    spaceSeparatedIds: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
+    spaceSeparatedActionIds: 'ghostling turbo chaser bigspook pack mega storm pellet megamunch wisp cherry',
     extraStickerFilesByLabel: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
   },
   'stop-go-sprint': {
-    spaceSeparatedIds: 'step sprint banana shield pie rocket searchlight blackout jetpack',
+    spaceSeparatedActionIds: 'step sprint banana shield pie rocket searchlight blackout jetpack',
     extraStickerFilesByLabel: {
       'Freeze Shield': 'shield',
       Searchlight: 'searchlight',
@@ -163,49 +166,52 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'plotter-pal': {
-    spaceSeparatedIds: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
+    spaceSeparatedActionIds: 'mini portrait colour vip refill crest turbo gantry masterpiece hall',
   },
   inkwell: {
-    spaceSeparatedIds: 'line heart ink stickers gold page honour',
+    spaceSeparatedActionIds: 'line heart ink stickers gold page honour',
   },
   'banner-glide': {
-    spaceSeparatedIds: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
+    spaceSeparatedActionIds: 'letter time region skip tailwind storm rescue jet supersonic worldtour',
   },
   'cloud-spire': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'seagull crane wrecking tnt lightning tornado demolition brace skyhook rivet bricklayer',
     extraStickerFilesByLabel: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
   },
   'mind-chain': {
-    spaceSeparatedIds: 'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
+    spaceSeparatedActionIds:
+      'letter time firsts swap link snip break overtime brainstorm reaction masterlink',
   },
   'glint-trail': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'bubble honk mud turbo drones carrier blimp jam storm fan inspector trophy cheer heckle',
-    fileNameOverridesById: { cheer: 'bubble', heckle: 'honk' },
+    stickerFilesByActionId: { cheer: 'bubble', heckle: 'honk' },
   },
   'molten-spring': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'puff pebble firebird ascend ember boulder geyser sink eruption titan phoenix cheer heckle',
-    fileNameOverridesById: { ascend: 'firebird' },
+    stickerFilesByActionId: { ascend: 'firebird' },
   },
   'still-water': {
-    spaceSeparatedIds: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
-    fileNameOverridesById: { cheer: 'decoy', heckle: 'pebble' },
+    spaceSeparatedActionIds: 'pebble decoy push up1 down1 hunt save reset down4 up4 cheer heckle',
+    stickerFilesByActionId: { cheer: 'decoy', heckle: 'pebble' },
   },
   'sleepy-jesters': {
-    spaceSeparatedIds: 'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
-    fileNameOverridesById: { cheer: 'balloon', heckle: 'skip' },
+    spaceSeparatedActionIds:
+      'skip balloon push stop up1 down1 pushtoggle save jack down5 reset up5 cheer heckle',
+    stickerFilesByActionId: { cheer: 'balloon', heckle: 'skip' },
   },
   'gourd-burst': {
-    spaceSeparatedIds: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
+    spaceSeparatedActionIds: 'welcome handful fistful snip giant hardhat crate turbo blaster mallet golden',
   },
   'tile-tabby': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'welcome ring heart treat bigdomino spiral pillow mosaic turbo bridge glove tower strike golden',
   },
   'cottage-jam': {
-    spaceSeparatedIds: 'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
+    spaceSeparatedActionIds:
+      'hiccup delivery fork water hotsauce vacuum doctor hide surgery movingday nail helper',
     extraStickerFilesByLabel: {
       'HIDE!': 'hide',
       '−1 Win (Surgery)': 'surgery',
@@ -214,7 +220,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'shelf-sweep': {
-    spaceSeparatedIds: 'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
+    spaceSeparatedActionIds:
+      'spill crate pallet mop bagboy nightcrew bigspill save closing aisledown aisleup',
     extraStickerFilesByLabel: {
       Save: 'save',
       'Closing Early': 'closing',
@@ -223,7 +230,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'bubble-tub': {
-    spaceSeparatedIds: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
+    spaceSeparatedActionIds: 'toss cannon drop net helper sweeper flood save monster roomdown roomup',
     extraStickerFilesByLabel: {
       Save: 'save',
       'Pit Monster': 'monster',
@@ -232,7 +239,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'no-shatter': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'tap crack spare hawk gust gull net bell golden glazier quake tornado goose cheer welcome',
     extraStickerFilesByLabel: {
       'Spare Egg': 'spare',
@@ -245,13 +252,14 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'lawn-feud': {
-    spaceSeparatedIds: 'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
+    spaceSeparatedActionIds:
+      'recruit pounce pack charge bigpaw fence stampede frenzy flip megashot thief trophy',
     extraStickerFilesByLabel: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
   },
   'crate-tipper': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'punch slowfall down1 up1 save up10 down10 bigpunch reset winminus winplus likepunch followchute',
-    fileNameOverridesById: { likepunch: 'punch', followchute: 'slowfall' },
+    stickerFilesByActionId: { likepunch: 'punch', followchute: 'slowfall' },
     extraStickerFilesByLabel: {
       Punch: 'punch',
       'Slow Fall': 'slowfall',
@@ -262,7 +270,8 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'vault-grab': {
-    spaceSeparatedIds: 'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
+    spaceSeparatedActionIds:
+      'cashdrop bagman deposit cop truck crew insideman swat restock seized biglift raccoon',
     extraStickerFilesByLabel: {
       'Inside Man': 'insideman',
       'Send a Cop': 'cop',
@@ -272,7 +281,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'cut-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'seed goat sprinkler goose fertilizer crew robots storm overgrowth inspector bigmow rabbit welcome',
     extraStickerFilesByLabel: {
       'Robot Mowers': 'robots',
@@ -283,7 +292,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'till-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'snowball reindeer cannon pup dumptruck plowcrew robots blizzard avalanche townplow jetblower penguin welcome',
     extraStickerFilesByLabel: {
       'Robot Snowblowers': 'robots',
@@ -294,7 +303,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'buff-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'snowball welcome penguin seal snowcannon fox slushtruck polishcrew robots blizzard bigfreeze snowcat jetresurfacer',
     extraStickerFilesByLabel: {
       'Robot Polishers': 'robots',
@@ -305,7 +314,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'tack-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'toss welcome woodpecker beaver nailgun gull truck crew randtool bots storm bigpop inspector bigroll',
     extraStickerFilesByLabel: {
       'Hammer Bots': 'bots',
@@ -317,7 +326,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'wild-gander': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest',
     extraStickerFilesByLabel: {
       Sheepdogs: 'dogs',
@@ -330,7 +339,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'reap-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'toss welcome chick hen turret mystery fox truck gaggle smash dogs hawk biglay farmer harvest turbo',
     extraStickerFilesByLabel: {
       'Rescue Combines': 'dogs',
@@ -344,7 +353,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'swab-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
     extraStickerFilesByLabel: {
       'The Bot Squad': 'bots',
@@ -358,7 +367,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'ladle-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'spill welcome bucket buffer pipe mystery raccoon turbo forklift crew melon bots jail flood inspector sweeper',
     extraStickerFilesByLabel: {
       'The Boat Squad': 'bots',
@@ -372,7 +381,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'trim-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'toupee welcome snip scissors tonic mystery cat bigbuzz ray bots slap squad gum miracle review giant',
     extraStickerFilesByLabel: {
       'The Barber Squad': 'squad',
@@ -386,7 +395,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'coat-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'mud welcome touchup balloon sprinkler mystery squirrel bigbrush graffiti crew bonk painters gum washout inspector duster',
     extraStickerFilesByLabel: {
       'The Speed Painters': 'painters',
@@ -400,7 +409,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'sip-the-lot': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'cloud welcome pelican coffee camel firetruck punch crab tanker pump jail sponge bottle brimswell tsunami plug',
     extraStickerFilesByLabel: {
       'Iced Coffee': 'coffee',
@@ -415,7 +424,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'giant-kicker': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'throw car boost punch fling winminus winplus explode save win3plus win3minus meteor reset convoy likeboost followthrow',
     extraStickerFilesByLabel: {
       'Throw Object': 'throw',
@@ -434,9 +443,9 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'soak-circuit': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'punch freeze turbo down1 up1 punchtoggle save up10 down10 bigpunch reset winminus winplus heckle cheer',
-    fileNameOverridesById: { heckle: 'punch', cheer: 'freeze' },
+    stickerFilesByActionId: { heckle: 'punch', cheer: 'freeze' },
     extraStickerFilesByLabel: {
       Punch: 'punch',
       Freeze: 'freeze',
@@ -449,7 +458,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quick-spark': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
     extraStickerFilesByLabel: {
       Slap: 'slap',
@@ -465,18 +474,18 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'pony-derby': {
-    spaceSeparatedIds: 'trot gallop sprint charge stampede pegasus victory',
+    spaceSeparatedActionIds: 'trot gallop sprint charge stampede pegasus victory',
     extraStickerFilesByLabel: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
   },
   'rail-rumble': {
-    spaceSeparatedIds: 'standard comfort business first dome royal cab',
+    spaceSeparatedActionIds: 'standard comfort business first dome royal cab',
   },
   'twin-stacks': {
-    spaceSeparatedIds: 'slab crate boost crane golden storey pillar topout wreck',
+    spaceSeparatedActionIds: 'slab crate boost crane golden storey pillar topout wreck',
     extraStickerFilesByLabel: { 'Top Out': 'topout' },
   },
   'blast-trek': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle',
     extraStickerFilesByLabel: {
       Slap: 'slap',
@@ -492,7 +501,7 @@ export const STICKER_TABLE: Readonly<Record<string, GameStickers>> = {
     },
   },
   'quiet-corridors': {
-    spaceSeparatedIds:
+    spaceSeparatedActionIds:
       'slap addtime burn down1 up1 freeze save wheel up5 down5 reset winminus winplus cheer heckle mega hush up2 down2',
     extraStickerFilesByLabel: {
       Trip: 'slap',

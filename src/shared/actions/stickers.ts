@@ -17,10 +17,12 @@ const getStickerPath = (gameId: string, file: string) =>
  * picker.
  */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
-  Object.entries(STICKER_TABLE).map(([gameId, { spaceSeparatedIds, fileNameOverridesById = {} }]) => [
+  Object.entries(STICKER_TABLE).map(([gameId, { spaceSeparatedActionIds, stickerFilesByActionId = {} }]) => [
     gameId,
     new Map(
-      spaceSeparatedIds.split(' ').map((id) => [id, getStickerPath(gameId, fileNameOverridesById[id] ?? id)]),
+      spaceSeparatedActionIds
+        .split(' ')
+        .map((id) => [id, getStickerPath(gameId, stickerFilesByActionId[id] ?? id)]),
     ),
   ]),
 );

@@ -37,7 +37,7 @@ export interface Game {
   /** The game gets its gifts directly from the realtime server while the server relays the stream. */
   getsGiftsFromServer?: true;
   /** The highest amount of an action, if it isn't 1,000,000. */
-  amountCap?: number;
+  maxActionAmount?: number;
   /** "damage" increases the number on the screen, and "heal" reduces it. */
   damageIncreasesNumberOnScreen?: true;
   /**
@@ -75,7 +75,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
-    amountCap: 1000,
+    maxActionAmount: 1000,
   },
   {
     id: 'cube-meld',
@@ -86,7 +86,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     tags: ['help-or-sabotage'],
-    amountCap: 500,
+    maxActionAmount: 500,
   },
   {
     id: 'chalk-chaos',
@@ -154,7 +154,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
-    amountCap: 250000,
+    maxActionAmount: 250000,
   },
   {
     id: 'crayon-bounce',
@@ -165,7 +165,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     tags: ['help-or-sabotage'],
-    amountCap: 250000,
+    maxActionAmount: 250000,
   },
   {
     id: 'crosswalk-caper',
@@ -175,7 +175,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-08-26',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 250000,
+    maxActionAmount: 250000,
   },
   {
     id: 'ollies-stack-versus',
@@ -190,7 +190,7 @@ export const GAMES: readonly Game[] = [
     hasTwoTeams: true,
     handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
-    amountCap: 100000,
+    maxActionAmount: 100000,
   },
   {
     id: 'kite-loop-versus',
@@ -346,7 +346,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['hands-free'],
-    amountCap: 15,
+    maxActionAmount: 15,
   },
   {
     id: 'spiral-plunge-versus',
@@ -427,7 +427,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     handsFreeMode: 'runs',
-    amountCap: 100,
+    maxActionAmount: 100,
   },
   {
     id: 'cloud-spire',
@@ -450,7 +450,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     handsFreeMode: 'runs',
-    amountCap: 50,
+    maxActionAmount: 50,
   },
   {
     id: 'molten-spring',
@@ -484,7 +484,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 49,
+    maxActionAmount: 49,
   },
   {
     id: 'puddle-talk',
@@ -539,7 +539,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 9999999,
+    maxActionAmount: 9999999,
   },
   {
     id: 'no-shatter',
@@ -552,7 +552,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     handsFreeMode: 'autoplay',
-    amountCap: 100000,
+    maxActionAmount: 100000,
   },
   {
     id: 'lawn-feud',
@@ -575,7 +575,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     handsFreeMode: 'autoplay',
-    amountCap: 50,
+    maxActionAmount: 50,
   },
   {
     id: 'vault-grab',
@@ -588,7 +588,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99999990,
+    maxActionAmount: 99999990,
   },
   {
     id: 'cut-the-lot',
@@ -601,7 +601,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'sleepy-jesters',
@@ -612,7 +612,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 49,
+    maxActionAmount: 49,
   },
   {
     id: 'till-the-lot',
@@ -625,7 +625,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'giant-kicker',
@@ -637,7 +637,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     hasStudioButton: true,
     handsFreeMode: 'autoplay',
-    amountCap: 100000,
+    maxActionAmount: 100000,
   },
   {
     id: 'soak-circuit',
@@ -647,7 +647,7 @@ export const GAMES: readonly Game[] = [
     releaseDate: '2026-11-27',
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 50,
+    maxActionAmount: 50,
   },
   {
     id: 'bubble-tub',
@@ -660,7 +660,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 9999999,
+    maxActionAmount: 9999999,
   },
   {
     id: 'tack-the-lot',
@@ -673,7 +673,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'wild-gander',
@@ -686,7 +686,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'reap-the-lot',
@@ -699,7 +699,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'swab-the-lot',
@@ -712,7 +712,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'ladle-the-lot',
@@ -725,7 +725,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'buff-the-lot',
@@ -738,7 +738,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'coat-the-lot',
@@ -751,7 +751,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'trim-the-lot',
@@ -764,7 +764,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'sip-the-lot',
@@ -777,7 +777,7 @@ export const GAMES: readonly Game[] = [
     hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
-    amountCap: 99000000000,
+    maxActionAmount: 99000000000,
   },
   {
     id: 'quick-spark',
@@ -788,7 +788,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 50,
+    maxActionAmount: 50,
   },
   {
     id: 'pony-derby',
@@ -800,7 +800,7 @@ export const GAMES: readonly Game[] = [
     quiet: true,
     hasStudioButton: true,
     handsFreeMode: 'runs',
-    amountCap: 1000,
+    maxActionAmount: 1000,
   },
   {
     id: 'rail-rumble',
@@ -823,7 +823,7 @@ export const GAMES: readonly Game[] = [
     quiet: true,
     hasStudioButton: true,
     handsFreeMode: 'runs',
-    amountCap: 100000,
+    maxActionAmount: 100000,
   },
   {
     id: 'blast-trek',
@@ -834,7 +834,7 @@ export const GAMES: readonly Game[] = [
     needsServerListing: true,
     getsGiftsFromServer: true,
     hasStudioButton: true,
-    amountCap: 50,
+    maxActionAmount: 50,
   },
   {
     id: 'quiet-corridors',
@@ -846,7 +846,7 @@ export const GAMES: readonly Game[] = [
     getsGiftsFromServer: true,
     usesMicrophone: true,
     hasStudioButton: true,
-    amountCap: 50,
+    maxActionAmount: 50,
   },
 ];
 

@@ -56,10 +56,10 @@ export type GiftDefaults = Record<GameId, Record<ActionId, GiftId>>;
 
 /** How the lightning meter of a game is filled. */
 export interface LightningMeterSettings {
-  /** Always true: the launcher counts the likes, not the game. */
-  managed: LauncherCountsLikes;
   /** How many likes cause one lightning strike. 0 if likes don't cause any. */
   likes: LikesPerStrike;
+  /** Always true: the launcher counts the likes, not the game. */
+  managed: LauncherCountsLikes;
 }
 
 type LauncherCountsLikes = true;

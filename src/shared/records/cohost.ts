@@ -8,7 +8,7 @@ type WindowCorner = 'tl' | 'tr' | 'bl' | 'br';
 type BubbleSize = 's' | 'm' | 'l';
 /** The URL of the page that shows the co-host. */
 type CohostPageUrl = string;
-type SpokenLineId = string;
+type CohostLineId = string;
 /** A shape of the mouth and its time: [seconds from the start, shape]. */
 type MouthShapeAtTime = unknown;
 type FacialExpression = string;
@@ -77,7 +77,7 @@ type WelcomesNewFollowers = boolean;
 type CelebratesManyLikes = boolean;
 
 /** On which surfaces a co-host page is open. */
-export interface OpenCohostPages {
+export interface CohostPageOpenFlags {
   widget: boolean;
   window: boolean;
   game: boolean;
@@ -125,7 +125,7 @@ export interface HostStatus {
   /** The last state that the service has sent. */
   state: HostState | null;
   /** Where the co-host is shown now. */
-  surfaces: OpenCohostPages;
+  surfaces: CohostPageOpenFlags;
   /** The launcher is connected, or is trying to connect. */
   open: boolean;
   /** Whether the launcher currently asks the service to let the co-host talk. */
@@ -157,18 +157,18 @@ export interface PuddlePageState {
   live: boolean;
 }
 
-export interface SpokenLineViewer {
+export interface ViewerMentionedByCohost {
   name: string;
 }
 
 /** The event to which the co-host responds with a line. */
-export interface SpokenLineCause {
+export interface CohostLineTopic {
   /**
    * The kind of event, such as "gift" or "chat". "idle" if nothing happened, "moment" for a moment of the
    * game.
    */
   kind: string;
-  user?: SpokenLineViewer;
+  user?: ViewerMentionedByCohost;
 }
 
 /** One line that the co-host says. */
@@ -179,8 +179,8 @@ export interface HostLine {
   audio?: Mp3InBase64 | null;
   /** The chosen character. The launcher adds this field. */
   host?: CohostCharacter;
-  about?: SpokenLineCause;
-  id: SpokenLineId;
+  about?: CohostLineTopic;
+  id: CohostLineId;
   /**
    * The shapes of the mouth over time, as pairs: [seconds from the start, shape]. The shapes are "A", "E",
    * "I", "O", "U", "M", "F", "L" and "_".
@@ -222,7 +222,7 @@ type UnpromptedRemark = 'beat';
 export interface HostAck {
   ok: boolean;
   /** After a test: the id of the line with which the co-host will respond. */
-  id?: SpokenLineId;
+  id?: CohostLineId;
   /**
    * After a rehearsal: the made-up events of a whole stream. Each has an id and the fields of
    * `CohostTestEvent`.
@@ -244,7 +244,7 @@ export interface CohostPageOpened {
 
 export interface CohostFinishedSpeaking {
   /** The id of the line that has been played to its end. At most 80 characters. */
-  id: SpokenLineId;
+  id: CohostLineId;
 }
 
 /** The co-host's page and position in the game's window. */

@@ -1,5 +1,5 @@
 /** The state of the school's principal, a character of the game Chalk Chaos: "angry" or "away". */
-export interface ChalkChaosPrincipalState {
+export interface ChalkChaosSchoolPrincipalState {
   state: UncheckedAngryOrAway;
 }
 

@@ -86,7 +86,7 @@ export interface RunningStatus {
 }
 
 /** The same as `RunningStatus`, plus the field `giftUi`. It is always false, but pages still expect it. */
-export interface LegacyRunningStatus {
+export interface LegacyRunningGameStatus {
   game: boolean;
   gameId: string | null;
   giftUi: false;

@@ -102,7 +102,7 @@ export interface SettingUpload {
 }
 
 /** The result of merging the account's settings with this computer's. */
-export interface SettingsMergeResult {
+export interface AccountSettingsMergeResult {
   /** Settings that are newer on this computer, and must be uploaded. */
   uploads: SettingUpload[];
   /** Preferences that the account has changed. The page must apply them. */

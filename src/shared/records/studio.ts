@@ -269,7 +269,7 @@ export interface CaptureWindowVisibility {
 type IsOnScreen = boolean;
 
 /** A `SceneElement` in the form that the host page gets. The host page shows each widget in a frame. */
-export interface SceneElementForHostPage {
+export interface SceneElementWithUrl {
   id: string;
   name: string;
   /** The URL of the widget's page on the link's server. It contains the launcher's language. */
@@ -297,7 +297,7 @@ export interface ScenePayload {
   /** The game to which the scene belongs, if known. */
   gameId?: string;
   /** The visible elements. Later ones are drawn over earlier ones. */
-  items: SceneElementForHostPage[];
+  items: SceneElementWithUrl[];
   /** The scene has further elements, which the streamer has hidden. */
   hasHidden?: HasHiddenElements;
   /** The id of the current evening. Leaderboards start from 0 when it changes. */

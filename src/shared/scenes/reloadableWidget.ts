@@ -15,7 +15,7 @@
 // - A new evening, i.e. the first stream after a long pause: a new page replaces the old one and starts from
 //   0. It only restores totals that outlast an evening, such as the time of a subathon's clock.
 //
-// `src/overlays/kit/page/persistState.ts` is the other side of this conversation, in the widget's page.
+// `src/overlays/kit/page/restorableState.ts` is the other side of this conversation, in the widget's page.
 
 import { type HostMessage, isBridgeMessage } from './frameMessages.ts';
 
@@ -104,7 +104,7 @@ export interface WidgetReloadState {
   /** The events that came after the totals were reported, oldest first. */
   missedEvents: HostMessage[];
   /** Whether the totals contain anything that viewers gave this evening. If not, no backups are stored. */
-  hasTotalsFromViewers: boolean;
+  hasCountedViewerEvents: boolean;
 }
 
 export const addMissedEvent = (
@@ -119,9 +119,9 @@ export const addMissedEvent = (
  * Called when another evening begins, i.e. with the first stream after a long pause. The element's new page
  * then only restores totals that outlast an evening.
  */
-export const resetForNewStreamEvening = (reloadState: WidgetReloadState): void => {
+export const discardTotalsOfPastStream = (reloadState: WidgetReloadState): void => {
   reloadState.missedEvents = [];
-  reloadState.hasTotalsFromViewers = false;
+  reloadState.hasCountedViewerEvents = false;
   if (reloadState.oldPageState) reloadState.oldPageState.isOver = true;
 };
 
@@ -135,12 +135,12 @@ export interface ReloadableWidgetDeps {
    * Called when a page is asked for its totals. Returns the function that stores a backup of the reply;
    * undefined if this surface needs no backups.
    */
-  createWidgetBackupWriter(): ((totals: unknown) => void) | undefined;
+  createTotalsBackupWriter(): ((totals: unknown) => void) | undefined;
   /**
    * Stores a new backup soon. Called when a new page has received missed events, because the stored backup
    * doesn't contain them.
    */
-  scheduleWidgetBackup(): void;
+  scheduleTotalsBackup(): void;
 }
 
 export type ReloadableWidget = ReturnType<typeof createReloadableWidget>;
@@ -156,8 +156,8 @@ export function createReloadableWidget(
     openFrame,
     setTimer,
     onPageStateChange,
-    createWidgetBackupWriter,
-    scheduleWidgetBackup,
+    createTotalsBackupWriter,
+    scheduleTotalsBackup,
   }: ReloadableWidgetDeps,
 ) {
   /** The open pages, oldest first. Viewers see the first one. */
@@ -192,13 +192,13 @@ export function createReloadableWidget(
     reloadState.oldPageState = undefined;
     reloadState.missedEvents = [];
     if (state === 'counting' && oldPageState) page.frame.postMessage({ __zl: 'goOn', ...oldPageState });
-    if (reloadState.hasTotalsFromViewers) scheduleWidgetBackup();
+    if (reloadState.hasCountedViewerEvents) scheduleTotalsBackup();
     for (const event of missedEvents) page.frame.postMessage(event);
     if (state === 'counting') page.frame.postMessage({ __zl: 'askDrawn' });
   };
 
   const requestTotals = (page: Page, isReplaced: boolean) => {
-    page.pendingBackupWriters.push(createWidgetBackupWriter());
+    page.pendingBackupWriters.push(createTotalsBackupWriter());
     page.frame.postMessage({ __zl: 'askTotals', leaves: isReplaced });
   };
 
@@ -287,7 +287,7 @@ export function createReloadableWidget(
      */
     requestBackup() {
       const page = pagesOldestFirst.at(-1);
-      if (reloadState.hasTotalsFromViewers && page?.state === 'counting') requestTotals(page, false);
+      if (reloadState.hasCountedViewerEvents && page?.state === 'counting') requestTotals(page, false);
     },
     /**
      * Handles a message from a page. Returns false if the launcher must not get it, because the page is
@@ -301,7 +301,7 @@ export function createReloadableWidget(
       if (data.__zl === 'totals') {
         const { totals, underWay, waitsMs } = data;
         const writeBackup = page.pendingBackupWriters.shift();
-        if (reloadState.hasTotalsFromViewers && !page.isFromPreviousEvening) writeBackup?.(totals);
+        if (reloadState.hasCountedViewerEvents && !page.isFromPreviousEvening) writeBackup?.(totals);
         // The page may still have to reply to another `askTotals`. Wait for its last reply, because only that
         // one contains everything.
         if (page.pendingBackupWriters.length === 0) finishPage(page, { totals, underWay, waitsMs });
@@ -328,11 +328,11 @@ export function createReloadableWidget(
     },
     /** Called when another evening begins. Replaces the page by a new one, whose totals start from 0. */
     startNewEvening() {
-      const { hasTotalsFromViewers } = reloadState;
-      resetForNewStreamEvening(reloadState);
+      const { hasCountedViewerEvents } = reloadState;
+      discardTotalsOfPastStream(reloadState);
       const page = pagesOldestFirst.at(-1);
       // Pages that apply new settings by themselves have no totals, so they needn't be replaced.
-      if (page?.state === 'counting' && hasTotalsFromViewers && !page.appliesSettings) replaceNewestPage();
+      if (page?.state === 'counting' && hasCountedViewerEvents && !page.appliesSettings) replaceNewestPage();
       if (page?.state === 'asked') page.isFromPreviousEvening = true;
     },
     /**
@@ -341,9 +341,9 @@ export function createReloadableWidget(
      */
     restoreBackup(backup: ReportedPageState | undefined, missedEvents: readonly HostMessage[]) {
       const page = pagesOldestFirst.at(-1);
-      if (reloadState.hasTotalsFromViewers || (page?.state !== 'loading' && page?.state !== 'counting'))
+      if (reloadState.hasCountedViewerEvents || (page?.state !== 'loading' && page?.state !== 'counting'))
         return;
-      reloadState.hasTotalsFromViewers = true;
+      reloadState.hasCountedViewerEvents = true;
       reloadState.oldPageState = backup;
       reloadState.missedEvents.unshift(...missedEvents);
       if (page.state === 'counting') startPage(page);

@@ -18,7 +18,7 @@ export interface WidgetFrameBridge {
    * Creates the message with which an event is sent to the frames. Remembers the latest event of some
    * channels, such as the volume, for frames that load later.
    */
-  createAndRememberMessage(channel: string, args: unknown[]): HostMessage;
+  createReplayableMessage(channel: string, args: unknown[]): HostMessage;
   /** Handles a message from a frame. `replyToFrame` must send a message back to this frame. */
   handleMessage(data: unknown, replyToFrame: (message: HostMessage) => void): void;
 }
@@ -35,7 +35,7 @@ export function createWidgetFrameBridge(launcher: LauncherConnection): WidgetFra
   /** The latest event of some channels, such as the volume. New frames get them at once. */
   const latestEventArgsByChannel = new Map<string, unknown[]>();
   return {
-    createAndRememberMessage(channel, args) {
+    createReplayableMessage(channel, args) {
       if ((channelsReplayedToNewPages as readonly string[]).includes(channel))
         latestEventArgsByChannel.set(channel, args);
       return { __zl: 'forward', channel, args };

@@ -59,15 +59,11 @@ const getFileName = ({ pathname }: URL) => pathname.slice(pathname.lastIndexOf('
  * the query of the saved URL is used, because the rest may have changed with a new version of the game.
  */
 export function mergeSavedUrl(gameOverlayUrl: string, savedUrl: string | null | undefined): string {
-  const [urlWithSavedSettings, parsedSavedUrl] = [parseUrl(gameOverlayUrl), parseUrl(savedUrl)];
-  if (
-    !urlWithSavedSettings ||
-    !parsedSavedUrl ||
-    getFileName(urlWithSavedSettings) !== getFileName(parsedSavedUrl)
-  )
+  const [mergedUrl, parsedSavedUrl] = [parseUrl(gameOverlayUrl), parseUrl(savedUrl)];
+  if (!mergedUrl || !parsedSavedUrl || getFileName(mergedUrl) !== getFileName(parsedSavedUrl))
     return gameOverlayUrl;
-  for (const [name, value] of parsedSavedUrl.searchParams) urlWithSavedSettings.searchParams.set(name, value);
-  return urlWithSavedSettings.href;
+  for (const [name, value] of parsedSavedUrl.searchParams) mergedUrl.searchParams.set(name, value);
+  return mergedUrl.href;
 }
 
 /**

@@ -80,10 +80,7 @@ export const giftCardParams = (
 });
 
 /** Returns all parameters of a card. Without an action, the card shows a star and no text. */
-export const getActionBoardCardParams = (
-  cardNumber: number,
-  action: WidgetAction | undefined,
-): UrlParams => ({
+export const getSingleCardParams = (cardNumber: number, action: WidgetAction | undefined): UrlParams => ({
   [`s${cardNumber}`]: action?.sticker ?? STAR_STICKER,
   [`g${cardNumber}`]: action?.imageUrl || null,
   [`t${cardNumber}`]: action?.label ?? '',
@@ -100,7 +97,7 @@ export function boardCardParams(actions: readonly WidgetAction[]): UrlParams {
   const urlParams: UrlParams = { n: String(actions.length) };
   for (let cardNumber = 1; cardNumber <= MAX_BOARD_CARDS; cardNumber++) {
     const action = actions[cardNumber - 1];
-    if (action) Object.assign(urlParams, getActionBoardCardParams(cardNumber, action));
+    if (action) Object.assign(urlParams, getSingleCardParams(cardNumber, action));
     else for (const prefix of CARD_PARAM_PREFIXES) urlParams[prefix + cardNumber] = null;
   }
   return urlParams;

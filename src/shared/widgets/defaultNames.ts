@@ -20,7 +20,7 @@ const isDefaultNameKey = (key: string): boolean =>
  * Returns a function that recognises a default name in any language: for "Prize 3", it returns `{ key:
  * 'prize.n', prizeNumber: 3 }`. For a name that the streamer has typed, it returns undefined.
  */
-export function createDefaultNameKeyFinder(
+export function createDefaultNameParser(
   translations: readonly (Texts | undefined)[],
   englishTexts: Texts | undefined,
 ): (typedOrDefaultName: string) => DefaultNameTextKey | undefined {

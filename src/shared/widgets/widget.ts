@@ -75,17 +75,17 @@ export interface ColorSetting extends CommonSetting {
 type IsAccentColorOfPage = true;
 
 /** The game whose actions the widget can fire; "" for none. */
-export interface GameSetting extends CommonSetting {
+export interface GamePickerSetting extends CommonSetting {
   type: 'game';
 }
 
-/** An action of the game that the widget's `GameSetting` names; "" for none. */
-export interface ActionSetting extends CommonSetting {
+/** An action of the game that the widget's `GamePickerSetting` names; "" for none. */
+export interface ActionPickerSetting extends CommonSetting {
   type: 'action';
 }
 
 /** The id of a TikTok gift; 0 for none. */
-export interface GiftSetting extends CommonSetting {
+export interface GiftPickerSetting extends CommonSetting {
   type: 'gift';
   def: number;
 }
@@ -96,15 +96,15 @@ export type Setting =
   | ChoiceSetting
   | TextSetting
   | ColorSetting
-  | GameSetting
-  | ActionSetting
-  | GiftSetting;
+  | GamePickerSetting
+  | ActionPickerSetting
+  | GiftPickerSetting;
 
 /** A widget's settings, by their parameter in the URL. Studio's dialog shows them in this order. */
 export type Settings = Readonly<Record<string, Setting>>;
 
 /** The type of a setting's value. */
-type SettingValue<S extends Setting> = S extends NumberSetting | GiftSetting
+type SettingValue<S extends Setting> = S extends NumberSetting | GiftPickerSetting
   ? number
   : S extends SwitchSetting
     ? boolean

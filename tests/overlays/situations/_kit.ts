@@ -1,4 +1,4 @@
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { gift } from '../gifts.ts';
 
 export const situations: readonly WidgetSituation[] = [

@@ -1,4 +1,4 @@
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
 import { gift } from '../gifts.ts';

@@ -1,5 +1,5 @@
 import type { DuelTowerDestroyed } from '../../../src/shared/records/gameMessages.ts';
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { gift } from '../gifts.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';
 

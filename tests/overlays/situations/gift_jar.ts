@@ -1,5 +1,5 @@
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';

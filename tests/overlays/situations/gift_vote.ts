@@ -1,4 +1,4 @@
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { gift, streak } from '../gifts.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';
 import { sendGiftImages } from '../sendGiftImages.ts';
@@ -41,7 +41,7 @@ export const situations: readonly WidgetSituation[] = [
       await sendGiftImages(widget);
       await widget.sendEvent('onTiktokGift', gift({ giftId: 5879, coins: 123_456 }));
       await widget.advanceTime(5100);
-      for (const { key = '' } of await widget.getFireRequests())
+      for (const { key = '' } of await widget.getActionRequests())
         await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     },
     screenshotTimesMs: [1500],

@@ -1,5 +1,5 @@
 import type { HostLine } from '../../../src/shared/records/cohost.ts';
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 
 const createLine = (emote: string, gesture: string, text: string): HostLine => ({
   id: emote + gesture,

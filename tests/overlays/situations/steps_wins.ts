@@ -1,4 +1,4 @@
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';
 
 export const situations: readonly WidgetSituation[] = [

@@ -1,5 +1,5 @@
 import type { SpanScrambleRoundWon } from '../../../src/shared/records/gameMessages.ts';
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';
 

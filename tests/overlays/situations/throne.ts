@@ -1,6 +1,6 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
 import { createCrowdGifts } from '../createCrowdGifts.ts';
-import type { WidgetSituation } from '../takeSituationScreenshots.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 import { gift } from '../gifts.ts';
 import type { ThumbnailOptions } from '../createThumbnail.ts';
 

@@ -16,9 +16,9 @@ type RemovesWholeTower = null;
 /** What an action does to the tower, and how the stage shows this. */
 export interface ActionEffect {
   /** Whether the action adds or removes blocks. The action's amount says how many. */
-  blockChangePerAmount: Adds | Keeps | Removes | RemovesWholeTower;
-  winChangePerPlay: Adds | Keeps | Removes;
-  defaultAmount: number;
+  blockDirection: Adds | Keeps | Removes | RemovesWholeTower;
+  winDirection: Adds | Keeps | Removes;
+  defaultBlockCount: number;
   mood: Mood;
   /** The speed with which the hero jumps, in pixels a second. */
   jumpSpeed: number;
@@ -32,9 +32,9 @@ export interface ActionEffect {
 }
 
 const helpEffect: ActionEffect = {
-  blockChangePerAmount: 1,
-  winChangePerPlay: 0,
-  defaultAmount: 5,
+  blockDirection: 1,
+  winDirection: 0,
+  defaultBlockCount: 5,
   mood: 'happy',
   jumpSpeed: 760,
   shakePixels: 0,
@@ -47,9 +47,9 @@ const helpEffect: ActionEffect = {
 };
 
 const harmEffect: ActionEffect = {
-  blockChangePerAmount: -1,
-  winChangePerPlay: 0,
-  defaultAmount: 5,
+  blockDirection: -1,
+  winDirection: 0,
+  defaultBlockCount: 5,
   mood: 'ouch',
   jumpSpeed: 900,
   shakePixels: 20,
@@ -63,8 +63,8 @@ const harmEffect: ActionEffect = {
 
 const partyEffect: ActionEffect = {
   ...helpEffect,
-  blockChangePerAmount: 0,
-  defaultAmount: 0,
+  blockDirection: 0,
+  defaultBlockCount: 0,
   mood: 'wow',
   carriedObject: 'none',
   bursts: [
@@ -96,17 +96,17 @@ export const EFFECTS: Record<EffectKind, ActionEffect> = {
       },
     ],
   },
-  up: { ...helpEffect, defaultAmount: 1, jumpSpeed: 980 },
-  build: { ...helpEffect, defaultAmount: 3 },
-  rewind: { ...partyEffect, blockChangePerAmount: 1, defaultAmount: 10, flashColor: 'rgb(190 150 255 / .5)' },
+  up: { ...helpEffect, defaultBlockCount: 1, jumpSpeed: 980 },
+  build: { ...helpEffect, defaultBlockCount: 3 },
+  rewind: { ...partyEffect, blockDirection: 1, defaultBlockCount: 10, flashColor: 'rgb(190 150 255 / .5)' },
   damage: harmEffect,
-  down: { ...harmEffect, defaultAmount: 1 },
-  destroy: { ...harmEffect, defaultAmount: 3, shakePixels: 26 },
-  steal: { ...harmEffect, defaultAmount: 5, mood: 'wow' },
+  down: { ...harmEffect, defaultBlockCount: 1 },
+  destroy: { ...harmEffect, defaultBlockCount: 3, shakePixels: 26 },
+  steal: { ...harmEffect, defaultBlockCount: 5, mood: 'wow' },
   reset: {
     ...harmEffect,
-    blockChangePerAmount: null,
-    defaultAmount: 0,
+    blockDirection: null,
+    defaultBlockCount: 0,
     mood: 'dizzy',
     jumpSpeed: 1500,
     shakePixels: 55,
@@ -126,10 +126,10 @@ export const EFFECTS: Record<EffectKind, ActionEffect> = {
   },
   winplus: {
     ...partyEffect,
-    winChangePerPlay: 1,
+    winDirection: 1,
     carriedObject: 'trophy',
     bursts: [...partyEffect.bursts, ...helpEffect.bursts],
   },
-  winminus: { ...harmEffect, blockChangePerAmount: 0, defaultAmount: 0, winChangePerPlay: -1 },
+  winminus: { ...harmEffect, blockDirection: 0, defaultBlockCount: 0, winDirection: -1 },
   trigger: partyEffect,
 };

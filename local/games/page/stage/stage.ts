@@ -93,18 +93,16 @@ export function createStage(
   function applyAction({ action, playCount }: PlayedAction, effect: ActionEffect) {
     // In cleaning games, the tower is the dirt: "damage" increases it.
     const direction = isInvertedEffect(gameId, action.effect) ? -1 : 1;
-    const amount = (action.amount ?? effect.defaultAmount) * playCount * direction;
+    const amount = (action.amount ?? effect.defaultBlockCount) * playCount * direction;
     const previousHeight = score.towerHeight;
     score.towerHeight =
-      effect.blockChangePerAmount === null
-        ? 0
-        : Math.max(0, previousHeight + effect.blockChangePerAmount * amount);
-    score.wins += effect.winChangePerPlay * playCount;
+      effect.blockDirection === null ? 0 : Math.max(0, previousHeight + effect.blockDirection * amount);
+    score.wins += effect.winDirection * playCount;
     hasScoreChanged = true;
 
-    if (effect.blockChangePerAmount === null) scoreTexts.push({ text: 'RESET!', change: 0, ageSeconds: 0 });
-    else if (effect.winChangePerPlay !== 0) showScoreChange(effect.winChangePerPlay * playCount, ' WIN');
-    else if (effect.blockChangePerAmount !== 0) showScoreChange(effect.blockChangePerAmount * amount, '');
+    if (effect.blockDirection === null) scoreTexts.push({ text: 'RESET!', change: 0, ageSeconds: 0 });
+    else if (effect.winDirection !== 0) showScoreChange(effect.winDirection * playCount, ' WIN');
+    else if (effect.blockDirection !== 0) showScoreChange(effect.blockDirection * amount, '');
 
     for (const burst of effect.bursts) particles.addBurst({ ...burst, x: towerTop.x, y: towerTop.y - 30 });
     const lostBlocks = Math.min(14, previousHeight - score.towerHeight);

@@ -2,7 +2,7 @@ import type { Clock } from '../../clock.ts';
 import type { BootFailure } from './bootFailure.ts';
 
 /** The process in which the game runs: its own, or the launcher's. */
-export type ChildOrInProcess = 'child' | 'inproc';
+export type GameProcessKind = 'child' | 'inproc';
 
 export interface BootFailureDecision {
   reaction: 'ignore' | 'retry-inproc' | 'report';
@@ -15,7 +15,7 @@ export interface BootFailureDecision {
  */
 export interface BootFailurePolicy {
   onFailure(failure: BootFailure): BootFailureDecision;
-  readonly processKind: ChildOrInProcess;
+  readonly processKind: GameProcessKind;
   /**
    * Call it when the game has moved from its own process into the launcher's process. There is no further
    * attempt after that.
@@ -28,7 +28,7 @@ const REPEATED_REPORT_INTERVAL_MS = 20_000;
 
 export function createBootFailurePolicy(
   gameId: string,
-  initialProcessKind: ChildOrInProcess,
+  initialProcessKind: GameProcessKind,
   clock: Pick<Clock, 'now'>,
 ): BootFailurePolicy {
   let currentProcessKind = initialProcessKind;

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { sendSiteRequest, type WebService } from '../../account/siteRequest.ts';
 import type { EventLog } from '../../log/eventLog.ts';
 import type { BootFailure } from './bootFailure.ts';
-import type { BootFailureDecision, ChildOrInProcess } from './bootFailurePolicy.ts';
+import type { BootFailureDecision, GameProcessKind } from './bootFailurePolicy.ts';
 
 const TIMEOUT_MS = 6_000;
 
@@ -22,19 +22,26 @@ const createUserAgent = (version: string) =>
  * response.
  */
 export function reportGameBootFailure(
-  { gameId, detail, cls }: BootFailure,
-  processKind: ChildOrInProcess,
+  { gameId, detail, cls: failureClass }: BootFailure,
+  processKind: GameProcessKind,
   reaction: BootFailureDecision['reaction'],
   webglStatus: string,
   { log, webService, token, launcherVersion }: BootReportDeps,
 ): void {
-  log('game-boot-failed', { gameId, host: processKind, outcome: reaction, cls, detail, webgl: webglStatus });
+  log('game-boot-failed', {
+    gameId,
+    host: processKind,
+    outcome: reaction,
+    cls: failureClass,
+    detail,
+    webgl: webglStatus,
+  });
   if (token === null) return;
   const summary = [
     `launcher:${processKind}:${reaction}`,
     `v${launcherVersion}`,
     webglStatus && `gl=${webglStatus}`,
-    cls,
+    failureClass,
     detail,
   ]
     .filter(Boolean)

@@ -9,7 +9,7 @@ import { createZip } from '../../zip.ts';
 import type { DownloadFailure, DownloadProgress } from '../../../shared/records/games.ts';
 import { systemClock } from '../../clock.ts';
 import { downloadGame } from './gameDownload.ts';
-import { openGamesFolder } from './gamesFolder.ts';
+import { createGamesFolder } from './gamesFolder.ts';
 
 const page = Buffer.from('<!doctype html><title>Cube Meld</title>');
 const game = createZip([
@@ -50,7 +50,7 @@ afterEach(() => {
 });
 
 const folder = () =>
-  openGamesFolder({ userDataDir: root, resourcesDir: root, isPackaged: true, workingDir: root });
+  createGamesFolder({ userDataDir: root, resourcesDir: root, isPackaged: true, workingDir: root });
 const download = (request: Partial<Parameters<typeof downloadGame>[0]> = {}, games = folder()) =>
   downloadGame(
     { gameId: 'cube-meld', targetVersion: '1.2.0', accessToken: 'token', ...request },

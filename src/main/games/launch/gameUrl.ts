@@ -15,7 +15,7 @@ export const insertTokenIntoUrl = (url: string, token: string) =>
  * The game's URL without its settings. It is passed to the game's process in an environment variable. Windows
  * limits these to 32,767 characters, so the full URL follows over the pipe.
  */
-export const removeGameSettingsFromUrl = (url: string) =>
+export const replaceQueryWithTokenPlaceholder = (url: string) =>
   `${url.split('?', 1)[0]}?token=${TOKEN_PLACEHOLDER}`;
 
 export interface GameUrlParts {

@@ -3,7 +3,7 @@ import { createGameHostView } from '../../cohost/gameHostView.ts';
 import { type IpcRouter, registerGamePage } from '../../ipc/ipcRouter.ts';
 import { openPlayablePackage, setRunningGamePackage } from './gamePackage.ts';
 import { showGameSplash } from './gameSplash.ts';
-import { createGamePage, GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
+import { createGamePageController, GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
 import { focusWindow, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
 import { createInGameOverlaySetter } from './overlaySetter.ts';
@@ -46,7 +46,7 @@ export async function openGameInLauncherProcess(
   const window = openGameWindow(gameId, title, resourcesDir);
   const page = window.webContents;
   registerGamePage(page, gameId);
-  const gamePage = createGamePage(window);
+  const gamePage = createGamePageController(window);
   const cohost = createGameHostView(window);
   const gameHandle: GameHandle = {
     gameId,

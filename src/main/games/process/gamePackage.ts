@@ -73,24 +73,24 @@ export async function openPlayablePackage(file: string): Promise<GamePackage> {
 }
 
 let runningGamePackage: GamePackage | null = null;
-let loadPackageForWidgets: (gameId?: string) => Promise<GamePackage | null> = async () => null;
+let loadInstalledPackage: (gameId?: string) => Promise<GamePackage | null> = async () => null;
 
 /**
  * Sets the function that opens the packages of other games, i.e. games that this process doesn't run. The
  * widgets on the stream may load pages from them.
  */
-export function setPackageLoaderForWidgets(loadPackage: typeof loadPackageForWidgets): void {
-  loadPackageForWidgets = loadPackage;
+export function setInstalledPackageLoader(loadPackage: typeof loadInstalledPackage): void {
+  loadInstalledPackage = loadPackage;
 }
 
 /**
  * Returns the package from which `zlgame:` URLs are loaded. Without an id, this is the package of the game
- * that runs in this process. If none runs here, `loadPackageForWidgets` chooses the game.
+ * that runs in this process. If none runs here, `loadInstalledPackage` chooses the game.
  */
-export const getGamePackage = async (gameId?: string): Promise<GamePackage | null> =>
+export const getRunningOrInstalledPackage = async (gameId?: string): Promise<GamePackage | null> =>
   gameId === undefined
-    ? (runningGamePackage ?? (await loadPackageForWidgets()))
-    : loadPackageForWidgets(gameId);
+    ? (runningGamePackage ?? (await loadInstalledPackage()))
+    : loadInstalledPackage(gameId);
 
 /**
  * Sets the package of the game that runs in this process. Returns a function that closes the package,

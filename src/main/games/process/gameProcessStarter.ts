@@ -4,7 +4,7 @@ import type { Clock } from '../../clock.ts';
 import type { Launcher } from '../../launcher.ts';
 import { type ChildPipe, openChildPipe } from '../../pipe/childPipe.ts';
 import type { PreparedGame } from '../launch/gameStarter.ts';
-import type { GameProcess } from '../runningGame.ts';
+import type { GameProcessHandle } from '../runningGame.ts';
 import { spawnGameProcess } from './spawnGameProcess.ts';
 
 /**
@@ -39,7 +39,7 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
     executable: string,
     preparedGame: PreparedGame,
     reopenInLauncher: () => void,
-  ): GameProcess | null {
+  ): GameProcessHandle | null {
     const logLine = (line: string) => log.log('game-child', { gameId: preparedGame.gameId, line });
     const pipe = openChildPipe('game');
     try {
@@ -48,11 +48,11 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
         spawn,
         onMessage: receive,
         log: logLine,
-        onEnded(endedGame, { reopenInLauncherBecause, code }) {
+        onEnded(endedGame, { reasonToReopenInLauncher, code }) {
           pipes.delete(pipe);
-          if (reopenInLauncherBecause === null) return game.clear(endedGame);
+          if (reasonToReopenInLauncher === null) return game.clear(endedGame);
           logLine(
-            reopenInLauncherBecause === 'early'
+            reasonToReopenInLauncher === 'early'
               ? `exited code=${code} in under 2s: in-process fallback`
               : 'handing the game to the launcher process (it could not finish loading)',
           );

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { app, protocol } from 'electron';
 import { getGameIdFromPackageUrl } from '../../../shared/scenes/widgetUrl.ts';
 import { OVERLAYS_FOLDER } from '../../windows/shippedFiles.ts';
-import { type GamePackage, getGamePackage } from './gamePackage.ts';
+import { type GamePackage, getRunningOrInstalledPackage } from './gamePackage.ts';
 import { gameSchemeMimeType } from './mimeTypes.ts';
 import { BRIDGE_SCRIPT, injectBridgeScript, readRangeHeader, safeJoin } from './staticFiles.ts';
 
@@ -96,7 +96,7 @@ export function registerGameSchemeHandler(): void {
     const files =
       host === 'overlays'
         ? widgetFiles
-        : await getGamePackage(getGameIdFromPackageUrl(request.url) ?? undefined);
+        : await getRunningOrInstalledPackage(getGameIdFromPackageUrl(request.url) ?? undefined);
     const response = await handleGameRequest(files, request);
     // Cache the widgets' files for a moment, because all widgets of a scene load the same ones. Not during
     // development, where changes must be visible at once.

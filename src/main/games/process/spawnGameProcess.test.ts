@@ -101,12 +101,12 @@ test.each<[string, ((game: ReturnType<typeof startChild>) => void)[], string | n
   ['that was to move when it had been stopped', [closeGame, handOver], null],
 ])(
   'a child process %s: whether its game continues in the launcher (case %#)',
-  async (_case, steps, reopenInLauncherBecause) => {
+  async (_case, steps, reasonToReopenInLauncher) => {
     const game = startChild();
     for (const step of steps) step(game);
     await flushPromises();
     child.emit('exit', 0);
-    expect(exits).toEqual([{ reopenInLauncherBecause, code: 0 }]);
+    expect(exits).toEqual([{ reasonToReopenInLauncher, code: 0 }]);
     expectNothingSent(game);
   },
 );
@@ -115,7 +115,7 @@ test('a process that couldn’t be started counts as ended', () => {
   const game = startChild();
   delete child.pid;
   child.emit('error', new Error('ENOENT'));
-  expect(exits).toEqual([{ reopenInLauncherBecause: 'early', code: null }]);
+  expect(exits).toEqual([{ reasonToReopenInLauncher: 'early', code: null }]);
   expectNothingSent(game);
 });
 

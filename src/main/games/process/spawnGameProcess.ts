@@ -2,12 +2,12 @@ import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import type { SendChannel } from '../../../shared/channels.ts';
 import type { Clock } from '../../clock.ts';
-import type { Sender } from '../../ipc/handlers.ts';
+import type { MessageSender } from '../../ipc/handlers.ts';
 import type { ChildPipe } from '../../pipe/childPipe.ts';
 import { createChildProcessChannelCheck } from '../../pipe/channelsFromChildProcess.ts';
-import { removeGameSettingsFromUrl } from '../launch/gameUrl.ts';
+import { replaceQueryWithTokenPlaceholder } from '../launch/gameUrl.ts';
 import { GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
-import type { GameHandle, GameMovesToLauncherProcess, GameProcess } from '../runningGame.ts';
+import type { GameHandle, HandOverToLauncher, GameProcessHandle } from '../runningGame.ts';
 
 /** A process that ends earlier than this has failed to start its game, in ms. */
 const MIN_RUN_MS = 2_000;
@@ -33,14 +33,14 @@ type ProcessEndedTooEarly = 'early';
 
 export interface GameProcessExit {
   /** Why the game must continue in the launcher's process. Null if the game is over. */
-  reopenInLauncherBecause: ProcessEndedTooEarly | GameMovesToLauncherProcess | null;
+  reasonToReopenInLauncher: ProcessEndedTooEarly | HandOverToLauncher | null;
   code: number | null;
 }
 
 export interface GameProcessDeps {
   clock: Clock;
   spawn: typeof spawn;
-  onMessage(sender: Sender, channel: SendChannel, args: unknown[]): void;
+  onMessage(sender: MessageSender, channel: SendChannel, args: unknown[]): void;
   log(line: string): void;
   onEnded(handle: GameHandle, exit: GameProcessExit): void;
 }
@@ -50,7 +50,7 @@ export function spawnGameProcess(
   { executable, gameId, title, getUrl, token, environment }: GameProcessOptions,
   pipe: ChildPipe,
   deps: GameProcessDeps,
-): GameProcess {
+): GameProcessHandle {
   const inheritedEnvironment = { ...environment };
   // Remove the variables with which the program wouldn't run as a game.
   delete inheritedEnvironment.ELECTRON_RUN_AS_NODE;
@@ -60,7 +60,7 @@ export function spawnGameProcess(
       ...inheritedEnvironment,
       ZANDERLOOP_GAME_MODE: '1',
       ZANDERLOOP_GAME_MODE_ID: gameId,
-      ZANDERLOOP_GAME_URL: removeGameSettingsFromUrl(getUrl()),
+      ZANDERLOOP_GAME_URL: replaceQueryWithTokenPlaceholder(getUrl()),
       ZANDERLOOP_GAME_TITLE: title,
       ZANDERLOOP_IPC_PIPE: pipe.pipeName,
       ZANDERLOOP_IPC_TOKEN: pipe.token,
@@ -69,7 +69,7 @@ export function spawnGameProcess(
   });
   pipe.send('__session__', { token });
 
-  const sender: Sender = { page: null, gameId, isGone: () => true, reply() {} };
+  const sender: MessageSender = { page: null, gameId, isGone: () => true, reply() {} };
   pipe.onMessage((channel, args) => {
     if (channel === '__address__') pipe.send('__address__', { url: getUrl() });
     else if (isForwardedChannel(channel)) deps.onMessage(sender, channel, args);
@@ -99,15 +99,15 @@ export function spawnGameProcess(
   const whenEnded = new Promise<void>((resolve) => (resolveEnded = resolve));
   const handleExit = (code: number | null) => {
     if (state === 'ended') return;
-    const reopenInLauncherBecause = isClosedForGood
+    const reasonToReopenInLauncher = isClosedForGood
       ? null
       : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
-    hasCrashed = reopenInLauncherBecause === null && !isClosedForGood && code !== 0;
+    hasCrashed = reasonToReopenInLauncher === null && !isClosedForGood && code !== 0;
     cancelStartTimer();
     cancelKillTimer();
     pipe.close();
-    deps.onEnded(handle, { reopenInLauncherBecause, code } as GameProcessExit);
+    deps.onEnded(handle, { reasonToReopenInLauncher, code } as GameProcessExit);
     resolveEnded();
   };
   child.on('exit', handleExit);
@@ -116,7 +116,7 @@ export function spawnGameProcess(
     if (child.pid === undefined) handleExit(null);
   });
 
-  const handle: GameProcess = {
+  const handle: GameProcessHandle = {
     whenEnded,
     gameId,
     send(channel, ...args) {

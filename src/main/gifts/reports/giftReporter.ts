@@ -5,9 +5,9 @@ import type { Session } from '../../account/session.ts';
 import { type Clock, repeatEvery } from '../../clock.ts';
 import type { RunningGameTracker } from '../../games/runningGame.ts';
 import type { Stream } from '../../live/stream.ts';
-import { createMissingStreakEndSender } from '../../live/missingStreakEndSender.ts';
+import { createGiftStreakCloser } from '../../live/giftStreakCloser.ts';
 import type { SettingsStores } from '../../stores/stores.ts';
-import type { CountedStreak, GiftOrigin, IngestedGift, ProcessesAndClock } from './unsentGiftsFile.ts';
+import type { CountedStreak, ReportedStream, IngestedGift, OperatingSystem } from './unsentGiftsFile.ts';
 import { createUnsentGiftQueue } from './unsentGifts.ts';
 
 const SAVE_INTERVAL_MS = 1_000;
@@ -39,32 +39,32 @@ const STATUS_TOO_LARGE = 413;
 const MAX_REFUSALS_PER_FLUSH = 10;
 
 /** The stream whose gifts are reported. */
-type ReportedStream = Pick<Stream, 'id' | 'username'>;
+type ConnectedStream = Pick<Stream, 'id' | 'username'>;
 
 /**
  * Sends every gift to the streamer's account, exactly once. A streak (one gift that a viewer sends
  * repeatedly) is sent as one record when it ends. To "ingest" a gift means the same as to report it.
  */
 export interface GiftReporter {
-  /** The stream's id in the account. Null without a stream. */
-  readonly sessionId: string | null;
+  ingestGift(giftToReport: GiftEvent): void;
   /**
    * Call this when the launcher or the realtime server has connected to a stream. Gifts are only accepted
    * between this call and `endIngestSession`.
    */
-  startIngestSession(stream: ReportedStream): void;
+  startIngestSession(stream: ConnectedStream): void;
   endIngestSession(): void;
-  ingestGift(gift: GiftEvent): void;
-  /**
-   * Calls the listener with the open streaks of a launcher process that has ended. If viewers continue these
-   * streaks, this launcher must go on from the counts that they had reached.
-   */
-  onStreaksLeftByClosedLauncher(listener: (streaks: readonly CountedStreak[]) => void): void;
   setSessionViewers(count: number): void;
   /** Saves all gifts, then sends them. */
   flushGiftIngest(): Promise<void>;
   /** Saves the unsent gifts before the process ends. The next launcher process sends them. */
   saveUnsentGifts(): void;
+  /** The stream's id in the account. Null without a stream. */
+  readonly sessionId: string | null;
+  /**
+   * Calls the listener with the open streaks of a launcher process that has ended. If viewers continue these
+   * streaks, this launcher must go on from the counts that they had reached.
+   */
+  onUnfinishedStreaksFound(listener: (streaks: readonly CountedStreak[]) => void): void;
 }
 
 /**
@@ -87,10 +87,10 @@ export interface GiftReporterDeps {
 export function createGiftReporter(
   { session: accountSession, game, stores, webService }: GiftReporterDeps,
   clock: Clock,
-  processesAndClock: ProcessesAndClock,
+  operatingSystem: OperatingSystem,
 ): GiftReporter {
-  let giftOrigin: GiftOrigin | null = null;
   let reportedStream: ReportedStream | null = null;
+  let connectedStream: ConnectedStream | null = null;
   /**
    * The game that new gifts belong to. After a crash, this is still the crashed game, because the streamer
    * will probably open it again.
@@ -131,15 +131,15 @@ export function createGiftReporter(
     sender,
     count,
     coins: Math.max(0, coins),
-    at: processesAndClock.getWallClockTime(),
+    at: operatingSystem.getWallClockTime(),
   });
-  const streakEndSender = createMissingStreakEndSender((gift) => {
-    if (!giftOrigin || (gift.giftType === 1 && !gift.repeatEnd)) return;
-    const isFull = unsentGifts.add(giftOrigin, toGiftForReport(gift));
+  const streakCloser = createGiftStreakCloser((gift) => {
+    if (!reportedStream || (gift.giftType === 1 && !gift.repeatEnd)) return;
+    const isFull = unsentGifts.add(reportedStream, toGiftForReport(gift));
     if (isFull && !isServiceDown) void flushGiftIngest();
   }, clock);
-  const takeUnsavedStreaks = () =>
-    streakEndSender.takeUnsavedStreaks().map(({ closingEvent, ...streak }) => ({
+  const takeStreaksToSave = () =>
+    streakCloser.takeStreaksToSave().map(({ closingEvent, ...streak }) => ({
       ...streak,
       gift: closingEvent && toGiftForReport(closingEvent),
     }));
@@ -147,14 +147,14 @@ export function createGiftReporter(
   const unsentGifts = createUnsentGiftQueue(
     stores,
     (recovered) => {
-      streakEndSender.resumeStreaks(recovered.openStreaksAlreadySent);
-      for (const listener of streakListeners) listener(recovered.openStreaks);
+      streakCloser.resumeStreaks(recovered.unfinishedStreaksAlreadyReported);
+      for (const listener of streakListeners) listener(recovered.unfinishedStreaks);
       userId ??= recovered.lastUserId;
       if (userId !== null) assignGiftsWithoutUser(userId);
       if (!unsentGifts.isEmpty) startSaving();
     },
     clock,
-    processesAndClock,
+    operatingSystem,
   );
 
   /**
@@ -162,7 +162,7 @@ export function createGiftReporter(
    * file would still contain this streak as unsent, and the next launcher would send it again.
    */
   async function flushGiftIngest(): Promise<void> {
-    await unsentGifts.save(giftOrigin, takeUnsavedStreaks());
+    await unsentGifts.save(reportedStream, takeStreaksToSave());
     if (isSending) return;
     isSending = true;
     refusalCount = 0;
@@ -174,12 +174,12 @@ export function createGiftReporter(
     const { token } = accountSession;
     const request = token !== null && unsentGifts.createNextRequest(accountSession.userId);
     if (!request) return false;
-    const { giftOrigin, gifts } = request;
+    const { reportedStream, gifts } = request;
     const body = {
-      sessionId: giftOrigin.id,
-      tiktokUsername: giftOrigin.username,
-      gameId: giftOrigin.gameId,
-      viewers: giftOrigin.viewers,
+      sessionId: reportedStream.id,
+      tiktokUsername: reportedStream.username,
+      gameId: reportedStream.gameId,
+      viewers: reportedStream.viewers,
       events: gifts,
     };
     const response = await sendSiteRequest(
@@ -208,42 +208,42 @@ export function createGiftReporter(
     if (saveCount % SAVES_PER_FLUSH > 0) {
       // Save every second. If the launcher is killed, only the gifts of the last second are lost.
       if (unsentGifts.giftCount <= MAX_SAVED_EACH_SECOND)
-        void unsentGifts.save(giftOrigin, takeUnsavedStreaks());
+        void unsentGifts.save(reportedStream, takeStreaksToSave());
       return;
     }
     void flushGiftIngest();
-    if (giftOrigin || !unsentGifts.isEmpty) return;
+    if (reportedStream || !unsentGifts.isEmpty) return;
     stopSaving?.();
     stopSaving = null;
   };
   const startSaving = () => (stopSaving ??= repeatEvery(SAVE_INTERVAL_MS, saveOrFlush, clock));
 
-  const startIngestSession = (stream: ReportedStream) => {
-    if (giftOrigin && reportedStream?.id === stream.id) return;
+  const startIngestSession = (stream: ConnectedStream) => {
+    if (reportedStream && connectedStream?.id === stream.id) return;
     endIngestSession();
     // Look for unsent gifts of the same stream. If another launcher was still closing when this one started,
     // its gifts haven't been taken over yet.
     unsentGifts.recoverGiftsOfClosedLaunchers();
-    reportedStream = stream;
+    connectedStream = stream;
     const { id, username } = stream;
-    giftOrigin = { id: createSessionId(id, userId), username, viewers: 0, gameId, userId };
-    unsentGifts.saveRoomForOtherLaunchers(giftOrigin);
+    reportedStream = { id: createSessionId(id, userId), username, viewers: 0, gameId, userId };
+    unsentGifts.saveRoomForOtherLaunchers(reportedStream);
     startSaving();
   };
   const endIngestSession = () => {
-    if (!giftOrigin) return;
+    if (!reportedStream) return;
     // While the launcher shuts down, leave the streaks open: another launcher counts gifts in the same room,
     // and will send them.
     if (isShuttingDown) return void flushGiftIngest();
-    streakEndSender.closeAll();
-    giftOrigin = null;
+    streakCloser.closeAll();
+    reportedStream = null;
     void flushGiftIngest();
   };
 
   /** Assigns gifts to this user if they arrived while nobody was signed in. */
   const assignGiftsWithoutUser = (userId: string) => {
     unsentGifts.assignGiftsWithoutUser(userId);
-    if (giftOrigin) giftOrigin.userId ??= userId;
+    if (reportedStream) reportedStream.userId ??= userId;
   };
   accountSession.subscribe(() => {
     const newUserId = accountSession.userId;
@@ -251,45 +251,45 @@ export function createGiftReporter(
     userId = newUserId;
     unsentGifts.saveLastUserId(newUserId);
     assignGiftsWithoutUser(newUserId);
-    if (!giftOrigin || !reportedStream || giftOrigin.userId === newUserId) return;
+    if (!reportedStream || !connectedStream || reportedStream.userId === newUserId) return;
     // Another user has signed in while the stream goes on. New gifts belong to the new account. The gifts so
     // far stay with the former one.
-    const { viewers } = giftOrigin;
+    const { viewers } = reportedStream;
     endIngestSession();
-    startIngestSession(reportedStream);
+    startIngestSession(connectedStream);
     setSessionViewers(viewers);
   });
 
   const setSessionViewers = (count: number) => {
-    if (giftOrigin) giftOrigin.viewers = Math.max(0, count);
+    if (reportedStream) reportedStream.viewers = Math.max(0, count);
   };
 
   return {
     get sessionId() {
-      return giftOrigin?.id ?? null;
+      return reportedStream?.id ?? null;
     },
     startIngestSession,
     endIngestSession,
     ingestGift(gift) {
-      if (!giftOrigin || !gift.msgId || !gift.sender) return;
-      if (gameId !== giftOrigin.gameId) {
+      if (!reportedStream || !gift.msgId || !gift.sender) return;
+      if (gameId !== reportedStream.gameId) {
         // Another game is running. Close all streaks, because their gifts so far belong to the previous game.
-        streakEndSender.closeAll();
-        giftOrigin = { ...giftOrigin, gameId };
+        streakCloser.closeAll();
+        reportedStream = { ...reportedStream, gameId };
       }
-      streakEndSender.addGift(gift);
+      streakCloser.addGift(gift);
     },
-    onStreaksLeftByClosedLauncher: (listener) => void streakListeners.push(listener),
+    onUnfinishedStreaksFound: (listener) => void streakListeners.push(listener),
     setSessionViewers,
     flushGiftIngest,
     saveUnsentGifts() {
       // Close the open streaks, unless another launcher counts gifts in the same room. That launcher then
       // sends the streaks with their full counts. It also reads this launcher's counts from the file, in case
       // it has missed some gifts.
-      isShuttingDown = giftOrigin !== null && unsentGifts.isOtherLauncherInRoom(giftOrigin);
+      isShuttingDown = reportedStream !== null && unsentGifts.isOtherLauncherInRoom(reportedStream);
       if (isShuttingDown) clock.after(SHUTDOWN_TIMEOUT_MS, () => (isShuttingDown = false));
-      else streakEndSender.closeAll();
-      unsentGifts.saveSync(giftOrigin, takeUnsavedStreaks());
+      else streakCloser.closeAll();
+      unsentGifts.saveSync(reportedStream, takeStreaksToSave());
     },
   };
 }

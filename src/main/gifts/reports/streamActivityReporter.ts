@@ -3,12 +3,12 @@ import type { Handlers } from '../../ipc/handlers.ts';
 import type { Launcher } from '../../launcher.ts';
 import { createGiftReporter, type GiftReporter } from './giftReporter.ts';
 import { createLiveHeartbeatSender } from './liveHeartbeat.ts';
-import { createLivePresenceHandlers } from './livePresence.ts';
-import { type ProcessesAndClock, realProcessesAndClock } from './unsentGiftsFile.ts';
+import { createLiveStatusHandlers } from './liveStatusHandlers.ts';
+import { type OperatingSystem, realOperatingSystem } from './unsentGiftsFile.ts';
 
 export interface StreamActivityReporter extends Pick<
   GiftReporter,
-  'ingestGift' | 'onStreaksLeftByClosedLauncher'
+  'ingestGift' | 'onUnfinishedStreaksFound'
 > {
   setSessionViewers(count: number): void;
   /** Returns the number of viewers. Null without a stream, or if TikTok hasn't sent the number yet. */
@@ -25,20 +25,16 @@ export interface StreamActivityReporter extends Pick<
 export function createStreamActivityReporter(
   launcher: Pick<Launcher, 'session' | 'game' | 'windows' | 'log' | 'stream' | 'stores' | 'services'>,
   clock: Clock,
-  processesAndClock: ProcessesAndClock = realProcessesAndClock,
+  operatingSystem: OperatingSystem = realOperatingSystem,
 ): StreamActivityReporter {
   const webService = launcher.services;
-  const giftReporter = createGiftReporter({ ...launcher, webService }, clock, processesAndClock);
+  const giftReporter = createGiftReporter({ ...launcher, webService }, clock, operatingSystem);
   const heartbeat = createLiveHeartbeatSender(
     launcher,
     { webService, getSessionId: () => giftReporter.sessionId },
     clock,
   );
-  const livePresenceHandlers = createLivePresenceHandlers(
-    launcher,
-    clock,
-    processesAndClock.getWallClockTime,
-  );
+  const liveStatusHandlers = createLiveStatusHandlers(launcher, clock, operatingSystem.getWallClockTime);
 
   let viewers: number | null = null;
 
@@ -59,7 +55,7 @@ export function createStreamActivityReporter(
 
   return {
     ingestGift: giftReporter.ingestGift,
-    onStreaksLeftByClosedLauncher: giftReporter.onStreaksLeftByClosedLauncher,
+    onUnfinishedStreaksFound: giftReporter.onUnfinishedStreaksFound,
     saveUnsentGifts: giftReporter.saveUnsentGifts,
     getViewerCount: () => viewers,
     setSessionViewers(count) {
@@ -67,6 +63,6 @@ export function createStreamActivityReporter(
       heartbeat.setViewerCount(count);
       giftReporter.setSessionViewers(count);
     },
-    handlers: livePresenceHandlers,
+    handlers: liveStatusHandlers,
   };
 }

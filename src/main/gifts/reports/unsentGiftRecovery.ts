@@ -17,12 +17,12 @@ import {
   LAST_SIGNED_IN_USER_ENTRY_ID,
   type CountedStreak,
   MAX_ENTRY_AGE_MS,
-  type GiftOrigin,
+  type ReportedStream,
   type IngestedGift,
-  type ProcessesAndClock,
+  type OperatingSystem,
   BATCH_SIZE,
-  type UnsentGiftsEntry,
-  type UnsentBatch,
+  type UnsentGiftsFileEntry,
+  type UnsentGiftsOfStream,
 } from './unsentGiftsFile.ts';
 
 /**
@@ -37,30 +37,30 @@ const COMPARE_DELAY_MS = 10_000;
 const MAX_STREAK_PAUSE_MS = 600_000;
 
 /** What this launcher has taken over from closed launchers. */
-export interface GiftsLeftByClosedLaunchers {
+export interface RecoveredGifts {
   /** Gifts that this launcher has to send now. */
-  batches: UnsentBatch[];
+  unsentBatches: UnsentGiftsOfStream[];
   /** Streaks that may still continue, with the count that each had reached. */
-  openStreaks: CountedStreak[];
+  unfinishedStreaks: CountedStreak[];
   /**
-   * The `openStreaks` whose gifts so far need no further report: they were sent, or are in `batches`. If such
-   * a streak continues, only its new gifts must be reported.
+   * The `unfinishedStreaks` whose gifts so far need no further report: they were sent, or are in
+   * `unsentBatches`. If such a streak continues, only its new gifts must be reported.
    */
-  openStreaksAlreadySent: CountedStreak[];
+  unfinishedStreaksAlreadyReported: CountedStreak[];
   /** The user who was signed in last, in any launcher. */
   lastUserId: string | null;
 }
 
 /** A streak that a closed launcher had counted. */
 interface ClosedLauncherStreak extends CountedStreak {
-  giftOrigin: GiftOrigin | null;
+  reportedStream: ReportedStream | null;
   /** The streak is too old to continue. */
   hasExpired: boolean;
   /**
    * This launcher doesn't send the streak. Another launcher in the same room sends it, because it has counted
    * at least as many gifts. Also true as long as the counts can't be compared yet.
    */
-  isLeftToOtherLauncher: boolean;
+  isReportedByOtherLauncher: boolean;
 }
 
 /**
@@ -68,8 +68,8 @@ interface ClosedLauncherStreak extends CountedStreak {
  */
 const launcherIdOf = (entryId: string) => entryId.slice(0, entryId.lastIndexOf('-'));
 
-interface GiftWithOrigin {
-  giftOrigin: GiftOrigin;
+interface GiftWithStream {
+  reportedStream: ReportedStream;
   gift: IngestedGift;
 }
 
@@ -77,24 +77,25 @@ interface GiftWithOrigin {
  * Groups gifts into batches of up to 500. Each batch contains gifts of one stream and one game. The order of
  * the gifts stays the same.
  */
-function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
-  const batches: UnsentBatch[] = [];
-  for (const { giftOrigin, gift } of gifts) {
-    const lastBatch = batches.at(-1);
-    const hasSameOrigin =
-      lastBatch?.giftOrigin.id === giftOrigin.id && lastBatch.giftOrigin.gameId === giftOrigin.gameId;
-    if (lastBatch && hasSameOrigin && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
-    else batches.push({ giftOrigin, gifts: [gift] });
+function groupIntoBatches(gifts: GiftWithStream[]): UnsentGiftsOfStream[] {
+  const unsentBatches: UnsentGiftsOfStream[] = [];
+  for (const { reportedStream, gift } of gifts) {
+    const lastBatch = unsentBatches.at(-1);
+    const isSameStreamAndGame =
+      lastBatch?.reportedStream.id === reportedStream.id &&
+      lastBatch.reportedStream.gameId === reportedStream.gameId;
+    if (lastBatch && isSameStreamAndGame && lastBatch.gifts.length < BATCH_SIZE) lastBatch.gifts.push(gift);
+    else unsentBatches.push({ reportedStream, gifts: [gift] });
   }
-  return batches;
+  return unsentBatches;
 }
 
 /** Finds the entries of closed launchers in the file of unsent gifts, and takes them over. */
 export function createUnsentGiftRecovery(
-  store: Pick<GameSettingsStore<UnsentGiftsEntry>, 'get' | 'set' | 'remove' | 'file'>,
+  store: Pick<GameSettingsStore<UnsentGiftsFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
   /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
   ownLauncherId: string,
-  { ownPid, isProcessRunning, getWallClockTime }: ProcessesAndClock,
+  { ownPid, isProcessRunning, getWallClockTime }: OperatingSystem,
 ) {
   const isFromOtherLauncher = (entryId: string) =>
     /^\d+-/.test(entryId) && !entryId.startsWith(ownLauncherId);
@@ -115,19 +116,22 @@ export function createUnsentGiftRecovery(
    * For each streak of an account, finds the launcher with the highest count. This launcher's own counts take
    * part, too. The launcher with the highest count sends the streak.
    */
-  const findHighestCounts = (fileContent: UnknownRecord) => {
+  const findHighestStreakCounts = (fileContent: UnknownRecord) => {
     const highestCounts = new Map<string, { count: number; launcherId: string }>();
     for (const entryId of Object.keys(fileContent)) {
-      const { from: giftOrigin, streaks } = store.get(entryId);
-      if (!giftOrigin) continue;
+      const { from: reportedStream, streaks } = store.get(entryId);
+      if (!reportedStream) continue;
       for (const { streak, count, gift } of streaks) {
-        const highestCount = highestCounts.get(`${giftOrigin.userId} ${streak}`)?.count ?? 0;
+        const highestCount = highestCounts.get(`${reportedStream.userId} ${streak}`)?.count ?? 0;
         // If two counts are equal, prefer a launcher that still runs, or that has already sent the whole
         // streak (no `gift`).
         const isHigher =
           count > highestCount || (count === highestCount && (!gift || !isFromClosedLauncher(entryId)));
         if (isHigher)
-          highestCounts.set(`${giftOrigin.userId} ${streak}`, { count, launcherId: launcherIdOf(entryId) });
+          highestCounts.set(`${reportedStream.userId} ${streak}`, {
+            count,
+            launcherId: launcherIdOf(entryId),
+          });
       }
     }
     return highestCounts;
@@ -148,7 +152,7 @@ export function createUnsentGiftRecovery(
     const entriesWithoutGifts = otherIds
       .map((entryId) => store.get(entryId))
       .filter(({ gifts }) => gifts.length === 0);
-    return new Set(entriesWithoutGifts.map(({ from: giftOrigin }) => giftOrigin?.username));
+    return new Set(entriesWithoutGifts.map(({ from: reportedStream }) => reportedStream?.username));
   };
   /**
    * Returns the closed launchers whose streaks can't be taken over yet. Another running launcher in the same
@@ -158,10 +162,10 @@ export function createUnsentGiftRecovery(
   const findLaunchersToCompareLater = (fileContent: UnknownRecord, closedLauncherEntryIds: string[]) => {
     const roomsOfOthers = findRoomsOfOtherLaunchers(fileContent);
     const idsToCompareLater = closedLauncherEntryIds.filter((entryId) => {
-      const { from: giftOrigin, savedAt } = store.get(entryId);
+      const { from: reportedStream, savedAt } = store.get(entryId);
       return (
-        giftOrigin &&
-        roomsOfOthers.has(giftOrigin.username) &&
+        reportedStream &&
+        roomsOfOthers.has(reportedStream.username) &&
         Math.abs(getWallClockTime() - savedAt) < COMPARE_DELAY_MS
       );
     });
@@ -170,7 +174,7 @@ export function createUnsentGiftRecovery(
 
   return {
     /** Whether another running launcher counts gifts in the same room. */
-    isOtherLauncherInRoom: ({ username }: GiftOrigin) =>
+    isOtherLauncherInRoom: ({ username }: ReportedStream) =>
       findRoomsOfOtherLaunchers(store.file.readLatestFromDisk()).has(username),
     /**
      * Takes over the gifts and streaks of all closed launchers. If two launchers do this at the same time,
@@ -180,22 +184,22 @@ export function createUnsentGiftRecovery(
      * `retryAfterMs` is 0 if everything was taken over. Otherwise, call this function again after that time:
      * another running launcher may have counted the same streaks, and hasn't saved its counts yet.
      */
-    recoverGiftsOfClosedLaunchers(): GiftsLeftByClosedLaunchers & { retryAfterMs: number } {
+    recoverGiftsOfClosedLaunchers(): RecoveredGifts & { retryAfterMs: number } {
       const fileContent = store.file.readLatestFromDisk();
       const closedLauncherEntryIds = Object.keys(fileContent).filter(isFromClosedLauncher);
       const hasNewEntries = closedLauncherEntryIds.some((entryId) => !recoveredEntryIds.has(entryId));
-      const highestCounts: ReturnType<typeof findHighestCounts> = hasNewEntries
-        ? findHighestCounts(fileContent)
+      const highestCounts: ReturnType<typeof findHighestStreakCounts> = hasNewEntries
+        ? findHighestStreakCounts(fileContent)
         : new Map();
       const launchersToCompareLater = findLaunchersToCompareLater(fileContent, closedLauncherEntryIds);
-      const foundBatches: UnsentBatch[] = [];
+      const foundBatches: UnsentGiftsOfStream[] = [];
       /**
        * The streaks, by launcher and streak id. Later entries of the file replace earlier ones, so the latest
        * count remains.
        */
       const closedLauncherStreaks = new Map<string, ClosedLauncherStreak>();
       for (const entryId of closedLauncherEntryIds) {
-        const { from: giftOrigin, gifts, streaks, savedAt } = store.get(entryId);
+        const { from: reportedStream, gifts, streaks, savedAt } = store.get(entryId);
         const hasExpired = getWallClockTime() - savedAt >= MAX_STREAK_PAUSE_MS;
         if (recoveredEntryIds.has(entryId)) {
           if (hasExpired) store.remove(entryId);
@@ -205,38 +209,42 @@ export function createUnsentGiftRecovery(
         const mustCompareLater = launchersToCompareLater.has(launcherId);
         const entryStreaks = streaks.map((entry) => {
           const hasHighestCount =
-            giftOrigin &&
-            highestCounts.get(`${giftOrigin.userId} ${entry.streak}`)?.launcherId === launcherId;
-          const isSentByThisLauncher = !giftOrigin || !entry.gift || (hasHighestCount && !mustCompareLater);
+            reportedStream &&
+            highestCounts.get(`${reportedStream.userId} ${entry.streak}`)?.launcherId === launcherId;
+          const isSentByThisLauncher =
+            !reportedStream || !entry.gift || (hasHighestCount && !mustCompareLater);
           return {
             ...entry,
-            giftOrigin,
+            reportedStream,
             hasExpired,
-            isLeftToOtherLauncher: !isSentByThisLauncher,
+            isReportedByOtherLauncher: !isSentByThisLauncher,
           };
         });
         for (const entry of entryStreaks) closedLauncherStreaks.set(`${launcherId} ${entry.streak}`, entry);
         if (mustCompareLater && entryStreaks.length > 0) continue;
         recoveredEntryIds.add(entryId);
-        if (giftOrigin && gifts.length > 0) foundBatches.push({ giftOrigin, gifts });
+        if (reportedStream && gifts.length > 0) foundBatches.push({ reportedStream, gifts });
         // Keep the counts in the file. This launcher may never connect to the stream, and then the next
         // launcher needs them.
         const remainingCounts = entryStreaks
-          .filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher)
+          .filter(({ isReportedByOtherLauncher }) => !isReportedByOtherLauncher)
           .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
         if (hasExpired || remainingCounts.length === 0) store.remove(entryId);
-        else if (giftOrigin) store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
+        else if (reportedStream)
+          store.set(entryId, { from: null, gifts: [], streaks: remainingCounts, savedAt });
       }
       const allStreaks = [...closedLauncherStreaks.values()];
-      const unsentStreaks = allStreaks.flatMap(({ giftOrigin, gift, isLeftToOtherLauncher }) =>
-        giftOrigin && gift && !isLeftToOtherLauncher ? [{ giftOrigin, gift }] : [],
+      const unsentStreaks = allStreaks.flatMap(({ reportedStream, gift, isReportedByOtherLauncher }) =>
+        reportedStream && gift && !isReportedByOtherLauncher ? [{ reportedStream, gift }] : [],
       );
       foundBatches.push(...groupIntoBatches(unsentStreaks));
-      const openStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
+      const unfinishedStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
       return {
-        batches: foundBatches,
-        openStreaks,
-        openStreaksAlreadySent: openStreaks.filter(({ isLeftToOtherLauncher }) => !isLeftToOtherLauncher),
+        unsentBatches: foundBatches,
+        unfinishedStreaks,
+        unfinishedStreaksAlreadyReported: unfinishedStreaks.filter(
+          ({ isReportedByOtherLauncher }) => !isReportedByOtherLauncher,
+        ),
         lastUserId: asText(fileContent[LAST_SIGNED_IN_USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };

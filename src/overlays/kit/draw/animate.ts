@@ -33,13 +33,13 @@ export const punch = (element: Element | null | undefined, startScale: number, d
 /**
  * Creates a `punch` that ignores calls within `gapMs`. Otherwise a rush of gifts would keep the card shaking.
  */
-export const createRateLimitedScalePunch = (
+export const createRateLimitedPulse = (
   durationMs = 280,
   gapMs = 80,
 ): ((element: Element | null | undefined, scale: number) => void) => {
-  const canPunch = createRateLimit(gapMs);
+  const canPulse = createRateLimit(gapMs);
   return (element, scale) => {
-    if (canPunch()) punch(element, scale, durationMs);
+    if (canPulse()) punch(element, scale, durationMs);
   };
 };
 

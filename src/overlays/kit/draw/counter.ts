@@ -1,14 +1,14 @@
 import { isOnScreen } from '../page/isOnScreen.ts';
-import { createFrameLoop } from './frameLoop.ts';
+import { createAnimationLoop } from './animationLoop.ts';
 import { ease } from './tween.ts';
 
 /**
  * Sets a new value, and lets the shown number count up to it. With `skipsAnimation`, the value appears
  * without counting, for instance when a page restores a total that viewers have already seen.
  */
-type CountUpTo = (value: number, skipsAnimation?: boolean) => void;
+type AnimateNumberTo = (value: number, skipsAnimation?: boolean) => void;
 
-export interface CountUpOptions {
+export interface AnimatedNumberOptions {
   /** Converts the number to text. By default, it is rounded, with a separator for thousands. */
   format?: (value: number) => string;
   /** How long it takes to reach a new value, in ms. */
@@ -24,8 +24,8 @@ export const counter = (
     format = (value) => Math.round(value).toLocaleString(),
     duration: durationMs = 480,
     from: initialValue = 0,
-  }: CountUpOptions = {},
-): CountUpTo => {
+  }: AnimatedNumberOptions = {},
+): AnimateNumberTo => {
   let shownValue = initialValue;
   let startValue = initialValue;
   let targetValue = initialValue;
@@ -35,7 +35,7 @@ export const counter = (
     const text = format(shownValue);
     if (numberElement.textContent !== text) numberElement.textContent = text;
   };
-  const countingLoop = createFrameLoop(
+  const countingLoop = createAnimationLoop(
     (seconds) => {
       elapsedMs += 1000 * seconds;
       const progress = Math.min(1, elapsedMs / (durationMs || 480));

@@ -55,8 +55,8 @@ const breakLines = (text: string, width: number, measure: (line: string) => numb
 
 /**
  * Finds the largest font size at which a label fits into its space, on one line or two. Returns undefined if
- * it doesn't even fit at the smallest size. Call this in `onLayout`, because the result changes when the web
- * font has loaded.
+ * it doesn't even fit at the smallest size. Call this in `runNowAndOnResize`, because the result changes when
+ * the web font has loaded.
  */
 export const fitLines = (
   text: string,

@@ -1,4 +1,4 @@
-import { onLayout } from './onLayout.ts';
+import { runNowAndOnResize } from './runNowAndOnResize.ts';
 
 /** Browsers round both widths, so allow a difference of one pixel. */
 const isTooWide = (element: HTMLElement): boolean => element.scrollWidth > element.clientWidth + 1;
@@ -74,7 +74,7 @@ let isListening = false;
 const refitOnLayout = (): void => {
   if (isListening) return;
   isListening = true;
-  onLayout(refitAll);
+  runNowAndOnResize(refitAll);
 };
 
 export interface ShrinkToFitOptions {

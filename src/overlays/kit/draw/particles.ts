@@ -1,5 +1,5 @@
 import { PARTY_COLORS } from './confetti.ts';
-import { createFrameLoop } from './frameLoop.ts';
+import { createAnimationLoop } from './animationLoop.ts';
 import { type Particle, type ParticleKind, drawParticle } from './particleShapes.ts';
 import { prefersReducedMotion } from './prefersReducedMotion.ts';
 import { createSharpCanvas } from './sharpCanvas.ts';
@@ -109,7 +109,7 @@ export const particles = (
     particle.size = Math.max(0, particle.size + particle.grow * seconds);
   };
 
-  const loop = createFrameLoop((seconds) => {
+  const loop = createAnimationLoop((seconds) => {
     clearCanvas();
     let deadCount = 0;
     // Draw the newest particles first, so that each burst appears behind the previous ones.

@@ -5,7 +5,7 @@ import { setAvatar } from './avatar.ts';
  * Creates an element with a viewer's name. It is a `bdi`, because an Arabic or Hebrew name would otherwise
  * change the order of the words beside it.
  */
-export const createNameElement = (username: string, displayName?: string): HTMLElement => {
+export const createViewerNameElement = (username: string, displayName?: string): HTMLElement => {
   const element = document.createElement('bdi');
   element.className = 'wk-line';
   element.textContent = handle(username, displayName);
@@ -13,11 +13,11 @@ export const createNameElement = (username: string, displayName?: string): HTMLE
 };
 
 /** Creates a round `wk-well` with a viewer's profile picture. */
-export const createFaceElement = (pictureUrl: string | undefined, name: string): HTMLElement => {
-  const well = document.createElement('span');
-  well.className = 'wk-well round';
-  well.append(setAvatar(new Image(), pictureUrl, name));
-  return well;
+export const createProfilePictureElement = (pictureUrl: string | undefined, name: string): HTMLElement => {
+  const pictureFrame = document.createElement('span');
+  pictureFrame.className = 'wk-well round';
+  pictureFrame.append(setAvatar(new Image(), pictureUrl, name));
+  return pictureFrame;
 };
 
 /** The names of these fields are the same as in `GiftTriggerHit`. */
@@ -31,21 +31,21 @@ export interface WaitingViewer {
 }
 
 /**
- * Shows which viewers' animations come next: the profile pictures of the first `maxFaces` viewers, then the
- * number of all others, such as +4. `container` is a `wk-waiting` element.
+ * Shows which viewers' animations come next: the profile pictures of the first `maxPictures` viewers, then
+ * the number of all others, such as +4. `container` is a `wk-waiting` element.
  */
 export const showWaitingViewers = (
   container: HTMLElement,
   viewers: readonly WaitingViewer[],
-  maxFaces = 3,
+  maxPictures = 3,
 ): void => {
-  const faces = viewers
-    .slice(0, maxFaces)
+  const profilePictures = viewers
+    .slice(0, maxPictures)
     .map(({ who: username, nick: displayName, avatar: pictureUrl }) =>
-      createFaceElement(pictureUrl, displayName || username),
+      createProfilePictureElement(pictureUrl, displayName || username),
     );
   const remainingCount = document.createElement('span');
   remainingCount.className = 'wk-chip';
-  remainingCount.textContent = `+${viewers.length - maxFaces}`;
-  container.replaceChildren(...faces, ...(viewers.length > maxFaces ? [remainingCount] : []));
+  remainingCount.textContent = `+${viewers.length - maxPictures}`;
+  container.replaceChildren(...profilePictures, ...(viewers.length > maxPictures ? [remainingCount] : []));
 };

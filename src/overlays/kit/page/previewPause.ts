@@ -9,7 +9,7 @@ import { preview } from './identity.ts';
 /** A preview is idle after this time without an event or a message from Studio, in ms. */
 const IDLE_AFTER_MS = 12_000;
 /**
- * How often to check whether an idle preview may be paused at this moment, in ms. See `meetsPauseCondition`.
+ * How often to check whether an idle preview may be paused at this moment, in ms. See `canPauseNow`.
  */
 const PAUSE_CHECK_MS = 50;
 
@@ -52,7 +52,7 @@ const pauseOrResumeAnimations = (): void => {
  * Whether an idle preview may be paused at this moment. By default, it waits until entrances and exits have
  * ended, and only endless animations are running.
  */
-let meetsPauseCondition = (): boolean =>
+let canPauseNow = (): boolean =>
   document
     .getAnimations()
     .every(
@@ -62,13 +62,12 @@ let meetsPauseCondition = (): boolean =>
  * Sets when an idle preview may be paused. For a widget that is often empty, such as fireworks: its preview
  * should be paused while something can be seen.
  */
-export const setPreviewPauseCondition = (condition: () => boolean): void =>
-  void (meetsPauseCondition = condition);
+export const setPreviewPauseCondition = (condition: () => boolean): void => void (canPauseNow = condition);
 
-const pauseWhenConditionIsMet = (): void => {
-  // If the preview is already paused, nothing moves. So there is no need to wait for `meetsPauseCondition`.
-  isIdle = isPaused || meetsPauseCondition();
-  if (!isIdle) idleTimer = window.setTimeout(pauseWhenConditionIsMet, PAUSE_CHECK_MS);
+const pauseAsSoonAsPossible = (): void => {
+  // If the preview is already paused, nothing moves. So there is no need to wait for `canPauseNow`.
+  isIdle = isPaused || canPauseNow();
+  if (!isIdle) idleTimer = window.setTimeout(pauseAsSoonAsPossible, PAUSE_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
   else pauseOrResumeAnimations();
@@ -77,7 +76,7 @@ const pauseWhenConditionIsMet = (): void => {
 export const resumePreviewUntilIdle = (): void => {
   if (!preview) return;
   clearTimeout(idleTimer);
-  idleTimer = window.setTimeout(pauseWhenConditionIsMet, IDLE_AFTER_MS);
+  idleTimer = window.setTimeout(pauseAsSoonAsPossible, IDLE_AFTER_MS);
   isIdle = false;
   pauseOrResumeAnimations();
 };

@@ -4,7 +4,7 @@ import { readSwitch } from '../../../shared/widgets/readSwitch.ts';
  * Reads a widget's settings from the query of its page's URL. If a value is missing or malformed, the
  * functions return the fallback, and never throw.
  */
-export const readQuery = (query: string) => {
+export const createQueryReaders = (query: string) => {
   const params = new URLSearchParams(query);
 
   const str = (key: string, fallback = ''): string => params.get(key) || fallback;
@@ -24,4 +24,4 @@ export const readQuery = (query: string) => {
   return { params, str, num, int, bool };
 };
 
-export const { params, str, num, int, bool } = readQuery(globalThis.location?.search ?? '');
+export const { params, str, num, int, bool } = createQueryReaders(globalThis.location?.search ?? '');

@@ -1,6 +1,6 @@
-import { persistState } from '../page/persistState.ts';
+import { registerRestorableState } from '../page/restorableState.ts';
 import type { GiftTriggerHit } from '../stream/giftTrigger.ts';
-import { removeAnimationEndAction } from '../stream/animationEndActions.ts';
+import { removeActionAfterAnimation } from '../stream/actionsAfterAnimations.ts';
 
 // Plays a widget's animations one after another, for instance the spins of a wheel.
 //
@@ -82,8 +82,8 @@ export const createAnimationQueue = <T extends QueuedTrigger>({
    */
   let launcherClockOffset = Infinity;
 
-  persistState({
-    isTransient: () => true,
+  registerRestorableState({
+    endsSoon: () => true,
     keptWhileHiddenMs: MAX_HIDDEN_MS,
     save: () => scheduleOnLauncherClock,
     restore: (saved) => void (scheduleOnLauncherClock = saved),
@@ -120,7 +120,7 @@ export const createAnimationQueue = <T extends QueuedTrigger>({
       // Drop these animations if the game must still run the action of another one.
       const hasUnrunAction = triggers.some(({ hasActionRun }) => !hasActionRun);
       for (const { key, hasActionRun } of triggers)
-        if (hasUnrunAction && hasActionRun) removeAnimationEndAction(key);
+        if (hasUnrunAction && hasActionRun) removeActionAfterAnimation(key);
       waitingTriggers = triggers.filter(({ hasActionRun }) => !hasUnrunAction || !hasActionRun);
       if (waitingTriggers.length <= MAX_WAITING) return true;
       waitingTriggers.pop();

@@ -1,4 +1,4 @@
-import { beforePageIsReplaced } from '../page/pageReplacement.ts';
+import { runBeforePageIsReplaced } from '../page/pageReplacement.ts';
 import { bool, int } from '../page/query.ts';
 import { on } from '../stream/events.ts';
 import { createAudioElement, getAudioContext } from './audioContext.ts';
@@ -91,7 +91,7 @@ const setMasterVolume = (volume: number): void => {
     if (!element.paused) fadeOut(element);
   }
 };
-beforePageIsReplaced(() => setMasterVolume(0));
+runBeforePageIsReplaced(() => setMasterVolume(0));
 
 /**
  * Call this once at the start with the ids of the page's sounds. It preloads the sounds, so that the first
@@ -131,7 +131,7 @@ const rateLimits = new Map<string, (gapMs: number) => boolean>();
  */
 export const sfx = (
   id: string,
-  { vol, voices: maxVoices = 4, rate: playbackRate = 1, gap: gapMs = 0 }: SfxOptions = {},
+  { vol, voices: maxSimultaneousPlays = 4, rate: playbackRate = 1, gap: gapMs = 0 }: SfxOptions = {},
 ): HTMLAudioElement | null => {
   const volume = gain(vol);
   if (!isWidgetSoundOn || !id || volume <= MIN_VOLUME) return null;
@@ -139,7 +139,7 @@ export const sfx = (
   rateLimits.set(id, canPlay);
   if (!canPlay(gapMs)) return null;
   try {
-    const element = voiceFor(getSoundUrl(id), maxVoices);
+    const element = voiceFor(getSoundUrl(id), maxSimultaneousPlays);
     endFade(element);
     element.pause();
     element.currentTime = 0;

@@ -1,4 +1,4 @@
-import { isReceivingMissedEvents } from '../page/persistState.ts';
+import { isReceivingMissedEvents } from '../page/restorableState.ts';
 import { runSafely } from '../stream/events.ts';
 import { createTimerGroup } from './timerGroup.ts';
 
@@ -9,7 +9,10 @@ export interface Countdown {
   /** Starts again with this time. Also call it to extend a running countdown. */
   start(ms: number): void;
   stop(): void;
-  /** Returns the time of the end, in ms since 1970; 0 if the countdown isn't running. For `persistState`. */
+  /**
+   * Returns the time of the end, in ms since 1970; 0 if the countdown isn't running. For
+   * `registerRestorableState`.
+   */
   endsAt(): number;
   /**
    * Continues the countdown of the page that this one replaced. `endsAt` is what `endsAt()` returned on that

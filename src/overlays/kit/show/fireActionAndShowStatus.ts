@@ -1,8 +1,8 @@
 import { replay } from '../draw/replay.ts';
 import { type FireActionOptions, fireAction, whenFired } from '../stream/fire.ts';
-import { removeGiftOfFinishedAnimation } from '../stream/animationEndActions.ts';
+import { markAnimationFinished } from '../stream/actionsAfterAnimations.ts';
 
-export interface ActionStatusOptions extends FireActionOptions {
+export interface FireActionAndShowStatusOptions extends FireActionOptions {
   /** The result comes from a test gift or a demo: it is shown as usual, but the game runs no action. */
   test?: boolean;
 }
@@ -33,10 +33,10 @@ const displaysByChip = new WeakMap<Element, ActionStatusDisplay>();
 export const fireActionAndShowStatus = (
   gameId: string,
   actionId: string,
-  { test: isTest = false, ...options }: ActionStatusOptions = {},
+  { test: isTest = false, ...options }: FireActionAndShowStatusOptions = {},
 ): ActionStatusDisplay => {
   const fullActionKey = !isTest && fireAction(gameId, actionId, options);
-  if (options.key != null) removeGiftOfFinishedAnimation(options.key);
+  if (options.key != null) markAnimationFinished(options.key);
   let attachedChip: Element | undefined;
   let hasActionRun = false;
 

@@ -1,4 +1,4 @@
-import { isReceivingMissedEvents } from '../page/persistState.ts';
+import { isReceivingMissedEvents } from '../page/restorableState.ts';
 import { preview } from '../page/identity.ts';
 import { bool } from '../page/query.ts';
 import { runSafely, on } from '../stream/events.ts';

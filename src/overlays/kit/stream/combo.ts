@@ -29,7 +29,7 @@ export const getGiftCount = (gift: Pick<GiftEvent, 'count'>): number => Math.max
  * Returns whether the event belongs to a streak, so that a closing event will follow. Test gifts from Studio
  * look like a streak, but come as a single event.
  */
-export const belongsToStreak = ({ giftType, test: isTest }: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
+export const isGiftInStreak = ({ giftType, test: isTest }: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
   giftType === STREAK_GIFT_TYPE && !isTest;
 
 /** Returns a key for a viewer and a gift. All of the viewer's streaks of this gift have the same key. */
@@ -65,7 +65,7 @@ export const combo = (): ComboTracker => {
   const getNewGiftCount: ComboTracker['delta'] = (gift) => {
     if (!gift) return 0;
     const count = getGiftCount(gift);
-    if (!belongsToStreak(gift)) return count;
+    if (!isGiftInStreak(gift)) return count;
     const streakKey = getStreakKey(gift);
     const previousCount = latestStreakCounts.steps.get(streakKey) ?? getCountBeforePageOpened(gift);
     if (gift.repeatEnd) latestStreakCounts.steps.delete(streakKey);
@@ -78,7 +78,7 @@ export const combo = (): ComboTracker => {
   const getClosedStreakTotal: ComboTracker['whole'] = (gift) => {
     if (!gift) return 0;
     const count = getGiftCount(gift);
-    if (!belongsToStreak(gift)) return count;
+    if (!isGiftInStreak(gift)) return count;
     // Use a key without the streak's id, so that a viewer's next streak of this gift has the same one. If the
     // closing event of a streak is lost, the next streak then finds the old count here, and returns it.
     const key = getSenderGiftKey(gift);

@@ -1,15 +1,15 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
-import { getSceneElementIdentity, persistState } from '../page/persistState.ts';
+import { getElementIdWithSettingsHash, registerRestorableState } from '../page/restorableState.ts';
 import { kind, preview } from '../page/identity.ts';
 import { str } from '../page/query.ts';
 import { getGameApi, runSafely, on } from './events.ts';
 import {
   getFullActionKey,
-  getAnimationEndAction,
+  getActionAfterAnimation,
   getRecentActionReplies,
   getActionReplyFromLauncher,
   rememberActionReplyFromLauncher,
-} from './animationEndActions.ts';
+} from './actionsAfterAnimations.ts';
 import { keepAcrossReloads } from './keepAcrossReloads.ts';
 
 // Requests actions of the game from the launcher, for instance when a wheel stops at a prize.
@@ -18,14 +18,17 @@ import { keepAcrossReloads } from './keepAcrossReloads.ts';
 // replied. This never runs the action twice, because all repetitions have the same key. All copies of the
 // widget send the same key, too.
 
-export { registerAnimationEndAction } from './animationEndActions.ts';
+export { registerActionAfterAnimation } from './actionsAfterAnimations.ts';
+
+type ActionRunKey = string | number;
+type CooldownMs = number;
 
 export interface FireActionOptions {
   /**
    * Identifies this run of the action: the `key` of a gift trigger, or an `eventKey`. All copies of the
    * widget must use the same one, so that the action runs only once.
    */
-  key?: string | number | null;
+  key?: ActionRunKey | null;
   /** The viewer who has caused the action, for instance with a gift. The game may show this name. */
   sender?: string;
   /**
@@ -33,7 +36,7 @@ export interface FireActionOptions {
    * the copies of a widget number their requests themselves, so that their keys may differ. If two copies
    * request the action within this time, the launcher runs it only once.
    */
-  cool?: number;
+  cool?: CooldownMs;
 }
 
 /** Longer names are cut. The launcher has the same limit. */
@@ -76,16 +79,16 @@ export const fireAction = (
   const actionKey = options.key ?? null;
   const fullActionKey = getFullActionKey(actionKey ?? `nokey:${Date.now()}`);
   // Whether the action follows from what this page has counted, such as a reached goal.
-  // `registerAnimationEndAction` may have stored this. Otherwise, assume so if the action has a key.
+  // `registerActionAfterAnimation` may have stored this. Otherwise, assume so if the action has a key.
   const { isCounted: followsFromCount = actionKey !== null, isOnce: hasUniqueKey = false } =
-    getAnimationEndAction(fullActionKey) ?? {};
+    getActionAfterAnimation(fullActionKey) ?? {};
   const cooldownMs = Math.min(MAX_COOLDOWN_MS, Math.round(options.cool ?? 0));
   if (getActionReplyFromLauncher(fullActionKey)) return fullActionKey;
   const request: WidgetFireRequest = {
     gameId: String(gameId),
     actionId: String(actionId),
     src: kind,
-    ...(actionKey !== null && { key: fullActionKey, ask: createId(), ...getSceneElementIdentity() }),
+    ...(actionKey !== null && { key: fullActionKey, ask: createId(), ...getElementIdWithSettingsHash() }),
     ...(options.sender && { sender: String(options.sender).slice(0, MAX_SENDER_NAME_LENGTH) }),
     ...(hasUniqueKey && { once: true }),
     ...(followsFromCount && { copy: thisWidgetCopy.id }),
@@ -117,19 +120,19 @@ const getWidgetCopyFields = () => ({
   copy: thisWidgetCopy.id,
   countedMs: document.hidden ? 0 : Date.now() - thisWidgetCopy.since,
 });
-let hasReportedOpenCopy = false;
+let isWidgetCopyRegistered = false;
 /**
  * Tells the launcher that this copy is open. The key of this request names no event, so the launcher runs no
  * action.
  */
-const reportOpenCopyToLauncher = (): void => {
-  hasReportedOpenCopy = true;
+const registerWidgetCopyAtLauncher = (): void => {
+  isWidgetCopyRegistered = true;
   const gameId = str('wg');
   if (gameId)
     getGameApi()?.wheelFire?.({
       gameId,
       src: kind,
-      ...getSceneElementIdentity(),
+      ...getElementIdWithSettingsHash(),
       ...getWidgetCopyFields(),
       key: getFullActionKey(''),
     });
@@ -162,10 +165,10 @@ const stopRepeating = (key: string): void => {
 };
 
 // When the page is reloaded, it continues to repeat these requests, without playing their animations again.
-persistState({
-  isTransient: () => true,
+registerRestorableState({
+  endsSoon: () => true,
   save: () => ({
-    hasSpoken: hasReportedOpenCopy,
+    hasSpoken: isWidgetCopyRegistered,
     asks: [...openRequests.values()].map(({ openRequest }) => openRequest),
     answers: getRecentActionReplies(),
   }),
@@ -173,7 +176,7 @@ persistState({
     // If the streamer has changed the settings, the launcher doesn't know this copy under its new key. Report
     // it at once. Otherwise a stranger on the hosted link could pretend to be the oldest copy, whose requests
     // the launcher prefers.
-    if (saved.hasSpoken) reportOpenCopyToLauncher();
+    if (saved.hasSpoken) registerWidgetCopyAtLauncher();
     for (const { reply, at } of saved.answers)
       for (const each of addReplyForCurrentSettings(reply)) rememberActionReplyFromLauncher(each, at);
     for (const openRequest of saved.asks) repeatUntilReply(openRequest);
@@ -222,13 +225,13 @@ const removeReplyListener = (key: string): void => {
 const addReplyForCurrentSettings = (reply: WidgetFireReply): WidgetFireReply[] => {
   const currentKey = getFullActionKey(reply.key.split(':').slice(2).join(':'));
   const isForOldSettings =
-    reply.element && reply.element === getSceneElementIdentity().element && reply.key !== currentKey;
+    reply.element && reply.element === getElementIdWithSettingsHash().element && reply.key !== currentKey;
   return isForOldSettings ? [reply, { ...reply, key: currentKey }] : [reply];
 };
 
 const handleActionReply = (reply: WidgetFireReply): void => {
   // An empty action key means that this is no reply: the launcher asks which copies of this widget are open.
-  if (reply.key === getFullActionKey('')) return reportOpenCopyToLauncher();
+  if (reply.key === getFullActionKey('')) return registerWidgetCopyAtLauncher();
   // The reply is for another page only.
   if (reply.to !== undefined && reply.to !== openRequests.get(reply.key)?.openRequest.request.ask) return;
   stopRepeating(reply.key);
@@ -252,5 +255,5 @@ export const listenForActionReplies = (): void => {
   // Report this copy at its first event, because it starts to count then. The launcher must know it before a
   // younger copy requests something.
   for (const channel of ['gift', 'like', 'follow'] as const)
-    on(channel, () => hasReportedOpenCopy || reportOpenCopyToLauncher());
+    on(channel, () => isWidgetCopyRegistered || registerWidgetCopyAtLauncher());
 };

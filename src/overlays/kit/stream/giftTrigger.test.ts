@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { combo } from './combo.ts';
-import { createStreakKeyGetter } from './streakKeyGetter.ts';
+import { createStreakKeyAssigner } from './streakKeyAssigner.ts';
 import { type GiftTriggerHit, createGiftListener } from './giftTrigger.ts';
 
 const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
@@ -101,7 +101,7 @@ describe('a gift trigger', () => {
 });
 
 test('each streak, and each gift outside a streak, has a key of its own', () => {
-  const countKeys = (events: GiftEvent[]) => new Set(events.map(createStreakKeyGetter())).size;
+  const countKeys = (events: GiftEvent[]) => new Set(events.map(createStreakKeyAssigner())).size;
   expect(countKeys(streak(3))).toBe(1);
   for (const groupId of ['', '0']) {
     expect(countKeys([...streak(3, { groupId }), ...streak(3, { groupId })])).toBe(2);
@@ -110,7 +110,7 @@ test('each streak, and each gift outside a streak, has a key of its own', () => 
   expect(countKeys([gift(), gift()])).toBe(2);
   // The viewer card recognises the streak of a record by its key. So each streak must get another key, even
   // if TikTok has sent no id for it.
-  const getStreakKey = createStreakKeyGetter();
+  const getStreakKey = createStreakKeyAssigner();
   const streakKeys = [1, 2, 3].map(() => streak(3).map(getStreakKey));
   expect(new Set(streakKeys.flat()).size).toBe(3);
   expect(countKeys([...streak(2, { groupId: 'a' }), gift({ giftType: 1, groupId: 'a' })])).toBe(1);

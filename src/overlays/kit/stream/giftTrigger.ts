@@ -1,17 +1,17 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { persistState } from '../page/persistState.ts';
+import { registerRestorableState } from '../page/restorableState.ts';
 import { int, str } from '../page/query.ts';
-import { combo, getGiftCount, belongsToStreak, getTikTokStreakId } from './combo.ts';
+import { combo, getGiftCount, isGiftInStreak, getTikTokStreakId } from './combo.ts';
 import { on } from './events.ts';
 import { coinsOf, eventKey, giftIs } from './gifts.ts';
 import {
-  removeAnimationEndAction,
+  removeActionAfterAnimation,
   getFullActionKey,
   getActionReplyFromLauncher,
   getActionsOfUnfinishedAnimations,
-  registerAnimationEndAction,
-  restoreAnimationEndAction,
-} from './animationEndActions.ts';
+  registerActionAfterAnimation,
+  restoreActionAfterAnimation,
+} from './actionsAfterAnimations.ts';
 import { type RandomGenerator, hash, seedFrom } from './random.ts';
 import { whenComboEnds } from './whenComboEnds.ts';
 
@@ -44,14 +44,16 @@ export interface GiftTriggerHit {
   isRestored: boolean;
 }
 
+/** 0 for any gift. */
+type GiftId = number;
 /** If any gift can start the animation: how many diamonds the combo must be worth so far. */
 type MinComboDiamonds = number;
 /** `gift`: each gift of a combo starts an animation. Any other value: only the finished combo starts one. */
 type GiftOrCombo = string;
 
 export interface GiftTriggerRule {
-  /** The id of the gift that starts the animation; 0 for any gift. */
-  gift: number;
+  /** The gift that starts the animation. */
+  gift: GiftId;
   min: MinComboDiamonds;
   /** What starts an animation. */
   per: GiftOrCombo;
@@ -96,12 +98,12 @@ export const createGiftListener = (
   const triggerAnimation = (gift: GiftEvent, key: string): boolean => {
     // `isOnce`: whether the key is unique. Without the id of a message or a streak, it isn't: this viewer's
     // next gift has the same key.
-    registerAnimationEndAction(key, {
+    registerActionAfterAnimation(key, {
       gift,
       isOnce: Boolean(gift.msgId || (triggersOncePer === 'gift' && getTikTokStreakId(gift))),
     });
     const isAccepted = onTrigger(createGiftTriggerHit(gift, key)) !== false;
-    if (!isAccepted) removeAnimationEndAction(key);
+    if (!isAccepted) removeActionAfterAnimation(key);
     return isAccepted;
   };
 
@@ -114,7 +116,7 @@ export const createGiftListener = (
 
   const triggerForEachGift = (gift: GiftEvent, newGiftCount: number): void => {
     const count = getGiftCount(gift);
-    const streakId = belongsToStreak(gift) && getTikTokStreakId(gift);
+    const streakId = isGiftInStreak(gift) && getTikTokStreakId(gift);
     const streak = { msgId: [gift.sender, gift.giftId, streakId].join(':') };
     // A single event may stand for a million gifts, so stop as soon as no more animations can wait.
     for (let giftIndex = 0; giftIndex < newGiftCount; giftIndex++) {
@@ -154,12 +156,12 @@ export function giftTrigger(
   if (!onTrigger) return;
   // If another page replaces this one in the middle of an animation, that page plays the animation from the
   // start.
-  persistState({
-    isTransient: () => true,
+  registerRestorableState({
+    endsSoon: () => true,
     save: getActionsOfUnfinishedAnimations,
     restore(actionsOfUnfinishedAnimations) {
       for (const [fullActionKey, action] of actionsOfUnfinishedAnimations) {
-        restoreAnimationEndAction(fullActionKey, action);
+        restoreActionAfterAnimation(fullActionKey, action);
         // "wheel:1x9k2a:7301#0" becomes "7301#0".
         const actionKey = fullActionKey.split(':').slice(2).join(':');
         if (action.gift) onTrigger(createGiftTriggerHit(action.gift, actionKey, fullActionKey));

@@ -1,4 +1,4 @@
-import { persistState } from '../page/persistState.ts';
+import { registerRestorableState } from '../page/restorableState.ts';
 
 /**
  * After this many low like counts in a row, a new stream is assumed. A count is low if it is below
@@ -10,7 +10,8 @@ const NEW_STREAM_SHARE = 0.8;
 
 /**
  * Returns a function that converts the room's like count to a total over several streams. The room's count
- * starts at 0 with each stream, while the page stays open. Call this after the widget's own `persistState`.
+ * starts at 0 with each stream, while the page stays open. Call this after the widget's own
+ * `registerRestorableState`.
  */
 export const createLikeTotalAcrossStreams = (): ((roomLikeCount: number) => number) => {
   /**
@@ -22,7 +23,11 @@ export const createLikeTotalAcrossStreams = (): ((roomLikeCount: number) => numb
    */
   let likes = { before: 0, total: 0, lower: 0 };
   // `skipsOldEvents`: missed messages aren't needed, because the next one has the new count.
-  persistState({ skipsOldEvents: true, save: () => likes, restore: (saved) => void (likes = saved) });
+  registerRestorableState({
+    skipsOldEvents: true,
+    save: () => likes,
+    restore: (saved) => void (likes = saved),
+  });
   return (roomLikeCount) => {
     if (!(roomLikeCount > 0)) return 0;
     const { before: earlierStreamsLikes, total: thisStreamLikes } = likes;

@@ -4,9 +4,11 @@ export interface RankedEntry<K> {
   readonly score: number;
 }
 
+/** Decides between equal scores: the entry with the lower number ranks higher. */
+type TieBreakNumber = number;
+
 export interface SavedRankedEntry<K> extends RankedEntry<K> {
-  /** Decides between equal scores: the entry with the lower number ranks higher. */
-  readonly order: number;
+  readonly order: TieBreakNumber;
 }
 
 export interface Ranking<K> {
@@ -18,9 +20,9 @@ export interface Ranking<K> {
   /** Returns how many entries there are, not only among the leaders. */
   count(): number;
   /**
-   * Returns all entries for `restore`. With `isBackup`, only the best 300, because there may be thousands.
+   * Returns all entries for `restore`. With `onlyLeaders`, only the best 300, because there may be thousands.
    */
-  save(isBackup?: boolean): readonly SavedRankedEntry<K>[];
+  save(onlyLeaders?: boolean): readonly SavedRankedEntry<K>[];
   /** Replaces all entries. */
   restore(entries: readonly SavedRankedEntry<K>[]): void;
   clear(): void;
@@ -109,7 +111,7 @@ export const createRanking = <K = string>({
     scoreOf: (who) => entries.get(who)?.score ?? 0,
     top: () => leaders.slice(0, topCount),
     count: () => entries.size,
-    save: (isBackup) => (isBackup ? leaders : [...entries.values()]),
+    save: (onlyLeaders) => (onlyLeaders ? leaders : [...entries.values()]),
     restore(savedEntries) {
       entries.clear();
       for (const entry of savedEntries) {

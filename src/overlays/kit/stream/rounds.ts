@@ -17,7 +17,7 @@ export interface Rounds<E> {
    * to `addOrKeepForNextRound`: the first one starts the round.
    */
   prepareNextRound(): readonly E[];
-  /** For `persistState`. */
+  /** For `registerRestorableState`. */
   save(): SavedRounds<E>;
   restore(saved: SavedRounds<E>): void;
 }

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { getGiftCount, belongsToStreak } from './combo.ts';
+import { getGiftCount, isGiftInStreak } from './combo.ts';
 
 /**
  * Creates a listener that calls back once per streak, with the total: `on('gift', whenComboEnds(…))`. There
@@ -9,5 +9,5 @@ import { getGiftCount, belongsToStreak } from './combo.ts';
 export const whenComboEnds =
   (callback: (gift: GiftEvent, count: number) => void): ((gift: GiftEvent | null | undefined) => void) =>
   (gift) => {
-    if (gift && (gift.repeatEnd || !belongsToStreak(gift))) callback(gift, getGiftCount(gift));
+    if (gift && (gift.repeatEnd || !isGiftInStreak(gift))) callback(gift, getGiftCount(gift));
   };

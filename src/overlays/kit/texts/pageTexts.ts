@@ -36,11 +36,11 @@ export const escapeMarkup = (text: string): string =>
 /**
  * Returns a text as markup. The values must already be escaped, so prefer `tInto` wherever it can be used.
  */
-export const tHtml = (key: TextKey, values: TextValues = {}): string =>
+export const tHtml = (key: TextKey, escapedValues: TextValues = {}): string =>
   splitAtPlaceholders(key)
     .map((textOrPlaceholder, i) => {
       if (i % 2 === 0) return escapeMarkup(textOrPlaceholder);
-      return String(getValue(values, textOrPlaceholder) ?? escapeMarkup(`{${textOrPlaceholder}}`));
+      return String(getValue(escapedValues, textOrPlaceholder) ?? escapeMarkup(`{${textOrPlaceholder}}`));
     })
     .join('');
 

@@ -1,5 +1,5 @@
 import type { LanguageCode } from '../../../shared/languages.ts';
-import { createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
+import { createDefaultNameParser } from '../../../shared/widgets/defaultNames.ts';
 import { params } from '../page/query.ts';
 import type { Catalogue, PluralKey, TextKey, Texts } from './catalogue.ts';
 import { getLanguageTag, lang } from './language.ts';
@@ -88,14 +88,14 @@ export const createTranslatorFrom = (
   const title = (param: string, key: TextKey, values?: TextValues): string =>
     urlParams.get(param) === '' ? '' : text(param, key, values);
 
-  let findDefaultName: ReturnType<typeof createDefaultNameKeyFinder> | undefined;
+  let findDefaultName: ReturnType<typeof createDefaultNameParser> | undefined;
   /**
    * Translates a prize's name if it is one of Studio's ready-made names, in any language: "Nothing" is
    * "Niete" on a German page. Other names are returned unchanged.
    */
   const translateDefaultName = (name: string): string => {
     if (!name || typeof name !== 'string') return name;
-    findDefaultName ??= createDefaultNameKeyFinder(getAllLanguages(), english);
+    findDefaultName ??= createDefaultNameParser(getAllLanguages(), english);
     const defaultName = findDefaultName(name);
     return defaultName ? t(defaultName.key as TextKey, { n: defaultName.prizeNumber }) : name;
   };

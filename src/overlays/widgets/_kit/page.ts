@@ -1,7 +1,7 @@
 import {
-  addBulbs,
+  addBlinkingLights,
   burstPresets,
-  createClockDisplay,
+  createCountdownDisplay,
   createCrown,
   find,
   repeatShine,
@@ -17,12 +17,12 @@ import {
 // film -- _kit
 const [calmClock, urgentClock] = document.querySelectorAll<HTMLElement>('.wk-clock');
 if (calmClock && urgentClock) {
-  createClockDisplay(calmClock)(75);
-  createClockDisplay(urgentClock)(9);
+  createCountdownDisplay(calmClock)(75);
+  createCountdownDisplay(urgentClock)(9);
 }
 const viewers = ['mia', 'lou', 'kayla', 'comet', 'bramble'].map((who) => ({ who }));
 showWaitingViewers(find('.wk-waiting'), viewers);
-addBulbs(find('.wk-bulbs'), 12);
+addBlinkingLights(find('.wk-bulbs'), 12);
 repeatShine(find('.wk-shine'), 4200);
 const crown = createCrown();
 crown.placeOn(find('.head'), { skipsFall: true });

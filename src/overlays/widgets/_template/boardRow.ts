@@ -1,4 +1,10 @@
-import { compact, counter, createFaceElement, createNameElement, punch } from '../../kit/kit.ts';
+import {
+  compact,
+  counter,
+  createProfilePictureElement,
+  createViewerNameElement,
+  punch,
+} from '../../kit/kit.ts';
 
 export interface BoardRow {
   element: HTMLElement;
@@ -11,7 +17,7 @@ export const createBoardRow = (username: string, pictureUrl: string): BoardRow =
   element.className = 'row wk-row wk-in';
   const score = document.createElement('span');
   score.className = 'wk-num ink-text thin';
-  element.append(createFaceElement(pictureUrl, username), createNameElement(username), score);
+  element.append(createProfilePictureElement(pictureUrl, username), createViewerNameElement(username), score);
   const countUpTo = counter(score, { format: compact });
 
   return {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { createBid, createContest } from './contest.ts';
+import { createContestGift, createContest } from './contest.ts';
 
 const bid = (sender: string, coins: number, isTest = false) =>
-  createBid(gift({ sender, coins, test: isTest }), 1);
+  createContestGift(gift({ sender, coins, test: isTest }), 1);
 
 test.each([
   ['the most coins win', [bid('mia', 5), bid('lou', 9)], { who: 'lou', score: 9, test: false }],

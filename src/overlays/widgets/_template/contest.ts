@@ -1,7 +1,7 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { coinsOf, createRanking, createRounds } from '../../kit/kit.ts';
 
-export interface Bid {
+export interface ContestGift {
   /** The viewer's handle. */
   who: string;
   coins: number;
@@ -11,7 +11,7 @@ export interface Bid {
 }
 
 /** Turns new gifts into a bid. Gifts without a price count one coin each. */
-export const createBid = (gift: GiftEvent, count: number): Bid => ({
+export const createContestGift = (gift: GiftEvent, count: number): ContestGift => ({
   who: gift.sender,
   coins: Math.max(count, coinsOf(gift, count)),
   gift,
@@ -24,7 +24,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => ({
  */
 export const createContest = () => {
   const ranking = createRanking({ topCount: 3, tieWinner: 'reached this score first' });
-  const rounds = createRounds<Bid>();
+  const rounds = createRounds<ContestGift>();
   /** Each viewer's latest gift. The action's key is made from the winner's latest gift. */
   const latestGifts = new Map<string, GiftEvent>();
 
@@ -32,10 +32,10 @@ export const createContest = () => {
     leaders: ranking.top,
     isOpen: () => rounds.phase() === 'live',
     /** Returns false if the round is over, so the bid waits for the next one. */
-    add(bid: Bid): boolean {
-      if (!rounds.addOrKeepForNextRound(bid)) return false;
-      ranking.add(bid.who, bid.coins);
-      latestGifts.set(bid.who, bid.gift);
+    add(contestGift: ContestGift): boolean {
+      if (!rounds.addOrKeepForNextRound(contestGift)) return false;
+      ranking.add(contestGift.who, contestGift.coins);
+      latestGifts.set(contestGift.who, contestGift.gift);
       return true;
     },
     /** Ends the round and returns its winner. Undefined if no round was open. */
@@ -50,7 +50,7 @@ export const createContest = () => {
       };
     },
     /** Removes the result, and returns the bids that waited. Pass each of them to `add`. */
-    startNext(): readonly Bid[] {
+    startNext(): readonly ContestGift[] {
       ranking.clear();
       latestGifts.clear();
       return rounds.prepareNextRound();

@@ -3,7 +3,7 @@ import {
   combo,
   compact,
   createThrottledSums,
-  createClockDisplay,
+  createCountdownDisplay,
   createCountdown,
   createCrown,
   createScaledBox,
@@ -23,7 +23,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { type BoardRow, createBoardRow } from './boardRow.ts';
-import { type Bid, createBid, createContest } from './contest.ts';
+import { type ContestGift, createContestGift, createContest } from './contest.ts';
 import { template } from './settings.ts';
 
 /** How long the winner is shown before the next round starts, in ms. */
@@ -36,7 +36,7 @@ const box = createScaledBox(card, { width: template.width, height: template.heig
 const throwStars = createGoldStarBurst(
   particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale }),
 );
-const showSeconds = createClockDisplay(find('.wk-clock'));
+const showSeconds = createCountdownDisplay(find('.wk-clock'));
 const animateList = createListAnimation();
 const crown = createCrown();
 const timers = createTimerGroup();
@@ -47,7 +47,7 @@ const rows = new Map<string, BoardRow>();
 let statusDisplay: ActionStatusDisplay | undefined;
 
 /** Updates the board after a bid. Viewers who stay on the board keep their rows, so that these can move. */
-const updateBoard = (bid: Bid): void => {
+const updateBoard = (bid: ContestGift): void => {
   const leaders = contest.leaders();
   animateList(list.querySelectorAll<HTMLElement>('.row'), () => {
     for (const [i, { who, score }] of leaders.entries()) {
@@ -75,7 +75,7 @@ const coinPopups = createThrottledSums<string>(650, (who, coins) => {
   });
 });
 
-const handleBid = (bid: Bid): void => {
+const handleBid = (bid: ContestGift): void => {
   const isFirst = !contest.isOpen();
   if (!contest.add(bid)) return;
   if (isFirst) clock.start(config.secs * 1000);
@@ -127,5 +127,5 @@ showSeconds(config.secs, false);
 useAudio(['pack:coin', 'prize_win']);
 on('gift', (gift) => {
   const count = giftCounter.delta(gift);
-  if (gift.sender && count > 0) handleBid(createBid(gift, count));
+  if (gift.sender && count > 0) handleBid(createContestGift(gift, count));
 });

@@ -9,11 +9,14 @@ import { createElement } from '../../kit/kit.ts';
 export const getNextPageStart = (firstCell: number, cellsPerPage: number, cardCount: number): number =>
   Math.min((firstCell >= cardCount ? 0 : firstCell) + cellsPerPage, cardCount);
 
+/** How many cards are visible at once. */
+type VisibleCardCount = number;
+/** How long a page of cards is visible. */
+type SecondsPerPage = number;
+
 export interface CarouselOptions {
-  /** How many cards are visible at once. */
-  show: number;
-  /** How long a page is visible, in s. */
-  secs: number;
+  show: VisibleCardCount;
+  secs: SecondsPerPage;
   /** The distance from one cell to the next, in px of the board. */
   cellPitch: number;
   isColumn: boolean;

@@ -13,7 +13,7 @@ export interface EndlessStripOptions {
  * same.
  */
 export const createEndlessStrip = (
-  createAllCells: () => HTMLElement[],
+  createAllCards: () => HTMLElement[],
   { allCardsWidth, speed }: EndlessStripOptions,
 ) => {
   const strip = createElement('div', 'strip ticking');
@@ -29,7 +29,7 @@ export const createEndlessStrip = (
       shownRepetitions = neededRepetitions;
       strip.style.setProperty('--shift', `${-allCardsWidth}px`);
       strip.style.animationDuration = `${allCardsWidth / speed}s`;
-      strip.replaceChildren(...Array.from({ length: neededRepetitions }, createAllCells).flat());
+      strip.replaceChildren(...Array.from({ length: neededRepetitions }, createAllCards).flat());
     },
   };
 };

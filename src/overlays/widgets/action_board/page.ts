@@ -4,7 +4,7 @@ import {
   fitToFrame,
   giftIs,
   on,
-  onLayout,
+  runNowAndOnResize,
   readSettings,
   shot,
   stock,
@@ -112,7 +112,7 @@ const startTicker = (): void => {
     speed: config.speed,
   });
   board.append(tickerStrip.view);
-  onLayout(() => {
+  runNowAndOnResize(() => {
     const scale = frame.clientHeight / (cellSize.height + 2 * padding);
     if (!(scale > 0)) return;
     board.style.transform = `scale(${scale})`;

@@ -26,10 +26,10 @@ test.each([
 
 test('with too many viewers, the smaller half is forgotten, except for viewers in the tank', () => {
   const coinTotals = createViewerCoinTotals((key) => key === 'viewer1', 100);
-  for (let i = 1; i <= 101; i++) coinTotals.addCoinsAndGetTier(`viewer${i}`, 9 + i);
+  for (let i = 1; i <= 101; i++) coinTotals.addCoinsAndGetCreatureTier(`viewer${i}`, 9 + i);
   // The results are tiers. Viewers 1, 51 and 101 were remembered: they now have 11, 61 and 111 coins. Viewers
   // 2 and 50 were forgotten, and start again with 1 coin.
-  expect([1, 2, 50, 51, 101].map((i) => coinTotals.addCoinsAndGetTier(`viewer${i}`, 1))).toEqual([
+  expect([1, 2, 50, 51, 101].map((i) => coinTotals.addCoinsAndGetCreatureTier(`viewer${i}`, 1))).toEqual([
     1, 0, 0, 2, 3,
   ]);
 });

@@ -22,7 +22,10 @@ const MAX_VIEWERS = 6000;
  * Counts each viewer's coins. A viewer whose creature leaves the tank keeps them. The coins of test gifts are
  * counted apart.
  */
-export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxViewers = MAX_VIEWERS) => {
+export const createViewerCoinTotals = (
+  hasCreatureInTank: (key: string) => boolean,
+  maxViewers = MAX_VIEWERS,
+) => {
   const giftCounter = combo();
   let totals = new Map<string, number>();
   const testTotals = new Map<string, number>();
@@ -31,10 +34,10 @@ export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxVi
   const forgetSmallestTotals = (): void => {
     const ranked = [...totals].sort(([, a], [, b]) => a - b);
     for (const [key] of ranked.slice(0, Math.floor(ranked.length / 2)))
-      if (!isInTank(key)) totals.delete(key);
+      if (!hasCreatureInTank(key)) totals.delete(key);
   };
 
-  const addCoinsAndGetTier = (key: string, coins: number, test = false): number => {
+  const addCoinsAndGetCreatureTier = (key: string, coins: number, test = false): number => {
     const totalsToChange = test ? testTotals : totals;
     if (!test && !totals.has(key) && totals.size >= maxViewers) forgetSmallestTotals();
     const total = (totalsToChange.get(key) ?? 0) + coins;
@@ -43,7 +46,7 @@ export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxVi
   };
 
   return {
-    addCoinsAndGetTier,
+    addCoinsAndGetCreatureTier,
     save: () => totals,
     restore(savedTotals: Map<string, number>): void {
       totals = savedTotals;
@@ -55,7 +58,7 @@ export const createViewerCoinTotals = (isInTank: (key: string) => boolean, maxVi
       const coins = Math.max(newGiftCount, coinsOf(gift, newGiftCount));
       const key = `${test ? 'test:' : ''}${sender || nickname || 'viewer'}`;
       const name = handle((sender || nickname || '').trim()) || '@viewer';
-      return { key, name, coins, tier: addCoinsAndGetTier(key, coins, test), test };
+      return { key, name, coins, tier: addCoinsAndGetCreatureTier(key, coins, test), test };
     },
   };
 };

@@ -26,7 +26,7 @@ type BeamProgress = number;
 /**
  * The light effects of a big wave: a white flash, and a beam of light that crosses the tank with the wave.
  */
-export interface BigWaveLight {
+export interface BigWaveLightEffects {
   /** From 0 to 1. */
   flashStrength: number;
   sweep: BeamProgress;
@@ -93,7 +93,7 @@ export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Ef
 /** Draws the light effects of a big wave. */
 export const drawBigWaveBeamAndFlash = (
   pen: Pen,
-  { flashStrength, sweep: beamProgress }: BigWaveLight,
+  { flashStrength, sweep: beamProgress }: BigWaveLightEffects,
   bigWave: ReturnType<Water['swell']>,
   accent: Rgb,
 ): void => {

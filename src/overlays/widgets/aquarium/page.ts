@@ -6,10 +6,10 @@ import {
   counter,
   createScaledBox,
   find,
-  createFrameLoop,
-  persistState,
+  createAnimationLoop,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   popText,
   preview,
   prefersReducedMotion,
@@ -193,7 +193,7 @@ const showDemo = (): void => {
     const creature = school.add({
       key,
       name: `@${who}`,
-      tier: coinTotals.addCoinsAndGetTier(key, coins),
+      tier: coinTotals.addCoinsAndGetCreatureTier(key, coins),
       test: false,
     });
     school.placeSwimming(creature, { x, y, dir }, 4 + 0.6 * i);
@@ -226,7 +226,7 @@ const recordFrameCost = (ms: number): void => {
 
 let secondsSinceFrame = 0;
 let accumulatedSeconds = 0;
-const loop = createFrameLoop(
+const loop = createAnimationLoop(
   (seconds) => {
     secondsSinceFrame += seconds;
     accumulatedSeconds += seconds;
@@ -260,10 +260,10 @@ useAudio(['splash', 'bubble_pop', 'coin_land', 'alert_big']);
 if (preview) showDemo();
 updateHint();
 // Draw the names again when their font has loaded.
-onLayout(() => redrawNameTags(tankPicture.scale()));
+runNowAndOnResize(() => redrawNameTags(tankPicture.scale()));
 on('gift', (gift) => gift && handleGift(gift));
 if (config.likes) on('like', (event) => event && handleLike(event.count));
-persistState({
+registerRestorableState({
   save: () => ({ book: coinTotals.save(), fish: school.save(), chestTotal }),
   restore(saved) {
     coinTotals.restore(saved.book);

@@ -4,7 +4,7 @@ import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
 import {
   CHEST_HEIGHT,
-  type BigWaveLight,
+  type BigWaveLightEffects,
   drawChest,
   drawBigWaveBeamAndFlash,
   drawWeeds,
@@ -40,7 +40,7 @@ export interface TankState {
   water: Water;
   school: FishSchool;
   effects: Effects;
-  light: BigWaveLight;
+  light: BigWaveLightEffects;
 }
 
 export interface TankPictureOptions {

@@ -34,18 +34,18 @@ export interface AuctionResult {
   test: boolean;
 }
 
-type Coins = number;
-type Seconds = number;
+type MinCoinsToOpen = number;
+type OvertimeSeconds = number;
 
 /** The streamer's settings. */
 export interface AuctionRules {
   /** The auction opens when one viewer has bid this much. */
-  min: Coins;
+  min: MinCoinsToOpen;
   /**
    * The overtime. If the leader changes when less time than this remains, the countdown is set back to this
    * time. 0 switches this off.
    */
-  snipe: Seconds;
+  snipe: OvertimeSeconds;
 }
 
 /** What the page that replaces this one needs to continue. `board` is the ranking. */

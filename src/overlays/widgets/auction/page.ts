@@ -2,7 +2,7 @@ import { auction } from '../../../shared/widgets/auction.ts';
 import {
   type ActionStatusDisplay,
   burstPresets,
-  createClockDisplay,
+  createCountdownDisplay,
   combo,
   getPluralKey,
   createCountdown,
@@ -14,10 +14,10 @@ import {
   fmtN,
   createGoldStarBurst,
   isDark,
-  persistState,
-  createNameElement,
+  registerRestorableState,
+  createViewerNameElement,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   popText,
   preview,
@@ -65,7 +65,7 @@ const soldPanel = find('.sold');
 const actionChip = find('.wk-ingame');
 const leaderCard = createLeaderCard();
 const runnerUpRows = [...document.querySelectorAll<HTMLElement>('.place')].map(createRunnerUpRow);
-const showSeconds = createClockDisplay(find('.wk-clock'));
+const showSeconds = createCountdownDisplay(find('.wk-clock'));
 const callTimers = createTimerGroup();
 
 const auctionState = createAuction(config);
@@ -153,7 +153,7 @@ const showSoldPanel = (buyer: Contender): void => {
   const buyerElement = find('.to');
   buyerElement.textContent = '';
   tInto(buyerElement, getPluralKey('auction.soldTo', buyer.coins), {
-    who: createNameElement(buyer.name),
+    who: createViewerNameElement(buyer.name),
     n: fmtN(buyer.coins),
   });
   fitText(buyerElement, 0.6);
@@ -225,7 +225,11 @@ const showIdle = (): void => {
   const [leader] = auctionState.leaders();
   const min = fmtN(config.min);
   if (leader)
-    tInto(subtitle, 'auction.bidOpens', { who: createNameElement(leader.name), n: fmtN(leader.coins), min });
+    tInto(subtitle, 'auction.bidOpens', {
+      who: createViewerNameElement(leader.name),
+      n: fmtN(leader.coins),
+      min,
+    });
   else tInto(subtitle, 'auction.opensAt', { min });
   fitText(subtitle, 0.6);
 };
@@ -326,15 +330,15 @@ itemElement.textContent = config.item;
 find('.plate').classList.toggle('dark', isDark(config.color));
 fitText(titleElement, 0.7);
 fitText(find('.ask'), 0.5);
-onLayout(() => {
+runNowAndOnResize(() => {
   shrinkToFit(itemElement, { start: 40, floor: 16, factor: 0.94 });
   leaderCard.fitName();
 });
 useAudio(config.vol > 0 ? ['auction_bid', 'gavel_slam', 'timer_add'] : []);
 showIdle();
 
-persistState({
-  isTransient: () => true,
+registerRestorableState({
+  endsSoon: () => true,
   keptWhileHiddenMs: 60_000,
   save: () => ({
     sale: auctionState.save(),

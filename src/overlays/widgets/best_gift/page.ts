@@ -1,11 +1,11 @@
 import { bestGift } from '../../../shared/widgets/bestGift.ts';
 import { coinsOf, readSettings } from '../../kit/kit.ts';
-import { showRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
+import { showGiftRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
 
 const { mode, ...look } = readSettings(bestGift);
 const countsEachEvent = mode === 'single';
 
-showRecordHolderCard({
+showGiftRecordHolderCard({
   ...look,
   countsEachEvent,
   unit: 'diamonds',

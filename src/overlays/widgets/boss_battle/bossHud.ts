@@ -4,7 +4,7 @@ import {
   find,
   fmtN,
   repeatShine,
-  onLayout,
+  runNowAndOnResize,
   prefersReducedMotion,
   replay,
   shake,
@@ -32,7 +32,7 @@ export const createBossHud = () => {
   const fitName = (): void => {
     shrinkToFit(name, { start: 36, floor: 14, steps: 24 });
   };
-  onLayout(fitName);
+  runNowAndOnResize(fitName);
   repeatShine(fill, 4200);
 
   return {

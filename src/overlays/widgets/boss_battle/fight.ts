@@ -7,18 +7,19 @@ import {
   createRanking,
 } from '../../kit/kit.ts';
 
-type Percentage = number;
+type FirstBossHealth = number;
+type HealthPercentageOfPreviousBoss = number;
+type DamagePer100Likes = number;
+/** `gifts`: 1 for each gift. Otherwise as much as the gift costs in coins. */
+type GiftDamageRule = string;
 
 /** The streamer's settings. */
 export interface FightRules {
-  /** The first boss's health. */
-  hp: number;
-  /** The health of each further boss, compared with the previous boss's health. */
-  grow: Percentage;
-  /** The damage of a gift. `gifts`: 1 for each gift. Otherwise as much as the gift costs in coins. */
-  dmg: string;
-  /** How much damage 100 likes deal. */
-  likes: number;
+  hp: FirstBossHealth;
+  /** The health of each further boss. */
+  grow: HealthPercentageOfPreviousBoss;
+  dmg: GiftDamageRule;
+  likes: DamagePer100Likes;
 }
 
 /** A viewer who has dealt damage. */

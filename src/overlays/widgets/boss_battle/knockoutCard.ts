@@ -1,11 +1,11 @@
 import {
-  createFaceElement,
+  createProfilePictureElement,
   find,
   fitText,
   fmtN,
   handle,
   isDark,
-  createNameElement,
+  createViewerNameElement,
   replay,
   setAvatar,
   t,
@@ -32,8 +32,8 @@ const createTopAttackerRow = ({ who, nick, avatar, damage }: TopAttacker, i: num
     'div',
     `top wk-row${i === 0 ? ' hot' : ''}`,
     rank,
-    createFaceElement(avatar, who),
-    createNameElement(who, nick),
+    createProfilePictureElement(avatar, who),
+    createViewerNameElement(who, nick),
     damageElement,
   );
 };

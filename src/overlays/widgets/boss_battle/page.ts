@@ -5,10 +5,10 @@ import {
   combo,
   createScaledBox,
   eventKey,
-  createFaceElement,
+  createProfilePictureElement,
   find,
   fireActionAndShowStatus,
-  persistState,
+  registerRestorableState,
   on,
   particles,
   popText,
@@ -145,7 +145,10 @@ const showDamageNumber = (viewerHit: ViewerHit, i: number, count: number): void 
   const rise = (isBig ? 130 : 90) + randomBetween(0, 24);
   const heart = createElement('img', '') as HTMLImageElement;
   if (isLike) heart.src = LIKE_HEART;
-  const parts = [isLike ? heart : createFaceElement(avatar, who || nick || '?'), `-${formatDamage(damage)}`];
+  const parts = [
+    isLike ? heart : createProfilePictureElement(avatar, who || nick || '?'),
+    `-${formatDamage(damage)}`,
+  ];
   if (isBig) {
     const labelKey = isOverkill ? 'boss_battle.overkill' : 'boss_battle.crit';
     parts.push(createElement('span', 'tag wk-fun', t(labelKey)));
@@ -263,7 +266,7 @@ find('.hud').classList.toggle('plainly', !config.level);
 useAudio(config.vol > 0 ? ['boss_hit', 'boss_hit_big', 'boss_ko', 'boss_appear'] : []);
 showCurrentBoss();
 if (!preview) playArrival(1, true);
-persistState({
+registerRestorableState({
   resetOnChangeOf: [config.dmg],
   save: fight.save,
   restore(saved) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
 import { createCasePrizes } from './cards.ts';
 import { getPrizeCaseSizes } from './layout.ts';
-import { SETTLE_MS, pickCaseSpinResult, getStripOffset } from './spin.ts';
+import { SETTLE_MS, pickCaseSpinResult, getCardStripOffset } from './spin.ts';
 
 test.each([
   ['prizes with equal odds are common', [5, 5], [0, 0], 5],
@@ -22,8 +22,8 @@ test.each([
 });
 
 test('the strip only slows down, runs a little past its stop and springs back onto it', () => {
-  const path = { endOffset: -5000, springBackPx: -20 };
-  const offsets = Array.from({ length: 5200 + SETTLE_MS + 1 }, (_, ms) => getStripOffset(path, ms, 5200));
+  const path = { negativeEndOffset: -5000, overshootPx: 20 };
+  const offsets = Array.from({ length: 5200 + SETTLE_MS + 1 }, (_, ms) => getCardStripOffset(path, ms, 5200));
   const speeds = offsets.slice(1).map((offset, i) => (offsets[i] ?? 0) - offset);
   expect(offsets[0]).toBeCloseTo(0);
   expect(offsets.at(-1)).toBe(-5000);

@@ -8,11 +8,11 @@ import {
   find,
   fireActionAndShowStatus,
   fitText,
-  createFrameLoop,
+  createAnimationLoop,
   giftTrigger,
   isDark,
   loadImage,
-  onLayout,
+  runNowAndOnResize,
   particles,
   prizes as readPrizes,
   replay,
@@ -31,7 +31,13 @@ import {
 } from '../../kit/kit.ts';
 import { createCardStrip, createCasePrizes } from './cards.ts';
 import { getPrizeCaseSizes } from './layout.ts';
-import { SETTLE_MS, WINNER_INDEX, type StripPath, pickCaseSpinResult, getStripOffset } from './spin.ts';
+import {
+  SETTLE_MS,
+  WINNER_INDEX,
+  type CardStripMovement,
+  pickCaseSpinResult,
+  getCardStripOffset,
+} from './spin.ts';
 
 /** How long the chest is shown before the reel starts, in ms. */
 const CHEST_MS = 1000;
@@ -68,7 +74,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
 });
 
 let stripOffset = 0;
-let spin: { path: StripPath; startedAt: number } | undefined;
+let spin: { path: CardStripMovement; startedAt: number } | undefined;
 let statusDisplay: ActionStatusDisplay | undefined;
 
 const applyOffset = (): void => {
@@ -91,10 +97,10 @@ const cardUnder = (): number =>
 
 let lastMarkedCard: number | undefined;
 // This loop only draws. The result comes from a timer, because a hidden page draws no frames.
-const loop = createFrameLoop((seconds, now) => {
+const loop = createAnimationLoop((seconds, now) => {
   if (!spin) return false;
   const previousOffset = stripOffset;
-  stripOffset = getStripOffset(spin.path, now - spin.startedAt, config.spin);
+  stripOffset = getCardStripOffset(spin.path, now - spin.startedAt, config.spin);
   applyOffset();
   const markedCard = cardUnder();
   if (lastMarkedCard !== undefined && markedCard !== lastMarkedCard && canClick()) {
@@ -231,17 +237,17 @@ const startSpin = (hit: GiftTriggerHit): void => {
   stripOffset = 0;
   lastMarkedCard = undefined;
   applyOffset();
-  const endOffset = reel.clientWidth / 2 - card.offsetLeft - stopPositionOnCard * card.offsetWidth;
-  const springBackPx = Math.min(0.22 * card.offsetWidth, 0.2 * getCardPitch());
+  const negativeEndOffset = reel.clientWidth / 2 - card.offsetLeft - stopPositionOnCard * card.offsetWidth;
+  const overshootPx = Math.min(0.22 * card.offsetWidth, 0.2 * getCardPitch());
   const chestMs = config.chest ? CHEST_MS : 0;
   if (config.chest) openChest();
   timers.schedule(chestMs, () => {
-    spin = { path: { endOffset, springBackPx }, startedAt: performance.now() };
+    spin = { path: { negativeEndOffset, overshootPx }, startedAt: performance.now() };
     loop.wake();
   });
   timers.schedule(chestMs + config.spin + SETTLE_MS, () => {
     spin = undefined;
-    stripOffset = endOffset;
+    stripOffset = negativeEndOffset;
     applyOffset();
     showResult(hit, winnerIndex);
   });
@@ -266,7 +272,7 @@ const caseStage = stage(root, {
 
 title.textContent = config.title;
 title.hidden = !config.title;
-onLayout(() => {
+runNowAndOnResize(() => {
   sizes = getPrizeCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) root.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   root.style.setProperty('--chest', `${Math.min(1.4 * sizes.reel, 0.4 * window.innerWidth).toFixed(1)}px`);

@@ -25,28 +25,28 @@ export const pickCaseSpinResult = (weights: readonly number[], random: RandomGen
   stopPositionOnCard: 0.32 + 0.36 * random(),
 });
 
-export interface StripPath {
+export interface CardStripMovement {
   /** How far the strip has moved when it stops, in px. Negative, because it moves to the left. */
-  endOffset: number;
+  negativeEndOffset: number;
   /** How far the strip runs past its final position before it springs back, in px. */
-  springBackPx: number;
+  overshootPx: number;
 }
 
 /**
  * Returns how far the strip has moved after `elapsedMs`. For `spinMs` it gets slower and slower, and then it
  * springs back to its final position.
  */
-export const getStripOffset = (
-  { endOffset, springBackPx }: StripPath,
+export const getCardStripOffset = (
+  { negativeEndOffset, overshootPx }: CardStripMovement,
   elapsedMs: number,
   spinMs: number,
 ): number => {
   if (elapsedMs < spinMs) {
     const progress = Math.max(0, elapsedMs) / spinMs;
-    return (endOffset - springBackPx) * progress * (2 - progress);
+    return (negativeEndOffset - overshootPx) * progress * (2 - progress);
   }
   const progress = (elapsedMs - spinMs) / SETTLE_MS;
   return progress >= 1
-    ? endOffset
-    : endOffset - springBackPx * Math.exp(-4.6 * progress) * Math.cos(2.4 * Math.PI * progress);
+    ? negativeEndOffset
+    : negativeEndOffset - overshootPx * Math.exp(-4.6 * progress) * Math.cos(2.4 * Math.PI * progress);
 };

@@ -10,7 +10,7 @@ import {
   find,
   fireActionAndShowStatus,
   fitText,
-  createFrameLoop,
+  createAnimationLoop,
   giftTrigger,
   createGoldStarBurst,
   isDark,
@@ -34,7 +34,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createCoin } from './coin.ts';
-import { hasOwnPrizeName, getPrizeName, createPrizeCards } from './prizeCards.ts';
+import { hasPrizeNameOtherThanSide, getPrizeName, createPrizeCards } from './prizeCards.ts';
 import {
   type Toss,
   TILT,
@@ -94,7 +94,7 @@ let restingAngle = 0;
 let statusDisplay: ActionStatusDisplay | undefined;
 let stopTween = (): void => {};
 
-const loop = createFrameLoop((_, now) => {
+const loop = createAnimationLoop((_, now) => {
   if (!flip) return false;
   const { toss, startedAt, dropsOntoMat } = flip;
   const ms = now - startedAt;
@@ -226,7 +226,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   viewerElement.textContent = '';
   if (config.who && hit.who)
     tInto(viewerElement, 'coin_flip.who', { who: createElement('bdi', '', `@${hit.who}`) });
-  if (hasOwnPrizeName(prize, name))
+  if (hasPrizeNameOtherThanSide(prize, name))
     viewerElement.append(viewerElement.textContent ? ' ' : '', createElement('b', '', name));
   viewerElement.hidden = viewerElement.textContent === '';
   fitText(viewerElement, 0.7);

@@ -1,4 +1,4 @@
-import { type PrizeEntry, find, fitLines, lang, onLayout } from '../../kit/kit.ts';
+import { type PrizeEntry, find, fitLines, lang, runNowAndOnResize } from '../../kit/kit.ts';
 import type { Side } from './toss.ts';
 
 const LABEL_LIMITS = {
@@ -14,7 +14,7 @@ const MIN_FONT_SIZE = 12;
 export const getPrizeName = (prize: PrizeEntry, sideName: string): string => prize.text || sideName;
 
 /** Whether the streamer has set a prize whose name isn't just the side's name. */
-export const hasOwnPrizeName = (prize: PrizeEntry, sideName: string): boolean =>
+export const hasPrizeNameOtherThanSide = (prize: PrizeEntry, sideName: string): boolean =>
   prize.text.trim() !== '' && prize.text.trim().toLowerCase() !== sideName.trim().toLowerCase();
 
 /** Creates the two cards that show what each side wins. */
@@ -37,13 +37,13 @@ export const createPrizeCards = (
     const text = isUppercase ? prizeName.toLocaleUpperCase(lang) : prizeName;
     card.style.setProperty('--c', colors[i] ?? '');
     caption.textContent = sideName;
-    caption.hidden = !hasOwnPrizeName(prize, sideName);
+    caption.hidden = !hasPrizeNameOtherThanSide(prize, sideName);
     const fittedLines = fitLines(text, { ...LABEL_LIMITS, height: caption.hidden ? 62 : 48 });
     label.style.fontSize = `${fittedLines?.fontSize ?? MIN_FONT_SIZE}px`;
     label.textContent = fittedLines ? fittedLines.lines.join('\n') : text;
     label.classList.toggle('wk-line', !fittedLines);
   };
-  onLayout(() => cards.forEach(fillCard));
+  runNowAndOnResize(() => cards.forEach(fillCard));
 
   return {
     enter(): void {

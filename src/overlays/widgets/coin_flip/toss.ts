@@ -49,21 +49,21 @@ export interface TossDurations {
 export const getTossDurations = (isMotionReduced: boolean): TossDurations =>
   isMotionReduced ? { flightMs: 520, rattleMs: 0 } : { flightMs: 1150, rattleMs: 650 };
 
-const DROP_IN_MS = 330;
+const DROP_ONTO_MAT_MS = 330;
 const START_DELAY_MS = 120;
 const WIND_UP_MS = 170;
-const HOP_MS = 110;
-const SMALL_HOP_MS = 90;
+const FIRST_HOP_MS = 110;
+const SECOND_HOP_MS = 90;
 
 /** Returns when the coin leaves the mat, lands, hops again and lies still, in ms from the start. */
-export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, dropsOntoMat: boolean) => {
-  const launchMs = (dropsOntoMat ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
+export const getTossSchedule = ({ flightMs, rattleMs }: TossDurations, startsWithDropOntoMat: boolean) => {
+  const launchMs = (startsWithDropOntoMat ? DROP_ONTO_MAT_MS : START_DELAY_MS) + WIND_UP_MS;
   const landingMs = launchMs + flightMs;
   return {
     launchMs,
     landingMs,
-    secondHopMs: landingMs + HOP_MS,
-    endMs: landingMs + HOP_MS + SMALL_HOP_MS + rattleMs,
+    secondHopMs: landingMs + FIRST_HOP_MS,
+    endMs: landingMs + FIRST_HOP_MS + SECOND_HOP_MS + rattleMs,
   };
 };
 
@@ -114,8 +114,8 @@ const getSquash = (progress: number, strength: number): Partial<CoinPose> => {
 };
 
 /**
- * Returns the pose `elapsedMs` after the start of the flip. `dropsOntoMat`: the coin has to drop onto the mat
- * first.
+ * Returns the pose `elapsedMs` after the start of the flip. `startsWithDropOntoMat`: the coin has to drop
+ * onto the mat first.
  */
 export const getCoinPose = (
   toss: Toss,
@@ -129,11 +129,11 @@ export const getCoinPose = (
 
   if (elapsedMs < launchMs - WIND_UP_MS) {
     if (!dropsOntoMat) return getRestingPose(startAngle);
-    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(elapsedMs / DROP_IN_MS));
+    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(elapsedMs / DROP_ONTO_MAT_MS));
     return {
       ...getRestingPose(startAngle),
       scale,
-      y: -34 * (1 - Math.min(1, elapsedMs / (0.7 * DROP_IN_MS))),
+      y: -34 * (1 - Math.min(1, elapsedMs / (0.7 * DROP_ONTO_MAT_MS))),
     };
   }
   if (elapsedMs < launchMs) {
@@ -160,7 +160,7 @@ export const getCoinPose = (
     };
   }
   if (elapsedMs < secondHopMs) {
-    const progress = (elapsedMs - landingMs) / HOP_MS;
+    const progress = (elapsedMs - landingMs) / FIRST_HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
       ...getRestingPose(endAngle),
@@ -170,8 +170,8 @@ export const getCoinPose = (
       ...getSquash(progress, 1),
     };
   }
-  if (elapsedMs < secondHopMs + SMALL_HOP_MS) {
-    const progress = (elapsedMs - secondHopMs) / SMALL_HOP_MS;
+  if (elapsedMs < secondHopMs + SECOND_HOP_MS) {
+    const progress = (elapsedMs - secondHopMs) / SECOND_HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
       ...getRestingPose(endAngle),
@@ -182,7 +182,7 @@ export const getCoinPose = (
     };
   }
   // The coin rattles like one that was spun: the flatter it lies, the faster it goes round.
-  const progress = (elapsedMs - secondHopMs - SMALL_HOP_MS) / durations.rattleMs;
+  const progress = (elapsedMs - secondHopMs - SECOND_HOP_MS) / durations.rattleMs;
   return {
     ...getRestingPose(endAngle),
     wobble: 9 * (1 - progress) ** 1.6,

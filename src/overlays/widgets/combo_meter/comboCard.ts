@@ -5,8 +5,8 @@ import {
   fitText,
   giftName,
   handle,
-  createNameElement,
-  onLayout,
+  createViewerNameElement,
+  runNowAndOnResize,
   replay,
   setAvatar,
   setGiftPicture,
@@ -71,7 +71,7 @@ export const createComboCard = (tierThresholds: readonly number[], tierNames: re
       steps: 16,
       overflows: isWiderThan(MAX_TIER_WIDTH),
     });
-  onLayout(() => {
+  runNowAndOnResize(() => {
     fitCount();
     fitTier();
   });
@@ -98,7 +98,7 @@ export const createComboCard = (tierThresholds: readonly number[], tierNames: re
       const { first: firstGift, avatar, image } = combo;
       setAvatar(faceImage, avatar, firstGift.sender || firstGift.nickname);
       setGiftPicture(find('.wk-well', giftElement), image);
-      const name = createNameElement(getViewerName(firstGift));
+      const name = createViewerNameElement(getViewerName(firstGift));
       name.classList.add('ink-text', 'thin');
       viewerElement.replaceChildren(name);
       fitText(name, 0.7);

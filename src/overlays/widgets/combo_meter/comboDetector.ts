@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { getTikTokStreakId, belongsToStreak, getStreakKey } from '../../kit/kit.ts';
+import { getTikTokStreakId, isGiftInStreak, getStreakKey } from '../../kit/kit.ts';
 
 /** After this time without a new gift, in ms, a combo counts as finished on screen. It may still continue. */
 const QUIET_MS = 3000;
@@ -70,15 +70,15 @@ export const createComboDetector = ({
 
   const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= minCount;
 
-  const createCombo = (firstGift: GiftEvent, now: number, isSingleEvent: boolean): Combo => {
-    const hasStartedBeforePageOpened = !isSingleEvent && firstGift.count > 1;
+  const createCombo = (firstGift: GiftEvent, now: number, isBatch: boolean): Combo => {
+    const hasStartedBeforePageOpened = !isBatch && firstGift.count > 1;
     return {
       first: firstGift,
       count: 0,
       avatar: '',
       image: '',
       state: 'running',
-      isBatch: isSingleEvent,
+      isBatch,
       isLate: hasStartedBeforePageOpened && firstGift.count >= topTierCount,
       lastAt: now,
     };
@@ -107,7 +107,7 @@ export const createComboDetector = ({
     getActiveCombos: (): Combo[] => [...openCombos.values()].filter(isActive),
 
     addGift(gift: GiftEvent, now: number): void {
-      if (!belongsToStreak(gift)) {
+      if (!isGiftInStreak(gift)) {
         if (!(gift.count > 1)) return;
         const singleEventCombo = createCombo(gift, now, true);
         updateCombo(singleEventCombo, gift);

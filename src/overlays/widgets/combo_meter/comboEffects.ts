@@ -2,7 +2,7 @@ import { type ScaledBox, type ParticleField, burstPresets, prefersReducedMotion 
 import { heatOf, getMeterFillShare } from './tiers.ts';
 
 const EMBER_GAP_MS = 90;
-const LEVEL_COLORS = [
+const TIER_COLORS = [
   ['#ffd84a', '#ffffff'],
   ['#ffd84a', '#ff9a1f', '#fff1a8'],
   ['#ff4b2b', '#ff9a1f', '#ffd84a'],
@@ -20,21 +20,25 @@ export const createComboEffects = (
   box: ScaledBox,
   { tiers: tierThresholds, accent }: { tiers: readonly number[]; accent: string },
 ) => {
-  const getColors = (level: number): readonly string[] => {
-    const colorLevel = heatOf(tierThresholds, level);
-    const colors = LEVEL_COLORS[colorLevel] ?? LEVEL_COLORS[0];
-    return colorLevel === 0 ? [accent, ...colors] : colors;
+  const getColors = (reachedTierCount: number): readonly string[] => {
+    const colorIndex = heatOf(tierThresholds, reachedTierCount);
+    const colors = TIER_COLORS[colorIndex] ?? TIER_COLORS[0];
+    return colorIndex === 0 ? [accent, ...colors] : colors;
   };
-  const getMeterEnd = (count: number) =>
-    box.toScreen(Math.min(500, 20 + 480 * getMeterFillShare(tierThresholds, count)), 167);
+  const getMeterEnd = (comboCount: number) =>
+    box.toScreen(Math.min(500, 20 + 480 * getMeterFillShare(tierThresholds, comboCount)), 167);
   let emberTimer = 0;
 
-  const throwEmbers = (point: { x: number; y: number }, level: number, count: number): void => {
+  const throwEmbers = (
+    point: { x: number; y: number },
+    reachedTierCount: number,
+    emberCount: number,
+  ): void => {
     particleField.burst(point.x, point.y, {
       kind: 'circle',
       glow: true,
-      count,
-      colors: getColors(level),
+      count: emberCount,
+      colors: getColors(reachedTierCount),
       spread: 1.3,
       speed: [50, 150],
       gravity: -260,
@@ -47,10 +51,10 @@ export const createComboEffects = (
 
   return {
     /** Lets stars fly off the tier's name, and sparks off the meter. */
-    showTierBurst(strength: number, level: number, count: number): void {
-      const colors = getColors(level);
+    showTierBurst(strength: number, reachedTierCount: number, comboCount: number): void {
+      const colors = getColors(reachedTierCount);
       const tierPoint = box.toScreen(430, 34);
-      const meterEnd = getMeterEnd(count);
+      const meterEnd = getMeterEnd(comboCount);
       particleField.burst(tierPoint.x, tierPoint.y, {
         kind: 'star',
         count: Math.round(12 * strength),
@@ -70,9 +74,9 @@ export const createComboEffects = (
       if (strength === 1)
         particleField.burst(meterEnd.x, meterEnd.y, { ...burstPresets.ring, size: 18, grow: 260 });
     },
-    throwConfetti(level: number): void {
+    throwConfetti(reachedTierCount: number): void {
       const { x, y } = box.toScreen(260, 96);
-      particleField.burst(x, y, { ...burstPresets.confetti, count: 26 + 10 * level });
+      particleField.burst(x, y, { ...burstPresets.confetti, count: 26 + 10 * reachedTierCount });
     },
     /**
      * Lets embers rise until `stopEmbers` is called. `getBurningCombo` returns the combo on the card, or

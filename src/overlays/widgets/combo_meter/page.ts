@@ -6,7 +6,7 @@ import {
   eventKey,
   find,
   fireActionAndShowStatus,
-  persistState,
+  registerRestorableState,
   on,
   particles,
   preview,
@@ -290,7 +290,7 @@ const checkSilence = (): void => {
 };
 
 if (config.sound && config.vol > 0) useAudio(['combo_up', 'combo_end', 'alert_pop']);
-persistState({
+registerRestorableState({
   skipsOldEvents: true,
   save: comboDetector.save,
   restore(saved) {
@@ -299,9 +299,9 @@ persistState({
     updateFooter();
   },
 });
-persistState({
+registerRestorableState({
   // Only restore the card if the page is reloaded at once. Later, the card would have left anyway.
-  isTransient: () => true,
+  endsSoon: () => true,
   save: () => ({ combo: getShownCombo(), isOver: phase.is === 'stamp' }),
   restore({ combo, isOver }) {
     if (!combo) return;

@@ -4,14 +4,14 @@ import {
   createScaledBox,
   find,
   handle,
-  persistState,
+  registerRestorableState,
   on,
   preview,
   readSettings,
   t,
 } from '../../kit/kit.ts';
-import { createTeamPanel } from './teamPanel.ts';
-import { createTowerRescueOffer } from './rescue.ts';
+import { createTeamRescuePanel } from './teamPanel.ts';
+import { createTowerRescueByGift } from './rescue.ts';
 
 const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
@@ -22,26 +22,26 @@ const giftCounter = combo();
 createScaledBox(band, { width: widget.width, height: widget.height, fillsWindow: true });
 
 const rescues = [
-  createTowerRescueOffer({
+  createTowerRescueByGift({
     side: 0,
     teamName: t('common.red'),
     offerSeconds: secs,
     gift: { id: ga, image: ia },
-    teamPanel: createTeamPanel(left, { ...config, color: colorA }),
+    teamPanel: createTeamRescuePanel(left, { ...config, color: colorA }),
   }),
-  createTowerRescueOffer({
+  createTowerRescueByGift({
     side: 1,
     teamName: t('common.blue'),
     offerSeconds: secs,
     gift: { id: gb, image: ib },
-    teamPanel: createTeamPanel(right, { ...config, color: colorB }),
+    teamPanel: createTeamRescuePanel(right, { ...config, color: colorB }),
   }),
 ];
 
-persistState({
+registerRestorableState({
   // If the streamer has chosen another gift, the current offer isn't continued.
   resetOnChangeOf: [ga, gb],
-  isTransient: () => true,
+  endsSoon: () => true,
   isKeptNextEvening: true,
   save: () => rescues.map(({ save }) => save()),
   restore(saved) {

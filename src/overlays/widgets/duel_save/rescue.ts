@@ -1,8 +1,8 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import type { DuelTowerDestroyed } from '../../../shared/records/gameMessages.ts';
 import { createCountdown, duelSave, giftIs, on, preview, createTimerGroup } from '../../kit/kit.ts';
-import type { createTeamPanel } from './teamPanel.ts';
-import { type TowerRescueGift, updateTowerRescueGift } from './rescueGift.ts';
+import type { createTeamRescuePanel } from './teamPanel.ts';
+import { type TowerRescueGift, getGiftThatRescuesTower } from './rescueGift.ts';
 
 /**
  * The game responds within 4 s, even if its server doesn't. If there is no response after this time, in ms,
@@ -11,14 +11,14 @@ import { type TowerRescueGift, updateTowerRescueGift } from './rescueGift.ts';
 const RESPONSE_TIMEOUT_MS = 6000;
 const CELEBRATION_MS = preview ? 2600 : 4200;
 
-export interface RescueOptions {
+export interface TowerRescueOptions {
   /** The team whose tower is rescued: 0 is on the left, 1 on the right. */
   side: 0 | 1;
   /** The team's name until the game reports another one. */
   teamName: string;
   offerSeconds: number;
   gift: TowerRescueGift;
-  teamPanel: ReturnType<typeof createTeamPanel>;
+  teamPanel: ReturnType<typeof createTeamRescuePanel>;
 }
 
 /**
@@ -44,21 +44,21 @@ export interface RescueSnapshot {
  * The rescue of one team's tower, which a nuke has destroyed. For some seconds, viewers can send a certain
  * gift. The widget then asks the game to restore the tower. The game may refuse.
  */
-export const createTowerRescueOffer = ({
+export const createTowerRescueByGift = ({
   side,
   teamName,
   offerSeconds,
-  gift: giftFromSettings,
+  gift: rescueGiftFromSettings,
   teamPanel,
-}: RescueOptions) => {
+}: TowerRescueOptions) => {
   const timers = createTimerGroup();
   const giftPictures = new Map<number, string>();
   let state: RescueState | 'demo' = 'idle';
-  let gift = giftFromSettings;
+  let rescueGift = rescueGiftFromSettings;
   let currentTeamName = teamName;
   let sender = '';
 
-  const showGift = (): void => teamPanel.showGift(gift.image || giftPictures.get(gift.id) || '');
+  const showGift = (): void => teamPanel.showGift(rescueGift.image || giftPictures.get(rescueGift.id) || '');
 
   // The launcher sends the gifts' pictures when the page opens. Keep them, because the game may choose
   // another gift whenever a tower is destroyed.
@@ -69,7 +69,7 @@ export const createTowerRescueOffer = ({
   });
 
   const setGift = (newGift: TowerRescueGift): void => {
-    gift = newGift;
+    rescueGift = newGift;
     showGift();
   };
 
@@ -99,12 +99,12 @@ export const createTowerRescueOffer = ({
 
   const startOffer = (isDemo: boolean): void => {
     // If no gift can rescue the tower, there is nothing to offer.
-    if (!gift.id && !isDemo) {
+    if (!rescueGift.id && !isDemo) {
       withdraw();
       return;
     }
     setState(isDemo ? 'demo' : 'offered');
-    teamPanel.showOffer(currentTeamName, offerSeconds, gift.id > 0);
+    teamPanel.showOffer(currentTeamName, offerSeconds, rescueGift.id > 0);
     offerCountdown.start(offerSeconds * 1000);
   };
 
@@ -122,7 +122,7 @@ export const createTowerRescueOffer = ({
     timers.schedule(RESPONSE_TIMEOUT_MS, celebrate);
   };
 
-  setGift(giftFromSettings);
+  setGift(rescueGiftFromSettings);
   return {
     withdraw,
     demo(): void {
@@ -133,13 +133,13 @@ export const createTowerRescueOffer = ({
       if (!(destroyedTower.height > 0)) return;
       const reportedName: unknown = Array.isArray(destroyedTower.teams) ? destroyedTower.teams[side] : '';
       if (typeof reportedName === 'string' && reportedName) currentTeamName = reportedName;
-      const newGift = updateTowerRescueGift(gift, giftFromSettings, destroyedTower);
-      if (newGift !== gift) setGift(newGift);
+      const newGift = getGiftThatRescuesTower(rescueGift, rescueGiftFromSettings, destroyedTower);
+      if (newGift !== rescueGift) setGift(newGift);
       startOffer(Boolean(destroyedTower.demo));
     },
     /** A single gift is enough for a rescue. */
     handleGift(event: GiftEvent, senderName: string): void {
-      if (state !== 'offered' || !giftIs(event, gift.id)) return;
+      if (state !== 'offered' || !giftIs(event, rescueGift.id)) return;
       waitForGameResponse(senderName);
       // `duelSave` returns false if it can't ask the game. Then no response will come, so celebrate at once.
       // Studio's preview never asks the game, but waits: it gets the response to the widget on the stream.
@@ -152,7 +152,7 @@ export const createTowerRescueOffer = ({
     },
     save: (): RescueSnapshot => ({
       state: state === 'demo' ? 'idle' : state,
-      gift,
+      gift: rescueGift,
       team: currentTeamName,
       sender,
       endsAt: offerCountdown.endsAt(),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { updateTowerRescueGift } from './rescueGift.ts';
+import { getGiftThatRescuesTower } from './rescueGift.ts';
 
 const configuredGift = { id: 8913, image: 'rosa.png' };
 const gameGift = { id: 5655, image: 'rose.png' };
@@ -18,5 +18,5 @@ test.each([
   ['the gift in the streamer’s settings has its own picture', gameGift, { gift: 8913 }, configuredGift],
   ['gift 0 switches the rescue off', configuredGift, { gift: 0 }, { id: 0, image: '' }],
 ])('%s', (_, currentGift, nuke, expected) => {
-  expect(updateTowerRescueGift(currentGift, configuredGift, nuke)).toEqual(expected);
+  expect(getGiftThatRescuesTower(currentGift, configuredGift, nuke)).toEqual(expected);
 });

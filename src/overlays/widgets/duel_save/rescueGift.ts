@@ -11,7 +11,7 @@ export interface TowerRescueGift {
  * Returns the gift that can rescue the destroyed tower. The game may name a gift, which then also rescues the
  * next towers. Before that, it is the gift in the streamer's settings.
  */
-export const updateTowerRescueGift = (
+export const getGiftThatRescuesTower = (
   currentGift: TowerRescueGift,
   giftFromSettings: TowerRescueGift,
   destroyedTower: Pick<DuelTowerDestroyed, 'gift' | 'giftImage'>,

@@ -2,21 +2,22 @@ import { confetti, fitText, replay, setGiftPicture, t, createElement } from '../
 
 const URGENT_SECONDS = 10;
 
-export interface TeamPanelOptions {
+type ShowsTeamName = boolean;
+
+export interface TeamRescuePanelOptions {
   color: string;
   /** The text before the remaining seconds. */
   label: string;
-  /** Whether the team's name is shown. */
-  names: boolean;
+  names: ShowsTeamName;
 }
 
 /**
  * Creates one team's panel, which is half of the widget. It shows which gift rescues the team's tower, the
  * remaining time, and the result.
  */
-export const createTeamPanel = (
+export const createTeamRescuePanel = (
   element: HTMLElement,
-  { color, label, names: showsTeamName }: TeamPanelOptions,
+  { color, label, names: showsTeamName }: TeamRescuePanelOptions,
 ) => {
   const teamElement = createElement('div', 'team wk-line wk-title ink-text');
   const picture = createElement('div', 'picture wk-float');

@@ -1,8 +1,9 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, giftName, belongsToStreak } from '../../kit/kit.ts';
+import { coinsOf, giftName, isGiftInStreak } from '../../kit/kit.ts';
 
 type GiftName = string;
 type PictureUrl = string;
+type IsStreakRunning = boolean;
 
 /**
  * Something that a viewer has done. Entries are passed to the page that replaces this one, so never rename
@@ -19,16 +20,15 @@ export interface FeedEntry {
   name?: GiftName;
   /** The gift's picture. */
   image?: PictureUrl;
-  /** The gift's streak hasn't ended yet. */
-  isOpen?: boolean;
+  isOpen?: IsStreakRunning;
   /** An example in Studio's preview. The first real entry removes all examples. */
   isSample?: boolean;
 }
 
 export interface FeedChange {
   entry: FeedEntry;
-  /** `closed`: a streak has ended, and its count is the same. */
-  type: 'new' | 'counted' | 'closed';
+  /** `streakEnded`: a streak has ended, and its count is the same. */
+  type: 'new' | 'countRaised' | 'streakEnded';
 }
 
 /** If a viewer likes again within this time, in ms, the likes are added to the same entry. */
@@ -74,7 +74,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
       const { sender, giftId, groupId, count, repeatEnd } = gift;
       if (!sender || coinsOf(gift, count) < minCoins) return undefined;
       const key = `${sender}\n${giftId}\n${groupId}`;
-      const openEntry = belongsToStreak(gift) ? openStreakEntries.get(key) : undefined;
+      const openEntry = isGiftInStreak(gift) ? openStreakEntries.get(key) : undefined;
       // A lower count means that the next streak has begun, and that the closing event of the last one was
       // lost.
       if (openEntry && count >= openEntry.count) {
@@ -83,7 +83,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
         openEntry.isOpen = !repeatEnd;
         if (repeatEnd) openStreakEntries.delete(key);
         if (!hasGrown && !repeatEnd) return undefined;
-        return { entry: openEntry, type: hasGrown ? 'counted' : 'closed' };
+        return { entry: openEntry, type: hasGrown ? 'countRaised' : 'streakEnded' };
       }
       if (openEntry) openEntry.isOpen = false;
       const entry: FeedEntry = {
@@ -93,7 +93,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
         name: giftName(gift) || 'Gift',
         image: gift.image,
         count,
-        isOpen: belongsToStreak(gift) && !repeatEnd,
+        isOpen: isGiftInStreak(gift) && !repeatEnd,
       };
       openStreakEntries.delete(key);
       if (entry.isOpen) openStreakEntries.set(key, entry);
@@ -106,7 +106,7 @@ export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min
       if (likeEntry && now - likeEntry.at <= LIKE_MERGE_MS) {
         likeEntry.at = now;
         likeEntry.entry.count += count;
-        return { entry: likeEntry.entry, type: 'counted' };
+        return { entry: likeEntry.entry, type: 'countRaised' };
       }
       const entry: FeedEntry = { kind: 'like', who, count };
       recentLikeEntries.set(who, { entry, at: now });

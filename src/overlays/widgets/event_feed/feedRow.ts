@@ -1,7 +1,7 @@
 import {
   animate,
-  createFaceElement,
-  createNameElement,
+  createProfilePictureElement,
+  createViewerNameElement,
   punch,
   replay,
   setGiftPicture,
@@ -28,7 +28,12 @@ export const createFeedRow = (entry: FeedEntry): FeedRow => {
   const { kind, who: username, face: profilePictureUrl, name: giftName, image: giftPictureUrl } = entry;
   const badge = createElement('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
   setGiftPicture(badge, kind === 'gift' ? giftPictureUrl : HEART_PICTURES[kind]);
-  const picture = createElement('span', 'picture', createFaceElement(profilePictureUrl, username), badge);
+  const picture = createElement(
+    'span',
+    'picture',
+    createProfilePictureElement(profilePictureUrl, username),
+    badge,
+  );
 
   const countChip = createElement('span', 'count wk-chip wk-num');
   const likesText = new Text();
@@ -37,7 +42,7 @@ export const createFeedRow = (entry: FeedEntry): FeedRow => {
   if (kind === 'follow') label.append(t('event_feed.followed'));
   if (kind === 'like') label.append(countChip, likesText);
 
-  const nameElement = createNameElement(username);
+  const nameElement = createViewerNameElement(username);
   nameElement.textContent = `@${username}`;
   const shineElement = createElement('span', 'wk-flash');
   const element = createElement(

@@ -1,5 +1,12 @@
 import { eventFeed } from '../../../shared/widgets/eventFeed.ts';
-import { find, persistState, createListAnimation, on, preview, readSettings } from '../../kit/kit.ts';
+import {
+  find,
+  registerRestorableState,
+  createListAnimation,
+  on,
+  preview,
+  readSettings,
+} from '../../kit/kit.ts';
 import { type FeedChange, type FeedEntry, getFadeShare, createFeed } from './feed.ts';
 import { type FeedRow, createFeedRow } from './feedRow.ts';
 
@@ -69,7 +76,7 @@ const showChange = (change: FeedChange | undefined): void => {
     if (isUpdateScheduled) setTimeout(() => updateRows(), delay);
     else updateRows();
   } else {
-    if (type === 'counted') rows.get(entry)?.updateCount();
+    if (type === 'countRaised') rows.get(entry)?.updateCount();
     updateFades();
   }
 };
@@ -98,7 +105,7 @@ if (config.follows) {
 if (config.likes)
   on('like', ({ sender, count }) => showChange(feed.addLikes(sender, count, performance.now())));
 if (preview) showSamples();
-persistState({
+registerRestorableState({
   save: feed.save,
   restore(saved) {
     feed.restore(saved, ({ kind }) => isListed[kind]);

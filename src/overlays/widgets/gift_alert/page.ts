@@ -5,7 +5,7 @@ import {
   createScaledBox,
   find,
   whenComboEnds,
-  persistState,
+  registerRestorableState,
   loadImage,
   on,
   particles,
@@ -125,8 +125,8 @@ const showIdle = (): void => {
   else alertCard.hide();
 };
 
-persistState({
-  isTransient: () => true,
+registerRestorableState({
+  endsSoon: () => true,
   save: () => ({ current: currentAlert, waiting: waitingAlerts }),
   restore(saved) {
     ({ current: currentAlert, waiting: waitingAlerts } = saved);

@@ -11,9 +11,9 @@ import {
   fireActionAndShowStatus,
   createGoldStarBurst,
   int,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   params,
   particles,
   replay,
@@ -157,7 +157,7 @@ const claimTile = (tileIndex: number, who: string, gift?: GiftEvent): void => {
   );
 };
 
-persistState({
+registerRestorableState({
   save: () => ({ claims: board.save(), order }),
   restore(saved) {
     board.restore(saved.claims);
@@ -204,7 +204,7 @@ boardElement.style.setProperty('--rows', String(config.rows));
 boardElement.append(...tileViews.map(({ element }) => element));
 for (const [i, tile] of tiles.entries()) tileViews[i]?.showTile(tile);
 
-onLayout(() => {
+runNowAndOnResize(() => {
   const { innerWidth: width, innerHeight: height } = window;
   const shorterSide = Math.min(width, height);
   const titleSize = 0.7 * Math.max(11, Math.min(0.075 * width, 0.1 * height));

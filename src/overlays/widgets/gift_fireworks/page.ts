@@ -15,9 +15,9 @@ import {
 } from '../../kit/kit.ts';
 import { createExplosion } from './explosion.ts';
 import { createBurstLabels } from './burstLabels.ts';
-import { createLaunchPad } from './launchPad.ts';
+import { createRocketLaunchQueue } from './rocketLaunchQueue.ts';
 import { type Rocket, createRocketLayer } from './rocketLayer.ts';
-import { JUMP, createRocketGifts } from './rocketGifts.ts';
+import { JUMP, distributeGiftsAmongRockets } from './rocketGifts.ts';
 
 const DEMO_GAP_MS = 3400;
 
@@ -50,7 +50,7 @@ const handleBurst = (rocket: Rocket): void => {
     });
   }
   showLabel(rocket);
-  launchPad.scheduleNextLaunch();
+  rocketLaunchQueue.scheduleNextLaunch();
 };
 
 const rocketLayer = createRocketLayer(find<HTMLCanvasElement>('.rockets'), {
@@ -59,7 +59,7 @@ const rocketLayer = createRocketLayer(find<HTMLCanvasElement>('.rockets'), {
   onBurst: handleBurst,
 });
 
-const launchPad = createLaunchPad({
+const rocketLaunchQueue = createRocketLaunchQueue({
   maxFlying: config.max,
   getFlyingCount: rocketLayer.getFlyingCount,
   launch(gift) {
@@ -75,7 +75,7 @@ on('gift', (gift) => {
   const coins = coinsOf(gift);
   if (coins === 0 || coins < config.min || newGiftCount <= 0) return;
   void loadImage(gift.image);
-  for (const rocketGift of createRocketGifts(gift, newGiftCount)) launchPad.add(rocketGift);
+  for (const rocketGift of distributeGiftsAmongRockets(gift, newGiftCount)) rocketLaunchQueue.add(rocketGift);
 });
 
 let demoCount = 0;
@@ -83,7 +83,7 @@ let demoTimer: number | undefined;
 const launchDemo = (): void => {
   const [picture, worth] = DEMO[demoCount % DEMO.length] ?? DEMO[0];
   const senderAndGiftKey = `demo${++demoCount}`;
-  launchPad.add({
+  rocketLaunchQueue.add({
     senderAndGiftKey,
     who: '',
     giftName: '',

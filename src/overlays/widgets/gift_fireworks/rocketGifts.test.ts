@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { type RocketGift, enqueue, createRocketGifts } from './rocketGifts.ts';
+import { type RocketGift, enqueue, distributeGiftsAmongRockets } from './rocketGifts.ts';
 
 const createRocketGift = (who: string, worth: number, fields: Partial<RocketGift> = {}): RocketGift => ({
   senderAndGiftKey: `${who}|1`,
@@ -25,7 +25,7 @@ test.each([
   [3, [5, 5, 5]],
   [9, [5, 5, 5, 30]],
 ])('an event with %i new gifts launches at most four rockets', (newGifts, worths) => {
-  const rocketGifts = createRocketGifts(gift({ coins: 5, count: 12 }), newGifts);
+  const rocketGifts = distributeGiftsAmongRockets(gift({ coins: 5, count: 12 }), newGifts);
   expect(rocketGifts.map(({ worth }) => worth)).toEqual(worths);
   expect(rocketGifts.map(({ hasLabel }) => hasLabel)).toEqual(worths.map((_, i) => i === worths.length - 1));
   expect(rocketGifts.at(-1)?.count).toBe(12);

@@ -35,7 +35,7 @@ export const JUMP = 100;
  * Distributes the new gifts of an event among at most four rockets. The last rocket carries all remaining
  * gifts, and gets the label.
  */
-export const createRocketGifts = (gift: GiftEvent, newGiftCount: number): RocketGift[] => {
+export const distributeGiftsAmongRockets = (gift: GiftEvent, newGiftCount: number): RocketGift[] => {
   const rocketCount = Math.min(newGiftCount, MAX_ROCKETS_PER_EVENT);
   const who = gift.sender || gift.nickname || '';
   return Array.from({ length: rocketCount }, (_, i) => {

@@ -1,7 +1,7 @@
 import {
   type ParticleField,
   ease,
-  createFrameLoop,
+  createAnimationLoop,
   loadImage,
   prefersReducedMotion,
   createSharpCanvas,
@@ -226,7 +226,7 @@ export const createRocketLayer = (
     onBurst(rocket);
   };
 
-  const loop = createFrameLoop((seconds) => {
+  const loop = createAnimationLoop((seconds) => {
     const { pen, w, h } = sharpCanvas;
     if (!pen) return false;
     pen.clearRect(0, 0, w, h);

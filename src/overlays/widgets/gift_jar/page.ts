@@ -1,18 +1,18 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftJar } from '../../../shared/widgets/giftJar.ts';
 import {
-  createRateLimitedScalePunch,
+  createRateLimitedPulse,
   confetti,
   eventKey,
   find,
   fireActionAndShowStatus,
   fitText,
-  createFrameLoop,
+  createAnimationLoop,
   handle,
   isDark,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   setAvatar,
   readSettings,
@@ -21,7 +21,7 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { createTokenCounter } from './tokenCounter.ts';
+import { createJarTokenCounter } from './tokenCounter.ts';
 import { type Disc, type JarWalls, STEP_MS, simulateHeapStep } from './heap.ts';
 
 interface Token extends Disc {
@@ -63,8 +63,8 @@ const tokenLayer = find('.tokens');
 const countElement = find('.count');
 const labelElement = find('.label');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
-const punchCount = createRateLimitedScalePunch();
-const tokenCounter = createTokenCounter(config);
+const pulseCount = createRateLimitedPulse();
+const tokenCounter = createJarTokenCounter(config);
 let tokens: Token[] = [];
 let walls: JarWalls = { left: 0, right: 1, floor: 1 };
 let jarTop = 0;
@@ -88,7 +88,7 @@ const removeTokens = (shouldRemove: (token: Token) => boolean): void => {
 };
 
 let unsimulatedMs = 0;
-const loop = createFrameLoop(
+const loop = createAnimationLoop(
   (seconds) => {
     let isMoving = true;
     for (unsimulatedMs += seconds * 1000; unsimulatedMs >= STEP_MS && isMoving; unsimulatedMs -= STEP_MS) {
@@ -206,10 +206,10 @@ const dropToken = ({ gift, slot }: Drop): void => {
   shot(element, 'new', 420);
   const fullJarResult = tokenCounter.addToken();
   showCount();
-  punchCount(countElement, 1.14);
+  pulseCount(countElement, 1.14);
   loop.wake();
   if (!fullJarResult) return;
-  celebrateFullJar(gift, `full${fullJarResult.fillNumber}:${slot}`);
+  celebrateFullJar(gift, `full${fullJarResult.timesFull}:${slot}`);
   if (fullJarResult.isSpilling) spillTokens();
 };
 
@@ -224,7 +224,7 @@ const scheduleDrops = (drops: Iterable<Drop>): void => {
   }
 };
 
-persistState({
+registerRestorableState({
   resetOnChangeOf: [config.mode],
   save: () => ({
     level: tokenCounter.save(),
@@ -256,7 +256,7 @@ labelElement.textContent = config.label;
 countElement.hidden = !config.count;
 countElement.classList.toggle('dark', isDark(config.color));
 showCount();
-onLayout(updateLayout);
+runNowAndOnResize(updateLayout);
 fitText(labelElement);
 // Update the layout when the jar's size changes, for instance because the label needs a second line.
 new ResizeObserver(updateLayout).observe(jar);

@@ -6,9 +6,9 @@ import { coinsOf, combo } from '../../kit/kit.ts';
 type JarSettings = Pick<SettingValues<typeof giftJar.settings>, 'mode' | 'per' | 'max' | 'cap' | 'empty'>;
 
 /** Returned for the token that fills the jar. */
-export interface FullJarResult {
+export interface JarFullEvent {
   /** 1 when the jar is full for the first time. */
-  fillNumber: number;
+  timesFull: number;
   /** Whether the jar now spills its tokens. Otherwise it stays full. */
   isSpilling: boolean;
 }
@@ -18,7 +18,7 @@ export interface FullJarResult {
  * setting `empty` turned off, it stays full. In the mode `coins`, a token falls for every `diamondsPerToken`
  * diamonds. Otherwise, a token falls for each gift.
  */
-export const createTokenCounter = ({
+export const createJarTokenCounter = ({
   mode,
   per: diamondsPerToken,
   max: maxTokensPerGift,
@@ -62,12 +62,12 @@ export const createTokenCounter = ({
       return Math.min(tokens, maxTokensPerGift);
     },
     /** Adds a token. Returns a result only if this token has filled the jar. */
-    addToken(): FullJarResult | undefined {
+    addToken(): JarFullEvent | undefined {
       tokenCount++;
       if (tokenCount !== capacity) return undefined;
       timesFull++;
       isSpilling = spillsWhenFull;
-      return { fillNumber: timesFull, isSpilling: spillsWhenFull };
+      return { timesFull, isSpilling: spillsWhenFull };
     },
     /** Call this when the tokens begin to fall out, because they no longer count. */
     resetCount() {

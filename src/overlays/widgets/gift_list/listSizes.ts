@@ -1,12 +1,14 @@
+type RowHeight = number;
+type PictureSize = number;
+type FontSize = number;
+
 /** Lengths in px. The page passes them to its stylesheet as custom properties of these names. */
 export interface ListSizes {
   /** The space between two rows. */
   gap: number;
-  /** The height of a row. */
-  row: number;
-  picture: number;
-  /** The font size. */
-  letters: number;
+  row: RowHeight;
+  picture: PictureSize;
+  letters: FontSize;
 }
 
 /**

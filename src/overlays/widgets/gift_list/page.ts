@@ -1,6 +1,15 @@
 import { giftPictures } from '../../../shared/widgets/commonGifts.ts';
 import { giftList } from '../../../shared/widgets/giftList.ts';
-import { find, fitText, onLayout, readSettings, stock, str, t, createElement } from '../../kit/kit.ts';
+import {
+  find,
+  fitText,
+  runNowAndOnResize,
+  readSettings,
+  stock,
+  str,
+  t,
+  createElement,
+} from '../../kit/kit.ts';
 import { getListSizes } from './listSizes.ts';
 
 /** The pictures and texts of the first rows, until the streamer changes them. */
@@ -48,7 +57,7 @@ list.classList.toggle('shaded', config.shadow > 0);
 list.classList.toggle('right', str('side') === 'right');
 list.append(...Array.from({ length: config.rows }, (_, i) => createRow(i + 1)));
 
-onLayout(() => {
+runNowAndOnResize(() => {
   for (const [name, px] of Object.entries(getListSizes(list.clientHeight || 312, config))) {
     list.style.setProperty(`--${name}`, `${px}px`);
   }

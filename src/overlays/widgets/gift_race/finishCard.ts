@@ -3,7 +3,7 @@ import {
   type ActionStatusDisplay,
   type ParticleField,
   burstPresets,
-  createFaceElement,
+  createProfilePictureElement,
   find,
   createGoldStarBurst,
   handle,
@@ -42,7 +42,10 @@ export const createFinishCard = (box: ScaledBox, particleField: ParticleField, a
     card.classList.remove('leaves');
     find('.race').classList.add('decided');
     find('.photo').hidden = !isPhotoFinish;
-    find('.finish .who').replaceChildren(createFaceElement(racer.avatar, racer.who), createAnimal(lane));
+    find('.finish .who').replaceChildren(
+      createProfilePictureElement(racer.avatar, racer.who),
+      createAnimal(lane),
+    );
     winsElement.textContent = t('gift_race.wins', { who: handle(racer.who) });
     shrinkToFit(winsElement, { start: 52, floor: 16 });
     replay(card, 'on');

@@ -9,7 +9,7 @@ import {
   eventKey,
   find,
   fireActionAndShowStatus,
-  persistState,
+  registerRestorableState,
   on,
   particles,
   preview,
@@ -184,8 +184,8 @@ on('gift', (gift) => {
   if (!wasOver && race.phase() === 'done') finishRace(gift);
 });
 
-persistState({
-  isTransient: () => true,
+registerRestorableState({
+  endsSoon: () => true,
   keptWhileHiddenMs: 60_000,
   save: () => ({
     race: race.save(),

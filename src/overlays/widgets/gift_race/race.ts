@@ -10,16 +10,21 @@ export interface Viewer {
 type Distance = number;
 /** Counts all moves of all racers, over all races. */
 type MoveNumber = number;
+/** Of two racers at the same position, the one with the lower number was there first. */
+type LastMoveNumber = MoveNumber;
 /** The index of a lane; -1 for none. */
 type Lane = number;
 /** 1 for the first race. */
 type RaceNumber = number;
 /** A time in ms since 1970. */
 type UnixMs = number;
+/** Before the first move, this is when the racer got the lane or when the race started. */
+type LastMoveTime = UnixMs;
 /** How far one like or gift event can move a racer. */
 type MaxMoveDistance = Distance;
 /** The position of a racer: how far the racer has run. */
 type DistanceFromStart = Distance;
+type TrackLength = Distance;
 
 /**
  * A viewer in the race. When the widget's page is reloaded, perhaps in a newer version, it gets these
@@ -29,22 +34,14 @@ export interface Racer extends Viewer {
   at: DistanceFromStart;
   /** How far the racer jumps when the race starts. */
   headStart: Distance;
-  /**
-   * The racer's last move. Of two racers at the same position, the one with the lower number was there first.
-   */
-  moved: MoveNumber;
-  /**
-   * When the racer moved last. Before the first move, this is when the racer got the lane
-   * or when the race started.
-   */
-  movedAt: UnixMs;
+  moved: LastMoveNumber;
+  movedAt: LastMoveTime;
 }
 
 export interface RaceRules {
   /** How many viewers can race. */
   lanes: number;
-  /** The length of the track. */
-  goal: Distance;
+  goal: TrackLength;
   cap: MaxMoveDistance;
 }
 

@@ -1,7 +1,7 @@
 import {
   find,
   fitText,
-  onLayout,
+  runNowAndOnResize,
   showWaitingViewers,
   shrinkToFit,
   createThrottledSums,
@@ -118,7 +118,7 @@ export const createRaceHeader = (race: Race, titleText: string, getSecondsToStar
     showQueue: (): void => queueUpdates.add('queue', 1),
     /** Fits the texts now and after every resize. Call this when the page is complete. */
     keepFitting: (): void =>
-      onLayout(() => {
+      runNowAndOnResize(() => {
         fitTexts();
       }),
   };

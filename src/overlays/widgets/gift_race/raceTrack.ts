@@ -7,7 +7,7 @@ import {
   burstPresets,
   compact,
   find,
-  createFrameLoop,
+  createAnimationLoop,
   popText,
   sfx,
   t,
@@ -83,7 +83,7 @@ export const createRaceTrack = (
     }
   };
 
-  const loop = createFrameLoop((seconds, now) => {
+  const loop = createAnimationLoop((seconds, now) => {
     let [isRunning, isMoving] = [false, false];
     for (const [lane, view] of racerViews.entries()) {
       const target = race.racers()[lane]?.at ?? 0;

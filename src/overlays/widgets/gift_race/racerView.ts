@@ -1,7 +1,7 @@
 import {
-  createFaceElement,
+  createProfilePictureElement,
   fitText,
-  createNameElement,
+  createViewerNameElement,
   setAvatar,
   shot,
   t,
@@ -49,7 +49,7 @@ export const createRacerView = (
   { racerSize, startX }: TrackSizes,
 ): RacerView => {
   const animalElement = createElement('div', 'hop', createElement('i', 'shadow'), createAnimal(lane));
-  const faceElement = createFaceElement('', '');
+  const faceElement = createProfilePictureElement('', '');
   const placeElement = createElement('span', 'place wk-num');
   const body = createElement('div', 'body', animalElement, faceElement, placeElement);
   const element = createElement('div', 'racer', body);
@@ -67,7 +67,7 @@ export const createRacerView = (
       element.classList.toggle('ghost', !racer);
       nameElement?.remove();
       if (!racer) return;
-      nameElement = createNameElement(racer.who);
+      nameElement = createViewerNameElement(racer.who);
       body.append(nameElement);
       fitText(nameElement, 0.72);
       shownAvatar = undefined;

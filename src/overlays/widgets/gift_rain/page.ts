@@ -7,7 +7,7 @@ import {
   find,
   giftName,
   isDark,
-  belongsToStreak,
+  isGiftInStreak,
   on,
   preview,
   readSettings,
@@ -18,7 +18,7 @@ import {
 } from '../../kit/kit.ts';
 import { createSenderBanner } from './senderBanner.ts';
 import { createRainScene } from './rainScene.ts';
-import type { RainIcon } from './shower.ts';
+import type { RainIcon } from './fallingIcons.ts';
 import { createStickerLoader } from './stickers.ts';
 
 const HEART = 'art/hearts/pink.png';
@@ -74,7 +74,7 @@ const dropIcons = async (pictureUrl: string, size: number, count: number): Promi
 const namedStreaks = new Set<string>();
 const nameSender = (gift: GiftEvent, coins: number): void => {
   if (config.big === 0 || coins < config.big || namedStreaks.has(getStreakKey(gift))) return;
-  if (belongsToStreak(gift)) namedStreaks.add(getStreakKey(gift));
+  if (isGiftInStreak(gift)) namedStreaks.add(getStreakKey(gift));
   senderBanner.add({
     who: gift.sender,
     nick: gift.nickname,

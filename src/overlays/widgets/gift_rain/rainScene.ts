@@ -1,5 +1,5 @@
-import { createFrameLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
-import { type WaitingIcon, type RainIcon, createFallingIcons } from './shower.ts';
+import { createAnimationLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
+import { type WaitingIcon, type RainIcon, createFallingIcons } from './fallingIcons.ts';
 import { STICKER_SCALE } from './stickers.ts';
 
 /** The frame's shorter side in design pixels. So a wider frame gets more space, and not larger icons. */
@@ -74,7 +74,7 @@ export const createRainScene = (
     pen.globalAlpha = 1;
   };
 
-  const loop = createFrameLoop((seconds) => {
+  const loop = createAnimationLoop((seconds) => {
     const now = performance.now();
     splashRings = splashRings.filter(({ startedAt }) => now - startedAt < RING_MS);
     const isMoving = fallingIcons.advanceFrame(seconds, now);

@@ -111,7 +111,7 @@ export interface GiftContest {
    * shown, the new round is live at once and contains their points, and this returns true.
    */
   startNextRound(): boolean;
-  /** For `persistState`. */
+  /** For `registerRestorableState`. */
   save(isBackup?: boolean): SavedGiftContest;
   restore(saved: SavedGiftContest): void;
 }

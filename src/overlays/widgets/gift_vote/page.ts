@@ -4,7 +4,7 @@ import {
   type ActionStatusDisplay,
   createRateLimit,
   burstPresets,
-  createClockDisplay,
+  createCountdownDisplay,
   coinsOf,
   combo,
   createCountdown,
@@ -17,9 +17,9 @@ import {
   createGoldStarBurst,
   int,
   isDark,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   popText,
   preview,
@@ -65,7 +65,7 @@ const throwStars = createGoldStarBurst(particleField);
 const rowContainer = find('.rows');
 const questionElement = find('.question');
 const clockElement = find('.wk-clock');
-const showSeconds = createClockDisplay(clockElement, URGENT_SECONDS);
+const showSeconds = createCountdownDisplay(clockElement, URGENT_SECONDS);
 const footer = find('.foot');
 const rows = options.map((option, i) => createOptionRow(i + 1, option));
 const poll = createGiftContest(options.length);
@@ -279,11 +279,11 @@ find('.head').classList.toggle('alone', config.secs === 0);
 showSeconds(config.secs, false);
 if (preview) playDemo();
 updateRows();
-onLayout(() => shrinkToFit(questionElement, { start: 40, floor: 17, factor: 0.94 }));
+runNowAndOnResize(() => shrinkToFit(questionElement, { start: 40, floor: 17, factor: 0.94 }));
 
-persistState({
+registerRestorableState({
   resetOnChangeOf: [config.mode, ...options.map((option) => option.gift)],
-  isTransient: () => config.secs > 0,
+  endsSoon: () => config.secs > 0,
   keptWhileHiddenMs: 60_000,
   save: (isBackup) => ({
     poll: poll.save(isBackup),

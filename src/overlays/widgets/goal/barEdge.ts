@@ -13,7 +13,7 @@ const bezier = (firstPoint: number, secondPoint: number, position: number): numb
  * Returns how far the bar has moved, from 0 to 1. `elapsedShare`: how much of the movement's time has passed,
  * from 0 to 1.
  */
-export const easeBar = (elapsedShare: number): number => {
+export const getEasedProgress = (elapsedShare: number): number => {
   let low = 0;
   let high = 1;
   // Find the point of the curve that belongs to this time by bisection: there is no simple formula for it.
@@ -34,10 +34,10 @@ export interface BarMovement {
   startedAt: number;
   type: BarMoveType;
   /** How much the event has added, as a share of the target. */
-  gainShare: number;
+  shareAddedByEvent: number;
 }
 
-export const getMovementEnd = ({ startedAt, type }: BarMovement): number => startedAt + MOVE_MS[type];
+export const getMovementEndTime = ({ startedAt, type }: BarMovement): number => startedAt + MOVE_MS[type];
 
 /**
  * Returns where viewers see the end of the filled part at this time, as a share of the bar. The position is
@@ -45,6 +45,6 @@ export const getMovementEnd = ({ startedAt, type }: BarMovement): number => star
  */
 export const edgeAt = (movement: BarMovement, now: number): number => {
   const { fromShare, toShare, startedAt, type } = movement;
-  if (now >= getMovementEnd(movement)) return toShare;
-  return fromShare + (toShare - fromShare) * easeBar(Math.max(0, now - startedAt) / MOVE_MS[type]);
+  if (now >= getMovementEndTime(movement)) return toShare;
+  return fromShare + (toShare - fromShare) * getEasedProgress(Math.max(0, now - startedAt) / MOVE_MS[type]);
 };

@@ -3,10 +3,10 @@ import {
   coinsOf,
   combo,
   counter,
-  fadeAtFrameEdge,
+  fadeLightAtWindowEdges,
   find,
   createGoldStarBurst,
-  persistState,
+  registerRestorableState,
   on,
   particles,
   replay,
@@ -20,14 +20,14 @@ import {
 import {
   MIN_GLOW_SHARE,
   type BarMoveType,
-  createCountPulser,
+  createCountPulseAnimation,
   createGoalBar,
   createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
-import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
+import { createGoalRoundController } from '../goal_rounds/goalRoundController.ts';
 import { createGoalProgress } from '../goal_rounds/goalProgress.ts';
-import { createBarEdgeEffects } from './edgeEffects.ts';
+import { createBarFillEffects } from './barFillEffects.ts';
 import { createGainText } from './gainText.ts';
 
 const SUNBURST_MS = 2400;
@@ -60,24 +60,27 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max:
 const throwStars = createGoldStarBurst(particleField);
 const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
-const edgeEffects = createBarEdgeEffects(particleField, config.color);
+const barFillEffects = createBarFillEffects(particleField, config.color);
 const gainText = createGainText();
-const showCount = counter(find('.count > b'), { from: progress.getAmountUpToTarget() });
-const pulseCount = createCountPulser(find('.count'), { minPauseMs: 110, minPauseAfterSmallGainMs: 600 });
+const showCount = counter(find('.count > b'), { from: progress.getShownAmount() });
+const pulseCount = createCountPulseAnimation(find('.count'), {
+  minPauseMs: 110,
+  minPauseAfterSmallGainMs: 600,
+});
 
 const fitLabel = createLabelFitter(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
-  const gainShare = gainedAmount / progress.getTarget();
-  if (gainShare >= MIN_GLOW_SHARE) gainText.clear();
-  edgeEffects.startMovement(progress.getFilledShare(), moveType, gainShare);
-  moveBar(progress.getFilledShare(), moveType, gainShare);
-  showCount(progress.getAmountUpToTarget(), gainedAmount === 0 && moveType === 'snap');
+  const shareAddedByEvent = gainedAmount / progress.getTarget();
+  if (shareAddedByEvent >= MIN_GLOW_SHARE) gainText.clear();
+  barFillEffects.startMovement(progress.getFilledShare(), moveType, shareAddedByEvent);
+  moveBar(progress.getFilledShare(), moveType, shareAddedByEvent);
+  showCount(progress.getShownAmount(), gainedAmount === 0 && moveType === 'snap');
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });
   round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, progress.getAmountUpToTarget());
+  fitLabel(moveType, progress.getShownAmount());
 };
 
 let sunburstTimer = 0;
@@ -95,7 +98,7 @@ const celebrate = (): void => {
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
   clearTimeout(sunburstTimer);
   sunburst.hidden = false;
-  fadeAtFrameEdge(sunburst);
+  fadeLightAtWindowEdges(sunburst);
   replay(sunburst, 'on');
   sunburstTimer = window.setTimeout(endSunburst, SUNBURST_MS);
 
@@ -122,7 +125,7 @@ const endCelebration = (): void => {
   endSunburst();
 };
 
-const goalRounds = createGoalRounds({
+const goalRounds = createGoalRoundController({
   ...config,
   progress,
   actionStatusChip: find('.wk-ingame'),
@@ -139,7 +142,7 @@ const addAmount = (amount: number, isTest = false): void => {
   if (pulseCount(share)) replay(mark, 'kick');
   squashBar(share);
   // Likes come too often to show a text for each.
-  if (source !== 'likes') gainText.add(amount, edgeEffects.getRemainingMs(), progress.getFilledShare);
+  if (source !== 'likes') gainText.add(amount, barFillEffects.getRemainingMs(), progress.getFilledShare);
 };
 
 if (markClass) {
@@ -150,7 +153,7 @@ label.textContent = text('label', labelKey);
 if (config.sound) useAudio(['goal_hit']);
 goalRounds.start();
 
-persistState({
+registerRestorableState({
   resetOnChangeOf: [source, config.start],
   save: goalRounds.save,
   restore(saved) {

@@ -1,4 +1,4 @@
-import { createRateLimit, find, fitText, onLayout, replay, shot } from '../../kit/kit.ts';
+import { createRateLimit, find, fitText, runNowAndOnResize, replay, shot } from '../../kit/kit.ts';
 
 /**
  * How long the bar moves to a new amount, in ms:
@@ -29,7 +29,7 @@ export const createGoalBar = (bar: HTMLElement) => {
     bar.style.setProperty('--at', `${(shownShare * trackWidth).toFixed(1)}px`);
     bar.classList.toggle('empty', shownShare === 0);
   };
-  onLayout(() => {
+  runNowAndOnResize(() => {
     if (track.clientWidth === trackWidth) return;
     trackWidth = track.clientWidth;
     bar.style.setProperty('--whole', `${trackWidth}px`);
@@ -38,12 +38,12 @@ export const createGoalBar = (bar: HTMLElement) => {
 
   return {
     /**
-     * Moves the bar. `share` is the new amount, and `gainShare` what the event has added, both as a share of
-     * the target.
+     * Moves the bar. `share` is the new amount, and `shareAddedByEvent` what the event has added, both as a
+     * share of the target.
      */
-    move(share: number, barMoveType: BarMoveType, gainShare: number): void {
+    move(share: number, barMoveType: BarMoveType, shareAddedByEvent: number): void {
       if (share === shownShare) return;
-      if (share > shownShare && gainShare >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[barMoveType]);
+      if (share > shownShare && shareAddedByEvent >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[barMoveType]);
       shownShare = share;
       updatePosition(barMoveType);
     },
@@ -51,9 +51,9 @@ export const createGoalBar = (bar: HTMLElement) => {
      * Squashes the bar for a moment: the larger the gift's share of the target, the stronger. A weaker squash
      * doesn't interrupt a stronger one.
      */
-    squash(gainShare: number): void {
-      if (gainShare < 0.01) return;
-      const strength = Math.min(1, Math.max(0.12, gainShare * 3.2));
+    squash(shareAddedByEvent: number): void {
+      if (shareAddedByEvent < 0.01) return;
+      const strength = Math.min(1, Math.max(0.12, shareAddedByEvent * 3.2));
       const now = performance.now();
       if (now - lastSquash.time < 300 && lastSquash.strength * 0.8 > strength) return;
       lastSquash = { strength, time: now };
@@ -65,16 +65,17 @@ export const createGoalBar = (bar: HTMLElement) => {
 
 /**
  * Returns a function that enlarges the count for a moment, unless it did so shortly before. The function
- * returns whether it did. `gainShare` is what the event has added, as a share of the target. For small events
- * such as likes, this happens less often: once in `minPauseAfterSmallGainMs` instead of `minPauseMs`.
+ * returns whether it did. `shareAddedByEvent` is what the event has added, as a share of the target. For
+ * small events such as likes, this happens less often: once in `minPauseAfterSmallGainMs` instead of
+ * `minPauseMs`.
  */
-export const createCountPulser = (
+export const createCountPulseAnimation = (
   countElement: HTMLElement,
   { minPauseMs, minPauseAfterSmallGainMs }: { minPauseMs: number; minPauseAfterSmallGainMs: number },
-): ((gainShare: number) => boolean) => {
+): ((shareAddedByEvent: number) => boolean) => {
   const canPulse = createRateLimit(minPauseMs);
-  return (gainShare) => {
-    if (!canPulse(gainShare >= 0.005 ? minPauseMs : minPauseAfterSmallGainMs)) return false;
+  return (shareAddedByEvent) => {
+    if (!canPulse(shareAddedByEvent >= 0.005 ? minPauseMs : minPauseAfterSmallGainMs)) return false;
     replay(countElement, 'punch');
     return true;
   };

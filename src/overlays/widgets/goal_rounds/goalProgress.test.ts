@@ -3,7 +3,7 @@ import { type GoalMode, type GoalProgress, createGoalProgress } from './goalProg
 
 const describe = (progress: GoalProgress) => ({
   number: progress.getRoundNumber(),
-  shown: progress.getAmountUpToTarget(),
+  shown: progress.getShownAmount(),
   target: progress.getTarget(),
 });
 
@@ -11,7 +11,7 @@ const describe = (progress: GoalProgress) => ({
 const endReachedRounds = (progress: GoalProgress): number[] => {
   const roundsWithAction = [];
   for (let i = 0; progress.isReached() && i < 10; i++) {
-    if (progress.canRunAction()) roundsWithAction.push(progress.getRoundNumber());
+    if (progress.canRunGoalAction()) roundsWithAction.push(progress.getRoundNumber());
     progress.startNextRound();
   }
   return roundsWithAction;
@@ -26,7 +26,7 @@ test.each<[GoalMode, object, object]>([
   progress.add(900);
   expect(progress.isReached()).toBe(false);
   progress.add(500);
-  expect([progress.canRunAction(), progress.getFilledShare(), describe(progress)]).toEqual([
+  expect([progress.canRunGoalAction(), progress.getFilledShare(), describe(progress)]).toEqual([
     true,
     1,
     reachedRound,
@@ -47,7 +47,7 @@ test('neither the start count nor test gifts run an action, but later rounds do'
   expect(endReachedRounds(progress)).toEqual([]);
   progress.add(300);
   progress.add(200, true);
-  expect(progress.canRunAction()).toBe(false);
+  expect(progress.canRunGoalAction()).toBe(false);
   expect(endReachedRounds(progress)).toEqual([]);
   progress.add(1000);
   expect(endReachedRounds(progress)).toEqual([4]);
@@ -62,7 +62,7 @@ test.each<[GoalMode, object]>([
   (mode, expectedProgress) => {
     const progress = createGoalProgress({ goal: 1000, mode });
     progress.skipTo(25_325);
-    expect([describe(progress), progress.canRunAction()]).toEqual([expectedProgress, false]);
+    expect([describe(progress), progress.canRunGoalAction()]).toEqual([expectedProgress, false]);
     expect([progress.raiseTotalTo(25_340), progress.raiseTotalTo(25_000)]).toEqual([15, 0]);
     progress.raiseTotalTo(26_010);
     expect(endReachedRounds(progress).slice(0, 1)).toEqual(mode === 'static' ? [] : [26]);
@@ -91,9 +91,9 @@ test.each<[string, GoalMode, number, GoalMode, number, object]>([
     endReachedRounds(previousProgress);
     const progress = createGoalProgress({ goal: newGoal, mode: newMode });
     progress.restore(previousProgress.save());
-    expect([describe(progress), progress.canRunAction()]).toEqual([expectedProgress, false]);
+    expect([describe(progress), progress.canRunGoalAction()]).toEqual([expectedProgress, false]);
     progress.add(5000);
-    expect(progress.canRunAction()).toBe(newMode !== 'static');
+    expect(progress.canRunGoalAction()).toBe(newMode !== 'static');
   },
 );
 

@@ -25,7 +25,7 @@ export interface GoalProgress {
   /** How much has been counted in this round. May be more than the target. */
   getAmount(): number;
   /** The number to show. When the target is reached and another round follows, this is the target. */
-  getAmountUpToTarget(): number;
+  getShownAmount(): number;
   /** How full the bar is, from 0 to 1. */
   getFilledShare(): number;
   isReached(): boolean;
@@ -35,7 +35,7 @@ export interface GoalProgress {
    * Whether reaching this goal may run an action. False if a test gift has reached it, or if it was reached
    * before the page was opened.
    */
-  canRunAction(): boolean;
+  canRunGoalAction(): boolean;
   add(amount: number, isTest?: boolean): void;
   /**
    * Sets the room's total, for instance of its likes. It may arrive late or twice, so lower totals are
@@ -102,13 +102,13 @@ export const createGoalProgress = ({
   start: initialTotal = 0,
 }: GoalProgressOptions): GoalProgress => {
   let total = initialTotal;
-  let roundStart: TotalAtRoundStart = 0;
+  let totalAtRoundStart: TotalAtRoundStart = 0;
   let target = goal;
   let roundNumber = 1;
   let quietBelow: NoActionsUpToTotal = initialTotal;
   let testGiftRanges: TestGiftRange[] = [];
 
-  const getAmount = (): number => Math.max(0, total - roundStart);
+  const getAmount = (): number => Math.max(0, total - totalAtRoundStart);
   const isReached = (): boolean => getAmount() >= target;
 
   const add = (addedAmount: number, isTest = false): void => {
@@ -128,7 +128,7 @@ export const createGoalProgress = ({
     if (mode === 'static') return;
     roundNumber++;
     if (mode === 'grow') target += goal;
-    else roundStart += target;
+    else totalAtRoundStart += target;
   };
 
   const countReachedGoals = (): number => {
@@ -147,19 +147,19 @@ export const createGoalProgress = ({
     if (skippedRounds <= 0) return;
     roundNumber += skippedRounds;
     if (mode === 'grow') target += skippedRounds * goal;
-    else roundStart += skippedRounds * target;
+    else totalAtRoundStart += skippedRounds * target;
   };
 
   return {
     getRoundNumber: () => roundNumber,
     getTarget: () => target,
     getAmount,
-    getAmountUpToTarget: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
+    getShownAmount: () => (mode === 'static' ? getAmount() : Math.min(getAmount(), target)),
     getFilledShare: () => Math.min(1, getAmount() / target),
     isReached,
     countReachedGoals,
-    canRunAction() {
-      const targetTotal = roundStart + target;
+    canRunGoalAction() {
+      const targetTotal = totalAtRoundStart + target;
       return (
         isReached() &&
         targetTotal > quietBelow &&
@@ -183,18 +183,25 @@ export const createGoalProgress = ({
       goal,
       mode,
       total,
-      floor: roundStart,
+      floor: totalAtRoundStart,
       target,
       number: roundNumber,
       quietBelow,
       tests: testGiftRanges,
     }),
     restore(saved) {
-      ({ total, floor: roundStart, target, number: roundNumber, quietBelow, tests: testGiftRanges } = saved);
+      ({
+        total,
+        floor: totalAtRoundStart,
+        target,
+        number: roundNumber,
+        quietBelow,
+        tests: testGiftRanges,
+      } = saved);
       if (saved.goal === goal && saved.mode === mode) return;
       target = goal;
-      if (mode !== 'restart') roundStart = 0;
-      if (roundStart === 0) roundNumber = 1;
+      if (mode !== 'restart') totalAtRoundStart = 0;
+      if (totalAtRoundStart === 0) roundNumber = 1;
       skipReachedRounds();
     },
   };

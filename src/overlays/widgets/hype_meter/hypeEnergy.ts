@@ -16,6 +16,7 @@ const LEVEL_MARGIN = 0.025;
 type PointsPerSecond = number;
 /** How long the meter can't become full again, in ms. */
 type CooldownMs = number;
+type RemainingCooldownMs = number;
 /** How often the meter was full. */
 type TimesFull = number;
 /** How much of the energy comes from the streamer's tests, and not from viewers. */
@@ -46,8 +47,7 @@ export interface SavedHypeEnergy {
   energy: number;
   tested: TestEnergy;
   maxes: TimesFull;
-  /** The remaining cooldown. */
-  rest: CooldownMs;
+  rest: RemainingCooldownMs;
 }
 
 /**

@@ -4,14 +4,14 @@ import {
   coinsOf,
   combo,
   eventKey,
-  fadeAtFrameEdge,
+  fadeLightAtWindowEdges,
   find,
   fireActionAndShowStatus,
   fitText,
-  createFrameLoop,
-  persistState,
+  createAnimationLoop,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   onPreviewZoomChange,
   particles,
   preview,
@@ -138,7 +138,7 @@ const celebrate = ({ timesFull, canRunAction }: MeterFullEvent, sender: string):
   fitText(banner, 0.5);
   replay(banner, 'wk-slam');
   sunburst.hidden = false;
-  fadeAtFrameEdge(sunburst);
+  fadeLightAtWindowEdges(sunburst);
   replay(sunburst, 'on');
   effects.showHypeMax();
   statusDisplay = fireActionAndShowStatus(config.wg, config.ma, {
@@ -185,7 +185,7 @@ const advance = (): number => {
 let minStep = 0;
 let drainTimer: number | undefined;
 
-const loop = createFrameLoop(
+const loop = createAnimationLoop(
   (seconds) => {
     clearTimeout(drainTimer);
     advance();
@@ -305,12 +305,12 @@ const showEnergyAtOnce = (): void => {
 const updateMinStep = (): void => {
   minStep = MIN_STEP_PX / Math.max(1, view.getLength() * getPreviewZoom());
 };
-onLayout(updateMinStep);
+runNowAndOnResize(updateMinStep);
 onPreviewZoomChange(updateMinStep);
 
 advance();
 showEnergyAtOnce();
-persistState({
+registerRestorableState({
   skipsOldEvents: config.decay > 0,
   save: () => meter.save(advance()),
   restore(saved) {

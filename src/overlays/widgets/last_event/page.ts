@@ -2,7 +2,7 @@ import { lastEvent } from '../../../shared/widgets/lastEvent.ts';
 import {
   createCrown,
   giftName,
-  persistState,
+  registerRestorableState,
   on,
   setAvatar,
   readSettings,
@@ -45,7 +45,7 @@ const showFollowers = (): void => {
     card.showViewer(latestFollower.who, t('last_event.followed'));
     setAvatar(faceImage, latestFollower.picture, latestFollower.who);
   };
-  persistState({
+  registerRestorableState({
     resetOnChangeOf: [source],
     save: () => latestFollower,
     restore(saved) {
@@ -77,7 +77,7 @@ const showLatestGifter = (): void => {
     card.showViewer(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
     showFace(shownGift.who);
   };
-  persistState({
+  registerRestorableState({
     resetOnChangeOf: [source],
     save: (isBackup) => ({
       latest: latest.save(),
@@ -117,7 +117,7 @@ const showTopGifter = (): void => {
     card.showViewer(who, '', { startValue, value: top.getNumberOnCard(), unit: 'diamonds', countUpMs: 560 });
     showFace(who);
   };
-  persistState({
+  registerRestorableState({
     resetOnChangeOf: [source],
     save: (isBackup) => ({ top: top.save(isBackup), pictures: savePictures(isBackup, top.getLeader()) }),
     restore(saved) {

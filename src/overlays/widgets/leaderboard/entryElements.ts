@@ -1,7 +1,7 @@
 import {
   animate,
   compact,
-  createNameElement,
+  createViewerNameElement,
   popText,
   punch,
   setAvatar,
@@ -39,7 +39,7 @@ export const createProfilePicture = () => {
 
 /** Creates an element with the viewer's handle, such as @mia. */
 export const createViewerHandleElement = (who: string): HTMLElement => {
-  const name = createNameElement(who);
+  const name = createViewerNameElement(who);
   name.textContent = `@${who}`;
   return name;
 };

@@ -1,6 +1,13 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { find, fitText, persistState, filterByViewers, preview, createThrottledSums } from '../../kit/kit.ts';
+import {
+  find,
+  fitText,
+  registerRestorableState,
+  filterByViewers,
+  preview,
+  createThrottledSums,
+} from '../../kit/kit.ts';
 import { createLeaderCrown } from './leaderCrown.ts';
 import { createPodium } from './podium.ts';
 import { createLeaderboardRows } from './rows.ts';
@@ -115,7 +122,7 @@ export const createLeaderboard = (config: Settings, symbolClass: string): Leader
     updateBoard(true);
   }
 
-  persistState({
+  registerRestorableState({
     save(isBackup) {
       const all = standings.save(isBackup);
       return { all, pictures: filterByViewers(pictures, all) };

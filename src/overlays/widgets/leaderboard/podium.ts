@@ -3,7 +3,7 @@ import {
   compact,
   counter,
   fitText,
-  onLayout,
+  runNowAndOnResize,
   punch,
   prefersReducedMotion,
   createElement,
@@ -148,7 +148,7 @@ export const createPodium = (container: HTMLElement, options: PodiumOptions) => 
     const unit = Math.max(60, Math.min(container.clientHeight * 1.02, container.clientWidth * 0.62));
     container.style.setProperty('--u', `${unit}px`);
   };
-  onLayout(updateSize);
+  runNowAndOnResize(updateSize);
   new ResizeObserver(updateSize).observe(container);
 
   return {

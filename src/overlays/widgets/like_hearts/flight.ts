@@ -25,11 +25,11 @@ export interface HeartLaunchOptions {
   /** The size, as a multiple of `FlightArea.heartSize`. */
   scale?: number;
   /** Hearts of a burst fly apart before they rise: this far, in px, and for this time, in seconds. */
-  burstX?: number;
-  burstY?: number;
+  burstDistanceX?: number;
+  burstDistanceY?: number;
   burstSeconds?: number;
   /** How far the heart rises, as a share of the way to the top of the frame. */
-  riseHeightShare?: number;
+  shareOfWayToTop?: number;
 }
 
 /**
@@ -53,8 +53,8 @@ export interface HeartFlight {
   /** The heart's rotation, and how much it changes while the heart swings. */
   tilt: number;
   tiltChange: number;
-  burstX: number;
-  burstY: number;
+  burstDistanceX: number;
+  burstDistanceY: number;
   burstSeconds: number;
 }
 
@@ -81,16 +81,23 @@ const getDrift = ({ w, origin }: FlightArea, random: RandomGenerator): number =>
 /** Creates a heart's flight. It is random, so that hearts spread and don't follow each other. */
 export const createHeartFlight = (
   area: FlightArea,
-  { start, scale = 1, burstX = 0, burstY = 0, burstSeconds = 0.7, riseHeightShare }: HeartLaunchOptions,
+  {
+    start,
+    scale = 1,
+    burstDistanceX = 0,
+    burstDistanceY = 0,
+    burstSeconds = 0.7,
+    shareOfWayToTop,
+  }: HeartLaunchOptions,
   random: RandomGenerator,
 ): HeartFlight => {
   const { w, h, isMotionReduced } = area;
   const size = area.heartSize * scale * (0.82 + 0.3 * random());
-  const burstOffset = isMotionReduced ? { x: 0, y: 0 } : { x: burstX, y: burstY };
+  const burstOffset = isMotionReduced ? { x: 0, y: 0 } : { x: burstDistanceX, y: burstDistanceY };
   const availableHeight = start.y + burstOffset.y - Math.max(0.7 * size, 0.04 * h);
   const riseHeight =
     Math.max(0.5 * size, availableHeight) *
-    (riseHeightShare ?? 0.62 + 0.34 * random()) *
+    (shareOfWayToTop ?? 0.62 + 0.34 * random()) *
     (isMotionReduced ? 0.35 : 1);
   const lifeSeconds = Math.max(
     isMotionReduced ? 2.2 : 1.9,
@@ -112,8 +119,8 @@ export const createHeartFlight = (
     swayPhase: 2 * Math.PI * random(),
     tilt: isMotionReduced ? 0 : randomSigned(random) * 0.2,
     tiltChange: isMotionReduced ? 0 : 0.08 + 0.12 * random(),
-    burstX: burstOffset.x,
-    burstY: burstOffset.y,
+    burstDistanceX: burstOffset.x,
+    burstDistanceY: burstOffset.y,
     burstSeconds,
   };
 };
@@ -135,11 +142,11 @@ export const getHeartPose = (flight: HeartFlight, elapsedSeconds: number, frameW
     start.x +
     flight.drift * (0.35 * progress + 0.65 * progress * progress) +
     swayWidth * Math.sin(swayAngle) * Math.min(1, 2.2 * elapsedSeconds) +
-    flight.burstX * burstProgress;
+    flight.burstDistanceX * burstProgress;
   return {
     // Keep the heart inside the frame, which may have become narrower.
     x: Math.max(size / 2, Math.min(frameWidth - size / 2, x)),
-    y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.burstY * burstProgress,
+    y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.burstDistanceY * burstProgress,
     size,
     tilt: flight.tilt + flight.tiltChange * Math.cos(swayAngle),
     opacity: Math.min(1, elapsedSeconds / 0.1) * (progress > 0.72 ? (1 - progress) / 0.28 : 1),
@@ -192,9 +199,9 @@ export const createHeartBurst = (
     return {
       start,
       scale: 1.05 + 0.35 * random(),
-      burstX: dx * distance,
-      burstY: dy * distance,
+      burstDistanceX: dx * distance,
+      burstDistanceY: dy * distance,
       burstSeconds: 0.5 + 0.3 * random(),
-      riseHeightShare: 0.3 + 0.35 * random(),
+      shareOfWayToTop: 0.3 + 0.35 * random(),
     };
   });

@@ -1,6 +1,6 @@
 import {
   type RandomGenerator,
-  createFrameLoop,
+  createAnimationLoop,
   prefersReducedMotion,
   createSharpCanvas,
 } from '../../kit/kit.ts';
@@ -60,7 +60,7 @@ export const createHeartFountain = (
     isMotionReduced: prefersReducedMotion(),
   });
 
-  const loop = createFrameLoop(
+  const loop = createAnimationLoop(
     (seconds) => {
       sharpCanvas.pen?.clearRect(0, 0, sharpCanvas.w, sharpCanvas.h);
       sprites = sprites.filter((sprite) => {
@@ -169,7 +169,7 @@ export const createHeartFountain = (
     getArea,
     addHeart,
     /**
-     * Starts many hearts at once. Only `maxHearts` limits their number, and not `createHeartRateLimit`.
+     * Starts many hearts at once. Only `maxHearts` limits their number, and not `createHeartsPerSecondLimit`.
      */
     burst(pickHeart: () => Heart | undefined, start: { x: number; y: number }, count: number): void {
       for (const launchOptions of createHeartBurst(getArea(), start, count, Math.random)) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createHeartRateLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartsPerSecondLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 test.each([
   [1, 3, 2],
@@ -12,7 +12,7 @@ test.each([
 });
 
 test('in a rush of likes, many hearts appear at first, and then a limited number per second', () => {
-  const limitHearts = createHeartRateLimit(getHeartLimits(3), 0);
+  const limitHearts = createHeartsPerSecondLimit(getHeartLimits(3), 0);
   let heartCount = 0;
   for (let i = 0; i < 40; i++) heartCount += limitHearts(9, i * 25);
   expect(heartCount).toBe(25);

@@ -2,7 +2,7 @@
  * Returns the limits for the streamer's `density` setting, from 1 to 5. They keep a rush of likes from
  * slowing down the game:
  * - An event shows only a few hearts, however many likes it has. See `getHeartCount`.
- * - `createHeartRateLimit` limits the hearts per second.
+ * - `createHeartsPerSecondLimit` limits the hearts per second.
  * - `maxFlying` limits the hearts that are visible at once.
  */
 export const getHeartLimits = (density: number) => ({
@@ -26,7 +26,7 @@ export const getHeartCount = (likes: number, density: number): number =>
  * now; the others are dropped. After a pause, `maxHeartsAtOnce` are available. Each heart that appears
  * reduces this number by 1, and it rises by `heartsPerSecond` each second.
  */
-export const createHeartRateLimit = (
+export const createHeartsPerSecondLimit = (
   { maxHeartsAtOnce, heartsPerSecond }: { maxHeartsAtOnce: number; heartsPerSecond: number },
   startedAt: number,
 ) => {

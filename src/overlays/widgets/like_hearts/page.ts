@@ -6,10 +6,10 @@ import {
   counter,
   find,
   isDark,
-  persistState,
+  registerRestorableState,
   loadImage,
   on,
-  onLayout,
+  runNowAndOnResize,
   pickWeighted,
   preview,
   replay,
@@ -19,7 +19,7 @@ import {
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
 import { createHeartFountain } from './fountain.ts';
-import { createHeartRateLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
+import { createHeartsPerSecondLimit, getHeartCount, getNewLikeTotal, getHeartLimits } from './heartLimits.ts';
 
 /**
  * The pictures of the hearts. `weight` is how often a picture comes, and `scale` its size compared with the
@@ -48,7 +48,7 @@ const fountain = createHeartFountain(find<HTMLCanvasElement>('.wk-particles'), {
   maxHearts: heartLimits.maxFlying,
   accent: config.color,
 });
-const limitHearts = createHeartRateLimit(heartLimits, performance.now());
+const limitHearts = createHeartsPerSecondLimit(heartLimits, performance.now());
 const canBurstNow = createRateLimit(BURST_GAP_MS);
 const canBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
@@ -113,7 +113,7 @@ const countLikes = (likes: number, roomTotal: number): void => {
   if (config.count) showTotal(total);
 };
 
-persistState({
+registerRestorableState({
   skipsOldEvents: true,
   save: () => total,
   restore(savedTotal) {
@@ -157,7 +157,7 @@ if (config.count) {
     const width = place.offsetWidth;
     if (width > maxWidth) place.style.fontSize = `${((size * maxWidth) / width).toFixed(1)}px`;
   };
-  onLayout(fitCounter);
+  runNowAndOnResize(fitCounter);
   new ResizeObserver(fitCounter).observe(pill);
 }
 

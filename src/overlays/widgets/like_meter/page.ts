@@ -3,7 +3,7 @@ import {
   createRateLimit,
   counter,
   find,
-  persistState,
+  registerRestorableState,
   on,
   particles,
   replay,
@@ -16,12 +16,12 @@ import {
 } from '../../kit/kit.ts';
 import {
   type BarMoveType,
-  createCountPulser,
+  createCountPulseAnimation,
   createGoalBar,
   createLabelFitter,
 } from '../goal_rounds/goalBar.ts';
 import { celebrateGoal } from '../goal_rounds/celebrateGoal.ts';
-import { createGoalRounds } from '../goal_rounds/goalRounds.ts';
+import { createGoalRoundController } from '../goal_rounds/goalRoundController.ts';
 import { createGoalProgress } from '../goal_rounds/goalProgress.ts';
 import { createFloatingHearts } from './floatingHearts.ts';
 
@@ -51,19 +51,22 @@ const progress = createGoalProgress(config);
 const { move: moveBar, squash: squashBar } = createGoalBar(bar);
 const floatHearts = createFloatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
-const pulseCount = createCountPulser(find('.count'), { minPauseMs: 120, minPauseAfterSmallGainMs: 500 });
+const pulseCount = createCountPulseAnimation(find('.count'), {
+  minPauseMs: 120,
+  minPauseAfterSmallGainMs: 500,
+});
 const canBeat = createRateLimit(240);
 
 const fitLabel = createLabelFitter(label);
 
 const showProgress = (moveType: BarMoveType, gainedAmount: number): void => {
   moveBar(progress.getFilledShare(), moveType, gainedAmount / progress.getTarget());
-  showCount(progress.getAmountUpToTarget(), gainedAmount === 0);
+  showCount(progress.getShownAmount(), gainedAmount === 0);
   target.textContent = `/ ${progress.getTarget().toLocaleString()}`;
   round.textContent = t('common.round', { n: progress.getRoundNumber() });
   round.hidden = progress.getRoundNumber() === 1;
   if (moveType === 'drain') replay(round, 'wk-jelly');
-  fitLabel(moveType, progress.getAmountUpToTarget());
+  fitLabel(moveType, progress.getShownAmount());
 };
 
 const celebrate = (): void => {
@@ -83,7 +86,7 @@ const celebrate = (): void => {
 
 const endCelebration = (): void => widget.classList.remove('done');
 
-const goalRounds = createGoalRounds({
+const goalRounds = createGoalRoundController({
   ...config,
   progress,
   actionStatusChip: find('.wk-ingame'),
@@ -143,7 +146,7 @@ const scheduleBlink = (): void => {
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 goalRounds.start();
-persistState({
+registerRestorableState({
   save: () => ({ counted: goalRounds.save(), hasHeardTotal: hasReceivedTotal, at: Date.now() }),
   restore(saved) {
     // After a longer time, treat the room's next total like the first one that a page receives: it adds the

@@ -1,4 +1,4 @@
-import { addBulbs, prefersReducedMotion, repeatUnlessPaused } from '../../kit/kit.ts';
+import { addBlinkingLights, prefersReducedMotion, repeatUnlessPaused } from '../../kit/kit.ts';
 
 export interface MarqueeLamps {
   /** Lets the lamps blink: one half of them is lit for `halfPeriodMs`, and then the other half. */
@@ -16,7 +16,7 @@ export const createMarqueeLamps = (
   insetPercent: number,
 ): MarqueeLamps => {
   let stop = () => {};
-  addBulbs(container, count, { inset: insetPercent });
+  addBlinkingLights(container, count, { inset: insetPercent });
   return {
     blink(halfPeriodMs) {
       stop();

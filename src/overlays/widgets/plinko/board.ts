@@ -1,4 +1,4 @@
-import { type PrizeEntry, find, fitLines, onLayout, replay, createElement } from '../../kit/kit.ts';
+import { type PrizeEntry, find, fitLines, runNowAndOnResize, replay, createElement } from '../../kit/kit.ts';
 import { BOARD, type PegGrid, PLATES } from './pegGrid.ts';
 
 export interface PlinkoBoard {
@@ -110,7 +110,7 @@ export const createPlinkoBoard = (pegGrid: PegGrid, prizes: readonly PrizeEntry[
       plate.classList.toggle('downward', isUpright && VERTICAL_SCRIPTS.test(text));
     }
   };
-  onLayout(fitLabels);
+  runNowAndOnResize(fitLabels);
 
   return {
     lightPeg(row, halfColumn) {

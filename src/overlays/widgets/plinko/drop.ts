@@ -35,15 +35,15 @@ export interface BallDrop {
   hops: readonly Hop[];
   gravity: number;
   /** When the ball reaches its bucket, and when it lies still there. */
-  landsAt: number;
-  restsAt: number;
-  bounces: readonly { height: number; duration: number }[];
+  reachesBucketAt: number;
+  liesStillAt: number;
+  bouncesInBucket: readonly { height: number; duration: number }[];
   /** Where the ball lies in the end: the center of the bucket. */
   restX: number;
 }
 
 const RADIANS = Math.PI / 180;
-/** How high the ball bounces in its bucket, first and second time. */
+/** How high the ball bouncesInBucket in its bucket, first and second time. */
 const BOUNCE_HEIGHTS = [15, 5];
 /**
  * How much the ball's face turns, compared with a rolling ball. With less rotation, viewers can recognise it.
@@ -97,7 +97,7 @@ export const planDrop = (
   const path = pickPath(2 * column + 1, pegGrid, random);
 
   const contactDistance = ballRadius + pegRadius;
-  const contacts = path.slice(0, rows).map((halfColumn, row) => {
+  const pegContacts = path.slice(0, rows).map((halfColumn, row) => {
     const direction = (path[row + 1] ?? halfColumn) - halfColumn;
     const isWall = halfColumn === 0 || halfColumn === 2 * pegGrid.columns;
     const angle = (isWall ? 54 + (random() - 0.5) * 10 : 30 + (random() - 0.5) * 24) * RADIANS;
@@ -111,8 +111,8 @@ export const planDrop = (
   });
   const end = { x: pegGrid.getX(2 * column + 1), y: PLATES.top - ballRadius };
 
-  const hopShapes = [...contacts, end].map((to, i) => {
-    const from = contacts[i - 1] ?? { x: BOARD.middle, y: HOPPER_Y };
+  const hopShapes = [...pegContacts, end].map((to, i) => {
+    const from = pegContacts[i - 1] ?? { x: BOARD.middle, y: HOPPER_Y };
     const rise =
       i === 0
         ? 0
@@ -138,18 +138,18 @@ export const planDrop = (
     return hop;
   });
 
-  const bounces = BOUNCE_HEIGHTS.map((height) => ({
+  const bouncesInBucket = BOUNCE_HEIGHTS.map((height) => ({
     height: isMotionReduced ? 0 : height,
     duration: isMotionReduced ? 0 : 2 * Math.sqrt((2 * height) / gravity),
   }));
   return {
     bucket,
-    pegHits: contacts.map((point, i) => ({ ...point, time: hops[i + 1]?.startsAt ?? time })),
+    pegHits: pegContacts.map((point, i) => ({ ...point, time: hops[i + 1]?.startsAt ?? time })),
     hops,
     gravity,
-    landsAt: time,
-    restsAt: time + bounces.reduce((sum, bounce) => sum + bounce.duration, 0),
-    bounces,
+    reachesBucketAt: time,
+    liesStillAt: time + bouncesInBucket.reduce((sum, bounce) => sum + bounce.duration, 0),
+    bouncesInBucket,
     restX: BOARD.left + ((bucket + 0.5) * (BOARD.right - BOARD.left)) / weights.length,
   };
 };
@@ -166,7 +166,7 @@ export const getBallPosition = (drop: BallDrop, ballRadius: number, seconds: num
   const lastHop = drop.hops.at(-1);
   if (!lastHop) return { x: drop.restX, y: 0, rotation: 0 };
 
-  if (seconds < drop.landsAt) {
+  if (seconds < drop.reachesBucketAt) {
     const hop = drop.hops.find(({ startsAt, duration }) => seconds < startsAt + duration) ?? lastHop;
     const hopSeconds = Math.min(hop.duration, Math.max(0, seconds - hop.startsAt));
     const x = hop.from.x + ((hop.to.x - hop.from.x) * hopSeconds) / hop.duration;
@@ -178,11 +178,11 @@ export const getBallPosition = (drop: BallDrop, ballRadius: number, seconds: num
   }
 
   const { to } = lastHop;
-  if (seconds >= drop.restsAt) return { x: drop.restX, y: to.y, rotation: 0 };
-  let sinceLanding = seconds - drop.landsAt;
-  const settledShare = ease.outCubic(sinceLanding / (drop.restsAt - drop.landsAt));
+  if (seconds >= drop.liesStillAt) return { x: drop.restX, y: to.y, rotation: 0 };
+  let sinceLanding = seconds - drop.reachesBucketAt;
+  const settledShare = ease.outCubic(sinceLanding / (drop.liesStillAt - drop.reachesBucketAt));
   let bounceHeight = 0;
-  for (const { height, duration } of drop.bounces) {
+  for (const { height, duration } of drop.bouncesInBucket) {
     if (sinceLanding < duration) {
       bounceHeight = (4 * height * sinceLanding * (duration - sinceLanding)) / duration ** 2;
       break;

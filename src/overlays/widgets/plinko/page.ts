@@ -5,15 +5,15 @@ import {
   createScaledBox,
   ease,
   fadeOut,
-  createFaceElement,
+  createProfilePictureElement,
   find,
   fireActionAndShowStatus,
   fitText,
-  createFrameLoop,
+  createAnimationLoop,
   giftTrigger,
   isDark,
   mixHex,
-  onLayout,
+  runNowAndOnResize,
   particles,
   assignPrizeColors,
   prizes,
@@ -118,7 +118,7 @@ const hitPegsUntil = (seconds: number, now: number): void => {
 };
 
 // This loop only draws. The ball lands by a timer, because a hidden page draws no frames.
-const loop = createFrameLoop((_, now) => {
+const loop = createAnimationLoop((_, now) => {
   if (!currentPlay) return false;
   const sinceStartMs = now - currentPlay.startedAt;
   const hopperPosition = { x: BOARD.middle, y: HOPPER_Y, rotation: 0 };
@@ -135,12 +135,12 @@ const loop = createFrameLoop((_, now) => {
   }
   const seconds = (sinceStartMs - RELEASE_MS) / 1000;
   const { drop } = currentPlay;
-  hitPegsUntil(Math.min(seconds, drop.landsAt), now);
+  hitPegsUntil(Math.min(seconds, drop.reachesBucketAt), now);
   ball.moveTo(getBallPosition(drop, pegGrid.ballRadius, seconds), now);
-  if (seconds < drop.landsAt)
+  if (seconds < drop.reachesBucketAt)
     ball.drawTrail((secondsAgo) => getBallPosition(drop, pegGrid.ballRadius, seconds - secondsAgo));
   else ball.clearTrail();
-  return seconds < drop.restsAt;
+  return seconds < drop.liesStillAt;
 });
 
 const reset = (): void => {
@@ -189,12 +189,12 @@ const land = (hit: GiftTriggerHit, drop: BallDrop): void => {
   const bucket = buckets[drop.bucket];
   if (!bucket) return;
   const now = performance.now();
-  hitPegsUntil(drop.landsAt, now);
+  hitPegsUntil(drop.reachesBucketAt, now);
   const { key, test, who: sender } = hit;
   const firedActionStatus = fireActionAndShowStatus(config.wg, bucket.action, { key, test, sender });
   statusDisplay = firedActionStatus;
 
-  const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt);
+  const { x, y } = getBallPosition(drop, pegGrid.ballRadius, drop.reachesBucketAt);
   ball.squash(1, -Math.PI / 2, now);
   board.joltBucket(drop.bucket);
   const [left, floor] = toScreen(x, y + 0.6 * pegGrid.ballRadius);
@@ -240,7 +240,7 @@ const startDrop = (hit: GiftTriggerHit): void => {
     sfx('spin_whoosh', { vol: 0.32, rate: 1.08 });
     replay(find('.front'), 'gulp');
   });
-  timers.schedule(RELEASE_MS + 1000 * drop.landsAt, () => land(hit, drop));
+  timers.schedule(RELEASE_MS + 1000 * drop.reachesBucketAt, () => land(hit, drop));
   loop.wake();
 };
 
@@ -249,7 +249,7 @@ const showWaiting = (): void => {
   const waiting = animationQueue.waitingTriggers();
   const firstOffset = pegGrid.ballRadius + 19;
   const faces = waiting.slice(0, MAX_SHOWN_WAITING).map((hit, i) => {
-    const face = createFaceElement(hit.avatar, hit.nick);
+    const face = createProfilePictureElement(hit.avatar, hit.nick);
     const picture = face.querySelector('img');
     if (picture) showBallPicture(picture, config.ball, hit);
     const offset = firstOffset + 27 * Math.floor(i / 2);
@@ -292,7 +292,7 @@ const plinkoStage = stage(find('.plinko'), { auto: config.auto, busy: animationQ
 sign.textContent = config.title;
 sign.hidden = !config.title;
 ball.returnToHopper();
-onLayout(() => {
+runNowAndOnResize(() => {
   if (config.title) shrinkToFit(sign, { start: 28, floor: 12, factor: 0.92 });
   fitPrize();
 });

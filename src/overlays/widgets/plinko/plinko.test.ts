@@ -36,7 +36,7 @@ test('a ball hits a peg in each row, stays between the walls and lands in its bu
       for (let gift = 0; gift < 100; gift++) {
         const drop = planDrop(pegGrid, { weights, seconds: 3 }, seedFrom(`m${gift}#0`));
         expect(weights[drop.bucket]).toBeGreaterThan(0);
-        expect(drop.landsAt).toBeCloseTo(3);
+        expect(drop.reachesBucketAt).toBeCloseTo(3);
         expect(drop.pegHits.map(({ row }) => row)).toEqual(drop.pegHits.map((_, i) => i));
         for (const { time, x, y, row, halfColumn } of drop.pegHits) {
           expect(pegGrid.getPegs(row)).toContain(halfColumn);
@@ -50,7 +50,7 @@ test('a ball hits a peg in each row, stays between the walls and lands in its bu
         expect(Math.min(...positions) - pegGrid.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
         expect(Math.max(...positions) + pegGrid.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
         const width = (BOARD.right - BOARD.left) / buckets;
-        const touch = getBallPosition(drop, pegGrid.ballRadius, drop.landsAt - 1e-6);
+        const touch = getBallPosition(drop, pegGrid.ballRadius, drop.reachesBucketAt - 1e-6);
         expect(Math.floor((touch.x - BOARD.left) / width)).toBe(drop.bucket);
         expect(getBallPosition(drop, pegGrid.ballRadius, 99)).toEqual({
           x: drop.restX,

@@ -19,10 +19,10 @@ const splitIntoWords = (piece: string) =>
     : piece;
 
 /** Shows the text of a line. Each word lights up when it is spoken. */
-export function createCaption({ showsTestChip }: { showsTestChip: boolean }) {
+export function createCohostSpeechCaption({ showsTestChip }: { showsTestChip: boolean }) {
   const captionElement = find('.cap');
   const textElement = find('.bubble p');
-  const replyElement = find('.about');
+  const addresseeElement = find('.about');
   const testChip = find('.test');
   let words: Element[] = [];
   let startedAt = 0;
@@ -44,8 +44,8 @@ export function createCaption({ showsTestChip }: { showsTestChip: boolean }) {
       );
       words = [...textElement.children];
       const name = getAddressee(line);
-      replyElement.textContent = name && createTranslator(language).t('puddle_cam.replying', { name });
-      replyElement.hidden = name === '';
+      addresseeElement.textContent = name && createTranslator(language).t('puddle_cam.replying', { name });
+      addresseeElement.hidden = name === '';
       testChip.hidden = !(showsTestChip && line.test === true);
       startedAt = now;
       durationMs = Math.max(MIN_LINE_MS, line.durMs || DEFAULT_LINE_MS);

@@ -128,13 +128,13 @@ const hasKey = <Table extends object>(table: Table, name: string): name is keyof
  * Creates a person from a 3D model of a head and shoulders. The person blinks, looks around, and speaks with
  * lips and brows.
  */
-export function createHumanCohost(root: Object3D, options: CharacterOptions = {}): HostCharacter {
+export function createHumanCohost(humanModel: Object3D, options: CharacterOptions = {}): HostCharacter {
   const { random = Math.random } = options;
   const randomSigned = () => random() * 2 - 1;
   const group = new Group();
-  group.add(root);
+  group.add(humanModel);
   const faceMeshes: Mesh[] = [];
-  root.traverse((part) => {
+  humanModel.traverse((part) => {
     if (!(part instanceof Mesh)) return;
     if (part.morphTargetDictionary) faceMeshes.push(part);
     const skins = ([part.material].flat() as Material[]).filter(
@@ -152,11 +152,11 @@ export function createHumanCohost(root: Object3D, options: CharacterOptions = {}
     };
   });
   const bones = (['root', 'neck', 'head', 'jaw'] as const).flatMap((name) => {
-    const bone = root.getObjectByName(name) as Bone | undefined;
+    const bone = humanModel.getObjectByName(name) as Bone | undefined;
     return bone ? [{ name, bone, rest: bone.quaternion.clone() }] : [];
   });
   const eyes = EYES.flatMap((name) => {
-    const eye = root.getObjectByName(name);
+    const eye = humanModel.getObjectByName(name);
     return eye ? [{ eye, rest: eye.quaternion.clone() }] : [];
   });
   const speechPlayer = createSpeechPlayer({

@@ -46,11 +46,11 @@ const BELLY_K = 1.04;
 /**
  * Converts coordinates of `SPINE` into those of the finished body, whose part above the shoulders is shorter.
  */
-export const shrinkPointAboveShoulders = (x: number, y: number, z: number): Vector3 =>
+export const movePointCloserToShoulders = (x: number, y: number, z: number): Vector3 =>
   y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
 
 const createCurve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
-const spineCurve = createCurve(SPINE.map(([x, y]) => shrinkPointAboveShoulders(x, y, 0)));
+const spineCurve = createCurve(SPINE.map(([x, y]) => movePointCloserToShoulders(x, y, 0)));
 const radiusAndDepthCurve = createCurve(
   SPINE.map(([, y, r, depthScale]) => new Vector3(y < 0.9 ? r * BELLY_K : r, depthScale, 0)),
 );
@@ -143,7 +143,7 @@ function getBodySectionAt(y: number) {
   };
 }
 /** Returns how far the body leans to the side at this height: the x coordinate of its center. */
-export const getBodyLean = (height: number): number => getBodySectionAt(height).centerX;
+export const getBodyCenterX = (height: number): number => getBodySectionAt(height).centerX;
 
 /**
  * Returns a point at a distance from the surface of the body. The angle is 0 at the front, and grows to the

@@ -26,8 +26,8 @@ import {
 import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
 import {
   getCrossSection,
-  getBodyLean,
-  shrinkPointAboveShoulders,
+  getBodyCenterX,
+  movePointCloserToShoulders,
   placeOnBody,
   SEGMENTS,
   getSurfacePoint,
@@ -58,7 +58,7 @@ export function buildPuddleCharacter(quality: 'high' | 'low') {
   group.name = 'Puddle';
   group.add(body.add(head));
 
-  const pivot = new Vector3(getBodyLean(1.05), 1.05, 0);
+  const pivot = new Vector3(getBodyCenterX(1.05), 1.05, 0);
   const skin = createJellyMaterial({ baseY: 0.05, topY: 1.3, pivot: new Vector2(pivot.x, pivot.y) });
   const limbs = createJellyMaterial({ baseY: -0.4, topY: 0.05, glow: 0.2, core: '#8ce8f5', edge: '#1d93c8' });
   head.add(new Mesh(createBodySurface(scaleCount(150), scaleCount(40)), skin));
@@ -132,7 +132,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   ).map(([x, y, z, radius]) => {
     const mesh = new Mesh(drop, spray);
     mesh.scale.setScalar(radius);
-    const rest = shrinkPointAboveShoulders(x, y, z).sub(pivot);
+    const rest = movePointCloserToShoulders(x, y, z).sub(pivot);
     mesh.position.copy(rest);
     group.add(mesh);
     return { mesh, rest };

@@ -7,12 +7,12 @@ import {
   fadeOut,
   find,
   fireActionAndShowStatus,
-  createFrameLoop,
+  createAnimationLoop,
   giftTrigger,
   instanceId,
   loadImage,
   loopSfx,
-  onLayout,
+  runNowAndOnResize,
   particles,
   pickWeighted,
   prizes,
@@ -104,7 +104,7 @@ const clickDuringSlowTurn = (): void => {
 };
 
 // This loop only draws. Everything else happens by timers, because a hidden page draws no frames.
-const loop = createFrameLoop((_, now) => {
+const loop = createAnimationLoop((_, now) => {
   const turningReels = reels.filter((reel) => reel.draw(now));
   clickDuringSlowTurn();
   return turningReels.length > 0;
@@ -255,7 +255,7 @@ find('.emblem').hidden = Boolean(config.title);
 if (featuredPrize) showPrizePicture(find<HTMLImageElement>('.emblem'), featuredPrize);
 tray.showPrizeList(true);
 if (slotsStage.isVisible()) lamps.blink(LAMPS_MS.idle);
-onLayout(() => {
+runNowAndOnResize(() => {
   if (config.title) shrinkToFit(sign, { start: 46, floor: 18, factor: 0.92 });
   shrinkToFit(find('.slam > div'), { start: 84, floor: 40, overflows: (text) => text.offsetWidth > 470 });
 });

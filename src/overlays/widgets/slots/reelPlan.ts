@@ -31,6 +31,11 @@ const DROP_LENGTH = 0.42;
 /** A time in ms since the start of the reel. */
 type MsSinceStart = number;
 
+/** When the reel starts to brake early, to keep viewers waiting. */
+type SuspenseStart = MsSinceStart;
+/** When the sound of the turning reels starts to fade out. */
+type SoundFadeStart = MsSinceStart;
+
 interface SpinSegment {
   startsAt: MsSinceStart;
   endsAt: MsSinceStart;
@@ -44,11 +49,10 @@ export interface ReelPlan {
   /** The position at which the reel stops. */
   stopPosition: number;
   segments: readonly SpinSegment[];
-  /** Only if the reel keeps viewers waiting: when it starts to brake, and when it starts to turn slowly. */
-  hotAt?: MsSinceStart;
+  /** These are only set if the reel keeps viewers waiting. */
+  hotAt?: SuspenseStart;
   slowTurnStartsAt?: MsSinceStart;
-  /** When the sound of the turning reels starts to fade out. */
-  fadeAt: MsSinceStart;
+  fadeAt: SoundFadeStart;
 }
 
 export interface ReelPlanOptions {
@@ -213,7 +217,7 @@ export interface SpinTiming {
 /**
  * How long the last reel turns slowly for each rarity, in ms. The rarer the prize, the longer the suspense.
  */
-const SLOW_TURN_MS = [520, 660, 820, 980] as const;
+const SLOW_TURN_MS_BY_RARITY = [520, 660, 820, 980] as const;
 const JACKPOT_SLOW_TURN_MS = 1350;
 
 export const pickSpinTiming = (
@@ -225,7 +229,7 @@ export const pickSpinTiming = (
   const durationFactor = Math.min(1.6, Math.max(0.5, spinMs / 2600));
   const baseSlowTurnMs = prize.isJackpot
     ? JACKPOT_SLOW_TURN_MS
-    : (SLOW_TURN_MS[prize.step] ?? SLOW_TURN_MS[3]);
+    : (SLOW_TURN_MS_BY_RARITY[prize.step] ?? SLOW_TURN_MS_BY_RARITY[3]);
   const lastReelSlowTurnMs = isMotionReduced ? 0 : Math.round(durationFactor * baseSlowTurnMs);
   const durationMs = isMotionReduced ? Math.round(0.6 * spinMs) : spinMs;
   return {

@@ -3,7 +3,7 @@ import {
   type ActionStatusDisplay,
   find,
   isDark,
-  onLayout,
+  runNowAndOnResize,
   replay,
   setAvatar,
   shrinkToFit,
@@ -69,7 +69,7 @@ export const createPrizeTray = (prizeTable: SlotPrizeTable, showsViewer: boolean
 
   viewerElement.hidden = !showsViewer;
   prizeList.append(...createPrizePictures());
-  onLayout(fitPrizeText);
+  runNowAndOnResize(fitPrizeText);
 
   return {
     showViewer(hit) {

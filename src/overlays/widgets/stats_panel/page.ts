@@ -6,9 +6,9 @@ import {
   find,
   fitText,
   repeatShine,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   params,
   particles,
   popText,
@@ -125,9 +125,9 @@ const updateCells = (changes: readonly StatChange[], isAnimated = true): void =>
 cellsElement.classList.toggle('column', isColumn);
 // Each number has a color of its own, unless the streamer has chosen one for all.
 if (params.get('color')) cellsElement.style.setProperty('--number', config.color);
-onLayout(updateFontSize);
+runNowAndOnResize(updateFontSize);
 for (const name of cellsElement.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
-persistState({ save: totals.save, restore: (saved) => updateCells(totals.restore(saved), false) });
+registerRestorableState({ save: totals.save, restore: (saved) => updateCells(totals.restore(saved), false) });
 on('viewers', (event) => updateCells(totals.setViewerCount(event ?? {})));
 on('like', (event) => updateCells(totals.addLikes(event ?? {})));
 on('gift', (gift) => updateCells(gift ? totals.addGift(gift) : []));

@@ -8,21 +8,21 @@ import {
   fireActionAndShowStatus,
   isInGame,
   isReceivingMissedEvents,
-  persistState,
+  registerRestorableState,
   on,
   preview,
   readSettings,
   createTimerGroup,
   useAudio,
-  beforePageIsReplaced,
+  runBeforePageIsReplaced,
 } from '../../kit/kit.ts';
 import { createTimerDisplay } from './timerDisplay.ts';
 import { readStoredTimers, storeTimer } from './storage.ts';
 import {
   type TimeAddition,
   type TimerState,
-  createTimerEndActionKey,
-  getValidUntil,
+  createKeyOfActionAtTimerEnd,
+  getContinuationDeadline,
   createTimerState,
   findTimerToContinue,
   addLikes,
@@ -82,7 +82,7 @@ const endTimer = (overdueMs: number, isRestored: boolean): void => {
   timerDisplay.show(0, !isRestored);
   timerDisplay.showEnd(!isRestored || isDue);
   if (isDue) {
-    const key = eventKey({ msgId: 'end' }, createTimerEndActionKey(timer));
+    const key = eventKey({ msgId: 'end' }, createKeyOfActionAtTimerEnd(timer));
     statusDisplay = fireActionAndShowStatus(config.wg, config.ea, { key, cool: 2000 });
     statusDisplay.attachStatusChip(find('.wk-ingame'));
   }
@@ -225,15 +225,15 @@ continueFrom(timer);
 // - In the capture window and in web sources, the timer is in the browser storage. This is newer than a
 //   backup, because the timers of all scenes save there. So the state is transient, i.e. it isn't backed up:
 //   only a page that replaces this one directly gets it.
-persistState({
+registerRestorableState({
   resetOnChangeOf: [config.start, config.run],
-  isTransient: () => !isInGame,
-  validUntil: () => (config.persist ? getValidUntil(timer) : 0),
+  endsSoon: () => !isInGame,
+  validUntil: () => (config.persist ? getContinuationDeadline(timer) : 0),
   save: () => timer,
   restore: continueFrom,
 });
 // From now on, only the page that replaces this one may save the timer.
-beforePageIsReplaced(() => {
+runBeforePageIsReplaced(() => {
   save();
   isStored = false;
 });

@@ -1,9 +1,9 @@
 import {
   createRateLimit,
   confetti,
-  fadeAtFrameEdge,
+  fadeLightAtWindowEdges,
   find,
-  onLayout,
+  runNowAndOnResize,
   prefersReducedMotion,
   replay,
   sfx,
@@ -51,7 +51,7 @@ export const createTimerDisplay = (hours: 'auto' | 'on' | 'off') => {
       overflows: () => endText.offsetWidth > maxWidth,
     });
     sunburst.style.width = sunburst.style.height = `${Math.max(260, 1.25 * digitBoard.offsetWidth)}px`;
-    fadeAtFrameEdge(sunburst);
+    fadeLightAtWindowEdges(sunburst);
   };
 
   const playMotion = (motion: (typeof MOTION_CLASSES)[number]): void => {
@@ -95,7 +95,7 @@ export const createTimerDisplay = (hours: 'auto' | 'on' | 'off') => {
     shownGroupLengths = groupLengths;
   };
 
-  onLayout(fit);
+  runNowAndOnResize(fit);
   return {
     fit,
     show,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   type TimerState,
-  createTimerEndActionKey,
+  createKeyOfActionAtTimerEnd,
   createTimerState,
   findTimerToContinue,
   addLikes,
@@ -26,9 +26,9 @@ test('time is added up to the limit', () => {
 
 test('a test gift doesn’t change the end’s key, and a real gift after the end leads to a new key', () => {
   const testedTimer = addTime(newTimer, NOW, 60, testGift, CAP).timer;
-  expect([getRemainingSeconds(testedTimer), createTimerEndActionKey(testedTimer)]).toEqual([
+  expect([getRemainingSeconds(testedTimer), createKeyOfActionAtTimerEnd(testedTimer)]).toEqual([
     660,
-    createTimerEndActionKey(newTimer),
+    createKeyOfActionAtTimerEnd(newTimer),
   ]);
   const endedTimer = { ...testedTimer, realFired: true, ended: true };
   const later = NOW + 700_000;
@@ -38,8 +38,8 @@ test('a test gift doesn’t change the end’s key, and a real gift after the en
   });
   const revived = addTime(endedTimer, later, 5, realGift, CAP).timer;
   expect(revived).toMatchObject({ realFired: false, adds: 1, endsAt: later + 5000 });
-  expect(createTimerEndActionKey(revived)).not.toBe(
-    createTimerEndActionKey(addTime(newTimer, NOW, 5, realGift, CAP).timer),
+  expect(createKeyOfActionAtTimerEnd(revived)).not.toBe(
+    createKeyOfActionAtTimerEnd(addTime(newTimer, NOW, 5, realGift, CAP).timer),
   );
 });
 

@@ -15,6 +15,12 @@ const HANDOFF_MS = 30_000;
 
 /** Made from the ids of all events that have added time. */
 type EventHistoryHash = number;
+/** In ms since 1970. */
+type EndWithoutTestTime = number;
+type WasEndActionHandled = boolean;
+type EventCount = number;
+/** The widget's setting `run`. It changes when the streamer restarts the timer. */
+type RestartTag = string;
 
 /**
  * The state of the timer. It is stored in the browser: don't rename the fields. The timer also runs while the
@@ -23,27 +29,26 @@ type EventHistoryHash = number;
 export interface TimerState {
   /** The end that viewers see, including time from tests. In ms since 1970. */
   endsAt: number;
-  /** The end without time from tests. */
-  realEndsAt: number;
+  realEndsAt: EndWithoutTestTime;
   /**
    * Whether the action at the end has run, or may no longer run because it is too late. If a viewer adds time
    * after the end, the timer runs again, and this is false again.
    */
-  realFired: boolean;
+  realFired: WasEndActionHandled;
   ended: boolean;
   /**
    * A hash of all events that have added time, and their number. Copies of the widget that have received the
    * same events have the same hash. So they use the same key for the action at the end.
    */
   run: EventHistoryHash;
-  adds: number;
+  adds: EventCount;
   /** Likes since the last full hundred. */
   likes: number;
   likeTotal: number;
   /** The setting `start` with which the timer was started, in seconds. */
   start: number;
-  /** The setting `run` with which the timer was started. It changes when the streamer restarts the timer. */
-  tag: string;
+  /** The tag with which the timer was started. */
+  tag: RestartTag;
   savedAt: number;
   /** The version of this data. */
   v: 1;
@@ -62,20 +67,20 @@ export interface TimeAddition {
 
 export const createTimerState = (
   now: number,
-  seconds: number,
-  startSeconds: number,
+  remainingSeconds: number,
+  startSecondsFromSettings: number,
   restartTag: string,
 ): TimerState => ({
   v: 1,
-  endsAt: now + seconds * 1000,
-  realEndsAt: now + seconds * 1000,
+  endsAt: now + remainingSeconds * 1000,
+  realEndsAt: now + remainingSeconds * 1000,
   realFired: false,
   ended: false,
   run: hash('fresh'),
   adds: 0,
   likes: 0,
   likeTotal: 0,
-  start: startSeconds,
+  start: startSecondsFromSettings,
   tag: restartTag,
   savedAt: now,
 });
@@ -116,7 +121,7 @@ export const addLikes = (timer: TimerState, count: number): { timer: TimerState;
 };
 
 /** Returns the key for the action at the end. Each end has another key. */
-export const createTimerEndActionKey = ({
+export const createKeyOfActionAtTimerEnd = ({
   run: eventHistoryHash,
   adds: additionCount,
   endsAt,
@@ -129,7 +134,7 @@ const isTimerState = (record: unknown): record is TimerState => {
 };
 
 /** Until this time, another page may continue the timer. */
-export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
+export const getContinuationDeadline = ({ savedAt, endsAt }: TimerState): number =>
   Math.min(savedAt + KEEP_MS, endsAt + ENDED_GRACE_MS);
 
 /**
@@ -139,18 +144,18 @@ export const getValidUntil = ({ savedAt, endsAt }: TimerState): number =>
  */
 export const findTimerToContinue = (
   timerOfThisWidget: unknown,
-  latestTimerInBrowser: unknown,
+  latestTimerOfAnyWidget: unknown,
   now: number,
   { start: startSeconds, tag: restartTag }: Pick<TimerState, 'start' | 'tag'>,
 ): TimerState | null => {
   let timer = isTimerState(timerOfThisWidget) ? timerOfThisWidget : null;
   if (
-    isTimerState(latestTimerInBrowser) &&
-    latestTimerInBrowser.start === startSeconds &&
-    (latestTimerInBrowser.tag ?? '') === restartTag &&
-    now - latestTimerInBrowser.savedAt < HANDOFF_MS &&
-    (!timer || latestTimerInBrowser.savedAt > timer.savedAt)
+    isTimerState(latestTimerOfAnyWidget) &&
+    latestTimerOfAnyWidget.start === startSeconds &&
+    (latestTimerOfAnyWidget.tag ?? '') === restartTag &&
+    now - latestTimerOfAnyWidget.savedAt < HANDOFF_MS &&
+    (!timer || latestTimerOfAnyWidget.savedAt > timer.savedAt)
   )
-    timer = latestTimerInBrowser;
-  return timer && now <= getValidUntil(timer) ? timer : null;
+    timer = latestTimerOfAnyWidget;
+  return timer && now <= getContinuationDeadline(timer) ? timer : null;
 };

@@ -3,17 +3,23 @@ import { teamWins } from '../../../shared/widgets/teamWins.ts';
 import {
   createScaledBox,
   find,
-  persistState,
+  registerRestorableState,
   mixHex,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   readSettings,
 } from '../../kit/kit.ts';
 import { createWinEffect } from './winEffect.ts';
 import { createStreakFlame } from './flame.ts';
 import { createLeadCrown } from './leadCrown.ts';
-import { type Side, getStreakForFlame, getLeader, createTeamScore, addWinToScore } from './score.ts';
+import {
+  type Side,
+  getWinStreakShownWithFlame,
+  getLeader,
+  createScoreOfBothTeams,
+  addWinToScore,
+} from './score.ts';
 import { createTeamPanel } from './teamPanel.ts';
 
 const SIDES = [0, 1] as const;
@@ -38,7 +44,7 @@ const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((elemen
 );
 const crown = createLeadCrown(find('.crown'), teamPanels);
 const playWinEffect = createWinEffect(board, teamElements, particleField);
-let score = createTeamScore(config.a, config.b);
+let score = createScoreOfBothTeams(config.a, config.b);
 
 const paint = (): void => {
   for (const side of SIDES) teamPanels[side]?.setTeam(teams[side].name, teams[side].color);
@@ -57,7 +63,7 @@ const addWin = (side: Side): void => {
   score = addWinToScore(score, side);
   teamPanels[side]?.flipToWins(score.wins[side]);
   playWinEffect(side, teams[side].color);
-  if (config.streak) for (const team of SIDES) flames[team]?.(getStreakForFlame(score, team));
+  if (config.streak) for (const team of SIDES) flames[team]?.(getWinStreakShownWithFlame(score, team));
   showLead(true);
 };
 
@@ -65,7 +71,7 @@ board.classList.toggle('nameless', !config.names);
 paint();
 for (const side of SIDES) teamPanels[side]?.showWins(score.wins[side]);
 showLead(false);
-onLayout(() => {
+runNowAndOnResize(() => {
   for (const panel of teamPanels) panel.fit();
   crown.placeCrown(false);
 });
@@ -87,19 +93,19 @@ const applyGameTeams = (newTeams: SpanScrambleRoundWon['teams']): void => {
   paint();
 };
 
-persistState({
+registerRestorableState({
   resetOnChangeOf: [config.a, config.b],
   save: () => ({ score }),
   restore(saved) {
     score = saved.score;
     for (const side of SIDES) {
       teamPanels[side]?.showWins(score.wins[side]);
-      if (config.streak) flames[side]?.(getStreakForFlame(score, side));
+      if (config.streak) flames[side]?.(getWinStreakShownWithFlame(score, side));
     }
     showLead(false);
   },
 });
-persistState({
+registerRestorableState({
   resetOnChangeOf: [typedTeams],
   isKeptNextEvening: true,
   save: () => gameTeams,

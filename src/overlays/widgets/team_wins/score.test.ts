@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { type Side, getStreakForFlame, getLeader, createTeamScore, addWinToScore } from './score.ts';
+import {
+  type Side,
+  getWinStreakShownWithFlame,
+  getLeader,
+  createScoreOfBothTeams,
+  addWinToScore,
+} from './score.ts';
 
 test.each<[string, Side[], object]>([
   ['at the start, no team leads', [], { wins: [0, 0], leader: null, streaks: [0, 0] }],
@@ -9,10 +15,10 @@ test.each<[string, Side[], object]>([
   ['a fourth one makes the flame larger', [0, 0, 0, 0], { wins: [4, 0], leader: 0, streaks: [4, 0] }],
   ['a win of the other team puts the flame out', [0, 0, 0, 1], { wins: [3, 1], leader: 0, streaks: [0, 0] }],
 ])('%s', (_, rounds, expected) => {
-  const score = rounds.reduce(addWinToScore, createTeamScore(0, 0));
+  const score = rounds.reduce(addWinToScore, createScoreOfBothTeams(0, 0));
   expect({
     wins: score.wins,
     leader: getLeader(score),
-    streaks: [getStreakForFlame(score, 0), getStreakForFlame(score, 1)],
+    streaks: [getWinStreakShownWithFlame(score, 0), getWinStreakShownWithFlame(score, 1)],
   }).toEqual(expected);
 });

@@ -5,13 +5,13 @@ import {
   combo,
   createScaledBox,
   eventKey,
-  createFaceElement,
+  createProfilePictureElement,
   find,
   fireActionAndShowStatus,
   fmtN,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   popText,
   preview,
@@ -24,7 +24,7 @@ import {
 } from '../../kit/kit.ts';
 import {
   type ThroneEvent,
-  type GiftWithoutTakeover,
+  type TributeOrChallengeGift,
   createThroneGame,
   createThroneAnimationQueue,
 } from './throneGame.ts';
@@ -59,7 +59,7 @@ const statusDisplays = new WeakMap<ThroneEvent, ActionStatusDisplay>();
 const canBump = createRateLimit(300);
 
 const endReignIfWon = (now: number): void => {
-  const reignWin = game.endWonReign(now);
+  const reignWin = game.endCompletedReign(now);
   if (reignWin) handleThroneEvent(reignWin);
 };
 const update = (): void => {
@@ -111,10 +111,10 @@ const handleThroneEvent = (event: ThroneEvent): void => {
   playNextAnimation();
 };
 
-const popGift = ({ type, who, avatar }: GiftWithoutTakeover, coins: number): void => {
+const popGift = ({ type, who, avatar }: TributeOrChallengeGift, coins: number): void => {
   const isTribute = type === 'tribute';
   const side = Math.random() < 0.5 ? -1 : 1;
-  popText(gainTextLayer, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
+  popText(gainTextLayer, [createProfilePictureElement(avatar, who), `+${fmtN(coins)}`], {
     x: 230 + (isTribute ? 80 * Math.random() - 40 : side * (172 + 22 * Math.random())),
     y: isTribute ? 140 : 456,
     color: isTribute ? '#ffe08a' : '#ffffff',
@@ -127,7 +127,7 @@ const popGift = ({ type, who, avatar }: GiftWithoutTakeover, coins: number): voi
   });
 };
 /** Each viewer's latest gift. Several gifts are shown as one sum, at the position of the latest. */
-const lastContributions = new Map<string, GiftWithoutTakeover>();
+const lastContributions = new Map<string, TributeOrChallengeGift>();
 const coinBatches = createThrottledSums<string>(650, (who, coins) => {
   const contribution = lastContributions.get(who);
   lastContributions.delete(who);
@@ -135,7 +135,7 @@ const coinBatches = createThrottledSums<string>(650, (who, coins) => {
 });
 
 title.textContent = config.title;
-onLayout(() => {
+runNowAndOnResize(() => {
   shrinkToFit(title, { start: 38, floor: 14 });
 });
 useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
@@ -152,7 +152,7 @@ const updateRegularly = (): void => {
   update();
 };
 tickTimers.schedule(TICK_MS, updateRegularly);
-persistState({
+registerRestorableState({
   skipsOldEvents: true,
   save: game.save,
   restore(saved) {

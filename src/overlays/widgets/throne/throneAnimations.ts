@@ -22,7 +22,7 @@ import {
   createElement,
 } from '../../kit/kit.ts';
 import { HOVERING, SEATED, createThroneCrown } from './crown.ts';
-import type { King, ReignWin, Takeover } from './throneGame.ts';
+import type { King, CompletedReign, Takeover } from './throneGame.ts';
 import type { DisplayedReign } from './throneTexts.ts';
 
 const LEAVE_MS = 320;
@@ -205,7 +205,7 @@ export const createThroneAnimations = ({
     },
 
     playReignWin(
-      { reignMs, price, happenedAt }: ReignWin,
+      { reignMs, price, happenedAt }: CompletedReign,
       durationFactor: number,
       statusDisplay?: ActionStatusDisplay,
     ): void {

@@ -24,7 +24,9 @@ test.each<[string, Partial<ThroneRules>, number, number]>([
   ['above the lowest price even if the throne started cheaper', { floor: 500, raise: 0, start: 1 }, 500, 501],
 ])('the next price is %s', (_, rules, paid, price) => {
   const testGame = createTestGame(rules);
-  expect(testGame.give('mia', Math.max(rules.floor ?? 0, RULES.start) - 1)).toMatchObject({ type: 'step' });
+  expect(testGame.give('mia', Math.max(rules.floor ?? 0, RULES.start) - 1)).toMatchObject({
+    type: 'challenge',
+  });
   expect(testGame.give('lou', paid)).toMatchObject({ type: 'takeover', king: { who: 'lou' }, price });
   expect([testGame.priceAt(0), testGame.getClosestChallenger()]).toEqual([price, undefined]);
 });
@@ -57,18 +59,18 @@ test('the king’s own gifts don’t change the price, and a takeover resets wha
 
 test('a king who has reigned long enough wins, and the throne is empty again', () => {
   const testGame = createTestGame({ reign: 60, floor: 30, start: 10 });
-  expect(testGame.endWonReign(90_000)).toBeUndefined();
+  expect(testGame.endCompletedReign(90_000)).toBeUndefined();
   testGame.give('mia', 200, 100_000, { test: true });
   testGame.give('lou', 90, 120_000);
-  expect(testGame.endWonReign(159_999)).toBeUndefined();
+  expect(testGame.endCompletedReign(159_999)).toBeUndefined();
   expect(testGame.getLongestReign(159_000)).toMatchObject({ who: 'mia', ms: 59_000 });
-  expect(testGame.endWonReign(160_000)).toMatchObject({
+  expect(testGame.endCompletedReign(160_000)).toMatchObject({
     type: 'win',
     king: { who: 'mia', isTest: true },
     reignMs: 60_000,
     price: 30,
   });
-  expect([testGame.king(), testGame.getClosestChallenger(), testGame.endWonReign(400_000)]).toEqual([
+  expect([testGame.king(), testGame.getClosestChallenger(), testGame.endCompletedReign(400_000)]).toEqual([
     undefined,
     undefined,
     undefined,
@@ -76,7 +78,7 @@ test('a king who has reigned long enough wins, and the throne is empty again', (
   testGame.give('lou', 30, 400_000);
   expect(testGame.getLongestReign(450_000)).toMatchObject({ who: 'mia' });
   // The end of Lou's reign is noticed late. It still counts as 60 s, so it isn't longer than Mia's.
-  expect(testGame.endWonReign(460_900)).toMatchObject({
+  expect(testGame.endCompletedReign(460_900)).toMatchObject({
     king: { who: 'lou' },
     reignMs: 60_000,
     happenedAt: 460_900,
@@ -89,7 +91,7 @@ test('if the price falls below what a challenger has given, only their next gift
   testGame.give('mia', 199);
   // After Mia's 199 coins, the throne costs 200. This price falls by 10 %, i.e. 20 coins, each minute.
   testGame.give('lou', 120, MINUTE);
-  expect([testGame.endWonReign(HOUR), testGame.king()?.who]).toEqual([undefined, 'mia']);
+  expect([testGame.endCompletedReign(HOUR), testGame.king()?.who]).toEqual([undefined, 'mia']);
   expect(testGame.give('lou', 1, 5 * MINUTE)).toMatchObject({
     type: 'takeover',
     king: { who: 'lou' },
@@ -128,10 +130,10 @@ test('a new page keeps the king, who doesn’t win at once if the streamer has s
     sameReign.getClosestChallenger()?.coins,
     sameReign.getReignStart(),
   ]).toEqual([220, 50, 0]);
-  expect(sameReign.endWonReign(10 * MINUTE)).toMatchObject({ type: 'win', king: { who: 'mia' } });
+  expect(sameReign.endCompletedReign(10 * MINUTE)).toMatchObject({ type: 'win', king: { who: 'mia' } });
 
   const shorterReign = createTestGame({ reign: 60 });
   shorterReign.restore(previousGame.save(), 2 * MINUTE);
-  expect([shorterReign.endWonReign(2 * MINUTE), shorterReign.king()?.who]).toEqual([undefined, 'mia']);
-  expect(shorterReign.endWonReign(3 * MINUTE)).toMatchObject({ type: 'win' });
+  expect([shorterReign.endCompletedReign(2 * MINUTE), shorterReign.king()?.who]).toEqual([undefined, 'mia']);
+  expect(shorterReign.endCompletedReign(3 * MINUTE)).toMatchObject({ type: 'win' });
 });

@@ -28,37 +28,41 @@ export interface King {
   gift?: GiftEvent;
 }
 
+/** What the next king must pay, in coins. */
+type NextPrice = number;
+
 export interface Takeover {
   type: 'takeover';
   king: King;
-  /** The new price of the throne. */
-  price: number;
+  price: NextPrice;
   happenedAt: UnixMs;
 }
 
-export interface ReignWin {
+export interface CompletedReign {
   type: 'win';
   king: King;
   /** How long the king has reigned, in ms. */
   reignMs: number;
-  price: number;
+  price: NextPrice;
   happenedAt: UnixMs;
 }
 
-export type ThroneEvent = Takeover | ReignWin;
+export type ThroneEvent = Takeover | CompletedReign;
+
+type DurationMs = number;
 
 export interface Reign {
   who: string;
   nick: string;
-  ms: number;
+  ms: DurationMs;
 }
 
 /**
- * A gift that crowned nobody: a `tribute` comes from the king himself, a `step` from another viewer who
+ * A gift that crowned nobody: a `tribute` comes from the king himself, a `challenge` from another viewer who
  * hasn't given enough yet.
  */
-export interface GiftWithoutTakeover {
-  type: 'tribute' | 'step';
+export interface TributeOrChallengeGift {
+  type: 'tribute' | 'challenge';
   who: string;
   avatar: string;
   coins: number;
@@ -67,18 +71,19 @@ export interface GiftWithoutTakeover {
 /** How much each challenger has given since the throne last changed hands. */
 type ChallengerTotals = readonly SavedRankedEntry<string>[];
 type PictureUrlsByViewer = Map<string, string>;
+type ReignStart = UnixMs;
+/** When the price started to fall. */
+type PriceFallStart = UnixMs;
+type LongestReign = Reign;
 
 /** The state for the page that replaces this one. The launcher stores it, too: don't rename the fields. */
 export interface SavedThrone {
   king: King | undefined;
-  /** When this reign started. */
-  since: UnixMs;
+  since: ReignStart;
   /** The price of the throne at the start of this reign. */
   firstPrice: number;
-  /** When this price started to fall. */
-  fallsFrom: UnixMs;
-  /** The longest reign so far. */
-  best: Reign | undefined;
+  fallsFrom: PriceFallStart;
+  best: LongestReign | undefined;
   all: ChallengerTotals;
   /** The challengers' profile pictures. */
   faces: PictureUrlsByViewer;
@@ -207,7 +212,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo =
      * king are worth the price. The price may also fall below what he has given. Even then, he needs another
      * gift to become king.
      */
-    addGift(gift: GiftEvent, count: number, now: number): Takeover | GiftWithoutTakeover | undefined {
+    addGift(gift: GiftEvent, count: number, now: number): Takeover | TributeOrChallengeGift | undefined {
       const { sender, nickname, profilePicture } = gift;
       const who = sender || nickname;
       if (!who) return undefined;
@@ -216,7 +221,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo =
       const avatar = (sender && profilePicture) || (pictures.get(who) ?? '');
       pictures.set(who, avatar);
       const paidCoins = challengers.add(who, coins);
-      if (paidCoins < priceAt(now)) return { type: 'step', who, avatar, coins };
+      if (paidCoins < priceAt(now)) return { type: 'challenge', who, avatar, coins };
       const price = Math.max(minPrice, paidCoins + Math.max(1, Math.floor((paidCoins * raisePercent) / 100)));
       const newKing: King = { who, nick: nickname, avatar, isTest: gift.test === true, gift };
       startReign(newKing, price, now);
@@ -224,7 +229,7 @@ export const createThroneGame = (rules: ThroneRules, createdAt: UnixMs, isDemo =
     },
 
     /** Ends the reign if the king has won by now. */
-    endWonReign(now: number): ReignWin | undefined {
+    endCompletedReign(now: number): CompletedReign | undefined {
       if (
         decayPercent > normalDecayPercent &&
         priceAt(now) <= Math.round(priceAtReignStart * DEMO_MIN_PRICE_SHARE)

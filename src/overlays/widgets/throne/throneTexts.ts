@@ -5,8 +5,8 @@ import {
   fmtN,
   fmtTime,
   handle,
-  createNameElement,
-  onLayout,
+  createViewerNameElement,
+  runNowAndOnResize,
   replay,
   setAvatar,
   shot,
@@ -65,7 +65,7 @@ export const createThroneTexts = (
   const fitName = (): void => {
     shrinkToFit(nameElement, { start: 28, floor: 13 });
   };
-  onLayout(fitName);
+  runNowAndOnResize(fitName);
 
   const showReign = ({ king, startedAt }: DisplayedReign, now: number): void => {
     const who = king?.who ?? '';
@@ -112,7 +112,7 @@ export const createThroneTexts = (
       recordElement.textContent = '';
       if (hasRecord)
         tInto(recordElement, 'throne.longest', {
-          who: createNameElement(who, longestReign.nick),
+          who: createViewerNameElement(who, longestReign.nick),
           t: recordTime,
         });
       else recordElement.textContent = t('throne.topGifts');

@@ -1,5 +1,5 @@
 import { ticker } from '../../../shared/widgets/ticker.ts';
-import { find, repeatShine, onLayout, replay, readSettings, shrinkToFit, t } from '../../kit/kit.ts';
+import { find, repeatShine, runNowAndOnResize, replay, readSettings, shrinkToFit, t } from '../../kit/kit.ts';
 import { getBannerSizes } from './bannerSizes.ts';
 import { getTickerMessages, shortenMessage } from './messages.ts';
 import { drawTail } from './drawTail.ts';
@@ -65,5 +65,5 @@ banner.classList.add(config.style, config.align);
 find('.bubble').hidden = !config.icon;
 shownLine.classList.add('show');
 repeatShine(find('.plate'), 4200);
-onLayout(layOut);
+runNowAndOnResize(layOut);
 if (messages.length > 1) setTimeout(showNextMessage, config.secs * 1000);

@@ -1,8 +1,8 @@
 import { topStreak } from '../../../shared/widgets/topStreak.ts';
 import { readSettings } from '../../kit/kit.ts';
-import { showRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
+import { showGiftRecordHolderCard } from '../viewer_card/recordHolderCard.ts';
 
-showRecordHolderCard({
+showGiftRecordHolderCard({
   ...readSettings(topStreak),
   unit: 'count',
   countUpMs: 520,

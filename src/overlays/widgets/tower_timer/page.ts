@@ -3,7 +3,7 @@ import {
   createCountdown,
   find,
   int,
-  persistState,
+  registerRestorableState,
   on,
   replay,
   readSettings,
@@ -11,7 +11,7 @@ import {
   towerReset,
   towerTimer,
   towerWin,
-  beforePageIsReplaced,
+  runBeforePageIsReplaced,
 } from '../../kit/kit.ts';
 import { createSpokenCountdown } from './spokenCountdown.ts';
 
@@ -72,8 +72,8 @@ const stop = (): void => {
   towerTimer(false);
 };
 
-persistState({
-  isTransient: () => true,
+registerRestorableState({
+  endsSoon: () => true,
   isKeptNextEvening: true,
   save: clock.endsAt,
   restore(endsAt) {
@@ -82,7 +82,7 @@ persistState({
     runUntil(endsAt);
   },
 });
-beforePageIsReplaced(spokenCountdown.stop);
+runBeforePageIsReplaced(spokenCountdown.stop);
 
 numberElement.style.color = color;
 if (auto) on('towerGoal', start);

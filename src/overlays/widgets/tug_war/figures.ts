@@ -5,8 +5,9 @@
 export type Point = readonly [x: number, y: number];
 export type Facing = 'left' | 'right';
 /** From 0 at the left or upper edge of the picture to 1 at the opposite edge. */
-type XInPicture = number;
-type YInPicture = number;
+type BodyCenterX = number;
+type FeetY = number;
+type HeelPoint = Point;
 /** The width of a picture, divided by its height. */
 type WidthToHeight = number;
 
@@ -24,12 +25,10 @@ export interface Figure {
   winAspect: WidthToHeight;
   /** Where the rope goes through the hand. */
   fist: Point;
-  /** The heel. The figure leans back around this point. */
-  pivot: Point;
-  /** The horizontal center of the body. */
-  body: XInPicture;
-  /** The height of the feet. */
-  feet: YInPicture;
+  /** The figure leans back around this point. */
+  pivot: HeelPoint;
+  body: BodyCenterX;
+  feet: FeetY;
   /** The top of the head. */
   headTop: Point;
   /** The corners of a convex outline. When the figure has fallen, the lowest corner lies on the ground. */

@@ -2,7 +2,7 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
 import {
   type ActionStatusDisplay,
-  createClockDisplay,
+  createCountdownDisplay,
   coinsOf,
   combo,
   compact,
@@ -11,9 +11,9 @@ import {
   find,
   fireActionAndShowStatus,
   giftIs,
-  persistState,
+  registerRestorableState,
   on,
-  onLayout,
+  runNowAndOnResize,
   particles,
   preview,
   seedFrom,
@@ -70,7 +70,7 @@ const giftCounter = combo();
 const timers = createTimerGroup();
 const clockElement = find('.clock > .wk-clock');
 const goalElement = find('.target');
-const writeTime = createClockDisplay(clockElement);
+const writeTime = createCountdownDisplay(clockElement);
 const prompt = find('.prompt');
 
 /**
@@ -319,7 +319,7 @@ find('.target .wk-num').append(`+${compact(goal)}`, createElement('i', 'wk-gem')
 showIdle();
 updatePlates();
 
-onLayout(() => {
+runNowAndOnResize(() => {
   scene.layOut();
   const width = root.clientWidth;
   const height = root.clientHeight;
@@ -335,9 +335,9 @@ onLayout(() => {
 });
 if (preview) playDemo();
 
-persistState({
+registerRestorableState({
   resetOnChangeOf: teams.map(({ gift }) => gift),
-  isTransient: () => true,
+  endsSoon: () => true,
   keptWhileHiddenMs: 60_000,
   save: () => ({ sides: contest.save(), endsAt: clock.endsAt(), restsUntil: resultCountdown.endsAt() }),
   restore(saved) {

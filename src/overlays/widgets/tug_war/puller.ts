@@ -63,7 +63,7 @@ export const getOffsetToStayOnGround = (
 };
 
 /** Returns how far a leaning figure sticks out of its box at the side to which it leans, in px. */
-export const getOverhangWhenLeaning = (
+export const getWidthOutsideBox = (
   { figure, size: { width, height } }: Pick<Puller, 'figure' | 'size'>,
   leanDegrees: number,
 ): number => {
@@ -117,7 +117,7 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
       element.style.setProperty('--win', `${(1.02 * size.height * figure.winAspect).toFixed(1)}px`);
     },
     draw(motion, ropePosition, sceneWidth) {
-      const overhang = getOverhangWhenLeaning({ figure, size }, motion.lean.value);
+      const overhang = getWidthOutsideBox({ figure, size }, motion.lean.value);
       const x = size.left + ropePosition + motion.offsetX;
       position.x =
         motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);

@@ -2,7 +2,7 @@ import {
   type ParticleField,
   burstPresets,
   find,
-  createFrameLoop,
+  createAnimationLoop,
   createGoldStarBurst,
   mixHex,
   replay,
@@ -23,7 +23,7 @@ import {
 import {
   type Puller,
   type TeamLook,
-  getOverhangWhenLeaning,
+  getWidthOutsideBox,
   createPuller,
   convertToScenePoint,
 } from './puller.ts';
@@ -86,9 +86,8 @@ export const createTugScene = (
       rope: Math.max(3, 0.034 * height),
     });
     // Keep a figure inside the frame even if it leans back and the rope has moved all the way.
-    a.size.left = Math.max(edge, getOverhangWhenLeaning(a, -MAX_LEAN)) + fullPullDistance;
-    b.size.left =
-      width - Math.max(edge, getOverhangWhenLeaning(b, MAX_LEAN)) - fullPullDistance - b.size.width;
+    a.size.left = Math.max(edge, getWidthOutsideBox(a, -MAX_LEAN)) + fullPullDistance;
+    b.size.left = width - Math.max(edge, getWidthOutsideBox(b, MAX_LEAN)) - fullPullDistance - b.size.width;
     for (const puller of pullers) {
       puller.size.top = ground - puller.figure.feet * figureHeight;
       puller.applySize();
@@ -197,7 +196,7 @@ export const createTugScene = (
     sfx('pack:thud', { vol: 0.35, rate: 0.95 });
   };
 
-  const loop = createFrameLoop(
+  const loop = createAnimationLoop(
     (seconds) => {
       const { phase, balance, isDraw } = getRound();
       const isMoving = updateMotion(

@@ -5,7 +5,7 @@ import {
   fitText,
   onGiftInfo,
   isDark,
-  onLayout,
+  runNowAndOnResize,
   setAvatar,
   setGiftPicture,
   shot,
@@ -26,7 +26,7 @@ export interface TeamPlate {
 
 /** The smallest scale of the name, and of the whole plate. */
 const MIN_NAME_SCALE = 0.75;
-const MIN_PLATE_SCALE = 0.6;
+const MIN_NAME_PANEL_SCALE = 0.6;
 const COUNT_UP_MS = 420;
 
 const createGem = (): HTMLElement => createElement('i', 'wk-gem');
@@ -35,12 +35,12 @@ const createGem = (): HTMLElement => createElement('i', 'wk-gem');
 export const createTeamPlate = (
   side: 'a' | 'b',
   { name, gift: giftId, look: { color } }: Team,
-  prompt: HTMLElement,
+  giftPromptElement: HTMLElement,
 ): TeamPlate => {
   const giftElement = createElement('span', 'well wk-well round contain');
   const nameElement = createElement('bdi', 'name wk-fun wk-line', name);
   const scoreElement = createElement('b', 'wk-num');
-  const plate = createElement(
+  const namePanel = createElement(
     'div',
     'plate wk-chip',
     giftElement,
@@ -57,8 +57,8 @@ export const createTeamPlate = (
     supporterName,
     createElement('span', 'score', supporterScore, createGem()),
   );
-  const element = createElement('div', `team ${side} wk-scope`, plate, supporterElement);
-  for (const colored of [element, prompt]) {
+  const element = createElement('div', `team ${side} wk-scope`, namePanel, supporterElement);
+  for (const colored of [element, giftPromptElement]) {
     colored.style.setProperty('--c', color);
     colored.classList.toggle('pale', !isDark(color, 0.5));
   }
@@ -67,20 +67,20 @@ export const createTeamPlate = (
   const canBump = createRateLimit(200);
 
   /** Makes the name fit beside the score: first the name gets smaller, then the whole plate. */
-  const fitPlate = (): void => {
-    plate.style.fontSize = '';
+  const fitNamePanel = (): void => {
+    namePanel.style.fontSize = '';
     fitText(nameElement, MIN_NAME_SCALE);
-    const fontSize = Number.parseFloat(getComputedStyle(plate).fontSize);
+    const fontSize = Number.parseFloat(getComputedStyle(namePanel).fontSize);
     for (
       let scale = 0.92;
-      scale > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1;
+      scale > MIN_NAME_PANEL_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1;
       scale -= 0.08
     ) {
-      plate.style.fontSize = `${(scale * fontSize).toFixed(1)}px`;
+      namePanel.style.fontSize = `${(scale * fontSize).toFixed(1)}px`;
       fitText(nameElement, MIN_NAME_SCALE);
     }
   };
-  onLayout(fitPlate);
+  runNowAndOnResize(fitNamePanel);
   let shownSupporterId = '';
   let shownLength = 0;
 
@@ -88,22 +88,22 @@ export const createTeamPlate = (
     setGiftPicture(giftElement, giftInfo.image);
     const picture = createElement('span', 'wk-well round contain');
     setGiftPicture(picture, giftInfo.image);
-    prompt.replaceChildren(picture, createElement('bdi', 'wk-line', giftInfo.name || name));
+    giftPromptElement.replaceChildren(picture, createElement('bdi', 'wk-line', giftInfo.name || name));
   });
 
   return {
     element,
-    plate,
+    plate: namePanel,
     showScore(points, rank) {
       animateScore(points);
       const { length } = compact(points);
       // Each additional digit takes space from the name.
-      if (length !== shownLength) setTimeout(fitPlate, COUNT_UP_MS + 50);
+      if (length !== shownLength) setTimeout(fitNamePanel, COUNT_UP_MS + 50);
       shownLength = length;
       element.dataset.standing = rank;
     },
     bump() {
-      if (canBump()) shot(plate, 'bump', 340);
+      if (canBump()) shot(namePanel, 'bump', 340);
     },
     showTopSupporter(supporter, isAnimated = true) {
       supporterElement.classList.toggle('on', supporter !== undefined);

@@ -6,11 +6,15 @@ import { tintFor } from './tint.ts';
 
 export type Side = 0 | 1;
 
+/** The gift that pulls for a team; 0 for none. */
+type GiftId = number;
+/** What the game does when this team wins. */
+type ActionId = string;
+
 export interface Team {
   name: string;
-  /** The id of the gift that pulls for this team; 0 for none. */
-  gift: number;
-  action: string;
+  gift: GiftId;
+  action: ActionId;
   look: TeamLook;
 }
 

@@ -4,15 +4,17 @@ import { FIGURES, type FigureName, type Facing } from './figures.ts';
 /** The three channels of a color, for example red, green and blue from 0 to 1. */
 type ColorChannels = readonly [number, number, number];
 
+/**
+ * Gives the figure the team's color. It is never `none`, because the stylesheet adds a shadow to the same
+ * list of filters.
+ */
+type CssTintFilter = string;
+
 /** The picture that a team gets, and how it is changed to fit the team. */
-export interface FigureChoice {
+export interface TintedFigure {
   figureName: FigureName;
   isMirrored: boolean;
-  /**
-   * A CSS filter that gives the figure the team's color. It is never `none`, because the stylesheet adds a
-   * shadow to the same list of filters.
-   */
-  filter: string;
+  filter: CssTintFilter;
 }
 
 const NO_TINT = 'saturate(1)';
@@ -97,7 +99,7 @@ const toShares = (channels: ColorChannels): ColorChannels => [
  * Chooses the figure whose color is closest to the team's, and a CSS filter that moves its color further
  * towards it. The filter stops half-way: in very pale colors, the figure's shape would be hard to see.
  */
-export const tintFor = (teamColor: string, facing: Facing): FigureChoice => {
+export const tintFor = (teamColor: string, facing: Facing): TintedFigure => {
   const targetColor = toShares(parseHexColor(teamColor) ?? [0, 0, 0]);
   const hue = hexHue(teamColor);
   const figureName: FigureName =

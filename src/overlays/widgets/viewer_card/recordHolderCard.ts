@@ -2,8 +2,8 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import {
   find,
   giftName,
-  createStreakKeyGetter,
-  persistState,
+  createStreakKeyAssigner,
+  registerRestorableState,
   on,
   particles,
   createNewRecordStamp,
@@ -29,7 +29,7 @@ export interface RecordCardOptions extends Pick<NumberOnCard, 'unit' | 'countUpM
 }
 
 /** Shows the viewer who holds a record: the best gift, or the longest streak. */
-export const showRecordHolderCard = ({
+export const showGiftRecordHolderCard = ({
   burst: showsStamp,
   record: stampText,
   getValue,
@@ -43,7 +43,7 @@ export const showRecordHolderCard = ({
   const card = createViewerCard({ ...cardOptions, picture });
   const recordTracker = createGiftRecordTracker();
   /** Returns the id of the streak to which a gift belongs. */
-  const runOf = createStreakKeyGetter({ ignoresStreaks: countsEachEvent });
+  const runOf = createStreakKeyAssigner({ givesEachEventItsOwnKey: countsEachEvent });
   const stampElement = createElement('b', 'wk-stamp wk-plate wk-fun', stampText);
   stampElement.dir = 'auto';
   find('.card').append(stampElement);
@@ -62,7 +62,7 @@ export const showRecordHolderCard = ({
     });
   };
 
-  persistState({
+  registerRestorableState({
     resetOnChangeOf: [countsEachEvent],
     save: () => ({ record: recordTracker.save(), shown: shownGift }),
     restore(saved) {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { createStreakKeyGetter } from '../../kit/kit.ts';
+import { createStreakKeyAssigner } from '../../kit/kit.ts';
 import { createGiftRecordTracker } from './recordTracker.ts';
 
 const getResults = (events: readonly GiftEvent[]) => {
-  const getGiftOrStreakId = createStreakKeyGetter();
+  const getGiftOrStreakId = createStreakKeyAssigner();
   const recordTracker = createGiftRecordTracker();
   return events.map((event) => {
     const recordChange = recordTracker.updateRecord(getGiftOrStreakId(event), event.count);

@@ -1,5 +1,5 @@
 import {
-  createRateLimitedScalePunch,
+  createRateLimitedPulse,
   createCardFlip,
   counter,
   find,
@@ -58,7 +58,7 @@ export const createViewerCard = ({
   fitText(labelElement);
 
   const flip = createCardFlip(viewerElement);
-  const punch = createRateLimitedScalePunch();
+  const punch = createRateLimitedPulse();
   let showNumber: ((value: number) => void) | undefined;
 
   return {

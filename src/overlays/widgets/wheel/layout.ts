@@ -1,13 +1,16 @@
+type WheelDiameter = number;
+type TitleFontSize = number;
+type PrizeFontSize = number;
+
+/** Lengths in px. */
 export interface WheelCssSizes {
-  /** The width and height of the wheel, in px. */
-  wheel: number;
+  wheel: WheelDiameter;
   /**
-   * The size of the title, in px; 0 without a title. The stylesheet derives its height and its margins from
-   * it.
+   * 0 without a title. The stylesheet derives the title's height and its margins from this size.
    */
-  title: number;
-  /** The font size of a short prize on its plate, in px. */
-  prize: number;
+  title: TitleFontSize;
+  /** For a short prize on its plate. */
+  prize: PrizeFontSize;
 }
 
 /** How far the pointer stands out above the wheel, as a share of the wheel's height. */

@@ -4,9 +4,9 @@ import {
   type ActionStatusDisplay,
   find,
   fireActionAndShowStatus,
-  createFrameLoop,
+  createAnimationLoop,
   giftTrigger,
-  onLayout,
+  runNowAndOnResize,
   particles,
   punch,
   readSettings,
@@ -25,7 +25,7 @@ import { createWheelLabels } from './labels.ts';
 import { getWheelSizes } from './layout.ts';
 import { createTitleSign } from './titleSign.ts';
 import { createWheelPointer } from './pointer.ts';
-import { createShowman } from './showman.ts';
+import { createWheelShowman } from './showman.ts';
 import { SETTLE_MS, type WheelSpin, planSpin, getRotation } from './spin.ts';
 import { readWheelPrizes } from './wheelPrizes.ts';
 
@@ -46,7 +46,7 @@ const face = createWheelFace(disc, prizes);
 const labels = createWheelLabels(face.labels, prizes);
 const titleSign = createTitleSign(config.title, config.tent);
 const banner = createWinnerBanner(() => sizes.prize);
-const showman = config.barker ? createShowman(find('.showman')) : undefined;
+const showman = config.barker ? createWheelShowman(find('.showman')) : undefined;
 const lamps = config.bulbs ? createMarqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
 const confetti = createWinConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
@@ -82,7 +82,7 @@ const drawIdle = (): void => {
 
 const isDrifting = (): boolean => config.idle && wheelStage.isVisible() && state.phase === 'rest';
 
-const loop = createFrameLoop((_, now) => {
+const loop = createAnimationLoop((_, now) => {
   if (state.phase === 'spin') {
     const { spin, startedAt } = state;
     rotation = getRotation(spin, now - startedAt, config.spin);
@@ -183,7 +183,7 @@ wheel.style.setProperty('--wedge', `${wedgeAngle}deg`);
 if (wheelStage.isVisible()) lamps?.blink(LAMPS_MS);
 if (!config.auto) showman?.showInstantly();
 
-onLayout(() => {
+runNowAndOnResize(() => {
   sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) wheel.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   titleSign.fitText(sizes.title);

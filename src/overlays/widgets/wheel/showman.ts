@@ -23,10 +23,10 @@ export interface Showman {
  * The showman, who turns the wheel with a crank. His body, his arm and his hat are three pictures. If one of
  * them can't be loaded, it isn't shown.
  */
-export const createShowman = (showmanElement: HTMLElement): Showman => {
+export const createWheelShowman = (showmanElement: HTMLElement): Showman => {
   const timers = createTimerGroup();
   const arm = showmanElement.querySelector<HTMLElement>('.arm');
-  let isCranking = false;
+  let isTurningWheel = false;
   for (const part of showmanElement.querySelectorAll('img')) {
     const url = part.dataset['src'] ?? '';
     void loadImage(url).then((image) => {
@@ -55,8 +55,8 @@ export const createShowman = (showmanElement: HTMLElement): Showman => {
     },
     crank(wheelTurn) {
       const isTurning = wheelTurn !== undefined;
-      if (!arm || (!isTurning && !isCranking)) return;
-      isCranking = isTurning;
+      if (!arm || (!isTurning && !isTurningWheel)) return;
+      isTurningWheel = isTurning;
       // When this class is removed, the stylesheet lets the arm swing back.
       showmanElement.classList.toggle('cranking', isTurning);
       arm.style.transform = isTurning

@@ -1,4 +1,4 @@
-import { find, int, persistState, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
+import { find, int, registerRestorableState, mixHex, on, runNowAndOnResize, replay } from '../../kit/kit.ts';
 
 /**
  * When the tower has reached the goal, the counter waits this long before it adds a win, in ms. If there is a
@@ -54,14 +54,14 @@ export const startWinCounter = (
   box.style.setProperty('--box', color);
   box.style.setProperty('--lip', mixHex(color, '#000000', 0.22, defaultEdgeColor));
   showWins();
-  onLayout(fitTally);
+  runNowAndOnResize(fitTally);
 
   const scheduleWin = (): void => {
     cancelPendingWin();
     pendingWinTimer = window.setTimeout(addWin, WIN_DELAY_MS);
   };
 
-  persistState({
+  registerRestorableState({
     resetOnChangeOf: [wins],
     save: () => ({ won: winCount, isDue: pendingWinTimer !== 0 }),
     restore(saved) {

@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
-import { useAccountSession } from '../data/account/accountSession.ts';
+import { useAccount } from '../data/account/accountSession.ts';
 import { startSettingsSync, stopSettingsSync, useAreSettingsReady } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
@@ -29,7 +29,7 @@ const WindowPage = lazy(() => windowPage);
 /** The root component of the launcher's main window and of Studio's window. */
 export function AppShell() {
   const t = useTranslator();
-  const { session, isLoading: isSessionLoading, isUnreachable } = useAccountSession();
+  const { session, isLoading: isSessionLoading, isUnreachable } = useAccount();
   const userId = session?.user.id;
   const areSettingsReady = useAreSettingsReady(userId);
   useEffect(() => {

@@ -2,7 +2,7 @@ import { GAMES } from '../../../shared/games/games.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { SearchField } from '../ui/SearchField.tsx';
 import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
-import { goToPage, setSearchTextAndStoreTab, useNavigationState, type LauncherPage } from './navigation.ts';
+import { goToPage, setSearchTextAndSwitchTab, useNavigationState, type LauncherPage } from './navigation.ts';
 import { PageTabs } from './PageTabs.tsx';
 import { ComponentList } from './ComponentList.tsx';
 import { TOP_BAR_AFTER_PAGES, TOP_BAR_BEFORE_PAGES } from './layoutComponents.ts';
@@ -33,7 +33,7 @@ export function TopBar({ page, openGameId }: { page: LauncherPage; openGameId: s
                   placeholder={t('store.search.placeholder')}
                   aria-label={t('store.search.placeholder')}
                   value={searchText}
-                  onChange={(event) => setSearchTextAndStoreTab(event.target.value)}
+                  onChange={(event) => setSearchTextAndSwitchTab(event.target.value)}
                 />
               )}
             </div>

@@ -5,7 +5,7 @@ import {
   resetNavigation,
   getNavigationState,
   goToPage,
-  setSearchTextAndStoreTab,
+  setSearchTextAndSwitchTab,
   type PageTabIds,
 } from './navigation.ts';
 
@@ -26,8 +26,8 @@ test.for<{ from: PageTabIds['home']; steps: string; ends: PageTabIds['home'] }>(
 ])('the store on the tab "$from" shows "$ends" after the steps "$steps"', ({ from, steps, ends }) => {
   goToPage('home', { tab: from });
   for (const step of steps.split(' ')) {
-    if (step === 'type') setSearchTextAndStoreTab('kite');
-    else if (step === 'clear') setSearchTextAndStoreTab('');
+    if (step === 'type') setSearchTextAndSwitchTab('kite');
+    else if (step === 'clear') setSearchTextAndSwitchTab('');
     else if (step === 'library') goToPage('library');
     else if (step === 'games') goToPage('home');
     else selectTab('home', step);

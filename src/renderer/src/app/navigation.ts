@@ -76,9 +76,9 @@ export const PAGES = new Map<PageId, LauncherPage>();
 
 /**
  * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
- * `useHandlePageOpenRequest` or `useScrollToSectionRef`.
+ * `useHandleRequestedContent` or `useScrollToSectionRef`.
  */
-export interface PageOpenRequest {
+export interface RequestedPageContent {
   /** For the page with the lessons: the id of the lesson to open. */
   lesson?: string;
   /** For the community: opens the form for a new idea or ticket. */
@@ -90,7 +90,7 @@ export interface PageOpenRequest {
 export interface NavigationState {
   page: PageId;
   tabs: PageTabIds;
-  openRequest: PageOpenRequest | null;
+  requestedContent: RequestedPageContent | null;
   /** The id of the game whose page covers `page`. */
   openGameId: string | null;
   searchText: string;
@@ -105,7 +105,7 @@ export interface NavigationState {
 const INITIAL_STATE: NavigationState = {
   page: 'start',
   tabs: { home: 'discover', community: 'chat', analytics: 'overview', progress: 'streak' },
-  openRequest: null,
+  requestedContent: null,
   openGameId: null,
   searchText: '',
   tabBeforeSearch: null,
@@ -125,24 +125,24 @@ export const getNavigationState = navigation.get;
  */
 export const isFullHeightPageOpen = ({ page, openGameId }: NavigationState) =>
   !openGameId && PAGES.get(page)?.isFullHeight === true;
-export const clearPageOpenRequest = () => navigation.change({ openRequest: null });
+export const clearRequestedContent = () => navigation.change({ requestedContent: null });
 
-type PageOpenOptions<Page extends PageId> = PageOpenRequest & {
+type PageOpenOptions<Page extends PageId> = RequestedPageContent & {
   tab?: Page extends keyof PageTabIds ? PageTabIds[Page] : never;
 };
 
 /**
- * Opens a page, and optionally one of its tabs or a `PageOpenRequest`. Examples: `goToPage('library')`,
+ * Opens a page, and optionally one of its tabs or a `RequestedPageContent`. Examples: `goToPage('library')`,
  * `goToPage('progress', { tab: 'league' })`.
  */
 export function goToPage<Page extends PageId>(
   page: Page,
-  { tab, ...openRequest }: PageOpenOptions<Page> = {},
+  { tab, ...requestedContent }: PageOpenOptions<Page> = {},
 ) {
-  navigation.change({ page, openGameId: null, openRequest });
+  navigation.change({ page, openGameId: null, requestedContent });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.
-  else setSearchTextAndStoreTab(navigation.get().searchText);
+  else setSearchTextAndSwitchTab(navigation.get().searchText);
 }
 
 /** Only the tabs in the top bar call this. All others use `goToPage`. */
@@ -185,7 +185,7 @@ export const goBack = () => (navigation.get().openGameId ? closeGamePage() : goT
  * Sets the text in the search field. In the store, a search switches to the tab "browse", where all games are
  * listed. Clearing the field returns to the previous tab.
  */
-export function setSearchTextAndStoreTab(searchText: string) {
+export function setSearchTextAndSwitchTab(searchText: string) {
   navigation.change({ searchText });
   const { page, tabs, tabBeforeSearch, hasSelectedTabDuringSearch } = navigation.get();
   const { home: homeTab } = tabs;

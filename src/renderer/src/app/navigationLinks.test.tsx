@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createStore, useStore } from '../data/createStore.ts';
 import { canOpenActionLink, openActionLink } from './actionLinks.ts';
 import { resetNavigation, getNavigationState, goToPage, PAGES, useSelectedTab } from './navigation.ts';
-import { useHandlePageOpenRequest } from './useHandlePageOpenRequest.ts';
+import { useHandleRequestedContent } from './useHandleRequestedContent.ts';
 import { useAvailablePages } from './useAvailablePages.ts';
 import { openFeedbackForm } from './openFeedbackForm.ts';
 
@@ -14,7 +14,7 @@ const handledRequests: string[] = [];
 
 function Launcher() {
   useAvailablePages();
-  useHandlePageOpenRequest('newEntryForm', (kind) => void handledRequests.push(kind));
+  useHandleRequestedContent('newEntryForm', (kind) => void handledRequests.push(kind));
   return useSelectedTab('community');
 }
 

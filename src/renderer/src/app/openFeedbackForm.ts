@@ -1,5 +1,5 @@
 import { getCommunityClient } from '../data/community/community.ts';
-import { type PageOpenRequest, goToPage, type PageId } from './navigation.ts';
+import { type RequestedPageContent, goToPage, type PageId } from './navigation.ts';
 import { getAvailablePages, useAvailablePages } from './useAvailablePages.ts';
 
 /**
@@ -17,7 +17,7 @@ const findFeedbackPage = (pages: { has: (id: PageId) => boolean }) => {
 export const useCanSendFeedback = () => findFeedbackPage(useAvailablePages()) !== undefined;
 
 /** Opens the form for an idea, or for a ticket that reports a problem. */
-export function openFeedbackForm(kind: NonNullable<PageOpenRequest['newEntryForm']>) {
+export function openFeedbackForm(kind: NonNullable<RequestedPageContent['newEntryForm']>) {
   const page = findFeedbackPage(getAvailablePages());
   if (page) goToPage(page, { newEntryForm: kind });
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getDefaultGiftIds } from '../../../shared/actions/builtInActions.ts';
+import { getDefaultGiftIdsByGame } from '../../../shared/actions/builtInActions.ts';
 import { useLocalGames } from '../data/games/localGames.ts';
 import { keepGiftCatalogUpdated } from '../data/gifts/giftCatalog.ts';
 import { sendGiftImagesToStartedGame } from '../data/gifts/giftImages.ts';
@@ -10,7 +10,7 @@ import { sendGiftImagesToStartedGame } from '../data/gifts/giftImages.ts';
  */
 export function useGiftDataSync() {
   useEffect(keepGiftCatalogUpdated, []);
-  useEffect(() => window.api?.setGiftDefaults(getDefaultGiftIds()), []);
+  useEffect(() => window.api?.setGiftDefaults(getDefaultGiftIdsByGame()), []);
   const gameId = useLocalGames(({ running }) => (running.game ? running.gameId : null));
   useEffect(() => (gameId ? sendGiftImagesToStartedGame(gameId) : undefined), [gameId]);
 }

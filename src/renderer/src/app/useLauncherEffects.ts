@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { pollGiftBoxes } from '../data/account/giftBoxes.ts';
 import { keepPollingLauncherStatus } from '../data/launcher/launcherStatus.ts';
-import { subscribeToNameClaimsByOtherAccounts } from '../data/progress/tiktokNameVerification.ts';
+import { subscribeToHandleClaimsByOtherAccounts } from '../data/progress/tiktokNameVerification.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
-import { startStreamRecaps } from '../pages/progress/recap/streamRecap.ts';
+import { showRecapAfterEachStream } from '../pages/progress/recap/streamRecap.ts';
 import { handleBrokenImages } from './handleBrokenImages.ts';
 import { resetNavigation } from './navigation.ts';
 import { useCommunityConnection } from './useCommunityConnection.ts';
@@ -24,8 +24,8 @@ export function useLauncherEffects() {
   // The in-game overlay can be shown without Studio ever having been opened, so the volume is sent from here.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => resetNavigation, []);
-  useEffect(subscribeToNameClaimsByOtherAccounts, []);
-  useEffect(startStreamRecaps, []);
+  useEffect(subscribeToHandleClaimsByOtherAccounts, []);
+  useEffect(showRecapAfterEachStream, []);
   useStreakReminder();
   useCommunityConnection();
   useApplyChosenTheme();

@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { type DefaultNameTextKey, createDefaultNameKeyFinder } from '../../../shared/widgets/defaultNames.ts';
+import { type DefaultNameTextKey, createDefaultNameParser } from '../../../shared/widgets/defaultNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayTextsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -12,15 +12,15 @@ export interface OverlayTranslator {
    */
   translateNameIfDefault(name: string): string;
   /**
-   * The text to show in a field: `defaultFieldText` if `storedText` is the default text in any language,
+   * The text to show in a field: `defaultText` if `storedText` is the default text in any language,
    * otherwise `storedText`.
    */
-  getFieldText(key: string | undefined, storedText: string, defaultFieldText: string): string;
+  getTextToShow(key: string | undefined, storedText: string, defaultText: string): string;
   /**
    * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
    * shows the default in the language of the page that it is on.
    */
-  getCustomTextOrNull(key: string | undefined, fieldText: string): string | null;
+  getTextToStore(key: string | undefined, shownText: string): string | null;
 }
 
 /** Created once and kept: the widgets' texts don't change while the page is open. */
@@ -35,14 +35,14 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
     translateNameIfDefault(name: string) {
       const textsByLanguage = overlayCatalogs();
       if (!textsByLanguage || name === '') return name;
-      findDefaultNameKey ??= createDefaultNameKeyFinder(Object.values(textsByLanguage), textsByLanguage.en);
+      findDefaultNameKey ??= createDefaultNameParser(Object.values(textsByLanguage), textsByLanguage.en);
       const { key, prizeNumber: n = '' } = findDefaultNameKey(name) ?? {};
       return key === undefined ? name : translate(key, { n });
     },
-    getFieldText: (key: string | undefined, storedText: string, defaultFieldText: string) =>
-      isDefault(key, storedText) ? defaultFieldText : storedText,
-    getCustomTextOrNull: (key: string | undefined, fieldText: string) =>
-      isDefault(key, fieldText) ? null : fieldText,
+    getTextToShow: (key: string | undefined, storedText: string, defaultText: string) =>
+      isDefault(key, storedText) ? defaultText : storedText,
+    getTextToStore: (key: string | undefined, shownText: string) =>
+      isDefault(key, shownText) ? null : shownText,
   });
 }
 

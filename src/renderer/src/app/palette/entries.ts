@@ -14,7 +14,7 @@ import { useCanSendFeedback, openFeedbackForm } from '../openFeedbackForm.ts';
  * An entry of the command palette that opens a page or runs an action. `usePaletteCommands` translates its
  * texts, and adds the entries for games.
  */
-export interface PaletteEntryDefinition extends ConditionalMenuEntry {
+export interface CommandPaletteEntry extends ConditionalMenuEntry {
   id: string;
   icon: IconName;
   title: TextKey;
@@ -49,7 +49,7 @@ const getPageTexts = (page: PageWithTexts, title: TextKey) =>
 const useHasRooms = () => useFeatureFlags().rooms;
 
 /** Entries that open a page or a part of it, in the order in which the palette shows them. */
-export const NAVIGATION_ENTRIES: readonly PaletteEntryDefinition[] = [
+export const NAVIGATION_ENTRIES: readonly CommandPaletteEntry[] = [
   {
     id: 'nav-start',
     icon: 'navHome',
@@ -153,7 +153,7 @@ export const NAVIGATION_ENTRIES: readonly PaletteEntryDefinition[] = [
   },
 ];
 
-export const ACTION_ENTRIES: readonly PaletteEntryDefinition[] = [
+export const ACTION_ENTRIES: readonly CommandPaletteEntry[] = [
   { id: 'act-studio', icon: 'camera', ...getTexts('palette.actions.studio'), run: () => openStudio() },
   {
     id: 'act-bug',

@@ -7,7 +7,7 @@ import { launchGame } from '../launchGame.ts';
 import { openGamePage } from '../navigation.ts';
 import { useAvailablePages } from '../useAvailablePages.ts';
 import { useAvailableMenuEntries } from '../useAvailableMenuEntries.ts';
-import { ACTION_ENTRIES, NAVIGATION_ENTRIES, type PaletteEntryDefinition } from './entries.ts';
+import { ACTION_ENTRIES, NAVIGATION_ENTRIES, type CommandPaletteEntry } from './entries.ts';
 import type { PaletteCommand } from './findCommands.ts';
 
 /** Returns all commands of the palette: first pages, then games in the store's order, then actions. */
@@ -28,7 +28,7 @@ export function usePaletteCommands(): readonly PaletteCommand[] {
   );
 }
 
-function useCommands(entries: readonly PaletteEntryDefinition[], group: TextKey): readonly PaletteCommand[] {
+function useCommands(entries: readonly CommandPaletteEntry[], group: TextKey): readonly PaletteCommand[] {
   const t = useTranslator();
   const pages = useAvailablePages();
   const availableEntries = useAvailableMenuEntries(entries);

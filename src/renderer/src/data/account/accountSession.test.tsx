@@ -38,7 +38,7 @@ vi.mock('./supabaseClient.ts', () => ({
     },
   },
 }));
-const { getStreamer, useAccountSession } = await import('./accountSession.ts');
+const { getStreamer, useAccount } = await import('./accountSession.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('the main process receives every new token, and a new token does not reset the page', async () => {
@@ -57,7 +57,7 @@ test('the main process receives every new token, and a new token does not reset 
   const container = document.createElement('div');
   const root = createRoot(container);
   const Page = () => {
-    const { session: current, isLoading } = useAccountSession();
+    const { session: current, isLoading } = useAccount();
     return isLoading ? 'loading' : current ? <input title={current.access_token} /> : 'signed out';
   };
   act(() => root.render(<Page />));

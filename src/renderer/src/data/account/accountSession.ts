@@ -1,7 +1,7 @@
 import { isAuthRetryableFetchError, type Session } from '@supabase/supabase-js';
 import { createStore, useStore } from '../createStore.ts';
 import { clearAccountData } from './clearOnAccountChange.ts';
-import { forgetSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
+import { removeSavedSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
 
 const RESEND_TOKEN_MS = 600_000;
 const UNREACHABLE_AFTER_MS = 4_000;
@@ -79,7 +79,7 @@ const account = createStore<Account>(
  * While a component uses the session, it is kept up to date, and the main process receives each new access
  * token.
  */
-export const useAccountSession = (): Account => useStore(account);
+export const useAccount = (): Account => useStore(account);
 
 export const useStreamer = (): Streamer => useStore(account, ({ streamer }) => streamer);
 export const getStreamer = () => account.get().streamer;
@@ -87,9 +87,9 @@ export const getStreamer = () => account.get().streamer;
 const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
-function setSession(session: Session | null, wasEndedRemotely = account.get().wasSignedOutRemotely) {
+function setSession(session: Session | null, isRemoteSignOut = account.get().wasSignedOutRemotely) {
   if (session?.user.id !== account.get().session?.user.id) clearAccountData();
-  const wasSignedOutRemotely = !session && wasEndedRemotely;
+  const wasSignedOutRemotely = !session && isRemoteSignOut;
   account.set({
     session,
     streamer: readStreamer(session),
@@ -179,6 +179,6 @@ async function renewOnce(refusedToken: string): Promise<RenewalResult> {
   if (await hasNewerToken()) return 'renewed';
   // Remove the refused session. Otherwise the library would use its token until the token expires by the
   // computer's clock, and with a slow clock that is too late.
-  await forgetSession();
+  await removeSavedSession();
   return 'ended';
 }

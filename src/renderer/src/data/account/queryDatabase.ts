@@ -27,7 +27,7 @@ const NO_RESPONSE: DatabaseResponse = { data: null, error: { message: '', code: 
  * Runs a query as the signed-in streamer, without a time limit. If the access token is refused, it is renewed
  * once.
  */
-export async function queryDatabaseWithCallersTimeout(query: DatabaseQuery): Promise<DatabaseResponse> {
+export async function queryDatabaseWithoutTimeout(query: DatabaseQuery): Promise<DatabaseResponse> {
   const client = supabaseClient;
   if (!client) return NO_RESPONSE;
   const runQuery = async () => query(client);
@@ -41,7 +41,7 @@ export async function queryDatabaseWithCallersTimeout(query: DatabaseQuery): Pro
 export async function queryDatabase(query: DatabaseQuery): Promise<DatabaseRows | DatabaseFailure> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<DatabaseResponse>((end) => (timer = setTimeout(end, TIMEOUT_MS, NO_RESPONSE)));
-  const { data, error } = await Promise.race([queryDatabaseWithCallersTimeout(query), timeout]);
+  const { data, error } = await Promise.race([queryDatabaseWithoutTimeout(query), timeout]);
   clearTimeout(timer);
   if (error) return { ok: false, message: error.code ? error.message : null };
   return { ok: true, rows: Array.isArray(data) ? data : [] };

@@ -67,6 +67,6 @@ test('two windows that renew the session at the same time both stay signed in, u
 
   await signIn();
   const pendingSession = second.getCurrentSession();
-  await first.forgetSession();
+  await first.removeSavedSession();
   expect(await pendingSession).toBeNull();
 });

@@ -7,7 +7,7 @@ import {
   type SupabaseClient,
 } from '@supabase/supabase-js';
 import { toDatabaseSafeJson } from '../../../../shared/databaseSafeJson.ts';
-import { requestTokenRenewal } from './requestTokenRenewal.ts';
+import { fetchNewTokenWithRetries } from './fetchNewTokenWithRetries.ts';
 
 const services = window.desktop?.services;
 const SIGN_OUT_TIMEOUT_MS = 2_000;
@@ -50,7 +50,7 @@ async function fetchFromAccountsService(...[address, request]: Parameters<typeof
   if (!url.includes('/auth/v1/'))
     return fetch(address, { ...withDatabaseSafeBody(request), cache: 'no-store' });
   const response = url.includes('/token?grant_type=refresh_token')
-    ? await requestTokenRenewal(address, request, () => isRestoringSession)
+    ? await fetchNewTokenWithRetries(address, request, () => isRestoringSession)
     : await fetch(address, { ...request, signal: AbortSignal.timeout(RESPONSE_TIMEOUT_MS) });
   const isSession = response.ok && /\/auth\/v1\/(token|signup)\b/.test(url);
   return isSession ? ignoreServerExpiryTime(response) : response;
@@ -118,7 +118,7 @@ export const currentAccessToken = async (): Promise<string | undefined> =>
   (await getCurrentSession())?.access_token;
 
 /** Removes the session from this computer without informing the accounts service. */
-export async function forgetSession(): Promise<void> {
+export async function removeSavedSession(): Promise<void> {
   localStorage.removeItem(storageKey);
   // The session has just been removed. This call only notifies all windows.
   await supabaseClient?.auth.signOut({ scope: 'local' });
@@ -135,7 +135,7 @@ export async function signOut(): Promise<void> {
     if (error) throw error;
   } catch (error) {
     console.error('The accounts service may go on with the session', error);
-    await forgetSession();
+    await removeSavedSession();
   } finally {
     isSignOutRunning = false;
   }

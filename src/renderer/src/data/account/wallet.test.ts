@@ -5,7 +5,7 @@ const service = vi.hoisted(() => ({ reply: {} as unknown }));
 vi.mock('./callWebServiceAsStreamer.ts', () => ({
   callWebServiceAsStreamer: () => Promise.resolve({ ok: true, status: 200, body: service.reply }),
 }));
-const { getWallet, loadWallet, readWallet, takeFreshRewards } = await import('./wallet.ts');
+const { getWallet, loadWallet, readWalletAndShop, takeFreshRewards } = await import('./wallet.ts');
 
 const FULL = { ok: true, enabled: true, balance: 70, catalog: [] };
 
@@ -15,16 +15,16 @@ test.for([
   [{ ...FULL, catalog: undefined }, null],
   ['busy', null],
   [{ ok: true, enabled: false }, 'closed'],
-] as const)('%o is not an open wallet', ([reply, read]) => expect(readWallet(reply)).toBe(read));
+] as const)('%o is not an open wallet', ([reply, read]) => expect(readWalletAndShop(reply)).toBe(read));
 
 test('missing or invalid fields of a wallet get default values', () => {
-  expect(readWallet(FULL)).toMatchObject({
+  expect(readWalletAndShop(FULL)).toMatchObject({
     wornItems: { theme: null },
     tokenRewards: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
     transactions: [],
   });
   const item = { id: 'room:rug-round', kind: 'room', price: 50, slot: 'rug' };
-  const wallet = readWallet({
+  const wallet = readWalletAndShop({
     ...FULL,
     catalog: [null, { id: 7 }, { ...item, kind: 'pet' }, item],
     inventory: { 'name:sky': 1, 'name:mint': 0 },

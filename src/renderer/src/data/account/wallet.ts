@@ -87,7 +87,7 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
 type ShopClosed = 'closed';
 
 /** Reads the wallet in the web service's reply. Null if the reply can't be read. */
-export function readWallet(reply: unknown): WalletAndShop | ShopClosed | null {
+export function readWalletAndShop(reply: unknown): WalletAndShop | ShopClosed | null {
   const { ok, enabled: isShopOpen, balance, catalog, inventory, equipped, earn, history } = asRecord(reply);
   if (ok !== true) return null;
   if (isShopOpen === false) return 'closed';
@@ -163,7 +163,7 @@ function handleEarnedRewards(reply: unknown) {
 const walletStore = createAccountDataStore({
   path: () => '/api/wallet',
   maxAgeMs: 120_000,
-  parseReply: readWallet,
+  parseReply: readWalletAndShop,
   onParsedReply: handleEarnedRewards,
 });
 

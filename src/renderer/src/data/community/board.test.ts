@@ -3,7 +3,7 @@ import { createIdeaBoard } from './board.ts';
 import type { AckResult } from './chatProtocol.ts';
 import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
 import {
-  createSupportTickets,
+  createSupportTicketStore,
   getStaleTickets,
   setTicketStatusRetrying,
   getStaffTickets,
@@ -106,7 +106,7 @@ const ticket = (id: string, status: string, daysAgo: number, fields: object = {}
 
 test('staff see all tickets and can close those that were answered a week ago', async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient({ admin: true });
-  const tickets = createSupportTickets(client, () => NOW);
+  const tickets = createSupportTicketStore(client, () => NOW);
   tickets.start();
   const getState = () => tickets.state.get();
   await respond('ticket:list', {
@@ -135,7 +135,7 @@ test('staff see all tickets and can close those that were answered a week ago', 
 
 test("a user's own list contains only tickets that match its filter", async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient();
-  const tickets = createSupportTickets(client, () => NOW);
+  const tickets = createSupportTicketStore(client, () => NOW);
   tickets.start();
   await respond('ticket:list', { ok: true, tickets: [] });
   tickets.setListOptions({ ownTicketsFilter: 'active' });

@@ -2,10 +2,10 @@ import { asRecord, isRecord, asList, asNumber } from '../../../../shared/fields.
 import { createStore } from '../createStore.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import type { BoardOrTicketEvent } from './boardConnection.ts';
+import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLoaderKeepingNewerChanges } from './createLoaderKeepingNewerChanges.ts';
-import { createRetrySafeSender, type RequestFailure } from './createRetrySafeSender.ts';
+import { createLoaderReapplyingChanges } from './createLoaderReapplyingChanges.ts';
+import { createSenderPreventingDuplicates, type RequestFailure } from './createSenderPreventingDuplicates.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const boardPostStatuses = ['open', 'planned', 'progress', 'done', 'declined'] as const;
@@ -125,10 +125,10 @@ export function createIdeaBoard(client: CommunityClient) {
     openEntry: null,
     isFormOpen: false,
   });
-  const postsLoader = createLoaderKeepingNewerChanges<readonly BoardPost[]>();
-  const repliesLoader = createLoaderKeepingNewerChanges<readonly BoardReply[]>();
-  const sendPost = createRetrySafeSender(client);
-  const sendReply = createRetrySafeSender(client);
+  const postsLoader = createLoaderReapplyingChanges<readonly BoardPost[]>();
+  const repliesLoader = createLoaderReapplyingChanges<readonly BoardReply[]>();
+  const sendPost = createSenderPreventingDuplicates(client);
+  const sendReply = createSenderPreventingDuplicates(client);
   /**
    * Votes that the server hasn't confirmed, by the post's id. `confirmedVote` is the server's latest state,
    * and `clickCount` the number of clicks without a response.
@@ -172,12 +172,12 @@ export function createIdeaBoard(client: CommunityClient) {
       boardCall('post:list', { sort, offset, ...(filter !== 'all' && { status: filter }) }),
     );
     if (!result) return;
-    const { response, applyNewerChanges } = result;
+    const { response, reapplyChanges } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
     const page = asList(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const previousPosts = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
-      posts: applyNewerChanges(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
+      posts: reapplyChanges(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
       hasMore: response.hasMore === true,
       failure: null,
       reorderCount: getNextReorderCount(),
@@ -188,7 +188,7 @@ export function createIdeaBoard(client: CommunityClient) {
     const id = state.get().openEntry?.id;
     const result = id === undefined ? null : await repliesLoader.load(boardCall('post:get', { id }));
     if (!result) return;
-    const { response, applyNewerChanges } = result;
+    const { response, reapplyChanges } = result;
     const post = response.ok ? parseBoardPost(response.post) : null;
     if (!post) {
       return changeOpenPost({
@@ -196,7 +196,7 @@ export function createIdeaBoard(client: CommunityClient) {
       });
     }
     const loadedReplies = asList(response.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
-    changeOpenPost({ post, replies: applyNewerChanges(loadedReplies), failure: null });
+    changeOpenPost({ post, replies: reapplyChanges(loadedReplies), failure: null });
     changePost(post.id, post);
   };
   /** Closes the post that the streamer is reading. */
@@ -216,7 +216,7 @@ export function createIdeaBoard(client: CommunityClient) {
     if (state.get().openEntry?.id === id) close();
   };
 
-  const handleEvent = (event: BoardOrTicketEvent, raw: unknown) => {
+  const handleEvent = (event: PostOrTicketEvent, raw: unknown) => {
     const fields = asRecord(raw);
     const { sort, filter, openEntry: openPost } = state.get();
     if (event === 'post:new') {

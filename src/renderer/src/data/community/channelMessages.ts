@@ -101,11 +101,11 @@ const mapMatching = (
     ? messages.map((message) => (isMatch(message) ? change(message) : message))
     : messages;
 
-export interface ChannelMessages {
+export interface ChannelMessageStore {
   find(id: string): ChatMessage | null;
-  patch(id: string, patch: (message: ChatMessage) => Partial<ChatMessage>): void;
+  changeFields(id: string, patch: (message: ChatMessage) => Partial<ChatMessage>): void;
   add(message: ChatMessage): void;
-  edit(id: string, text: string, editedAt: string): void;
+  applyEditedText(id: string, text: string, editedAt: string): void;
   remove(id: string): void;
   /**
    * While the streamer reads older messages, none are removed from the start of the list: otherwise, the list
@@ -114,13 +114,13 @@ export interface ChannelMessages {
   setReadingOlderMessages(isReading: boolean): void;
   /**
    * Records all changes to a channel while a request for its messages is running. The response may be older
-   * than these changes, so `applyNewerChanges` applies them to the messages that it contains.
+   * than these changes, so `reapplyChanges` applies them to the messages that it contains.
    */
-  recordChangesDuringRequest(channel: string): { applyNewerChanges: MessagesChange; stop(): void };
+  recordChangesWhileLoading(channel: string): { reapplyChanges: MessagesChange; stop(): void };
 }
 
 /** Changes the messages of all channels that were opened. */
-export function createChannelMessages({ state, getView, setView }: ChatContext): ChannelMessages {
+export function createChannelMessageStore({ state, getView, setView }: ChatContext): ChannelMessageStore {
   const runningRequests = new Set<{ channel: string; changes: MessagesChange[] }>();
   let isReadingOlderMessages = false;
 
@@ -160,7 +160,7 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       }
       return null;
     },
-    patch: (id, patch) =>
+    changeFields: (id, patch) =>
       changeMessage(id, (message) => withoutUndefinedFields({ ...message, ...patch(message) })),
     add(message) {
       const { channel, id } = message;
@@ -171,7 +171,7 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       );
       if (!isReadingOlderMessages && getView(channel).loaded) setView(channel, capMessages(getView(channel)));
     },
-    edit(id, text, editedAt) {
+    applyEditedText(id, text, editedAt) {
       changeMessage(id, (message) => ({ ...message, body: text, editedAt }));
       changeQuotes(id, (reply) => (reply.gone ? reply : { ...reply, text: quotePreview(text) }));
     },
@@ -183,11 +183,11 @@ export function createChannelMessages({ state, getView, setView }: ChatContext):
       changeQuotes(id, () => ({ id, gone: true }));
     },
     setReadingOlderMessages: (isReading) => void (isReadingOlderMessages = isReading),
-    recordChangesDuringRequest(channel) {
+    recordChangesWhileLoading(channel) {
       const runningRequest = { channel, changes: [] as MessagesChange[] };
       runningRequests.add(runningRequest);
       return {
-        applyNewerChanges: (messages) =>
+        reapplyChanges: (messages) =>
           runningRequest.changes.reduce((changed, change) => change(changed), messages),
         stop: () => void runningRequests.delete(runningRequest),
       };

@@ -1,6 +1,6 @@
 import {
   isMessagePageFull,
-  type ChannelMessages,
+  type ChannelMessageStore,
   mergeJoinPage,
   orderMessages,
   getConfirmedMessages,
@@ -31,7 +31,7 @@ export function createChannelSwitcher(
     stopClient,
   }: {
     connection: ChatConnection;
-    channelMessages: ChannelMessages;
+    channelMessages: ChannelMessageStore;
     unreadCounter: UnreadCounter;
     sending: ChatSending;
     stopClient(): void;
@@ -49,7 +49,7 @@ export function createChannelSwitcher(
   const join = async (channel: string): Promise<void> => {
     stopJoinRetry();
     const joinNumber = ++joinSeq;
-    const recording = channelMessages.recordChangesDuringRequest(channel);
+    const recording = channelMessages.recordChangesWhileLoading(channel);
     setView(channel, { joining: true });
     const response = await connection.request('chat:join', { channel });
     recording.stop();
@@ -65,7 +65,7 @@ export function createChannelSwitcher(
     const hasMore =
       typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
     // When a channel is loaded for the first time, leave out the messages that have arrived since the
-    // request. Otherwise they would look like old messages with a gap behind them. `applyNewerChanges` adds
+    // request. Otherwise they would look like old messages with a gap behind them. `reapplyChanges` adds
     // them again below.
     const mergedView = mergeJoinPage(
       previousView.loaded
@@ -74,7 +74,7 @@ export function createChannelSwitcher(
       latestMessages,
       hasMore,
     );
-    const messages = orderMessages(recording.applyNewerChanges(mergedView.messages));
+    const messages = orderMessages(recording.reapplyChanges(mergedView.messages));
     setView(channel, {
       messages: sending.removeConfirmedMessages(previousView.messages, messages, latestMessages),
       hasMore: mergedView.hasMore,
@@ -157,7 +157,7 @@ export function createChannelSwitcher(
         const { loaded, hasMore, loadingOlder, messages } = getView(channel);
         const [oldest] = getConfirmedMessages(messages);
         if (!loaded || !hasMore || loadingOlder || !oldest) return;
-        const recording = channelMessages.recordChangesDuringRequest(channel);
+        const recording = channelMessages.recordChangesWhileLoading(channel);
         setView(channel, { loadingOlder: true, olderError: null });
         const response = await connection.request('chat:history', { channel, before: oldest.id });
         recording.stop();
@@ -169,7 +169,7 @@ export function createChannelSwitcher(
         const currentMessages = getView(channel).messages;
         const knownIds = new Set(currentMessages.map(({ id }) => id));
         const olderMessages = recording
-          .applyNewerChanges(receivedMessages)
+          .reapplyChanges(receivedMessages)
           .filter(({ id }) => !knownIds.has(id));
         setView(channel, {
           messages: orderMessages([...olderMessages, ...currentMessages]),

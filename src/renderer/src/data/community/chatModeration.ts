@@ -1,14 +1,14 @@
 import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
 import type { BlockedUser, ChatContext } from './chatState.ts';
-import { truncateToCodePoints } from './chatText.ts';
+import { truncateByCodePoints } from './chatText.ts';
 import {
   type AckResult,
   clipField,
   type FilterLists,
   parseBannedUser,
   parseFilterLists,
-  parseRecentPlaygroundGames,
+  parsePlaygroundModerationOverview,
   parseChatReport,
   type PlaygroundRecent,
   type ReportReason,
@@ -125,7 +125,7 @@ export function createChatModeration(
       const response = await adminRequest('chat:ban', {
         userId,
         minutes: Math.max(0, Math.floor(minutes) || 0),
-        reason: truncateToCodePoints(reason.trim(), 200),
+        reason: truncateByCodePoints(reason.trim(), 200),
         ...(purge && { purge }),
       });
       if (!response.ok) return toRequestFailure(response);
@@ -169,12 +169,12 @@ export function createChatModeration(
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
       const response = await adminRequest('chat:pgRecent');
-      return response.ok ? { ok: true, ...parseRecentPlaygroundGames(response) } : toRequestFailure(response);
+      return response.ok ? { ok: true, ...parsePlaygroundModerationOverview(response) } : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
       const response = await adminRequest('chat:pgTakedown', {
         id,
-        note: truncateToCodePoints(note.trim(), 300),
+        note: truncateByCodePoints(note.trim(), 300),
       });
       return response.code === 'not-found' ? { ok: true } : toRequestResult(response);
     },

@@ -428,7 +428,7 @@ export function parseFilterLists(raw: unknown): FilterLists {
     }),
   };
 }
-export function parseRecentPlaygroundGames(raw: unknown): PlaygroundRecent {
+export function parsePlaygroundModerationOverview(raw: unknown): PlaygroundRecent {
   const { recent, waiting: waitingGameCount, reports: reportCount } = asRecord(raw);
   return {
     recent: asList(recent).flatMap((entry) => {

@@ -17,7 +17,7 @@ export interface ChatSegment {
 const MAX_MENTIONS = 10;
 const GAME_ID = /^g-[a-z0-9]{10}$/;
 /** Whether a text is the id of a Playground game, such as "g-4f7k2m9x1a". */
-export const isGameCardId = (id: string) => GAME_ID.test(id);
+export const isPlaygroundGameId = (id: string) => GAME_ID.test(id);
 
 /**
  * Converts each letter separately, so that positions in the result are those in the text. A few letters, such
@@ -123,7 +123,7 @@ export function isOwnWebHost(host: string): boolean {
 /** The id of the Playground game that a link leads to. Null for other links. */
 export function playgroundGameIdOf(url: URL): string | null {
   const [, id = ''] = /^\/playground\/([^/]+)\/?$/.exec(url.pathname) ?? [];
-  return isOwnWebHost(url.hostname) && isGameCardId(id) ? id : null;
+  return isOwnWebHost(url.hostname) && isPlaygroundGameId(id) ? id : null;
 }
 
 const TOP_LEVEL_DOMAINS = 'com|net|org|gg|io|co|tv|me|ly|xyz|live|app|link|site|shop|ru|cn';

@@ -3,7 +3,7 @@ import type { ChatContext } from './chatState.ts';
 import type { ChatTyping } from './chatTyping.ts';
 import type { BanSetter } from './createBanSetter.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
-import { getUnconfirmedMessages, type ChannelMessages, getConfirmedMessages } from './channelMessages.ts';
+import { getUnconfirmedMessages, type ChannelMessageStore, getConfirmedMessages } from './channelMessages.ts';
 import type { UnreadCounter } from './unreadCounter.ts';
 import { loadUnsentMessages, saveUnsentMessages } from './unsentMessages.ts';
 import {
@@ -67,7 +67,7 @@ export function createChatSending(
     applyBan,
   }: {
     connection: ChatConnection;
-    channelMessages: ChannelMessages;
+    channelMessages: ChannelMessageStore;
     unreadCounter: UnreadCounter;
     typing: ChatTyping;
     needsName(): boolean;

@@ -124,7 +124,7 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
 ];
 
 export const createInitialChatState = (
-  restoredState: Pick<ChatState, 'current' | 'blocked' | 'wasConnectionRefused'>,
+  savedState: Pick<ChatState, 'current' | 'blocked' | 'wasConnectionRefused'>,
 ): ChatState => ({
   conn: 'idle',
   refusal: null,
@@ -147,7 +147,7 @@ export const createInitialChatState = (
   typing: {},
   cards: {},
   jump: null,
-  ...restoredState,
+  ...savedState,
 });
 
 /**

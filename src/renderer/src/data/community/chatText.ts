@@ -5,7 +5,7 @@ const MAX_QUOTE_LENGTH = 120;
 
 /** The length of a text in Unicode code points. An emoji counts as one or a few, as on the server. */
 export const codePointLength = (text: string): number => Array.from(text).length;
-export const truncateToCodePoints = (text: string, maxLength: number): string =>
+export const truncateByCodePoints = (text: string, maxLength: number): string =>
   Array.from(text).slice(0, maxLength).join('');
 
 /** Returns at most `maxLength` characters of a text. "" if `raw` isn't a text. */
@@ -47,7 +47,7 @@ export function cleanChatText(text: string): string {
 export function quotePreview(text: string): string {
   const line = collapseSpaces(text);
   return codePointLength(line) > MAX_QUOTE_LENGTH
-    ? `${truncateToCodePoints(line, MAX_QUOTE_LENGTH).trimEnd()}…`
+    ? `${truncateByCodePoints(line, MAX_QUOTE_LENGTH).trimEnd()}…`
     : line;
 }
 

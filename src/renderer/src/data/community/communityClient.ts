@@ -1,5 +1,5 @@
-import { createBoardAndTicketConnection } from './boardConnection.ts';
-import { createChannelMessages } from './channelMessages.ts';
+import { createPostAndTicketConnection } from './postAndTicketConnection.ts';
+import { createChannelMessageStore } from './channelMessages.ts';
 import { type ChatConnectionDeps, createChatConnection } from './chatConnection.ts';
 import { createChatModeration, loadBlocked } from './chatModeration.ts';
 import { createChatPresence } from './chatPresence.ts';
@@ -16,7 +16,7 @@ import {
 import { createChatTyping } from './chatTyping.ts';
 import { type ChatHello, parseBanDetails, parseChatFeatures, parseChatHello } from './chatProtocol.ts';
 import { createGameCardLoader } from './createGameCardLoader.ts';
-import { createEditsAndReactions } from './editsAndReactions.ts';
+import { createEditAndReactionHandler } from './editsAndReactions.ts';
 import { createIncomingMessageHandlers } from './createIncomingMessageHandlers.ts';
 import { CURRENT_CHANNEL_KEY, createChannelSwitcher } from './channelSwitcher.ts';
 import { createBanSetter } from './createBanSetter.ts';
@@ -36,18 +36,18 @@ export interface CommunityClientDeps extends ChatConnectionDeps {
 export function createCommunityClient(deps: CommunityClientDeps) {
   const { storage } = deps;
   let accountId: string | null = null;
-  const loadRestoredState = (wasConnectionRefused: boolean) => ({
+  const loadSavedState = (wasConnectionRefused: boolean) => ({
     wasConnectionRefused,
     current: storage.read(CURRENT_CHANNEL_KEY),
     blocked: accountId === null ? [] : loadBlocked(deps, accountId),
   });
-  const context = createChatContext(deps, createInitialChatState(loadRestoredState(false)));
+  const context = createChatContext(deps, createInitialChatState(loadSavedState(false)));
   const { state } = context;
   const connection = createChatConnection(context, deps, {
     isForeground: () => channelSwitcher.isForeground(),
     stopClient: () => stop(),
     onConnectionEnded: () => channelSwitcher.markChannelLeft(),
-    events: () => ({
+    getEventHandlers: () => ({
       'chat:hello': (raw) => handleServerHello(parseChatHello(raw)),
       'chat:banned': (raw) => applyBan(parseBanDetails(raw)),
       'chat:unbanned': () => applyBan(null),
@@ -55,16 +55,16 @@ export function createCommunityClient(deps: CommunityClientDeps) {
         if (state.get().proto >= 2) state.change({ features: parseChatFeatures(raw) });
       },
       ...incomingMessageHandlers.events,
-      ...editsAndReactions.events,
+      ...editAndReactionHandler.events,
       ...nameChoice.events,
       ...unreadCounter.events,
       ...typing.events,
       ...presence.events,
       ...moderation.events,
-      ...boardAndTicketConnection.events,
+      ...postAndTicketConnection.events,
     }),
   });
-  const channelMessages = createChannelMessages(context);
+  const channelMessages = createChannelMessageStore(context);
   const applyBan = createBanSetter(context);
   const nameChoice = createChatNameChoice(context, { connection, applyBan });
   const unreadCounter = createUnreadCounter(context, connection);
@@ -82,7 +82,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     needsName: nameChoice.needsName,
     applyBan,
   });
-  const editsAndReactions = createEditsAndReactions(context, {
+  const editAndReactionHandler = createEditAndReactionHandler(context, {
     connection,
     channelMessages,
     startCooldown: sending.startCooldown,
@@ -102,7 +102,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     stopClient: () => stop(),
   });
   const gameCardLoader = createGameCardLoader(context, connection);
-  const boardAndTicketConnection = createBoardAndTicketConnection(connection);
+  const postAndTicketConnection = createPostAndTicketConnection(connection);
   const moderation = createChatModeration(context, {
     connection,
     removeMessage: incomingMessageHandlers.removeMessage,
@@ -173,7 +173,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     typing.stop();
     sending.stop();
     gameCardLoader.stop();
-    state.set(createInitialChatState(loadRestoredState(state.get().wasConnectionRefused)));
+    state.set(createInitialChatState(loadSavedState(state.get().wasConnectionRefused)));
   }
 
   return {
@@ -195,9 +195,9 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     ...typing.pageApi,
     ...nameChoice.pageApi,
     ...sending.pageApi,
-    ...editsAndReactions.pageApi,
+    ...editAndReactionHandler.pageApi,
     ...gameCardLoader.pageApi,
-    ...boardAndTicketConnection.pageApi,
+    ...postAndTicketConnection.pageApi,
     ...moderation.pageApi,
   };
 }

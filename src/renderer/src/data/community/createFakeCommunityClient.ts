@@ -1,5 +1,5 @@
 import type { AckResult } from './chatProtocol.ts';
-import type { BoardOrTicketEvent } from './boardConnection.ts';
+import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
 
 /** A community client for tests. Requests stay open until the test responds to them. */
@@ -20,7 +20,7 @@ export function createFakeCommunityClient(signedInUser = { admin: false }) {
   return {
     client: fakeClient as CommunityClient,
     requests,
-    sendEvent: (event: BoardOrTicketEvent, payload: unknown) => boardListener(event, payload),
+    sendEvent: (event: PostOrTicketEvent, payload: unknown) => boardListener(event, payload),
     /** Responds to the oldest request of this name. Returns the request's payload. */
     async respond(name: string, response: AckResult): Promise<Record<string, unknown>> {
       // Wait until the request has been sent: the code under test may first wait for some promises.

@@ -1,5 +1,5 @@
 import type { ChatConnection } from './chatConnection.ts';
-import { isGameCardId } from './chatSegments.ts';
+import { isPlaygroundGameId } from './chatSegments.ts';
 import type { ChatContext } from './chatState.ts';
 import { parseGameCard } from './chatProtocol.ts';
 
@@ -18,7 +18,7 @@ export function createGameCardLoader(
       async requestCard(id: string): Promise<void> {
         const { proto, cards } = state.get();
         const knownCard = cards[id];
-        if (!isGameCardId(id) || proto < 2 || !isOnline()) return;
+        if (!isPlaygroundGameId(id) || proto < 2 || !isOnline()) return;
         if (
           knownCard !== undefined &&
           !(knownCard === 'missing' && (retryAllowedAtById.get(id) ?? 0) <= clock.now())

@@ -1,5 +1,5 @@
 import { asRecord } from '../../../../shared/fields.ts';
-import type { ChannelMessages } from './channelMessages.ts';
+import type { ChannelMessageStore } from './channelMessages.ts';
 import type { ChatSending } from './chatSending.ts';
 import type { ChatContext } from './chatState.ts';
 import type { ChatTyping } from './chatTyping.ts';
@@ -15,7 +15,7 @@ export function createIncomingMessageHandlers(
     typing,
     sending,
   }: {
-    channelMessages: ChannelMessages;
+    channelMessages: ChannelMessageStore;
     unreadCounter: UnreadCounter;
     typing: ChatTyping;
     sending: ChatSending;

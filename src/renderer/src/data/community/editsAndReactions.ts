@@ -1,5 +1,5 @@
 import { asRecord } from '../../../../shared/fields.ts';
-import type { ChannelMessages } from './channelMessages.ts';
+import type { ChannelMessageStore } from './channelMessages.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
 import type { ChatContext } from './chatState.ts';
@@ -20,7 +20,7 @@ import type { BanSetter } from './createBanSetter.ts';
 const EDITABLE_MS = 900_000;
 
 /** Lets the streamer edit their own messages and react to all messages. */
-export function createEditsAndReactions(
+export function createEditAndReactionHandler(
   { clock, isOnline, isMe, hasFeature }: ChatContext,
   {
     connection,
@@ -29,7 +29,7 @@ export function createEditsAndReactions(
     applyBan,
   }: {
     connection: ChatConnection;
-    channelMessages: ChannelMessages;
+    channelMessages: ChannelMessageStore;
     startCooldown(ms: number): void;
     applyBan: BanSetter;
   },
@@ -41,7 +41,7 @@ export function createEditsAndReactions(
       reactions: parseReactionCounts(counts),
       ...(Array.isArray(ownReactions) && { myReactions: parseMyReactions(ownReactions) }),
     };
-    channelMessages.patch(id, ({ confirmedReactions }) => ({
+    channelMessages.changeFields(id, ({ confirmedReactions }) => ({
       ...confirmed,
       confirmedReactions: confirmedReactions && { ...confirmedReactions, ...confirmed },
     }));
@@ -64,7 +64,7 @@ export function createEditsAndReactions(
           // have the old one: after a lost connection, the request may have been sent twice, without a
           // response to the first.
           if (response.unchanged !== true || !sameMaskedText(text, channelMessages.find(id)?.body ?? ''))
-            channelMessages.edit(
+            channelMessages.applyEditedText(
               id,
               clipField(response.text, 1000) || text,
               isoTimeOr(response.editedAt, getIsoTime()),
@@ -84,7 +84,7 @@ export function createEditsAndReactions(
         const message = channelMessages.find(id);
         if (!message) return { ok: false, code: 'not-found' };
         const isOn = !message.myReactions?.includes(key);
-        channelMessages.patch(
+        channelMessages.changeFields(
           id,
           ({ reactions, myReactions, confirmedReactions = { reactions, myReactions } }) => ({
             reactions: parseReactionCounts({
@@ -103,7 +103,7 @@ export function createEditsAndReactions(
           applyReactions(id, response.counts, response.mine);
           return { ok: true };
         }
-        channelMessages.patch(id, ({ confirmedReactions = {} }) => confirmedReactions);
+        channelMessages.changeFields(id, ({ confirmedReactions = {} }) => confirmedReactions);
         if (response.code === 'banned') applyBan(parseBanDetails(response));
         return toRequestFailure(response);
       },
@@ -112,7 +112,7 @@ export function createEditsAndReactions(
       'chat:edited'(raw: unknown) {
         const { id: rawId, text: rawText, editedAt } = asRecord(raw);
         const [id, text] = [clipField(rawId, 100), clipField(rawText, 1000)];
-        if (id && text) channelMessages.edit(id, text, isoTimeOr(editedAt, getIsoTime()));
+        if (id && text) channelMessages.applyEditedText(id, text, isoTimeOr(editedAt, getIsoTime()));
       },
       'chat:reactions'(raw: unknown) {
         const { id, counts, mine } = asRecord(raw);

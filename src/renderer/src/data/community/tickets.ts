@@ -4,10 +4,10 @@ import { appendIfMissing, removeById } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
-import type { BoardOrTicketEvent } from './boardConnection.ts';
+import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLoaderKeepingNewerChanges } from './createLoaderKeepingNewerChanges.ts';
-import { createRetrySafeSender, type RequestFailure } from './createRetrySafeSender.ts';
+import { createLoaderReapplyingChanges } from './createLoaderReapplyingChanges.ts';
+import { createSenderPreventingDuplicates, type RequestFailure } from './createSenderPreventingDuplicates.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const ticketCategories = ['bug', 'account', 'billing', 'game', 'other'] as const;
@@ -181,7 +181,7 @@ const matchesFilter = (filter: TicketFilter, { status }: SupportTicket) =>
  * The streamer's support tickets. For staff, also those of all users. `start` connects to the server and
  * returns a function that disconnects.
  */
-export function createSupportTickets(client: CommunityClient, now = Date.now) {
+export function createSupportTicketStore(client: CommunityClient, now = Date.now) {
   const { boardCall } = client;
   const state = createStore<SupportTicketsState>({
     listedTickets: null,
@@ -198,13 +198,13 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     isFormOpen: false,
   });
   const listLoaders = {
-    ownTickets: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
-    staffInbox: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
-    staffClosedTickets: createLoaderKeepingNewerChanges<readonly SupportTicket[]>(),
+    ownTickets: createLoaderReapplyingChanges<readonly SupportTicket[]>(),
+    staffInbox: createLoaderReapplyingChanges<readonly SupportTicket[]>(),
+    staffClosedTickets: createLoaderReapplyingChanges<readonly SupportTicket[]>(),
   };
-  const messagesLoader = createLoaderKeepingNewerChanges<readonly TicketMessage[]>();
-  const sendTicket = createRetrySafeSender(client);
-  const sendReply = createRetrySafeSender(client);
+  const messagesLoader = createLoaderReapplyingChanges<readonly TicketMessage[]>();
+  const sendTicket = createSenderPreventingDuplicates(client);
+  const sendReply = createSenderPreventingDuplicates(client);
   const isOnline = () => client.getState().conn === 'online';
   const isStaff = () => client.getState().me?.admin === true;
   const getListedTickets = () => (isStaff() ? (state.get().listedTickets ?? 'all') : 'mine');
@@ -247,10 +247,10 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
   const loadList = async (name: ListName, query: object) => {
     const result = await listLoaders[name].load(boardCall('ticket:list', query));
     if (!result) return;
-    const { response, applyNewerChanges } = result;
+    const { response, reapplyChanges } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
     state.change({
-      [name]: applyNewerChanges(normalizeTickets(response.tickets)),
+      [name]: reapplyChanges(normalizeTickets(response.tickets)),
       ...(name === 'staffInbox' && { staffInboxLoadedAt: now() }),
       failure: null,
       ...getReorderChange(),
@@ -274,7 +274,7 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     const id = state.get().openEntry?.id;
     const result = id === undefined ? null : await messagesLoader.load(boardCall('ticket:get', { id }));
     if (!result) return;
-    const { response, applyNewerChanges } = result;
+    const { response, reapplyChanges } = result;
     const ticket = response.ok ? parseSupportTicket(response.ticket) : null;
     if (!ticket) {
       return changeOpenTicket({
@@ -282,7 +282,7 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
       });
     }
     const messages = asList(response.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
-    changeOpenTicket({ ticket, messages: applyNewerChanges(messages), failure: null });
+    changeOpenTicket({ ticket, messages: reapplyChanges(messages), failure: null });
   };
   const open = (id: string) => {
     state.change({ openEntry: { id, ticket: null, messages: null, failure: null } });
@@ -295,7 +295,7 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     load();
   };
 
-  const handleEvent = (event: BoardOrTicketEvent, raw: unknown) => {
+  const handleEvent = (event: PostOrTicketEvent, raw: unknown) => {
     const fields = asRecord(raw);
     const { openEntry: openTicket } = state.get();
     if (event === 'ticket:message' && fields.ticketId === openTicket?.id) {
@@ -430,4 +430,4 @@ export function createSupportTickets(client: CommunityClient, now = Date.now) {
     },
   };
 }
-export type SupportTickets = ReturnType<typeof createSupportTickets>;
+export type SupportTicketStore = ReturnType<typeof createSupportTicketStore>;

@@ -238,7 +238,8 @@ let lastLaunchRequest: LaunchGameRequest | undefined;
 export async function requestGameLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
   lastLaunchRequest = request;
   clearGameFailure(request.gameId);
-  setLaunchingGame(prepare ? request.gameId : null);
+  const gameIdDuringPreparation = prepare ? request.gameId : null;
+  setLaunchingGame(gameIdDuringPreparation);
   await prepare?.();
   if (request === lastLaunchRequest) window.desktop?.ipc.send('launch-game', request);
 }

@@ -21,7 +21,7 @@ export interface GiftCatalog {
   /** Each gift once, sorted by price and name. */
   gifts: readonly GiftWithAliases[];
   /** One entry for each id, in the same order. Gifts with several ids have several entries. */
-  giftsForAllIds: readonly GiftCatalogEntry[];
+  giftsIncludingAliases: readonly GiftCatalogEntry[];
   /** The gift for each id. */
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
@@ -100,7 +100,7 @@ export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCata
   const familyByGiftId = giftFamilyIndex(families);
   return {
     gifts: collapseGiftFamilies(entries, familyByGiftId),
-    giftsForAllIds: entries,
+    giftsIncludingAliases: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
     familyByGiftId,

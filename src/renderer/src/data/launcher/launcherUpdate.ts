@@ -23,7 +23,7 @@ export const useLauncherUpdateStatus = () =>
  * The version that should be offered for installation. Null if there is none, if the streamer has postponed
  * it, or if `shownUpdateStatus` already shows a message about it.
  */
-export const useLauncherVersionToOffer = () =>
+export const useDownloadedVersionUnlessPostponed = () =>
   useStore(updateState, ({ shownUpdateStatus, downloadedVersion, postponedVersion }) =>
     downloadedVersion === postponedVersion || (shownUpdateStatus && shownUpdateStatus.status !== 'error')
       ? null
@@ -35,19 +35,19 @@ export const useDownloadedLauncherVersion = () =>
   useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
-let runningPageCheckCount = 0;
+let updateChecksStartedByPage = 0;
 /** Whether the main process has started the running check for updates, as it does when a game is launched. */
-let isCheckByMainProcess = false;
+let isUpdateCheckByMainProcess = false;
 
 /**
  * Returns whether to show the status to the streamer. If a check that the main process has started finds
  * nothing or fails, they needn't know.
  */
 function trackCheckAndShouldShowStatus({ status }: LauncherUpdateStatus): boolean {
-  const wasCheckByMainProcess = isCheckByMainProcess;
-  isCheckByMainProcess = status === 'checking' && runningPageCheckCount === 0;
+  const wasCheckByMainProcess = isUpdateCheckByMainProcess;
+  isUpdateCheckByMainProcess = status === 'checking' && updateChecksStartedByPage === 0;
   return (
-    !isCheckByMainProcess && !(wasCheckByMainProcess && (status === 'not-available' || status === 'error'))
+    !isUpdateCheckByMainProcess && !(wasCheckByMainProcess && (status === 'not-available' || status === 'error'))
   );
 }
 
@@ -81,11 +81,11 @@ function connectUpdates() {
 
 /** Looks for an update. `useLauncherUpdateStatus` shows the result. */
 export async function checkForLauncherUpdate() {
-  runningPageCheckCount += 1;
+  updateChecksStartedByPage += 1;
   try {
     return await window.api?.checkForLauncherUpdate();
   } finally {
-    runningPageCheckCount -= 1;
+    updateChecksStartedByPage -= 1;
   }
 }
 

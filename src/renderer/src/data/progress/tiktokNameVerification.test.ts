@@ -24,7 +24,7 @@ const pageState: {
 } = {};
 function Page() {
   pageState.state = verification.useHandleVerify();
-  pageState.claim = verification.useNameClaimByOtherAccount();
+  pageState.claim = verification.useHandleClaimByOtherAccount();
   return null;
 }
 const root = createRoot(document.createElement('div'));
@@ -36,7 +36,7 @@ beforeEach(async () => {
   vi.useFakeTimers();
   Object.assign(server, { requestCount: 0, reply: { ok: true, verified: [], pending: null } });
   act(() => root.render(createElement(Page)));
-  verification.subscribeToNameClaimsByOtherAccounts();
+  verification.subscribeToHandleClaimsByOtherAccounts();
   await advanceTime(0);
 });
 afterEach(() => {

@@ -128,30 +128,30 @@ export async function cancelHandleVerify(): Promise<void> {
  * `claimByOtherAccount` is this report. `dismissedClaimJson` is the last report that the streamer has closed,
  * so that it isn't shown again.
  */
-const nameClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
+const handleClaims = createStore<{ claimByOtherAccount: HandleClaim | null; dismissedClaimJson: string }>({
   claimByOtherAccount: null,
   dismissedClaimJson: '',
 });
-clearOnAccountChange(() => nameClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
+clearOnAccountChange(() => handleClaims.set({ claimByOtherAccount: null, dismissedClaimJson: '' }));
 
 /** Receives the report that a stream isn't counted, because its TikTok name belongs to another account. */
-export const subscribeToNameClaimsByOtherAccounts = () =>
+export const subscribeToHandleClaimsByOtherAccounts = () =>
   window.api?.onLiveClaim(({ code, username }) => {
     const claimByOtherAccount = { code, username: username.toLowerCase() };
-    const { claimByOtherAccount: previousClaim } = nameClaims.get();
+    const { claimByOtherAccount: previousClaim } = handleClaims.get();
     if (JSON.stringify(claimByOtherAccount) !== JSON.stringify(previousClaim))
-      nameClaims.change({ claimByOtherAccount });
+      handleClaims.change({ claimByOtherAccount });
   });
 
 export const dismissHandleClaim = () =>
-  nameClaims.change({ dismissedClaimJson: JSON.stringify(nameClaims.get().claimByOtherAccount) });
+  handleClaims.change({ dismissedClaimJson: JSON.stringify(handleClaims.get().claimByOtherAccount) });
 
 /**
  * The report that the running stream's TikTok name belongs to another account. Null if the streamer has
  * closed the report or has verified the name.
  */
-export function useNameClaimByOtherAccount(): HandleClaim | null {
-  const { claimByOtherAccount, dismissedClaimJson } = useStore(nameClaims);
+export function useHandleClaimByOtherAccount(): HandleClaim | null {
+  const { claimByOtherAccount, dismissedClaimJson } = useStore(handleClaims);
   const { data: verification } = useStore(tiktokNameVerification);
   if (
     !claimByOtherAccount ||

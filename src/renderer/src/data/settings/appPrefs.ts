@@ -45,7 +45,7 @@ export const useAppSwitches = (): AppSwitches => useStore(appSwitches);
 export const getAppPrefs = (): AppPrefs => ({ ...readStoredSwitches(), locale: getLocale() });
 
 /** Stores the preferences on this computer and applies them. */
-export function saveAndApplyAppPrefs({ locale, ...newSwitches }: AppPrefs) {
+export function applyAppPrefsLocally({ locale, ...newSwitches }: AppPrefs) {
   writeStoredText(STORAGE_KEY, JSON.stringify(newSwitches));
   appSwitches.set(newSwitches);
   window.api?.setAutoUpdate(newSwitches.autoUpdate);
@@ -54,6 +54,6 @@ export function saveAndApplyAppPrefs({ locale, ...newSwitches }: AppPrefs) {
 
 /** Changes some preferences, on this computer and on the account's others. */
 export function setAppPrefs(changes: Partial<AppPrefs>) {
-  saveAndApplyAppPrefs({ ...getAppPrefs(), ...changes });
+  applyAppPrefsLocally({ ...getAppPrefs(), ...changes });
   window.desktop?.ipc.send('prefs:change', 'app-prefs', changes);
 }

@@ -7,7 +7,7 @@
 
 import { createStore } from '../createStore.ts';
 import { writeStoredText } from '../storedText.ts';
-import { SETTINGS_TIMEOUT_MS } from './settingsTable.ts';
+import { SETTINGS_TIMEOUT_MS } from './accountSettingsTable.ts';
 
 const IDLE_MS = 10_000;
 const ACTIVITY_EVENTS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
@@ -16,7 +16,7 @@ const ACTIVITY_EVENTS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
  * Calls `listener` when the streamer uses the mouse or keyboard after a pause of 10 s. The window's focus
  * isn't enough: a window can keep the focus while the streamer is at another computer.
  */
-function onActivityAfterIdle(listener: () => void): () => void {
+function onStreamerReturn(listener: () => void): () => void {
   let lastActivityAt = Date.now();
   const handleActivity = () => {
     const previousActivityAt = lastActivityAt;
@@ -54,8 +54,8 @@ function onSettingsCheckMessage(step: 'wanted' | 'done', listener: () => void) {
  * For the launcher's window: calls `check` when the streamer comes back to this computer, also if Studio has
  * noticed it.
  */
-export function checkSettingsAfterIdle(checkSettings: () => Promise<void>) {
-  onActivityAfterIdle(() => void checkSettings());
+export function checkSettingsWhenStreamerReturns(checkSettings: () => Promise<void>) {
+  onStreamerReturn(() => void checkSettings());
   onSettingsCheckMessage(
     'wanted',
     () => void checkSettings().finally(() => sendSettingsCheckMessage('done')),
@@ -79,7 +79,7 @@ const isSettingsCheckPending = createStore(false, () => {
     isSettingsCheckPending.set(true);
     sendSettingsCheckMessage('wanted');
   };
-  const cleanups = [onActivityAfterIdle(check), onSettingsCheckMessage('done', finishCheck), finishCheck];
+  const cleanups = [onStreamerReturn(check), onSettingsCheckMessage('done', finishCheck), finishCheck];
   check();
   return () => {
     for (const stop of cleanups) stop();

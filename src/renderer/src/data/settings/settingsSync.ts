@@ -4,10 +4,10 @@
 import type { StudioAndAppPrefs } from '../../../../shared/records/launcher.ts';
 import { supabaseClient } from '../account/supabaseClient.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { type SettingsTableSync, createSettingsTableSync } from './settingsTableSync.ts';
-import { checkSettingsAfterIdle } from './settingsCheck.ts';
-import { getAppPrefs, saveAndApplyAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
-import { openSettingsTable } from './settingsTable.ts';
+import { type AccountSettingsSync, createAccountSettingsSync } from './accountSettingsSync.ts';
+import { checkSettingsWhenStreamerReturns } from './settingsCheck.ts';
+import { getAppPrefs, applyAppPrefsLocally, normaliseAppPrefs } from './appPrefs.ts';
+import { openAccountSettingsTable } from './accountSettingsTable.ts';
 import {
   mergeStudioPrefsFromAccount,
   readStudioPrefs,
@@ -22,7 +22,7 @@ interface SyncState {
 }
 
 const syncState = createStore<SyncState>({ userId: null, areSettingsReady: false });
-let currentTableSync: SettingsTableSync | null = null;
+let accountSettingsSync: AccountSettingsSync | null = null;
 let stopListeners = () => {};
 
 /** False while pages would still show another account's settings. */
@@ -30,7 +30,7 @@ export const useAreSettingsReady = (userId: string | undefined) =>
   useStore(syncState, (state) => state.areSettingsReady && state.userId === userId);
 
 function applyPrefs({ 'app-prefs': app, 'studio-prefs': studio }: StudioAndAppPrefs) {
-  if (app) saveAndApplyAppPrefs(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
+  if (app) applyAppPrefsLocally(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
   if (studio) mergeStudioPrefsFromAccount(studio);
 }
 
@@ -43,30 +43,30 @@ const runAfter = (ms: number, run: () => void) => {
  * Merges the account's settings with those on this computer. Never rejects. After an error, tries again
  * later.
  */
-export const syncSettings = (): Promise<void> => currentTableSync?.syncAll() ?? Promise.resolve();
+export const syncSettings = (): Promise<void> => accountSettingsSync?.syncAll() ?? Promise.resolve();
 
 /**
  * Reads newer settings from the account whenever the streamer comes back to this computer. Not to be called
  * in the capture window: it has no connection to the account, so it would tell Studio too early that the
  * check is done.
  */
-export const syncSettingsAfterIdle = () =>
-  checkSettingsAfterIdle(async () => currentTableSync?.syncIfChanged());
+export const syncSettingsWhenStreamerReturns = () =>
+  checkSettingsWhenStreamerReturns(async () => accountSettingsSync?.syncIfChanged());
 
-function startTableSync(userId: string) {
+function startAccountSettingsSync(userId: string) {
   const ipc = window.desktop?.ipc;
   if (!supabaseClient || !ipc) return;
-  const newSync = createSettingsTableSync({
-    settingsTable: openSettingsTable(userId),
+  const newSync = createAccountSettingsSync({
+    settingsTable: openAccountSettingsTable(userId),
     async mergeIntoLocalSettings(keys, rows) {
       const { uploads, prefs } = await ipc.invoke('cloud:meet', userId, keys, rows);
-      if (newSync === currentTableSync) applyPrefs(prefs);
+      if (newSync === accountSettingsSync) applyPrefs(prefs);
       return uploads;
     },
     onUploaded: (key, updatedAt) => ipc.invoke('cloud:uploaded', userId, key, updatedAt),
     runAfter,
   });
-  currentTableSync = newSync;
+  accountSettingsSync = newSync;
   const stopChanges = window.api?.onCloudLocalChanged(({ key }) => newSync.upload(key));
   const syncWhenOnline = () => void newSync.syncAll();
   window.addEventListener('online', syncWhenOnline);
@@ -89,17 +89,17 @@ export async function startSettingsSync(userId: string) {
   const prefs = await window.desktop?.ipc.invoke('cloud:open', userId, localPrefs).catch(() => null);
   if (syncState.get().userId !== userId) return;
   if (prefs) {
-    saveAndApplyAppPrefs(normaliseAppPrefs(prefs['app-prefs']));
+    applyAppPrefsLocally(normaliseAppPrefs(prefs['app-prefs']));
     overwriteStudioPrefsAfterSignIn(prefs['studio-prefs']);
   }
   syncState.change({ areSettingsReady: true });
-  startTableSync(userId);
+  startAccountSettingsSync(userId);
 }
 
 export function stopSettingsSync() {
   stopListeners();
   stopListeners = () => {};
-  currentTableSync?.stop();
-  currentTableSync = null;
+  accountSettingsSync?.stop();
+  accountSettingsSync = null;
   syncState.set({ userId: null, areSettingsReady: false });
 }

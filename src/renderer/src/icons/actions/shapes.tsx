@@ -127,12 +127,12 @@ export const lightningBolt = (x: number, y: number, h: number, fill = YELLOW) =>
     `M${x + 0.12 * h} ${y - h / 2}l${-0.42 * h} ${0.56 * h}h${0.24 * h}l${-0.1 * h} ${0.44 * h}l${0.46 * h} ${-0.58 * h}h${-0.26 * h}Z`,
   );
 
-/** A thick arrow that points up, or down if `h` is negative. */
-export const arrow = (x: number, y: number, h: number, fill: string) => {
-  const w = Math.abs(h);
+/** A thick arrow that points up, or down if `signedHeight` is negative. */
+export const arrow = (x: number, y: number, signedHeight: number, fill: string) => {
+  const size = Math.abs(signedHeight);
   return filledPath(
     fill,
-    `M${x} ${y - h / 2}l${0.45 * w} ${0.5 * h}h${-0.25 * w}v${0.5 * h}h${-0.4 * w}v${-0.5 * h}h${-0.25 * w}Z`,
+    `M${x} ${y - signedHeight / 2}l${0.45 * size} ${0.5 * signedHeight}h${-0.25 * size}v${0.5 * signedHeight}h${-0.4 * size}v${-0.5 * signedHeight}h${-0.25 * size}Z`,
   );
 };
 /**

@@ -13,7 +13,7 @@ import {
   fetchCoachReport,
   type CoachReportResult,
   type HeadlineField,
-  formatWeekHour,
+  formatUtcHourInLocalTime,
   formatStreamStart,
   formatComparedToAverage,
 } from './coachReport.ts';
@@ -267,7 +267,7 @@ function BestHours({ report: { slots } }: SectionProps) {
         <NamedValueList
           icon={<Icon name="clock" className="size-4 shrink-0 text-gray-400" />}
           rows={slots.map((slot) => ({
-            name: t('coach.slots.line', formatWeekHour(t, slot)),
+            name: t('coach.slots.line', formatUtcHourInLocalTime(t, slot)),
             value: t('coach.slots.score', { score: formatCoachNumber(t, slot.score, 1) }),
           }))}
         />

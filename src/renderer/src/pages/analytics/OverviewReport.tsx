@@ -18,7 +18,7 @@ import {
   overviewHighlights,
   getOverviewMetrics,
   getGamesByPlays,
-  getRangePhrase,
+  getRangeTitleInSentence,
 } from './overviewMetrics.ts';
 import { SupporterRow } from './SupporterRow.tsx';
 
@@ -144,7 +144,9 @@ function TopEarningGames({ overview }: SectionProps) {
   return (
     <SectionCard
       title={t('analytics.common.whichGameEarns')}
-      subtitle={t('analytics.overview.charts.earnsSubtitle', { range: getRangePhrase(t, overview.range) })}
+      subtitle={t('analytics.overview.charts.earnsSubtitle', {
+        range: getRangeTitleInSentence(t, overview.range),
+      })}
     >
       {games.length === 0 ? (
         <SectionNote>{t('analytics.overview.charts.emptyGifts')}</SectionNote>

@@ -1,7 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
-import { coachTipText, readCoachReport, formatWeekHour, formatComparedToAverage } from './coachReport.ts';
+import {
+  coachTipText,
+  readCoachReport,
+  formatUtcHourInLocalTime,
+  formatComparedToAverage,
+} from './coachReport.ts';
 
 beforeAll(() => loadAllTexts('en'));
 
@@ -13,7 +18,7 @@ test.for([
 ] as const)('in the time zone %s, the best hour is %s', ([zone, expectedText]) => {
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
-  const { day, hour } = formatWeekHour(t, { weekday: 0, hour: 21 }, Date.UTC(2026, 0, 7));
+  const { day, hour } = formatUtcHourInLocalTime(t, { weekday: 0, hour: 21 }, Date.UTC(2026, 0, 7));
   expect(`${day} ${hour}`.replaceAll('\u202F', ' ')).toBe(expectedText);
   const tip = coachTipText(t, { kind: 'best-hour', vars: { weekday: 0, hour: 21 } });
   expect(tip).toContain(day);

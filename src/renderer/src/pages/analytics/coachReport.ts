@@ -10,7 +10,7 @@ const HEADLINE_FIELDS = ['coins', 'peakViewers', 'avgViewers', 'gifters', 'newGi
 export type HeadlineField = (typeof HEADLINE_FIELDS)[number];
 
 /** An hour of the week in UTC. `weekday` 0 is Sunday. */
-export interface WeekHour {
+export interface UtcWeekdayAndHour {
   weekday: number;
   hour: number;
 }
@@ -26,7 +26,7 @@ interface BiggestViewerLoss {
 }
 
 /** `score` compares the earnings in this hour with the average. */
-type GoodStreamHour = WeekHour & { score: RatioToAverage };
+type GoodStreamHour = UtcWeekdayAndHour & { score: RatioToAverage };
 
 /** `lift` compares the earnings with this game with the average. */
 interface GoodGame {
@@ -53,7 +53,7 @@ export interface CoachReport {
 }
 
 const readRatio = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);
-const readWeekHour = ({ weekday, hour }: Record<string, unknown>): WeekHour => ({
+const readUtcWeekdayAndHour = ({ weekday, hour }: Record<string, unknown>): UtcWeekdayAndHour => ({
   weekday: asNumber(weekday),
   hour: asNumber(hour),
 });
@@ -62,7 +62,7 @@ const readWeekHour = ({ weekday, hour }: Record<string, unknown>): WeekHour => (
 export function readCoachReport(response: unknown): CoachReport | 'missing' | null {
   const {
     ok,
-    allowed,
+    allowed: hasReport,
     stream,
     headline,
     tip,
@@ -72,8 +72,8 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
     slots: goodHours,
     games,
   } = asRecord(response);
-  if (ok !== true || typeof allowed !== 'boolean') return null;
-  if (!allowed || !isRecord(stream)) return 'missing';
+  if (ok !== true || typeof hasReport !== 'boolean') return null;
+  if (!hasReport || !isRecord(stream)) return 'missing';
   const headlineFigures = asRecord(headline);
   const startedAt = Date.parse(asText(stream.startedAt) ?? '');
   return {
@@ -100,7 +100,10 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
           avgViewers: readRatio(comparisonWithUsual.avgViewers),
         }
       : null,
-    slots: asRecords(goodHours).map((hour) => ({ ...readWeekHour(hour), score: asNumber(hour.score) })),
+    slots: asRecords(goodHours).map((hour) => ({
+      ...readUtcWeekdayAndHour(hour),
+      score: asNumber(hour.score),
+    })),
     games: asRecords(games).map(({ gameId, lift }) => ({
       gameId: asText(gameId) ?? '',
       lift: asNumber(lift),
@@ -133,17 +136,21 @@ export const formatCoachNumber = (t: Translator, value: unknown, decimals = 0) =
  * Formats the hour in the streamer's time zone. The difference to UTC changes with daylight saving time, so
  * the hour's next occurrence is used.
  */
-export function formatWeekHour(t: Translator, { weekday, hour }: WeekHour, now = Date.now()) {
+export function formatUtcHourInLocalTime(
+  t: Translator,
+  { weekday: utcWeekday, hour: utcHour }: UtcWeekdayAndHour,
+  now = Date.now(),
+) {
   const today = new Date(now);
-  const daysAhead = (weekday - today.getUTCDay() + 7) % 7;
-  const nextTime = new Date(
-    Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() + daysAhead, hour),
+  const daysAhead = (utcWeekday - today.getUTCDay() + 7) % 7;
+  const nextOccurrence = new Date(
+    Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() + daysAhead, utcHour),
   );
   // Some time zones differ from UTC by half hours: 21:00 UTC is 2:30 in India. Show the minutes only there.
-  const minute = nextTime.getMinutes() === 0 ? undefined : '2-digit';
+  const minute = nextOccurrence.getMinutes() === 0 ? undefined : '2-digit';
   return {
-    day: nextTime.toLocaleDateString(getIntlLocale(t), { weekday: 'long' }),
-    hour: nextTime.toLocaleTimeString(getIntlLocale(t), { hour: 'numeric', minute }),
+    day: nextOccurrence.toLocaleDateString(getIntlLocale(t), { weekday: 'long' }),
+    hour: nextOccurrence.toLocaleTimeString(getIntlLocale(t), { hour: 'numeric', minute }),
   };
 }
 
@@ -163,7 +170,8 @@ const TIP_TEXTS = new Map<string, readonly [TextKey, readonly string[]]>([
 
 /** Returns null for a new kind of tip, for which this launcher has no text. */
 export function coachTipText(t: Translator, { kind, vars }: CoachReport['tip']): string | null {
-  if (kind === 'best-hour') return t('coach.tips.bestHour', formatWeekHour(t, readWeekHour(vars)));
+  if (kind === 'best-hour')
+    return t('coach.tips.bestHour', formatUtcHourInLocalTime(t, readUtcWeekdayAndHour(vars)));
   const [key, variableNames] = TIP_TEXTS.get(kind) ?? [];
   if (!key || !variableNames) return null;
   return t(key, Object.fromEntries(variableNames.map((name) => [name, formatCoachNumber(t, vars[name])])));

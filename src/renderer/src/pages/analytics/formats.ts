@@ -17,8 +17,8 @@ export const formatShare = (t: Translator, share: number) => formatPercent(100 *
 const DAY_FORMAT = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
 /** Formats a day such as "2026-03-30". */
-export const analyticsDayLabel = (day: string) => DAY_FORMAT.format(Date.parse(day));
-export const formatMonthDay = (time: number) => analyticsDayLabel(toLocalDay(time));
+export const analyticsDayLabel = (isoDay: string) => DAY_FORMAT.format(Date.parse(isoDay));
+export const formatDayOfTimestamp = (time: number) => analyticsDayLabel(toLocalDay(time));
 
 export const formatTimeOfDay = (time: number) =>
   new Date(time).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });

@@ -14,7 +14,7 @@ import {
   getMetricChart,
   overviewHighlights,
   getOverviewMetrics,
-  getRangePhrase,
+  getRangeTitleInSentence,
 } from './overviewMetrics.ts';
 
 vi.stubEnv('TZ', 'Europe/Berlin');
@@ -154,8 +154,8 @@ test('a stream that began yesterday adds viewers to today, but no stream', () =>
 
 test('the name of a range begins with a small letter within a sentence, and keeps its other capitals', () => {
   const german = Object.assign(() => 'Letzte 30 Tage', { ...createTranslator('de') });
-  expect(getRangePhrase(german, month)).toBe('letzte 30 Tage');
-  expect(getRangePhrase(createTranslator('en'), all)).toBe('all time');
+  expect(getRangeTitleInSentence(german, month)).toBe('letzte 30 Tage');
+  expect(getRangeTitleInSentence(createTranslator('en'), all)).toBe('all time');
 });
 
 test('highlights only show numbers that exist, and the overview is empty if there are none at all', () => {

@@ -9,7 +9,7 @@ import { formatWhole } from '../../data/formatWhole.ts';
 import {
   analyticsDayLabel,
   formatTimeOfDay,
-  formatMonthDay,
+  formatDayOfTimestamp,
   formatShare,
   timeAgo,
   type GetGameTitle,
@@ -50,7 +50,7 @@ export const periodDelta = (current: number, previous: number): number | null =>
  * Returns the range for use within a sentence. Only the first letter becomes small: the German "Letzte 30
  * Tage" becomes "letzte 30 Tage".
  */
-export function getRangePhrase(t: Translator, { titleKey }: AnalyticsRange): string {
+export function getRangeTitleInSentence(t: Translator, { titleKey }: AnalyticsRange): string {
   const text = t(titleKey);
   return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
 }
@@ -117,7 +117,7 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
       specialNote ||
       (metric.delta === null
         ? null
-        : t('analytics.overview.stats.vsPrevious', { range: getRangePhrase(t, range) })),
+        : t('analytics.overview.stats.vsPrevious', { range: getRangeTitleInSentence(t, range) })),
   });
   return [
     addNote(
@@ -176,7 +176,7 @@ function getViewerChartPoints({ range: { days }, since, viewerBuckets }: Analyti
   // The first interval may have begun before the range.
   const getStart = ({ startedAt }: ViewerBucket) => Math.max(startedAt, since ?? startedAt);
   if (days <= 7) {
-    const formatLabel = days <= 1 ? formatTimeOfDay : formatMonthDay;
+    const formatLabel = days <= 1 ? formatTimeOfDay : formatDayOfTimestamp;
     return viewerBuckets.map((bucket) => ({
       label: formatLabel(getStart(bucket)),
       value: bucket.peakViewers,
@@ -192,7 +192,7 @@ function getViewerChartPoints({ range: { days }, since, viewerBuckets }: Analyti
 
 export function getMetricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
   const { range, until, viewerBuckets } = overview;
-  const values = { range: getRangePhrase(t, range) };
+  const values = { range: getRangeTitleInSentence(t, range) };
   const streams = splitStreamsByPeriod(overview).current.toReversed();
   if (metric === 'viewers') {
     // A line needs at least two samples. But show a single sample if more viewers were there than in any of
@@ -202,7 +202,7 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
       points: usesSamples
         ? getViewerChartPoints(overview)
         : streams.map(({ startedAt, peakViewers }) => ({
-            label: formatMonthDay(startedAt),
+            label: formatDayOfTimestamp(startedAt),
             value: peakViewers,
           })),
       subtitle: usesSamples

@@ -1,6 +1,11 @@
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { setWidgetIframe, type WidgetPage, CAPTURE_CANVAS, useCaptureWindowState } from './captureState.ts';
+import {
+  setWidgetPageIframe,
+  type WidgetPage,
+  CAPTURE_CANVAS,
+  useCaptureWindowState,
+} from './captureState.ts';
 
 /** The page of the capture window: the scene on a transparent background. */
 export function CaptureWindowPage() {
@@ -48,7 +53,7 @@ const SoundEngine = () => (
  */
 const WidgetOnStream = ({ page: { key, element, url, zIndex, isVisible } }: { page: WidgetPage }) => (
   <div
-    ref={(box) => setWidgetIframe(key, box?.querySelector('iframe') ?? null)}
+    ref={(box) => setWidgetPageIframe(key, box?.querySelector('iframe') ?? null)}
     className="no-drag-region pointer-events-none absolute overflow-hidden"
     style={{
       left: element.x,

@@ -7,7 +7,7 @@ import {
   type LauncherResponse,
 } from '../../../../shared/scenes/widgetFrameBridge.ts';
 import type { HostMessage } from '../../../../shared/scenes/frameMessages.ts';
-import { createWidgetPageManager } from '../../../../shared/scenes/widgetPageManager.ts';
+import { createSceneWidgetPages } from '../../../../shared/scenes/sceneWidgetPages.ts';
 import { withLangQuery } from '../../../../shared/scenes/langQuery.ts';
 import { uniqueElementId } from '../../../../shared/scenes/uniqueElementId.ts';
 import { parseWidgetBackups, mapsAndSetsToJson } from '../../../../shared/scenes/mapsAndSetsToJson.ts';
@@ -67,14 +67,14 @@ export const useCaptureWindowState = () => useStore(captureStore);
 const createFrameSender = (iframe: HTMLIFrameElement | undefined | null) => (message: HostMessage) =>
   iframe?.contentWindow?.postMessage(message, '*');
 
-interface WidgetPageFrame extends PageFrame {
+interface WidgetPageController extends PageFrame {
   /** Null until React has rendered the frame. */
   iframe: HTMLIFrameElement | null;
 }
-const framesByPageKey = new Map<string, WidgetPageFrame>();
-export function setWidgetIframe(pageKey: string, iframe: HTMLIFrameElement | null) {
-  const pageFrame = framesByPageKey.get(pageKey);
-  if (pageFrame) pageFrame.iframe = iframe;
+const pageControllersByKey = new Map<string, WidgetPageController>();
+export function setWidgetPageIframe(pageKey: string, iframe: HTMLIFrameElement | null) {
+  const pageController = pageControllersByKey.get(pageKey);
+  if (pageController) pageController.iframe = iframe;
 }
 
 /** Finds an element of the scene and its position in the stacking order. */
@@ -86,14 +86,14 @@ const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'zIndex'> | 
 };
 
 let lastPageKey = 0;
-const widgetPages = createWidgetPageManager(
+const widgetPages = createSceneWidgetPages(
   (id, url) => {
     const pageKey = `${++lastPageKey}`;
     const changePages = (update: (pages: readonly WidgetPage[]) => readonly WidgetPage[]) =>
       captureStore.change({ pages: update(captureStore.get().pages) });
-    const pageFrame: WidgetPageFrame = {
+    const pageController: WidgetPageController = {
       iframe: null,
-      postMessage: (message) => createFrameSender(pageFrame.iframe)(message),
+      postMessage: (message) => createFrameSender(pageController.iframe)(message),
       setVisible(isVisible) {
         if (captureStore.get().pages.some((page) => page.key === pageKey && page.isVisible !== isVisible))
           changePages((widgetPages) =>
@@ -101,19 +101,19 @@ const widgetPages = createWidgetPageManager(
           );
       },
       remove() {
-        framesByPageKey.delete(pageKey);
+        pageControllersByKey.delete(pageKey);
         changePages((widgetPages) => widgetPages.filter((page) => page.key !== pageKey));
       },
       hasLoadedCompletely: () => true,
     };
-    framesByPageKey.set(pageKey, pageFrame);
+    pageControllersByKey.set(pageKey, pageController);
     const elementLayer = findElementLayer(id);
     if (elementLayer)
       changePages((widgetPages) => [
         ...widgetPages,
         { key: pageKey, url, isVisible: false, ...elementLayer },
       ]);
-    return pageFrame;
+    return pageController;
   },
   (ms, callback) => void setTimeout(callback, ms),
   (id) => (totals) => window.desktop?.ipc.send('studio:keep-totals', id, mapsAndSetsToJson(totals)),
@@ -203,14 +203,14 @@ function connectStore() {
     const soundFrame = getSoundFrame();
     if (source === soundFrame?.contentWindow)
       return frameBridge.handleMessage(data, createFrameSender(soundFrame));
-    for (const pageFrame of framesByPageKey.values()) {
-      if (source === pageFrame.iframe?.contentWindow && widgetPages.handleMessage(pageFrame, data))
-        frameBridge.handleMessage(data, pageFrame.postMessage);
+    for (const pageController of pageControllersByKey.values()) {
+      if (source === pageController.iframe?.contentWindow && widgetPages.handleMessage(pageController, data))
+        frameBridge.handleMessage(data, pageController.postMessage);
     }
   };
   const handleFrameLoad = ({ target }: Event) => {
-    const pageFrame = [...framesByPageKey.values()].find(({ iframe }) => iframe === target);
-    if (pageFrame) widgetPages.handleFrameLoad(pageFrame);
+    const pageController = [...pageControllersByKey.values()].find(({ iframe }) => iframe === target);
+    if (pageController) widgetPages.handleFrameLoad(pageController);
   };
   const updateScale = () => captureStore.change({ scale: calculateScale() });
 
@@ -231,7 +231,7 @@ function connectStore() {
     ipc.on('studio:evening', widgetPages.setStreamEveningId),
     ipc.on('studio:totals', (backups) => widgetPages.restoreWidgetBackups(parseWidgetBackups(backups))),
     ipc.on('studio:forward', (channel, ...args) => {
-      const message = frameBridge.createAndRememberMessage(String(channel), args);
+      const message = frameBridge.createReplayableMessage(String(channel), args);
       widgetPages.forwardEvent(message);
       createFrameSender(getSoundFrame())(message);
     }),

@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react';
-import type { RequestFailure } from '../../data/community/createRetrySafeSender.ts';
+import type { RequestFailure } from '../../data/community/createSenderPreventingDuplicates.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { FailureLine } from './SharedComponents.tsx';

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode } from 'react';
 import type { BoardAuthor } from '../../data/community/board.ts';
-import type { RequestFailure } from '../../data/community/createRetrySafeSender.ts';
+import type { RequestFailure } from '../../data/community/createSenderPreventingDuplicates.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { momentTime, useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';

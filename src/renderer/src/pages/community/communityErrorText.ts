@@ -1,4 +1,4 @@
-import type { RequestFailure } from '../../data/community/createRetrySafeSender.ts';
+import type { RequestFailure } from '../../data/community/createSenderPreventingDuplicates.ts';
 import type { Translator } from '../../i18n/index.ts';
 
 /** The message for a suggestion, a ticket or a reply that the server has refused. */

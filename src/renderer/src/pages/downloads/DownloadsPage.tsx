@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { useFrozenUntilIdle } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenUntilIdle } from '../../app/useValueFrozenDuringInteraction.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
@@ -28,7 +28,7 @@ export function DownloadsPage() {
   }, [games, installedIds, downloadIds]);
   // When a download starts or ends, the game's row stays where it is at first, because the streamer may be
   // about to click. It moves to its new section when the streamer no longer uses the page.
-  const stableSections = useFrozenUntilIdle(sections);
+  const stableSections = useValueFrozenUntilIdle(sections);
   return (
     <div className="@container flex flex-col gap-8">
       {stableSections.hasNoDownloads ? (

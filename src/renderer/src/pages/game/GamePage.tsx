@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { closeGamePage } from '../../app/navigation.ts';
 import { openStudio } from '../../app/openStudio.ts';
-import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { getBlurredPictureStyle } from '../../assets/gameArt.ts';
 import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
@@ -109,7 +109,7 @@ function GameActions({ game }: { game: StoreGame }) {
   const isLaunching = useLocalGames(({ launchingGameId }) => launchingGameId === game.id);
   // When the menu finds an update, don't move the buttons at once: otherwise "Uninstall" might appear under
   // the pointer.
-  const hasUpdate = useFrozenWhilePageInUse(
+  const hasUpdate = useValueFrozenDuringInteraction(
     useLocalGames(({ updates }) => updates.has(game.id)),
     isDownloading,
   );

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { usePlaygroundButtonState } from '../../app/launchGame.ts';
-import { useHandlePageOpenRequest } from '../../app/useHandlePageOpenRequest.ts';
+import { useHandleRequestedContent } from '../../app/useHandleRequestedContent.ts';
 import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -30,7 +30,7 @@ export function LearnPage() {
   const [typedSearch, setSearch] = useState('');
   const [openLessonId, setOpenLessonId] = useState<string | null>(null);
   const lessons = lessonCatalogue.filter(({ requires }) => !requires || hasPlayground);
-  useHandlePageOpenRequest('lesson', setOpenLessonId);
+  useHandleRequestedContent('lesson', setOpenLessonId);
 
   const availableGroups = lessonGroups.filter((id) => lessons.some((lesson) => lesson.group === id));
   const selectedGroup = availableGroups.find((id) => id === chosenGroup) ?? 'all';

@@ -15,7 +15,12 @@ import { TextArea } from '../../ui/TextArea.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
 import { ChatNameSection } from '../community/names/ChatNameSection.tsx';
 import { TextLengthHint } from '../community/SharedComponents.tsx';
-import { clearSaveResult, type ProfileFields, saveProfile, useProfileState } from './profileState.ts';
+import {
+  clearProfileSaveResult,
+  type ProfileFields,
+  saveProfile,
+  useProfileSaveState,
+} from './saveProfile.ts';
 
 /**
  * The most characters that these texts may have. The accounts service stores them in the access token, which
@@ -27,7 +32,7 @@ export function ProfilePage() {
   const t = useTranslator();
   const streamer = useStreamer();
   const { wallet } = useWallet();
-  const { isSaving, result } = useProfileState();
+  const { isSaving, result } = useProfileSaveState();
   /**
    * The fields that the streamer has changed. Only these are saved: the others may have been changed on
    * another computer.
@@ -40,7 +45,7 @@ export function ProfilePage() {
     tiktok_username: tiktokUsername = streamer.tiktokUsername,
     bio = streamer.bio,
   } = edits;
-  useEffect(() => clearSaveResult, []);
+  useEffect(() => clearProfileSaveResult, []);
 
   const save = async (event: FormEvent) => {
     event.preventDefault();

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { BackHeader } from '../../app/BackHeader.tsx';
 import { ResultMessage } from '../../app/ResultMessage.tsx';
-import { useScrollToSectionRef } from '../../app/useHandlePageOpenRequest.ts';
+import { useScrollToSectionRef } from '../../app/useHandleRequestedContent.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import { setAppPrefs, useAppSwitches } from '../../data/settings/appPrefs.ts';
-import { setCoachCues, useCoachTipsEnabled } from '../../data/settings/coachTipsSetting.ts';
+import { setCoachCues, useAreCoachCuesOn } from '../../data/settings/coachCuesSetting.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
 import { PLATFORM } from '../../data/launcher/diagnostics.ts';
 import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
@@ -40,7 +40,7 @@ function LastResult() {
 function GeneralSection() {
   const { autoUpdate, notifications, streakReminders } = useAppSwitches();
   const { startsAtLogin } = useSettings();
-  const areCoachCuesOn = useCoachTipsEnabled();
+  const areCoachCuesOn = useAreCoachCuesOn();
   const { coach } = useFeatureFlags();
   const pages = useAvailablePages();
   const languageElement = useScrollToSectionRef<HTMLDivElement>('language');

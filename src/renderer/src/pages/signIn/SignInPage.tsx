@@ -1,5 +1,5 @@
 import { useEffect, type FormEvent } from 'react';
-import { useAccountSession } from '../../data/account/accountSession.ts';
+import { useAccount } from '../../data/account/accountSession.ts';
 import { openSitePage } from '../../data/account/webService.ts';
 import { translateMessage, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
@@ -12,7 +12,7 @@ import {
   closeSignInMessage,
   continueWithGoogle,
   showSignInForm,
-  submitCredentials,
+  signInOrCreateAccount,
   toggleSignUpForm,
   useSignIn,
 } from './signInState.ts';
@@ -20,13 +20,13 @@ import {
 export function SignInPage() {
   const t = useTranslator();
   const { signInMode: isForExistingAccount, busy, googleSignInAbort, message } = useSignIn();
-  const { wasSignedOutRemotely } = useAccountSession();
+  const { wasSignedOutRemotely } = useAccount();
   useEffect(() => showSignInForm, []);
 
   const handleSubmit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
     const fields = Object.fromEntries(new FormData(event.currentTarget)) as Record<string, string>;
-    void submitCredentials(fields.email ?? '', fields.password ?? '');
+    void signInOrCreateAccount(fields.email ?? '', fields.password ?? '');
   };
 
   const linkClasses = 'focus-ring rounded underline-offset-4 hover:text-white hover:underline';

@@ -21,36 +21,36 @@ interface SignInState {
   message: Message | null;
 }
 
-const signIn = createStore<SignInState>({
+const signInStore = createStore<SignInState>({
   signInMode: true,
   busy: false,
   googleSignInAbort: null,
   message: null,
 });
 
-export const useSignIn = (): SignInState => useStore(signIn);
+export const useSignIn = (): SignInState => useStore(signInStore);
 
-export const toggleSignUpForm = () => signIn.change({ signInMode: !signIn.get().signInMode });
+export const toggleSignUpForm = () => signInStore.change({ signInMode: !signInStore.get().signInMode });
 /** A streamer who returns to this page later has an account, so show the form for signing in again. */
-export const showSignInForm = () => signIn.change({ signInMode: true });
-export const closeSignInMessage = () => signIn.change({ message: null });
+export const showSignInForm = () => signInStore.change({ signInMode: true });
+export const closeSignInMessage = () => signInStore.change({ message: null });
 
 /** Runs an attempt to sign in. `signInWith` returns an error message, or null on success. */
 async function runSignIn(signInWith: (client: SupabaseClient) => Promise<Message | null>) {
-  if (!supabaseClient) return signIn.change({ message: { key: 'login.notConfigured' } });
-  signIn.change({ busy: true });
+  if (!supabaseClient) return signInStore.change({ message: { key: 'login.notConfigured' } });
+  signInStore.change({ busy: true });
   let message: Message | null;
   try {
     message = await signInWith(supabaseClient);
   } catch (error) {
     message = explainAccountError(error);
   }
-  signIn.change({ message, busy: false });
+  signInStore.change({ message, busy: false });
 }
 
-export const submitCredentials = (email: string, password: string) =>
+export const signInOrCreateAccount = (email: string, password: string) =>
   runSignIn(async ({ auth }) => {
-    if (signIn.get().signInMode) {
+    if (signInStore.get().signInMode) {
       const { error } = await auth.signInWithPassword({ email, password });
       return error && explainAccountError(error);
     }
@@ -75,8 +75,8 @@ export const continueWithGoogle = () =>
   runSignIn(async (client) => {
     if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
     const abortController = new AbortController();
-    signIn.change({ googleSignInAbort: abortController });
+    signInStore.change({ googleSignInAbort: abortController });
     return signInWithGoogle(client, abortController.signal).finally(() =>
-      signIn.change({ googleSignInAbort: null }),
+      signInStore.change({ googleSignInAbort: null }),
     );
   });

@@ -1,8 +1,8 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useFrozenUntilIdle } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenUntilIdle } from '../../app/useValueFrozenDuringInteraction.ts';
 import {
   dismissHandleClaim,
-  useNameClaimByOtherAccount,
+  useHandleClaimByOtherAccount,
   useHandleVerify,
 } from '../../data/progress/tiktokNameVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
@@ -17,10 +17,10 @@ import { Button } from '../../ui/Button.tsx';
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
-  const takenName = useNameClaimByOtherAccount();
+  const takenName = useHandleClaimByOtherAccount();
   // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
   // the claim is gone, the notice disappears at once.
-  const canAppear = useFrozenUntilIdle(takenName !== null);
+  const canAppear = useValueFrozenUntilIdle(takenName !== null);
   if (!takenName || !canAppear) return null;
   return (
     <section

@@ -1,6 +1,6 @@
 import type { IconName } from '../../icons/Icon.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
-import { OpenButton, type HomeSectionProps } from './HomeSection.tsx';
+import { HomeSectionOpenButton, type HomeSectionProps } from './HomeSection.tsx';
 
 interface HomeCardProps extends HomeSectionProps {
   icon: IconName;
@@ -20,7 +20,7 @@ export function HomeCard({ icon, title, note, isLoading, children, ...buttonProp
           <h2 className="font-display text-[15px] leading-tight font-bold text-white">{title}</h2>
           {note && <p className="text-[11px] text-gray-400">{note}</p>}
         </div>
-        <OpenButton title={title} {...buttonProps} />
+        <HomeSectionOpenButton title={title} {...buttonProps} />
       </header>
       {isLoading ? <Skeleton /> : children}
     </section>

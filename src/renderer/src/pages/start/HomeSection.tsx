@@ -14,7 +14,7 @@ export interface HomeSectionProps {
 }
 
 /** The button in the header of a section or card. It opens the page with more about it. */
-export const OpenButton = ({
+export const HomeSectionOpenButton = ({
   openButtonText,
   title,
   onOpen,
@@ -35,7 +35,11 @@ export const HomeSection = ({
   ...buttonProps
 }: HomeSectionProps) => (
   <section aria-label={title} aria-busy={isLoading}>
-    <StoreRowHeader title={title} subtitle={note} right={<OpenButton title={title} {...buttonProps} />} />
+    <StoreRowHeader
+      title={title}
+      subtitle={note}
+      right={<HomeSectionOpenButton title={title} {...buttonProps} />}
+    />
     {children}
   </section>
 );

@@ -3,8 +3,8 @@ import { goToPage } from '../../app/navigation.ts';
 import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onboardingFlag.ts';
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
-import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
-import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
+import { useRecentAndInstalledGameIds } from '../../data/games/useRecentAndInstalledGameIds.ts';
 import { useLearnDone } from '../../data/launcher/doneLessons.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
@@ -30,7 +30,7 @@ const DEFAULT_QUALIFY_MINUTES = 20;
  */
 export function OnboardingChecklist() {
   const [isHidden, setIsHidden] = useState(() => readOnboardingFlag(HIDDEN_KEY));
-  const isTourActive = useFrozenWhilePageInUse(useSetupTour() !== null);
+  const isTourActive = useValueFrozenDuringInteraction(useSetupTour() !== null);
   const hide = () => {
     setOnboardingFlag(HIDDEN_KEY);
     setIsHidden(true);
@@ -57,7 +57,7 @@ function useSteps() {
   const t = useTranslator();
   const { data: streak } = useStreak();
   const lessonsDone = useLearnDone();
-  const hasGame = useGameIdsToContinue().length > 0;
+  const hasGame = useRecentAndInstalledGameIds().length > 0;
   const hasTikTokName = useHasTikTokName();
   const hasStreamed = (streak?.totalDays ?? 0) > 0;
   const hasJustStreamed = useStore(livePresence, ({ startedAt }) => startedAt > 0);

@@ -1,4 +1,4 @@
-import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useStreak } from '../../data/progress/weeklyStreak.ts';
 import { streakMood, streakStatusLine } from '../../data/progress/weeklyStreakTexts.ts';
@@ -12,7 +12,7 @@ export function TodayGreeting() {
   const { data: streak, isLoading } = useStreak();
   // While the streamer is live, the message is longer and moves everything below it. So it only changes while
   // the streamer isn't using the page.
-  const isLive = useFrozenWhilePageInUse(useIsLive());
+  const isLive = useValueFrozenDuringInteraction(useIsLive());
   const streakMessage = streak ? streakStatusLine(t, streak) : t('room.today.hello');
   return (
     <div className="flex min-w-0 flex-col gap-4">

@@ -5,7 +5,7 @@ import { StatCards } from './StatCards.tsx';
 import { HandleClaimNotice } from './HandleClaimNotice.tsx';
 import { NewsCarousel } from './NewsCarousel.tsx';
 import { OnboardingChecklist } from './OnboardingChecklist.tsx';
-import { TodayCard } from './TodayCard.tsx';
+import { GreetingCard } from './GreetingCard.tsx';
 import { TrendingRow } from './TrendingRow.tsx';
 import { WidgetsPromo } from './WidgetsPromo.tsx';
 
@@ -19,7 +19,7 @@ type HomeParts = Readonly<Record<string, ComponentType>>;
 export const HOME_PARTS: HomeParts = {
   OnboardingChecklist,
   HandleClaimNotice,
-  TodayCard,
+  GreetingCard,
   NewsCarousel,
   ContinueRow,
   TrendingRow,

@@ -1,4 +1,4 @@
-import { setSearchTextAndStoreTab } from '../../app/navigation.ts';
+import { setSearchTextAndSwitchTab } from '../../app/navigation.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import {
@@ -34,7 +34,7 @@ export function BrowseView({ games, query, filter, onFilterChange }: BrowseViewP
           title={t('store.search.resultsFor', { query })}
           subtitle={pluralText(t, 'store.search.count', games.length)}
           right={
-            <Button size="sm" icon="x" onClick={() => setSearchTextAndStoreTab('')}>
+            <Button size="sm" icon="x" onClick={() => setSearchTextAndSwitchTab('')}>
               {t('store.search.clear')}
             </Button>
           }

@@ -1,9 +1,9 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useGradualRenderStep } from '../../cards/useGradualRenderStep.ts';
-import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
+import { useIncreasingRenderStep } from '../../cards/useIncreasingRenderStep.ts';
+import { useRecentAndInstalledGameIds } from '../../data/games/useRecentAndInstalledGameIds.ts';
 import {
   browseCategoriesOf,
   sortByRelease,
@@ -34,7 +34,7 @@ const getNewestGames = (games: readonly StoreGame[]) => sortByRelease(withoutQui
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useFrozenWhilePageInUse(useGameIdsToContinue());
+  const continueIds = useValueFrozenDuringInteraction(useRecentAndInstalledGameIds());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">
@@ -76,10 +76,10 @@ function FurtherRows({
   onBrowse,
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
-  const renderStep = useGradualRenderStep(6);
+  const renderStep = useIncreasingRenderStep(6);
   const { topGames: topEarningGames, isBasedOnEarnings } = getTopEarningGames(
     games,
-    useFrozenWhilePageInUse(useWeeklyEarnings()),
+    useValueFrozenDuringInteraction(useWeeklyEarnings()),
   );
   const categories = browseCategoriesOf(games);
   return (

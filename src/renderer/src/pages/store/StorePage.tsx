@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { goToPage, useNavigationState, useSelectedTab } from '../../app/navigation.ts';
-import { useFrozenWhilePageInUse } from '../../app/useFrozenWhilePageInUse.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
 import { isRetiredGame, type BrowseFilterId } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
@@ -11,7 +11,7 @@ import { DiscoverView } from './DiscoverView.tsx';
 export function StorePage() {
   const tab = useSelectedTab('home');
   const { searchText } = useNavigationState();
-  const storeGames = useFrozenWhilePageInUse(useStoreGames());
+  const storeGames = useValueFrozenDuringInteraction(useStoreGames());
   const [filter, setFilter] = useState<BrowseFilterId>('all');
 
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;

@@ -1,7 +1,7 @@
 import { CardCarousel } from '../../cards/CardCarousel.tsx';
 import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useIsAfterFirstPaint } from '../../cards/useGradualRenderStep.ts';
+import { useIsAfterFirstPaint } from '../../cards/useIncreasingRenderStep.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

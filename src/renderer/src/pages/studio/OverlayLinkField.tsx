@@ -1,7 +1,7 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { TextInput } from '../../ui/TextInput.tsx';
-import { copyLink, useSceneOnStream } from './sceneOnStream.ts';
+import { copyLink, useSceneOutputState } from './sceneOutput.ts';
 
 /**
  * Shows the URL of the hosted link, which the streamer pastes into the streaming software. While the field
@@ -10,7 +10,7 @@ import { copyLink, useSceneOnStream } from './sceneOnStream.ts';
  */
 export function OverlayLinkField() {
   const t = useTranslator();
-  const { linkUrl, isLinkCopied } = useSceneOnStream();
+  const { linkUrl, isLinkCopied } = useSceneOutputState();
   return (
     <div className="flex gap-2">
       <TextInput

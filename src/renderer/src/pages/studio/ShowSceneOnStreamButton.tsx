@@ -1,7 +1,7 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { CAPTURE_TEXTS } from './captureTexts.ts';
-import { startCapture, stopCapture, useSceneOnStream } from './sceneOnStream.ts';
+import { startCapture, stopCapture, useSceneOutputState } from './sceneOutput.ts';
 
 interface ShowSceneOnStreamButtonProps {
   variant?: 'primary' | 'secondary' | 'danger';
@@ -10,7 +10,7 @@ interface ShowSceneOnStreamButtonProps {
 /** Starts or stops showing the scene on the stream, in the selected capture mode. */
 export function ShowSceneOnStreamButton({ variant }: ShowSceneOnStreamButtonProps) {
   const t = useTranslator();
-  const { selectedCaptureMode, [selectedCaptureMode]: captureModeState } = useSceneOnStream();
+  const { selectedCaptureMode, [selectedCaptureMode]: captureModeState } = useSceneOutputState();
   const { icon, startLabel, stopLabel } = CAPTURE_TEXTS[selectedCaptureMode];
   if (captureModeState.isOn) {
     return (

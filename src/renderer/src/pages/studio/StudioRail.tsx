@@ -14,7 +14,7 @@ import { getConnectionTone, isConnectedOrConnecting, useLiveConnection } from '.
 import { studioGameLabel } from './studioGames.ts';
 import { STUDIO_PAGES, getStudioPageArt } from './studioPages.ts';
 import { goToStudioPage, type StudioPageId, useRunningGameId } from './studioNavigation.ts';
-import { copyLink, getLinkErrorToShow, useSceneOnStream } from './sceneOnStream.ts';
+import { copyLink, getOverlayLinkErrorToShow, useSceneOutputState } from './sceneOutput.ts';
 
 /**
  * The sidebar of Studio: the status of TikTok LIVE and of the game, the navigation, and the start button of
@@ -130,10 +130,10 @@ const showsLinkErrors = (page: StudioPageId, captureMode: CaptureMode) =>
 
 function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
   const t = useTranslator();
-  const sceneOnStream = useSceneOnStream();
-  const { selectedCaptureMode: captureMode, isLinkCopied } = sceneOnStream;
-  const linkError = getLinkErrorToShow(sceneOnStream);
-  const { isOn } = sceneOnStream[captureMode];
+  const sceneOutput = useSceneOutputState();
+  const { selectedCaptureMode: captureMode, isLinkCopied } = sceneOutput;
+  const linkError = getOverlayLinkErrorToShow(sceneOutput);
+  const { isOn } = sceneOutput[captureMode];
   const { title, getStatusKey } = CAPTURE_TEXTS[captureMode];
   return (
     <div className="flex flex-col gap-2">
@@ -141,7 +141,7 @@ function CaptureControls({ currentPageId }: { currentPageId: StudioPageId }) {
         <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />
         <span className="flex min-w-0 flex-1 flex-wrap items-center justify-between gap-x-2">
           <span className="text-[11px] font-bold text-gray-200">{t(title)}</span>
-          <span className="text-[10px] text-gray-400">{t(getStatusKey(sceneOnStream))}</span>
+          <span className="text-[10px] text-gray-400">{t(getStatusKey(sceneOutput))}</span>
         </span>
       </div>
       {linkError && !showsLinkErrors(currentPageId, captureMode) && (

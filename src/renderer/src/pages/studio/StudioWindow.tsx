@@ -18,7 +18,7 @@ import {
 } from './studioLayoutComponents.ts';
 import { useStudioNavigation } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
-import { useSceneOnStream } from './sceneOnStream.ts';
+import { useSceneOutputState } from './sceneOutput.ts';
 
 /**
  * The content of the Studio window. Here the streamer arranges widgets in a scene, and shows the scene on the
@@ -27,7 +27,7 @@ import { useSceneOnStream } from './sceneOnStream.ts';
 export function StudioWindow() {
   const t = useTranslator();
   const pageId = useStudioNavigation(({ page }) => page);
-  const isLoaded = useSceneOnStream(({ isLoaded }) => isLoaded);
+  const isLoaded = useSceneOutputState(({ isLoaded }) => isLoaded);
   // Load the gift catalogue right away, because test gifts and new action boards need its pictures.
   useEffect(keepGiftCatalogUpdated, []);
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker

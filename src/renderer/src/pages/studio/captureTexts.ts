@@ -1,7 +1,7 @@
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
-import type { SceneOnStream } from './sceneOnStream.ts';
+import type { SceneOutputState } from './sceneOutput.ts';
 
 /** For each capture mode: its icon, and the keys of the texts that describe it on the page for going live. */
 interface CaptureTexts {
@@ -11,7 +11,7 @@ interface CaptureTexts {
   name: TextKey;
   startLabel: TextKey;
   stopLabel: TextKey;
-  getStatusKey(sceneOnStream: SceneOnStream): TextKey;
+  getStatusKey(sceneOutput: SceneOutputState): TextKey;
 }
 
 export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
@@ -41,7 +41,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
   },
 };
 
-export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: SceneOnStream): TextKey {
+export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: SceneOutputState): TextKey {
   if (!isOn) return 'studio.status.stopped';
   return isInGameOverlayVisible ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
 }

@@ -49,7 +49,7 @@ export const changeTypedUsername = (typedUsername: string) =>
   connection.change({ typedUsername, isUsernameBeingTyped: true });
 
 /** Connects to the TikTok LIVE room of the typed name. An existing connection is replaced. */
-export function reconnect() {
+export function connectToTypedUsername() {
   const tiktokUsername = parseTikTokName(connection.get().typedUsername);
   if (!tiktokUsername) return;
   connection.change({ isUsernameBeingTyped: false });
@@ -59,7 +59,7 @@ export function reconnect() {
 
 export function toggleConnection() {
   if (isConnectedOrConnecting(connection.get().status)) window.desktop?.ipc.send('tiktok:disconnect');
-  else reconnect();
+  else connectToTypedUsername();
 }
 
 export function changeWidgetVolume(volume: number) {

@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import {
   ALWAYS_WIDGET_GAMES as ACTION_GAMES_WITHOUT_SCENE,
   NO_WIDGET_GAMES as GAMES_WITHOUT_ACTIONS,
-  STUDIO_CORE_GAMES as ALWAYS_SHOWN_GAMES,
-  STUDIO_MORE_GAMES as GAMES_SHOWN_IF_PUBLISHED,
+  STUDIO_CORE_GAMES as GAMES_WITH_SCENE,
+  STUDIO_MORE_GAMES as GAMES_WITH_SCENE_IF_PUBLISHED,
 } from '../../../../shared/games/gameLists.ts';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
@@ -35,8 +35,8 @@ export function useGameIdsWithScene(): readonly string[] {
 }
 
 const listGameIdsWithScene = (publishedIds: ReadonlySet<string>): readonly string[] => [
-  ...ALWAYS_SHOWN_GAMES,
-  ...GAMES_SHOWN_IF_PUBLISHED.filter((id) => publishedIds.has(id)),
+  ...GAMES_WITH_SCENE,
+  ...GAMES_WITH_SCENE_IF_PUBLISHED.filter((id) => publishedIds.has(id)),
 ];
 
 /** Whether the streamer can edit the scene of this game in Studio. */
@@ -50,7 +50,7 @@ export const studioGameLabel = (id: string): string =>
  * Options for a select that chooses a widget's game, sorted by name. Only games with actions that a widget
  * can show or fire are included.
  */
-export function useWidgetGameChoices(locale: string): readonly { value: string; label: string }[] {
+export function useGameOptionsForWidgets(locale: string): readonly { value: string; label: string }[] {
   const gameIdsWithScene = useGameIdsWithScene();
   return useMemo(() => {
     const gameIdsWithActions = new Set<string>([...gameIdsWithScene, ...ACTION_GAMES_WITHOUT_SCENE]);
@@ -63,7 +63,7 @@ export function useWidgetGameChoices(locale: string): readonly { value: string; 
 
 /**
  * Whether Studio may show things that belong to this game, such as its stickers. Games in
- * `GAMES_SHOWN_IF_PUBLISHED` are hidden while the web service doesn't list them.
+ * `GAMES_WITH_SCENE_IF_PUBLISHED` are hidden while the web service doesn't list them.
  */
 export const isGameVisibleInStudio = (id: string): boolean =>
-  !(GAMES_SHOWN_IF_PUBLISHED as readonly string[]).includes(id) || publishedGameIds.get().has(id);
+  !(GAMES_WITH_SCENE_IF_PUBLISHED as readonly string[]).includes(id) || publishedGameIds.get().has(id);

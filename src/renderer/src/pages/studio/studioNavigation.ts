@@ -9,7 +9,7 @@ export const STUDIO_PAGE_IDS = ['overlay', 'actions', 'sounds', 'live', 'puddle'
 export type StudioPageId = (typeof STUDIO_PAGE_IDS)[number];
 
 /** Used instead of a game's id for the scene that belongs to no game. */
-export const CUSTOM_SCENE_GAME_ID = 'custom';
+export const SCENE_WITHOUT_GAME = 'custom';
 
 export interface StudioNavigation {
   page: StudioPageId;
@@ -19,12 +19,12 @@ export interface StudioNavigation {
    * For each capture mode, the game whose scene the streamer has chosen last. `sceneGame` may differ from
    * it: Studio opens the scene that viewers see, even if the streamer didn't choose it.
    */
-  lastChosenGameByCaptureMode: Readonly<Record<CaptureMode, string>>;
+  chosenGameIdByCaptureMode: Readonly<Record<CaptureMode, string>>;
   /** Whether the dialog with ready-made action boards is open. */
   isPresetPickerOpen: boolean;
 }
 
-const assignGameToAllCaptureModes = (gameId: string): StudioNavigation['lastChosenGameByCaptureMode'] => ({
+const repeatForEachCaptureMode = (gameId: string): StudioNavigation['chosenGameIdByCaptureMode'] => ({
   window: gameId,
   link: gameId,
   game: gameId,
@@ -32,8 +32,8 @@ const assignGameToAllCaptureModes = (gameId: string): StudioNavigation['lastChos
 
 const INITIAL_NAVIGATION: StudioNavigation = {
   page: 'overlay',
-  sceneGame: CUSTOM_SCENE_GAME_ID,
-  lastChosenGameByCaptureMode: assignGameToAllCaptureModes(CUSTOM_SCENE_GAME_ID),
+  sceneGame: SCENE_WITHOUT_GAME,
+  chosenGameIdByCaptureMode: repeatForEachCaptureMode(SCENE_WITHOUT_GAME),
   isPresetPickerOpen: false,
 };
 
@@ -58,15 +58,15 @@ function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
   // The URL names a capture mode only if this mode shows another scene than the game's own, such as
   // `&link=custom`.
   const { window: captureWindowGameId = gameId, link: hostedLinkGameId = gameId } = Object.fromEntries(query);
-  const lastChosenGameByCaptureMode = gameId
+  const chosenGameIdByCaptureMode = gameId
     ? { window: captureWindowGameId, link: hostedLinkGameId, game: gameId }
-    : currentNavigation.lastChosenGameByCaptureMode;
+    : currentNavigation.chosenGameIdByCaptureMode;
   return {
     page: page ?? (gameId || isPresetPickerOpen ? 'overlay' : currentNavigation.page),
     sceneGame:
       query.get('scene') ??
-      (gameId ? lastChosenGameByCaptureMode[readSelectedCaptureMode()] : currentNavigation.sceneGame),
-    lastChosenGameByCaptureMode,
+      (gameId ? chosenGameIdByCaptureMode[readSelectedCaptureMode()] : currentNavigation.sceneGame),
+    chosenGameIdByCaptureMode,
     isPresetPickerOpen,
   };
 }
@@ -87,8 +87,8 @@ const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATI
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
   navigation.change(changes);
-  const { page, sceneGame, lastChosenGameByCaptureMode } = navigation.get();
-  const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = lastChosenGameByCaptureMode;
+  const { page, sceneGame, chosenGameIdByCaptureMode } = navigation.get();
+  const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = chosenGameIdByCaptureMode;
   history.replaceState(
     null,
     '',
@@ -106,10 +106,10 @@ export const subscribeToStudioNavigation = navigation.subscribe;
 
 export const goToStudioPage = (page: StudioPageId) => changeNavigation({ page });
 /** Opens the scene that the streamer has chosen, and remembers the choice for all capture modes. */
-export const openSceneAndRememberChoice = (gameId: string) =>
-  changeNavigation({ sceneGame: gameId, lastChosenGameByCaptureMode: assignGameToAllCaptureModes(gameId) });
-/** Opens a scene that Studio chooses by itself. `lastChosenGameByCaptureMode` keeps the streamer's choice. */
-export const openSceneWithoutRemembering = (gameId: string) => changeNavigation({ sceneGame: gameId });
+export const openGameSceneAndSaveChoice = (gameId: string) =>
+  changeNavigation({ sceneGame: gameId, chosenGameIdByCaptureMode: repeatForEachCaptureMode(gameId) });
+/** Opens a scene that Studio chooses by itself. `chosenGameIdByCaptureMode` keeps the streamer's choice. */
+export const openGameSceneWithoutSavingChoice = (gameId: string) => changeNavigation({ sceneGame: gameId });
 export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
@@ -123,10 +123,10 @@ export const useRunningGameId = (): string | null => useLocalGames(getRunningGam
  */
 export function useGameIdOfOpenScene(): string {
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
-  return replaceCustomByRunningGame(sceneGame, useRunningGameId());
+  return resolveSceneGameId(sceneGame, useRunningGameId());
 }
 export const getGameIdOfOpenScene = (): string =>
-  replaceCustomByRunningGame(navigation.get().sceneGame, getRunningGameId(getLocalGames()));
+  resolveSceneGameId(navigation.get().sceneGame, getRunningGameId(getLocalGames()));
 
-const replaceCustomByRunningGame = (sceneGame: string, runningGameId: string | null) =>
-  sceneGame === CUSTOM_SCENE_GAME_ID ? (runningGameId ?? '') : sceneGame;
+const resolveSceneGameId = (sceneGame: string, runningGameId: string | null) =>
+  sceneGame === SCENE_WITHOUT_GAME ? (runningGameId ?? '') : sceneGame;

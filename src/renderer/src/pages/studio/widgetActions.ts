@@ -11,7 +11,7 @@ import {
   loadAllTextsWithFallback,
   useTranslator,
 } from '../../i18n/index.ts';
-import { listWidgetActions } from './listWidgetActions.ts';
+import { listGameActionsForWidgets } from './listGameActionsForWidgets.ts';
 
 const NO_ACTIONS: readonly WidgetAction[] = [];
 
@@ -34,7 +34,7 @@ export function useWidgetActions(gameId: string): readonly WidgetAction[] {
       !areAllTextsLoaded(t.locale)
     )
       return NO_ACTIONS;
-    return listWidgetActions(t, {
+    return listGameActionsForWidgets(t, {
       gameId,
       bindings: bindings.data,
       customActions: gameActions.data.customs,
@@ -56,7 +56,7 @@ export async function loadWidgetActions(gameId: string): Promise<readonly Widget
     ]);
     const t = createTranslator(getLocale());
     const playgroundActions = playgroundActionList?.actions ?? [];
-    return listWidgetActions(t, {
+    return listGameActionsForWidgets(t, {
       gameId,
       bindings,
       customActions,

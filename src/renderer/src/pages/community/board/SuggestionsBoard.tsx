@@ -1,4 +1,4 @@
-import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
 import {
   type IdeaBoard,
   type BoardPost,
@@ -14,7 +14,11 @@ import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { EntryListHeader, EntryListPane, type NewEntryRequest } from '../EntryListPane.tsx';
+import {
+  SuggestionsOrTicketsHeader,
+  SuggestionsOrTicketsPane,
+  type NewEntryFormProps,
+} from '../SuggestionsOrTicketsPane.tsx';
 import { AuthorLine, FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
 import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { NewPostForm } from './NewPostForm.tsx';
@@ -22,8 +26,8 @@ import { PostDetail } from './PostDetail.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
 /** The suggestions for the product, on which users vote and comment. */
-export const SuggestionsBoard = (props: NewEntryRequest) => (
-  <EntryListPane
+export const SuggestionsBoard = (props: NewEntryFormProps) => (
+  <SuggestionsOrTicketsPane
     {...props}
     createModel={createIdeaBoard}
     renderList={(board) => <PostList board={board} />}
@@ -38,7 +42,7 @@ function PostList({ board }: { board: IdeaBoard }) {
   const visiblePosts = useFrozenRowOrder(posts, reorderCount);
   return (
     <>
-      <EntryListHeader
+      <SuggestionsOrTicketsHeader
         icon="lightbulb"
         title={t('community.board.title')}
         intro={t('community.board.intro')}

@@ -10,10 +10,10 @@ import { getMentionableNames } from './chatListRows.ts';
 import { MessageList } from './MessageList.tsx';
 import { PresenceButton } from './PresenceButton.tsx';
 import { ProfilePopover } from './ProfilePopover.tsx';
-import type { SharedMessageRowProps, OpenedProfile } from './sharedMessageRowProps.ts';
+import type { MessageRowContextValue, OpenedProfile } from './messageRowContext.ts';
 import { TypingLine } from './TypingLine.tsx';
 
-type ChatPaneProps = Pick<SharedMessageRowProps, 'onReport' | 'onBan' | 'onDelete'> & {
+type ChatPaneProps = Pick<MessageRowContextValue, 'onReport' | 'onBan' | 'onDelete'> & {
   onChooseName: () => void;
 };
 
@@ -71,7 +71,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const isOnline = conn === 'online';
   const [canReply, canReact] = [isOnline && client.canReply(), client.canReact()];
   const canDeleteOwn = useChatState(({ proto }) => proto >= 2) && isOnline;
-  const sharedMessageRowProps = useMemo(
+  const rowContextValue = useMemo(
     () => ({
       myId,
       myName,
@@ -134,7 +134,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           view={view}
           blockedIds={blockedIds}
           editedId={editedId}
-          sharedMessageRowProps={sharedMessageRowProps}
+          rowContextValue={rowContextValue}
         />
       </div>
       <div className="news-seat" />

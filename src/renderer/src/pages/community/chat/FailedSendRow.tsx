@@ -5,7 +5,7 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { getMessageErrorText } from './getMessageErrorText.ts';
-import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
+import { useMessageRowContext } from './messageRowContext.ts';
 
 /**
  * Shown below a message that couldn't be sent: the reason, and buttons to send it again, edit it or discard
@@ -13,7 +13,7 @@ import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
  */
 export function FailedSendRow({ local }: { local: UnconfirmedMessageState }) {
   const t = useTranslator();
-  const { onEditUnsent } = useSharedMessageRowProps();
+  const { onEditUnsent } = useMessageRowContext();
   const client = getCommunityClient();
   const canSend = useChatState(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;

@@ -15,9 +15,9 @@ import { getCommunityClient, useChatState } from '../../../data/community/commun
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
-import { createChatListRows, splitRowsIntoStableChunks } from './chatListRows.ts';
+import { createChatListRows, splitRowsByMessageIdRange } from './chatListRows.ts';
 import { MessageChunk } from './MessageChunk.tsx';
-import { type SharedMessageRowProps, SharedMessageRowPropsContext } from './sharedMessageRowProps.ts';
+import { type MessageRowContextValue, MessageRowContext } from './messageRowContext.ts';
 import { useStableScroll } from './useStableScroll.ts';
 
 const HIGHLIGHT_MS = 1_400;
@@ -32,7 +32,7 @@ interface MessageListProps {
   blockedIds: ReadonlySet<string>;
   /** The id of the message that the streamer is editing. */
   editedId: string | null;
-  sharedMessageRowProps: Omit<SharedMessageRowProps, 'onJumpToMessage'>;
+  rowContextValue: Omit<MessageRowContextValue, 'onJumpToMessage'>;
 }
 
 /** The messages of a channel. Needs the channel's id as its `key`: its state belongs to a single channel. */
@@ -43,7 +43,7 @@ export const MessageList = memo(function MessageList({
   view,
   blockedIds,
   editedId,
-  sharedMessageRowProps,
+  rowContextValue,
 }: MessageListProps) {
   const t = useTranslator();
   const client = getCommunityClient();
@@ -59,7 +59,7 @@ export const MessageList = memo(function MessageList({
 
   const chunks = useMemo(
     () =>
-      splitRowsIntoStableChunks(
+      splitRowsByMessageIdRange(
         createChatListRows(messages, (userId) => blockedIds.has(userId), openedHiddenGroupIds),
       ),
     [messages, blockedIds, openedHiddenGroupIds],
@@ -121,14 +121,14 @@ export const MessageList = memo(function MessageList({
     if (!jumpToMessage(id)) scrollToEnd();
   });
 
-  const allSharedProps = useMemo<SharedMessageRowProps>(
-    () => ({ ...sharedMessageRowProps, onJumpToMessage: (id) => void jumpToMessage(id) }),
-    [sharedMessageRowProps, jumpToMessage],
+  const fullRowContextValue = useMemo<MessageRowContextValue>(
+    () => ({ ...rowContextValue, onJumpToMessage: (id) => void jumpToMessage(id) }),
+    [rowContextValue, jumpToMessage],
   );
   const newMessageCount = useNewMessageCount(
     messages,
     isAtEnd,
-    ({ userId }) => userId !== sharedMessageRowProps.myId && !blockedIds.has(userId),
+    ({ userId }) => userId !== rowContextValue.myId && !blockedIds.has(userId),
   );
 
   return (
@@ -183,7 +183,7 @@ export const MessageList = memo(function MessageList({
                   className="m-auto"
                 />
               )}
-              <SharedMessageRowPropsContext value={allSharedProps}>
+              <MessageRowContext value={fullRowContextValue}>
                 {chunks.map(({ key, rows }, index) => (
                   <MessageChunk
                     key={key}
@@ -194,7 +194,7 @@ export const MessageList = memo(function MessageList({
                     onToggleHiddenGroup={toggleHiddenGroup}
                   />
                 ))}
-              </SharedMessageRowPropsContext>
+              </MessageRowContext>
             </>
           )}
         </div>

@@ -15,7 +15,7 @@ import { MessageBody } from './MessageBody.tsx';
 import { MessageToolbar } from './MessageToolbar.tsx';
 import { ReactionsBar } from './Reactions.tsx';
 import { ReplyQuote } from './ReplyQuote.tsx';
-import { useSharedMessageRowProps } from './sharedMessageRowProps.ts';
+import { useMessageRowContext } from './messageRowContext.ts';
 
 const MAX_GAME_CARDS = 2;
 /**
@@ -58,7 +58,7 @@ export const MessageRow = memo(function MessageRow({
   isTabStop,
 }: MessageRowProps) {
   const t = useTranslator();
-  const sharedProps = useSharedMessageRowProps();
+  const rowContext = useMessageRowContext();
   /** Whether the pointer or the focus is on the message. Only then does it have buttons. */
   const [isActive, setIsActive] = useState(false);
   const hoverTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -68,7 +68,7 @@ export const MessageRow = memo(function MessageRow({
   };
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const { id, userId, name, body, at, editedAt, reply, local, cosmetics, streamer } = message;
-  const { myId, myName, highlightedNames } = sharedProps;
+  const { myId, myName, highlightedNames } = rowContext;
   const isMine = userId === myId;
   const mentionsStreamer = useMemo(
     () => !local && myId !== null && mentionsMe(message, { id: myId, name: myName ?? '' }),
@@ -82,7 +82,7 @@ export const MessageRow = memo(function MessageRow({
    */
   const tabIndex = isActive ? 0 : -1;
   const showProfile = (event: MouseEvent<HTMLElement>) =>
-    sharedProps.onOpenProfile({
+    rowContext.onOpenProfile({
       name,
       isMe: isMine,
       badges,
@@ -148,7 +148,7 @@ export const MessageRow = memo(function MessageRow({
             reply={reply}
             isBlocked={isQuotedUserBlocked}
             tabIndex={tabIndex}
-            onJump={hasQuotedMessage ? () => sharedProps.onJumpToMessage(reply.id) : null}
+            onJump={hasQuotedMessage ? () => rowContext.onJumpToMessage(reply.id) : null}
           />
         )}
         {showsSender && (
@@ -174,7 +174,7 @@ export const MessageRow = memo(function MessageRow({
           </p>
         )}
         {isEditing ? (
-          <InlineMessageEditor message={message} onDone={() => sharedProps.onEdit(null)} />
+          <InlineMessageEditor message={message} onDone={() => rowContext.onEdit(null)} />
         ) : (
           <MessageBody message={message} names={highlightedNames} myName={myName} tabIndex={tabIndex}>
             {editedAt && (
@@ -190,7 +190,7 @@ export const MessageRow = memo(function MessageRow({
         {linkedGameIds.map((gameId) => (
           <ChatGameCard key={gameId} id={gameId} tabIndex={tabIndex} />
         ))}
-        {!local && <ReactionsBar message={message} canReact={sharedProps.canReact} tabIndex={tabIndex} />}
+        {!local && <ReactionsBar message={message} canReact={rowContext.canReact} tabIndex={tabIndex} />}
         {local?.state === 'pending' && (
           <p className="text-[10px] text-gray-500">{t('community.list.sending')}</p>
         )}

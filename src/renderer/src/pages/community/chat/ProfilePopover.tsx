@@ -5,7 +5,7 @@ import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';
 import { TitleChip } from '../../../people/TitleChip.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
-import type { OpenedProfile } from './sharedMessageRowProps.ts';
+import type { OpenedProfile } from './messageRowContext.ts';
 
 /** A card about a user. Opens beside the button that was clicked. */
 export function ProfilePopover({ profile, onClose }: { profile: OpenedProfile; onClose: () => void }) {

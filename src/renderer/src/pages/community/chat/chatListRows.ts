@@ -83,7 +83,7 @@ export interface ChatRowChunk {
 }
 
 /** How many message ids belong to a chunk. */
-const IDS_PER_CHUNK = 64;
+const MESSAGE_IDS_PER_CHUNK = 64;
 const getMessageId = (row: ChatListRow) =>
   row.kind === 'message' ? row.message.id : row.kind === 'day' ? row.key.split(':', 3)[2] : row.id;
 
@@ -91,11 +91,11 @@ const getMessageId = (row: ChatListRow) =>
  * Divides the rows into chunks that are rendered separately. The chunk depends on the message's id alone: ids
  * 64 to 127 are in chunk "1". So older and newer messages don't change the other chunks.
  */
-export function splitRowsIntoStableChunks(rows: readonly ChatListRow[]): ChatRowChunk[] {
+export function splitRowsByMessageIdRange(rows: readonly ChatListRow[]): ChatRowChunk[] {
   const chunks: ChatRowChunk[] = [];
   let chunkNumber = 0;
   for (const row of rows) {
-    chunkNumber = Math.max(chunkNumber, Math.floor(Number(getMessageId(row)) / IDS_PER_CHUNK) || 0);
+    chunkNumber = Math.max(chunkNumber, Math.floor(Number(getMessageId(row)) / MESSAGE_IDS_PER_CHUNK) || 0);
     const key = String(chunkNumber);
     const lastChunk = chunks.at(-1);
     if (lastChunk?.key === key) lastChunk.rows.push(row);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
-import { createChatListRows, getMentionableNames, splitRowsIntoStableChunks } from './chatListRows.ts';
+import { createChatListRows, getMentionableNames, splitRowsByMessageIdRange } from './chatListRows.ts';
 import { findTypedMention, insertMention, suggestNames } from './typedMention.ts';
 
 const NOON = new Date(2026, 10, 3, 12).getTime();
@@ -68,7 +68,7 @@ test('consecutive messages of blocked users are hidden in one row, but each day 
 test('the list is divided into chunks that stay the same when messages are added at either end', () => {
   const keys = (from: number, to: number) => {
     const ids = Array.from({ length: to - from }, (_, index) => from + index);
-    const chunks = splitRowsIntoStableChunks(
+    const chunks = splitRowsByMessageIdRange(
       createChatListRows(
         ids.map((id) => createMessage(id, 'mia', id / 100)),
         () => false,

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
 import type { RequestResult } from '../../../data/community/chatSending.ts';
 import type { ChatBan, ChatReport } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useChatState } from '../../../data/community/community.ts';

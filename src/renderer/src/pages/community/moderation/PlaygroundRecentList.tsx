@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
-import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
 import type { PlaygroundRecent } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';

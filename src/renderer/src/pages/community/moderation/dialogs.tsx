@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { banLengths } from '../../../data/community/chatModeration.ts';
-import { codePointLength, truncateToCodePoints } from '../../../data/community/chatText.ts';
+import { codePointLength, truncateByCodePoints } from '../../../data/community/chatText.ts';
 import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
-import type { RequestFailure } from '../../../data/community/createRetrySafeSender.ts';
+import type { RequestFailure } from '../../../data/community/createSenderPreventingDuplicates.ts';
 import { type Message, translateMessage, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
@@ -246,7 +246,7 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
             id="ban-reason"
             value={reason}
             placeholder={t('community.ban.reasonPlaceholder')}
-            onChange={({ target: field }) => setReason(truncateToCodePoints(field.value, REASON_LENGTH.max))}
+            onChange={({ target: field }) => setReason(truncateByCodePoints(field.value, REASON_LENGTH.max))}
           />
         </FieldLabel>
         {messageId !== undefined && (

@@ -3,7 +3,7 @@ import { useDraft } from '../../../data/community/drafts.ts';
 import {
   ticketCategories,
   type TicketDiagnostics,
-  type SupportTickets,
+  type SupportTicketStore,
 } from '../../../data/community/tickets.ts';
 import { collectDiagnostics } from '../../../data/launcher/diagnostics.ts';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -23,7 +23,7 @@ async function collectTicketDiagnostics(): Promise<TicketDiagnostics> {
   return { ...(appVersion && { version: appVersion }), ...(platform && { platform }), games: installedGames };
 }
 
-export function NewTicketForm({ tickets, onClose }: { tickets: SupportTickets; onClose: () => void }) {
+export function NewTicketForm({ tickets, onClose }: { tickets: SupportTicketStore; onClose: () => void }) {
   const t = useTranslator();
   const [subject, setSubject] = useDraft('ticket/subject');
   const [body, setBody] = useDraft('ticket/body');

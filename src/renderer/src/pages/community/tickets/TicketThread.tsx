@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
-import type { SupportTicket, TicketMessage, SupportTickets } from '../../../data/community/tickets.ts';
+import type { SupportTicket, TicketMessage, SupportTicketStore } from '../../../data/community/tickets.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -11,7 +11,7 @@ import { AuthorAvatar, FailureLine, LoadingPlaceholders, ReplyBox } from '../Sha
 /**
  * A support ticket as a conversation. The reader's own messages are on the right, for staff and users alike.
  */
-export function TicketThread({ tickets, id }: { tickets: SupportTickets; id: string }) {
+export function TicketThread({ tickets, id }: { tickets: SupportTicketStore; id: string }) {
   const t = useTranslator();
   const openedTicket = useStore(tickets.state, (state) => state.openEntry);
   const isOnline = useChatState(({ conn }) => conn === 'online');
@@ -55,7 +55,7 @@ export function TicketThread({ tickets, id }: { tickets: SupportTickets; id: str
 }
 
 interface StatusButtonProps {
-  tickets: SupportTickets;
+  tickets: SupportTicketStore;
   ticket: SupportTicket;
   isStaffView: boolean;
   isOnline: boolean;
@@ -155,7 +155,7 @@ function Bubble({ message, isOwn }: { message: TicketMessage; isOwn: boolean }) 
 }
 
 interface ComposerProps {
-  tickets: SupportTickets;
+  tickets: SupportTicketStore;
   id: string;
   isStaffView: boolean;
   isOnline: boolean;

@@ -1,12 +1,12 @@
-import { useFrozenRowOrder } from '../../../app/useFrozenWhilePageInUse.ts';
+import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import {
-  createSupportTickets,
+  createSupportTicketStore,
   getStaleTickets,
   getStaffTickets,
   ticketFilters,
   type SupportTicketsState,
-  type SupportTickets,
+  type SupportTicketStore,
   ticketStatuses,
 } from '../../../data/community/tickets.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -14,17 +14,21 @@ import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { EntryListHeader, EntryListPane, type NewEntryRequest } from '../EntryListPane.tsx';
+import {
+  SuggestionsOrTicketsHeader,
+  SuggestionsOrTicketsPane,
+  type NewEntryFormProps,
+} from '../SuggestionsOrTicketsPane.tsx';
 import { FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
 import { NewTicketForm } from './NewTicketForm.tsx';
 import { TicketRow } from './TicketRow.tsx';
 import { TicketThread } from './TicketThread.tsx';
 
 /** The streamer's support tickets. Staff also see those of all users. */
-export const TicketsPane = (props: NewEntryRequest) => (
-  <EntryListPane
+export const TicketsPane = (props: NewEntryFormProps) => (
+  <SuggestionsOrTicketsPane
     {...props}
-    createModel={createSupportTickets}
+    createModel={createSupportTicketStore}
     renderList={(tickets) => <TicketList tickets={tickets} />}
     renderEntry={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
   />
@@ -36,7 +40,7 @@ const EMPTY_LIST_TEXTS: Readonly<Record<SupportTicketsState['staffTab'], TextKey
   closed: 'community.tickets.emptyDone',
 };
 
-function TicketList({ tickets }: { tickets: SupportTickets }) {
+function TicketList({ tickets }: { tickets: SupportTicketStore }) {
   const t = useTranslator();
   const state = useStore(tickets.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
@@ -52,7 +56,7 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
 
   return (
     <>
-      <EntryListHeader
+      <SuggestionsOrTicketsHeader
         icon="ticket"
         title={t('community.tickets.title')}
         intro={t('community.tickets.intro')}
@@ -126,7 +130,7 @@ function TicketList({ tickets }: { tickets: SupportTickets }) {
 }
 
 interface StaleTicketsBarProps {
-  tickets: SupportTickets;
+  tickets: SupportTicketStore;
   state: SupportTicketsState;
   isOnline: boolean;
 }

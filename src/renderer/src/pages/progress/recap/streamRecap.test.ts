@@ -33,7 +33,7 @@ Object.assign(window, {
     },
   },
 });
-const { startStreamRecaps, getRecap } = await import('./streamRecap.ts');
+const { showRecapAfterEachStream, getRecap } = await import('./streamRecap.ts');
 
 const START = Date.parse('2026-03-04T18:00:00Z');
 const startStream = async (startedAt = START) => {
@@ -49,7 +49,7 @@ beforeEach(async () => {
   vi.useFakeTimers();
   localStorage.clear();
   Object.assign(service, { isDown: false, balance: 100, todayMinutes: 15 });
-  stop = startStreamRecaps();
+  stop = showRecapAfterEachStream();
   await wait(0);
 });
 afterEach(() => {
@@ -86,7 +86,7 @@ test('the recap covers the whole stream if a game was closed or the launcher res
   await startStream();
   service.balance = 120;
   stop();
-  stop = startStreamRecaps();
+  stop = showRecapAfterEachStream();
   // At first, only the relay is connected. It doesn't report the room, so the launcher can't recognise the
   // stream, and reports that it has just begun.
   await startStream(START + 2_000_000);

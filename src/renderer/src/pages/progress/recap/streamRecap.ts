@@ -40,7 +40,7 @@ export const closeRecap = () => recap.set(null);
  * Creates a recap after each stream, by comparing the account's data before and after the stream. Returns a
  * function that ends this.
  */
-export function startStreamRecaps(): () => void {
+export function showRecapAfterEachStream(): () => void {
   let progressAtStart: AccountProgress = { streak: null, balance: null };
   /** The last stream whose recap hasn't been created yet. */
   let endedStream: EndedStream | null = null;

@@ -1,10 +1,10 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { useScrollToSectionRef } from '../../../app/useHandlePageOpenRequest.ts';
+import { useScrollToSectionRef } from '../../../app/useHandleRequestedContent.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
   type PendingVerification,
-  useNameClaimByOtherAccount,
+  useHandleClaimByOtherAccount,
   useHandleVerify,
 } from '../../../data/progress/tiktokNameVerification.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -24,7 +24,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
   const t = useTranslator();
   const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
-  const takenName = useNameClaimByOtherAccount();
+  const takenName = useHandleClaimByOtherAccount();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
       <TitledCard
@@ -133,7 +133,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
 function VerifiedHandles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
-  const takenName = useNameClaimByOtherAccount();
+  const takenName = useHandleClaimByOtherAccount();
   const [isFormOpen, setIsFormOpen] = useState(false);
   return (
     <>

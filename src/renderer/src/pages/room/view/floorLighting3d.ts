@@ -6,7 +6,7 @@ import { createTexture, createCanvasContext } from './roomTextures3d.ts';
 type Context = CanvasRenderingContext2D;
 
 /** The area of the floor that an item covers, for its shadow. */
-export interface Footprint {
+export interface RoomItemFootprint {
   x: number;
   z: number;
   yaw: number;
@@ -18,8 +18,9 @@ const TEXTURE_SIZE = 256;
 const PIXELS_PER_UNIT = TEXTURE_SIZE / FLOOR_SIZE;
 const SHADOW_COLOUR = '46 22 10';
 
-/** The light of lamps, windows and LED strips on the floor: x, z, radius, colour and opacity of each spot. */
-const LIGHT_SPOTS: Readonly<Record<RoomLevel, readonly [number, number, number, string, number][]>> = {
+type LightSpot = readonly [x: number, z: number, radius: number, rgb: string, opacity: number];
+/** The light of lamps, windows and LED strips on the floor. */
+const LIGHT_SPOTS: Readonly<Record<RoomLevel, readonly LightSpot[]>> = {
   bedroom: [[0.4, 0.6, 3.4, '255 226 170', 0.22]],
   studio: [
     [-3, 0.5, 3.6, '62 230 214', 0.32],
@@ -101,7 +102,7 @@ function drawWallShadows(context: Context) {
   }
 }
 
-function drawShadows(context: Context, footprints: readonly Footprint[]) {
+function drawShadows(context: Context, footprints: readonly RoomItemFootprint[]) {
   for (const [extraSize, blur, opacity] of SHADOWS) {
     context.filter = `blur(${blur}px)`;
     context.fillStyle = `rgb(${SHADOW_COLOUR} / ${opacity})`;
@@ -143,7 +144,7 @@ export function createFloorLighting() {
   mesh.renderOrder = 2;
   return {
     mesh,
-    draw(level: RoomLevel, footprints: readonly Footprint[]) {
+    draw(level: RoomLevel, footprints: readonly RoomItemFootprint[]) {
       context.clearRect(0, 0, TEXTURE_SIZE, TEXTURE_SIZE);
       drawLightSpots(context, level);
       if (level === 'bedroom') drawSunshine(context);

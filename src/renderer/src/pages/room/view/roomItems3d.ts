@@ -15,7 +15,7 @@ import {
 } from 'three';
 import { createModelCache } from '../../../../../models/modelCache.ts';
 import type { RoomSlot } from '../../../data/account/virtualRoom.ts';
-import type { Footprint } from './floorLighting3d.ts';
+import type { RoomItemFootprint } from './floorLighting3d.ts';
 import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
 import { glowTexture } from './roomTextures3d.ts';
 
@@ -30,7 +30,7 @@ export interface PlacedItem {
   /** The height of the item, for what stands on it. */
   height: number;
   /** The area that the item covers on the floor. Undefined if the item casts no shadow. */
-  footprint?: Footprint;
+  footprint?: RoomItemFootprint;
 }
 
 /**
@@ -71,12 +71,12 @@ export async function loadRoomModel(
 
 const unitPlane = new PlaneGeometry();
 const glowMap = glowTexture();
-const glowMaterials = new Map<string, MeshBasicMaterial>();
+const glowMaterialByColour = new Map<string, MeshBasicMaterial>();
 
 /** Creates the glow around a lamp. */
 export function createGlow(colour: string, size: readonly [number, number], opacity: number): Mesh {
   const material =
-    glowMaterials.get(colour) ??
+    glowMaterialByColour.get(colour) ??
     new MeshBasicMaterial({
       map: glowMap,
       color: colour,
@@ -85,7 +85,7 @@ export function createGlow(colour: string, size: readonly [number, number], opac
       depthWrite: false,
       blending: AdditiveBlending,
     });
-  glowMaterials.set(colour, material);
+  glowMaterialByColour.set(colour, material);
   const mesh = new Mesh(unitPlane, material);
   mesh.scale.set(...size, 1);
   mesh.renderOrder = 3;

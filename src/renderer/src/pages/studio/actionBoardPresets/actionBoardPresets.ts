@@ -1,7 +1,7 @@
 import type { CanvasSize } from '../../../../../shared/records/studio.ts';
 
 /** The number of cards: in total and for each team. */
-export interface TeamCardCounts {
+export interface ActionBoardCardCounts {
   total: number;
   /** Cards for gifts that help the streamer, or for the first team. */
   a: number;
@@ -40,7 +40,7 @@ export interface ActionBoardPreset {
   previewShape: 'sides' | 'left' | 'right' | 'bottom' | 'topCenter' | 'top' | 'bottomGrid';
   /** The style of the cards: the value of the board's setting `look`. */
   cardStyle: 'chip' | 'sticker' | 'text';
-  placeActionBoards: (area: PresetArea, cardCounts: TeamCardCounts) => PlacedActionBoard[];
+  placeActionBoards: (area: PresetArea, cardCounts: ActionBoardCardCounts) => PlacedActionBoard[];
 }
 
 /**
@@ -287,7 +287,7 @@ export const ACTION_BOARD_PRESETS: readonly ActionBoardPreset[] = [
 export function placeBoardsOnCanvas(
   preset: ActionBoardPreset,
   canvas: Readonly<CanvasSize>,
-  cardCounts: TeamCardCounts,
+  cardCounts: ActionBoardCardCounts,
 ): PlacedActionBoard[] {
   const [canvasWidth, canvasHeight] = [Math.round(canvas.width), Math.round(canvas.height)];
   return preset.placeActionBoards(createPresetArea(canvas), cardCounts).map((board) => {

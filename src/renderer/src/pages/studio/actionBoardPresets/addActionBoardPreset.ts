@@ -12,12 +12,16 @@ import { commitScene, getScene } from '../scene/scene.ts';
 import { selectElement } from '../scene/selection.ts';
 import { getGameIdOfOpenScene, setPresetPickerOpen } from '../studioNavigation.ts';
 import { loadWidgetActions } from '../widgetActions.ts';
-import { type TeamCardCounts, type ActionBoardPreset, placeBoardsOnCanvas } from './actionBoardPresets.ts';
+import {
+  type ActionBoardCardCounts,
+  type ActionBoardPreset,
+  placeBoardsOnCanvas,
+} from './actionBoardPresets.ts';
 
 /** Without a game, an action board shows three sample cards. */
-const SAMPLE_CARD_COUNTS: TeamCardCounts = { total: 3, a: 1, b: 2 };
+const SAMPLE_CARD_COUNTS: ActionBoardCardCounts = { total: 3, a: 1, b: 2 };
 
-function countCards(actions: readonly WidgetAction[]): TeamCardCounts {
+function countCards(actions: readonly WidgetAction[]): ActionBoardCardCounts {
   if (actions.length === 0) return SAMPLE_CARD_COUNTS;
   const secondTeamCount = actions.filter((action) => teamCodeOf(action) === '1').length;
   return { total: actions.length, a: actions.length - secondTeamCount, b: secondTeamCount };
@@ -44,7 +48,7 @@ export async function addActionBoardPreset(preset: ActionBoardPreset) {
   const url = createActionBoardUrl(entry.url, {
     gameId,
     actions,
-    overlayT: createOverlayTranslator(getLocale()),
+    translateOverlayText: createOverlayTranslator(getLocale()),
   });
   const pairId = createPairId();
   const teamBoardParams = { pair: pairId, ...(actions.length === 0 && SAMPLE_CARD_TEAM_URL_PARAMS) };

@@ -18,12 +18,12 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { ActionCard } from './ActionCard.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
-  type ActionAmountSettings,
-  getAmountOverrideToStore,
-  getBuiltInActionAmountSettings,
+  type EffectAmountSettings,
+  createAmountOverrideUnlessDefault,
+  getEffectAmountOfBuiltIn,
 } from './actionOverrides.ts';
 import { Badge } from './Badge.tsx';
-import { AmountField } from './AmountField.tsx';
+import { EffectAmountField } from './EffectAmountField.tsx';
 import { RestoreDefaultsButton } from './RestoreDefaultsButton.tsx';
 import { TeamBadge } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
@@ -52,10 +52,10 @@ export function BuiltInActionCard({
   const isOff = storedBinding === BINDING_OFF;
   const isEdited = storedBinding !== undefined || amountOverride !== undefined;
 
-  const changeAmountSettings = (change: Partial<ActionAmountSettings>) =>
+  const changeAmountSettings = (change: Partial<EffectAmountSettings>) =>
     actionDefaults &&
     changeGameActions(gameId, ({ customs, overrides: { [id]: currentOverride, ...overrides } }) => {
-      const newOverride = getAmountOverrideToStore(actionDefaults, currentOverride, change);
+      const newOverride = createAmountOverrideUnlessDefault(actionDefaults, currentOverride, change);
       return { customs, overrides: newOverride ? { ...overrides, [id]: newOverride } : overrides };
     });
   const restore = () => {
@@ -87,11 +87,11 @@ export function BuiltInActionCard({
       <TestActionButton request={{ gameId, actionId: id }} />
       <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
         {actionDefaults && (
-          <AmountField
+          <EffectAmountField
             gameId={gameId}
             effect={actionDefaults.effect}
             defaultSign="−"
-            amountSettings={getBuiltInActionAmountSettings(actionDefaults, amountOverride)}
+            amountSettings={getEffectAmountOfBuiltIn(actionDefaults, amountOverride)}
             onChange={changeAmountSettings}
             canGameChooseAmount={actionDefaults.dynamicOptional === true}
             hasAmount={actionDefaults.baseAmount !== undefined}

@@ -7,26 +7,26 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
-  canGameChooseAmount,
-  getCustomActionAmountSettings,
+  canGameChooseEffectAmount,
+  getEffectAmountOfCustomAction,
   readStoredTrigger,
-  getDefaultAmount,
+  getDefaultEffectAmount,
   toStoredAmountSettings,
-  toStoredTrigger,
+  toStoredTriggerFields,
 } from './customActions.ts';
-import { getAutomaticActionLabel, getEffectVerb, MAX_LABEL_LENGTH } from './effectTexts.ts';
-import { AmountField } from './AmountField.tsx';
+import { createDefaultActionLabel, getEffectVerb, MAX_LABEL_LENGTH } from './effectTexts.ts';
+import { EffectAmountField } from './EffectAmountField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TestActionButton } from './TestActionButton.tsx';
 import { TriggerField } from './TriggerField.tsx';
 
 function describeAction(t: Translator, gameId: string, action: CustomAction): string {
-  const { fixedAmount, isAmountChosenByGame, gameAmountFactor } = getCustomActionAmountSettings(action);
+  const { fixedAmount, isAmountChosenByGame, gameAmountFactor } = getEffectAmountOfCustomAction(action);
   const label = animationLabel(t, gameId, { id: action.anim });
-  if (canGameChooseAmount(action) && isAmountChosenByGame)
+  if (canGameChooseEffectAmount(action) && isAmountChosenByGame)
     return `${label} · ${t('actions.panel.custom.dynamicHeal', { n: gameAmountFactor })}`;
   const verb = getEffectVerb(t, action.effect, gameId);
-  const hasAmount = getDefaultAmount(gameId, action) !== null;
+  const hasAmount = getDefaultEffectAmount(gameId, action) !== null;
   return `${label} · ${hasAmount ? `${verb} ${fixedAmount.toLocaleString(t.locale)}` : verb}`;
 }
 
@@ -40,10 +40,10 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
    * too. A name that the streamer has typed stays.
    */
   const changeAmountOrTeam = (changes: Partial<CustomAction>) => {
-    const hasAutomaticLabel = label === getAutomaticActionLabel(t, gameId, action);
+    const hasAutomaticLabel = label === createDefaultActionLabel(t, gameId, action);
     change({
       ...changes,
-      ...(hasAutomaticLabel && { label: getAutomaticActionLabel(t, gameId, { ...action, ...changes }) }),
+      ...(hasAutomaticLabel && { label: createDefaultActionLabel(t, gameId, { ...action, ...changes }) }),
     });
   };
   const remove = () =>
@@ -72,21 +72,21 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
       <div className="flex flex-wrap items-center gap-2">
         <TriggerField
           trigger={readStoredTrigger(action)}
-          onChange={(next) => change(toStoredTrigger(next))}
+          onChange={(next) => change(toStoredTriggerFields(next))}
         />
         <TestActionButton request={{ gameId, actionId: id }} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
-          <AmountField
+          <EffectAmountField
             gameId={gameId}
             effect={action.effect}
-            amountSettings={getCustomActionAmountSettings(action)}
+            amountSettings={getEffectAmountOfCustomAction(action)}
             onChange={(changedSettings) =>
               changeAmountOrTeam(
-                toStoredAmountSettings({ ...getCustomActionAmountSettings(action), ...changedSettings }),
+                toStoredAmountSettings({ ...getEffectAmountOfCustomAction(action), ...changedSettings }),
               )
             }
-            canGameChooseAmount={canGameChooseAmount(action)}
-            hasAmount={getDefaultAmount(gameId, action) !== null}
+            canGameChooseAmount={canGameChooseEffectAmount(action)}
+            hasAmount={getDefaultEffectAmount(gameId, action) !== null}
           />
         </span>
       </div>

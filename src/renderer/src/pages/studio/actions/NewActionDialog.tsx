@@ -17,15 +17,20 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 import { ActionIcon } from './ActionIcon.tsx';
 import { DEFAULT_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
 import {
-  canGameChooseAmount,
-  getCustomActionAmountSettings,
+  canGameChooseEffectAmount,
+  getEffectAmountOfCustomAction,
   readStoredTrigger,
-  getDefaultAmount,
+  getDefaultEffectAmount,
   toStoredAmountSettings,
-  toStoredTrigger,
+  toStoredTriggerFields,
 } from './customActions.ts';
-import { getAmountCaption, getAmountHint, getAutomaticActionLabel, MAX_LABEL_LENGTH } from './effectTexts.ts';
-import { AmountField } from './AmountField.tsx';
+import {
+  getEffectAmountCaption,
+  getEffectAmountHint,
+  createDefaultActionLabel,
+  MAX_LABEL_LENGTH,
+} from './effectTexts.ts';
+import { EffectAmountField } from './EffectAmountField.tsx';
 import { TeamSelect } from './Teams.tsx';
 import { TriggerField } from './TriggerField.tsx';
 
@@ -36,7 +41,7 @@ function createInitialAction(gameId: string): CustomAction {
     label: '',
     anim,
     effect,
-    amount: getDefaultAmount(gameId, { anim, effect }) ?? 0,
+    amount: getDefaultEffectAmount(gameId, { anim, effect }) ?? 0,
     giftId: null,
     ...(isTeamGame(gameId) && { side: 0 }),
     dynamic: false,
@@ -53,14 +58,14 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
 
   const trigger = readStoredTrigger(newAction);
   const canCreate = trigger.type !== 'gift' || newAction.giftId !== null;
-  const automaticLabel = getAutomaticActionLabel(t, gameId, newAction);
+  const automaticLabel = createDefaultActionLabel(t, gameId, newAction);
   const maxAmountHint = t('actions.panel.modal.hint.cap', {
     max: amountCapFor(gameId).toLocaleString(t.locale),
   });
 
   /** Selects an animation. If its effect has an amount, the amount that the streamer has entered stays. */
   const selectAnimation = ({ id: anim, effect }: CustomAnimation) => {
-    const defaultAmount = getDefaultAmount(gameId, { anim, effect });
+    const defaultAmount = getDefaultEffectAmount(gameId, { anim, effect });
     change({ anim, effect, amount: defaultAmount === null ? 0 : newAction.amount || defaultAmount });
   };
   const create = () => {
@@ -113,32 +118,32 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
             <TeamSelect size="md" side={newAction.side} onChange={(side) => change({ side })} />
           </FormSection>
         )}
-        {getDefaultAmount(gameId, newAction) !== null && (
+        {getDefaultEffectAmount(gameId, newAction) !== null && (
           <FormSection
-            title={getAmountCaption(t, newAction.effect, gameId)}
+            title={getEffectAmountCaption(t, newAction.effect, gameId)}
             hint={
-              newAction.dynamic && canGameChooseAmount(newAction)
+              newAction.dynamic && canGameChooseEffectAmount(newAction)
                 ? t('actions.panel.modal.hint.dynamic')
-                : `${getAmountHint(t, newAction.effect, gameId)} · ${maxAmountHint}`
+                : `${getEffectAmountHint(t, newAction.effect, gameId)} · ${maxAmountHint}`
             }
           >
-            <AmountField
+            <EffectAmountField
               gameId={gameId}
               effect={newAction.effect}
-              amountSettings={getCustomActionAmountSettings(newAction)}
+              amountSettings={getEffectAmountOfCustomAction(newAction)}
               onChange={(changedSettings) =>
                 change(
-                  toStoredAmountSettings({ ...getCustomActionAmountSettings(newAction), ...changedSettings }),
+                  toStoredAmountSettings({ ...getEffectAmountOfCustomAction(newAction), ...changedSettings }),
                 )
               }
-              canGameChooseAmount={canGameChooseAmount(newAction)}
+              canGameChooseAmount={canGameChooseEffectAmount(newAction)}
               hasAmount
               isMaxAmountShown
             />
           </FormSection>
         )}
         <FormSection title={t('actions.panel.modal.trigger')}>
-          <TriggerField trigger={trigger} onChange={(next) => change(toStoredTrigger(next))} />
+          <TriggerField trigger={trigger} onChange={(next) => change(toStoredTriggerFields(next))} />
         </FormSection>
         <FormSection title={<label htmlFor={nameId}>{t('actions.panel.modal.name')}</label>}>
           <TextInput

@@ -9,7 +9,7 @@ export const MAX_GAME_AMOUNT_FACTOR = 50;
  * How much an action does: either a fixed amount, or an amount that the game calculates. That one is larger,
  * the further the game is from its goal. Stored actions call it `dynamic`.
  */
-export interface ActionAmountSettings {
+export interface EffectAmountSettings {
   /** Ignored if the game calculates the amount. */
   fixedAmount: number;
   isAmountChosenByGame: boolean;
@@ -17,10 +17,10 @@ export interface ActionAmountSettings {
   gameAmountFactor: number;
 }
 
-export const getBuiltInActionAmountSettings = (
+export const getEffectAmountOfBuiltIn = (
   actionDefaults?: ActionAnimEntry,
   currentOverride?: ActionOverride,
-): ActionAmountSettings => ({
+): EffectAmountSettings => ({
   fixedAmount: currentOverride?.amount ?? actionDefaults?.baseAmount ?? 1,
   isAmountChosenByGame: currentOverride?.dynamic ?? false,
   gameAmountFactor: currentOverride?.dynamicStrength ?? DEFAULT_GAME_AMOUNT_FACTOR,
@@ -31,13 +31,13 @@ export const getBuiltInActionAmountSettings = (
  * instead of the action's defaults, or undefined if only defaults remain. When a fixed amount is reset,
  * `gameAmountFactor` is reset, too.
  */
-export function getAmountOverrideToStore(
+export function createAmountOverrideUnlessDefault(
   actionDefaults: ActionAnimEntry,
   currentOverride: ActionOverride | undefined,
-  changes: Partial<ActionAmountSettings>,
+  changes: Partial<EffectAmountSettings>,
 ): ActionOverride | undefined {
   const { fixedAmount, isAmountChosenByGame, gameAmountFactor } = {
-    ...getBuiltInActionAmountSettings(actionDefaults, currentOverride),
+    ...getEffectAmountOfBuiltIn(actionDefaults, currentOverride),
     ...changes,
   };
   const isDefaultAmount = !isAmountChosenByGame && fixedAmount === (actionDefaults.baseAmount ?? 1);

@@ -6,17 +6,20 @@ import {
 import { customAnimations } from '../../../../../shared/actions/builtInActions.ts';
 import { defaultAmountFor } from '../../../../../shared/actions/effects.ts';
 import type { CustomAction } from '../../../../../shared/records/actions.ts';
-import { type ActionAmountSettings, DEFAULT_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
+import { type EffectAmountSettings, DEFAULT_GAME_AMOUNT_FACTOR } from './actionOverrides.ts';
 
 /** The default amount of an action. Null if the action has no amount. */
-export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAction, 'effect' | 'anim'>) =>
+export const getDefaultEffectAmount = (
+  gameId: string,
+  { effect, anim }: Pick<CustomAction, 'effect' | 'anim'>,
+) =>
   defaultAmountFor(
     effect,
     customAnimations.get(gameId)?.find(({ id }) => id === anim),
   );
 
-/** Whether the streamer can let the game calculate the amount, as described at `ActionAmountSettings`. */
-export const canGameChooseAmount = ({ effect }: Pick<CustomAction, 'effect'>) =>
+/** Whether the streamer can let the game calculate the amount, as described at `EffectAmountSettings`. */
+export const canGameChooseEffectAmount = ({ effect }: Pick<CustomAction, 'effect'>) =>
   effect === 'heal' || effect === 'up';
 
 export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
@@ -26,7 +29,7 @@ export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigg
  * Converts a trigger to the fields in which an action stores it. The gift is also stored while likes or
  * followers fire the action, so that the streamer can return to it.
  */
-export function toStoredTrigger(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
+export function toStoredTriggerFields(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
   const storedLikeOrFollowTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
   return {
     trigger:
@@ -37,11 +40,11 @@ export function toStoredTrigger(trigger: ActionTrigger): Pick<CustomAction, 'tri
   };
 }
 
-export const getCustomActionAmountSettings = ({
+export const getEffectAmountOfCustomAction = ({
   amount,
   dynamic,
   dynamicStrength,
-}: CustomAction): ActionAmountSettings => ({
+}: CustomAction): EffectAmountSettings => ({
   fixedAmount: amount,
   isAmountChosenByGame: dynamic,
   gameAmountFactor: dynamicStrength ?? DEFAULT_GAME_AMOUNT_FACTOR,
@@ -52,7 +55,7 @@ export const toStoredAmountSettings = ({
   fixedAmount: amount,
   isAmountChosenByGame,
   gameAmountFactor: dynamicStrength,
-}: ActionAmountSettings) => ({
+}: EffectAmountSettings) => ({
   amount,
   dynamic: isAmountChosenByGame,
   dynamicStrength,

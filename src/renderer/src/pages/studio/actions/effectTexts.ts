@@ -13,8 +13,8 @@ const getInvertedEffectTextId = (effect: Effect) => (effect === 'damage' ? 'adds
 
 /** The verb before the amount, such as "Subtracts". For an effect without a text, its id. */
 export function getEffectVerb(t: Translator, effect: Effect, gameId: string): string {
-  const doesDamageAddInGame = isInvertedEffect(gameId, effect);
-  const key = `actions.effects.${doesDamageAddInGame ? getInvertedEffectTextId(effect) : effect}` as const;
+  const isInverted = isInvertedEffect(gameId, effect);
+  const key = `actions.effects.${isInverted ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : effect;
 }
 
@@ -30,14 +30,13 @@ const AMOUNT_CAPTIONS: Partial<Record<Effect, TextKey>> = {
 };
 
 /** The label above the field for the amount. */
-export const getAmountCaption = (t: Translator, effect: Effect, gameId: string): string =>
+export const getEffectAmountCaption = (t: Translator, effect: Effect, gameId: string): string =>
   t((!isInvertedEffect(gameId, effect) && AMOUNT_CAPTIONS[effect]) || 'actions.panel.modal.amount.generic');
 
 /** Explains what the amount does. Empty if the effect has no such text. */
-export function getAmountHint(t: Translator, effect: Effect, gameId: string): string {
-  const doesDamageAddInGame = isInvertedEffect(gameId, effect);
-  const key =
-    `actions.panel.modal.hint.${doesDamageAddInGame ? getInvertedEffectTextId(effect) : effect}` as const;
+export function getEffectAmountHint(t: Translator, effect: Effect, gameId: string): string {
+  const isInverted = isInvertedEffect(gameId, effect);
+  const key = `actions.panel.modal.hint.${isInverted ? getInvertedEffectTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : '';
 }
 
@@ -45,7 +44,7 @@ export function getAmountHint(t: Translator, effect: Effect, gameId: string): st
 export const MAX_LABEL_LENGTH = 60;
 
 /** The name that an action gets if the streamer types none, such as "TNT (−10)". */
-export function getAutomaticActionLabel(
+export function createDefaultActionLabel(
   t: Translator,
   gameId: string,
   {

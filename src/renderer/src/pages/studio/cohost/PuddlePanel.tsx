@@ -2,11 +2,16 @@ import { useEffect } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { changeCohostSettings, type CohostInfo, keepCohostConnected, useCohostStore } from './cohost.ts';
+import {
+  changeCohostSettings,
+  type CohostInfo,
+  keepCohostServiceConnected,
+  useCohostState,
+} from './cohost.ts';
 import { getCohostStatus } from './cohostTexts.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 import { CohostSpeechSettings } from './CohostSpeechSettings.tsx';
-import { CohostTryoutCard } from './CohostTryoutCard.tsx';
+import { CohostCharacterTestCard } from './CohostCharacterTestCard.tsx';
 import { PlacementCard } from './PlacementCard.tsx';
 import { CohostCharacterPicker } from './CohostCharacterPicker.tsx';
 
@@ -16,8 +21,8 @@ import { CohostCharacterPicker } from './CohostCharacterPicker.tsx';
  */
 export function PuddlePanel() {
   const t = useTranslator();
-  const cohost = useCohostStore((state) => state.cohost);
-  useEffect(() => keepCohostConnected(), []);
+  const cohost = useCohostState((state) => state.cohost);
+  useEffect(() => keepCohostServiceConnected(), []);
   if (!cohost) return <p className="p-6 text-xs text-gray-400">{t('studio.puddle.loading')}</p>;
   return (
     <div className="@container max-w-6xl p-6 pb-foot-6">
@@ -30,7 +35,7 @@ export function PuddlePanel() {
           <CohostSpeechSettings settings={cohost.prefs} />
         </div>
         <div className="min-w-0 @3xl:sticky @3xl:top-6">
-          <CohostTryoutCard />
+          <CohostCharacterTestCard />
         </div>
       </div>
     </div>
@@ -39,7 +44,7 @@ export function PuddlePanel() {
 
 function StatusCard({ cohost }: { cohost: CohostInfo }) {
   const t = useTranslator();
-  const isServiceOffline = useCohostStore((state) => state.isServiceOffline);
+  const isServiceOffline = useCohostState((state) => state.isServiceOffline);
   const { tone, text, isLive = false } = getCohostStatus(cohost, isServiceOffline);
   return (
     <CohostSection

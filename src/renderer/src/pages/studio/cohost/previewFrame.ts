@@ -21,7 +21,7 @@ const frameBridge = createWidgetFrameBridge({
 
 export function sendToCohostPreview(event: string, payload: unknown) {
   if (event === 'host:state') lastCohostState = payload;
-  postToPreview(frameBridge.createAndRememberMessage(event, [payload]));
+  postToPreview(frameBridge.createReplayableMessage(event, [payload]));
 }
 
 /**
@@ -34,7 +34,7 @@ export function connectCohostPreview(iframe: HTMLIFrameElement): () => void {
     if (source !== iframe.contentWindow) return;
     frameBridge.handleMessage(data, postToPreview);
     if (lastCohostState !== null)
-      postToPreview(frameBridge.createAndRememberMessage('host:state', [lastCohostState]));
+      postToPreview(frameBridge.createReplayableMessage('host:state', [lastCohostState]));
   };
   window.addEventListener('message', handleMessage);
   return () => {

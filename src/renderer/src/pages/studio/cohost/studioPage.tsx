@@ -1,12 +1,12 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
-import { useCohostStore } from './cohost.ts';
+import { useCohostState } from './cohost.ts';
 import { COHOST_ACCENT, getCohostStatus } from './cohostTexts.ts';
 import { PuddlePanel } from './PuddlePanel.tsx';
 
 const LiveDot = () =>
-  useCohostStore(
+  useCohostState(
     ({ cohost, isServiceOffline }) =>
       cohost !== null && getCohostStatus(cohost, isServiceOffline).isLive === true,
   ) && <StatusDot tone="live" pulse />;
@@ -18,5 +18,5 @@ export const studioPage: StudioPage = {
   Page: PuddlePanel,
   Subtitle: () => useTranslator()('studio.puddle.subtitle'),
   Badge: LiveDot,
-  useIsAvailable: () => useCohostStore(({ cohost }) => cohost?.available === true),
+  useIsAvailable: () => useCohostState(({ cohost }) => cohost?.available === true),
 };

@@ -1,6 +1,6 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { useStudioNavigation } from '../studioNavigation.ts';
-import { EntryPicture, getPictureAspectRatio } from './LibraryEntries.tsx';
+import { EntryPicture, getLimitedThumbAspect } from './LibraryEntries.tsx';
 import { useWidgetLibrary } from './widgetLibrary.ts';
 import { formatGameList, getGameLabels } from './librarySections.ts';
 
@@ -24,7 +24,7 @@ export function EntryDetailsCard() {
     >
       <div
         className="relative flex max-h-56 w-full items-center justify-center bg-black/35 p-3"
-        style={{ aspectRatio: getPictureAspectRatio(entry) }}
+        style={{ aspectRatio: getLimitedThumbAspect(entry) }}
       >
         <EntryPicture key={entry.assetId} entry={entry} className="size-full" />
         {section === 'game' && labels.length > 0 && (

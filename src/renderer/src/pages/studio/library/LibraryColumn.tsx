@@ -20,7 +20,7 @@ import {
 import {
   searchEntries,
   LIBRARY_GROUP_IDS,
-  getGroupOfEntry,
+  getLibraryGroupOfWidget,
   type LibrarySection,
   librarySections,
 } from './librarySections.ts';
@@ -100,7 +100,7 @@ function SearchResults() {
     [matchingEntries, selectedGroup, sceneGame],
   );
   const groups = LIBRARY_GROUP_IDS.filter(
-    (id) => id === 'all' || entries?.some((entry) => getGroupOfEntry(entry) === id),
+    (id) => id === 'all' || entries?.some((entry) => getLibraryGroupOfWidget(entry) === id),
   );
   const listRef = useRef<HTMLDivElement>(null);
   // When a game starts, its scene may open by itself. The entries then change, so ignore clicks that were
@@ -131,7 +131,7 @@ function SearchResults() {
             >
               {id === 'all'
                 ? matchingEntries.length
-                : matchingEntries.filter((entry) => getGroupOfEntry(entry) === id).length}
+                : matchingEntries.filter((entry) => getLibraryGroupOfWidget(entry) === id).length}
             </span>
           </button>
         ))}

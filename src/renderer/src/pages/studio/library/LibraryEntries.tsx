@@ -130,7 +130,7 @@ const ListRow = memo(function ListRow({ entry }: EntryProps) {
  * The width of an entry's picture divided by its height. It is limited, so that very wide or high pictures
  * don't push the other entries out of view.
  */
-export const getPictureAspectRatio = (entry: AssetLibraryEntry) =>
+export const getLimitedThumbAspect = (entry: AssetLibraryEntry) =>
   Math.min(4.2, Math.max(0.62, thumbAspect(entry)));
 
 const GridTile = memo(function GridTile({ entry }: EntryProps) {
@@ -149,7 +149,7 @@ const GridTile = memo(function GridTile({ entry }: EntryProps) {
     >
       <span
         className="flex w-full items-center justify-center overflow-hidden rounded-lg bg-black/35"
-        style={{ aspectRatio: getPictureAspectRatio(entry) }}
+        style={{ aspectRatio: getLimitedThumbAspect(entry) }}
       >
         <EntryPicture entry={entry} className="size-full p-1 transition-transform group-hover:scale-104" />
       </span>

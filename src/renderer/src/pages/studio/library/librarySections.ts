@@ -3,7 +3,7 @@ import { widgetThumbSizes } from '../../../../../shared/widgets/thumbSizes.ts';
 import type { IconName } from '../../../icons/Icon.tsx';
 import type { Message } from '../../../i18n/index.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CUSTOM_SCENE_GAME_ID } from '../studioNavigation.ts';
+import { SCENE_WITHOUT_GAME } from '../studioNavigation.ts';
 import { toSearchText } from '../../../data/toSearchText.ts';
 
 /** The groups by which the library can be filtered, with their icons. */
@@ -30,7 +30,7 @@ export interface LibrarySection {
 }
 
 /** Overlays of games are a group of their own. The other widgets are grouped by their topic. */
-export const getGroupOfEntry = ({
+export const getLibraryGroupOfWidget = ({
   section: origin,
   group: topic = 'stats',
 }: AssetLibraryEntry): LibraryGroup => (origin === 'game' ? 'game' : topic);
@@ -38,13 +38,13 @@ export const getGroupOfEntry = ({
 const getGameIds = ({ gameIds, gameId }: AssetLibraryEntry) => gameIds ?? (gameId ? [gameId] : []);
 
 export const belongsToGame = (entry: AssetLibraryEntry, gameId: string): boolean =>
-  entry.section === 'game' && gameId !== CUSTOM_SCENE_GAME_ID && getGameIds(entry).includes(gameId);
+  entry.section === 'game' && gameId !== SCENE_WITHOUT_GAME && getGameIds(entry).includes(gameId);
 
-/** The names of the games that have this widget. The name of `gameId` comes first. */
-export function getGameLabels(entry: AssetLibraryEntry, gameId = ''): readonly string[] {
+/** The names of the games that have this widget. The name of the game `firstGameId` comes first. */
+export function getGameLabels(entry: AssetLibraryEntry, firstGameId = ''): readonly string[] {
   const gameIds = getGameIds(entry);
   const gameLabels = entry.gameLabels ?? (entry.gameLabel ? [entry.gameLabel] : []);
-  const currentGameLabel = gameLabels[gameIds.indexOf(gameId)];
+  const currentGameLabel = gameLabels[gameIds.indexOf(firstGameId)];
   return currentGameLabel === undefined
     ? gameLabels
     : [currentGameLabel, ...gameLabels.filter((label) => label !== currentGameLabel)];
@@ -98,7 +98,7 @@ export function librarySections(
 ): readonly LibrarySection[] {
   const isOfSceneGame = (entry: AssetLibraryEntry) => belongsToGame(entry, sceneGame);
   if (group !== 'all') {
-    const entries = matchingEntries.filter((entry) => getGroupOfEntry(entry) === group);
+    const entries = matchingEntries.filter((entry) => getLibraryGroupOfWidget(entry) === group);
     const sortedEntries = [
       ...entries.filter(isOfSceneGame),
       ...entries.filter((entry) => !isOfSceneGame(entry)),
@@ -122,7 +122,7 @@ export function librarySections(
       id,
       title: { key: `studio.library.groups.${id}` } as const,
       icon: LIBRARY_GROUP_ICONS[id],
-      entries: matchingEntries.filter((entry) => getGroupOfEntry(entry) === id),
+      entries: matchingEntries.filter((entry) => getLibraryGroupOfWidget(entry) === id),
     })),
     {
       id: 'other-games',

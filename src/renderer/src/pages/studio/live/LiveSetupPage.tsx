@@ -19,7 +19,7 @@ import {
   changeWidgetVolume,
   getConnectionTone,
   isConnectedOrConnecting,
-  reconnect,
+  connectToTypedUsername,
   toggleConnection,
   useLiveConnection,
 } from '../liveConnection.ts';
@@ -27,12 +27,12 @@ import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId } from '../studioNavigation.ts';
 import {
   CAPTURE_MODES,
-  getLinkErrorToShow,
+  getOverlayLinkErrorToShow,
   setCaptureMode,
   startCapture,
   stopCapture,
-  useSceneOnStream,
-} from '../sceneOnStream.ts';
+  useSceneOutputState,
+} from '../sceneOutput.ts';
 import { StreamingSoftwareSetup } from './StreamingSoftwareSetup.tsx';
 import { LIVE_ACCENT, LIVE_CAPTURE_TEXTS } from './liveCaptureTexts.ts';
 
@@ -122,7 +122,12 @@ function ConnectionCard() {
           {canReconnect && (
             // This button appears by itself, where the wide button was before. Ignore clicks for a moment:
             // they were meant for the wide button.
-            <Button ref={ignoreClicksBriefly} type="button" disabled={!hasName} onClick={reconnect}>
+            <Button
+              ref={ignoreClicksBriefly}
+              type="button"
+              disabled={!hasName}
+              onClick={connectToTypedUsername}
+            >
               {t('live.connect.reconnect')}
             </Button>
           )}
@@ -180,8 +185,8 @@ const MODE_LABELS = {
 
 function CaptureCard() {
   const t = useTranslator();
-  const { selectedCaptureMode: captureMode, [captureMode]: capture } = useSceneOnStream();
-  const linkError = useSceneOnStream(getLinkErrorToShow);
+  const { selectedCaptureMode: captureMode, [captureMode]: capture } = useSceneOutputState();
+  const linkError = useSceneOutputState(getOverlayLinkErrorToShow);
   const { icon, title, desc, start, stop } = LIVE_CAPTURE_TEXTS[captureMode];
   return (
     <Card className="flex flex-col gap-4 p-5">
@@ -231,7 +236,7 @@ function CaptureCard() {
 
 function CaptureNote() {
   const t = useTranslator();
-  const { selectedCaptureMode: captureMode, linkSize, isInGameOverlayVisible } = useSceneOnStream();
+  const { selectedCaptureMode: captureMode, linkSize, isInGameOverlayVisible } = useSceneOutputState();
   const runningGameId = useRunningGameId();
   const note = {
     window: () => t('live.capture.offScreenHint'),
@@ -252,7 +257,7 @@ function CaptureNote() {
 function AudioSettings() {
   const t = useTranslator();
   const { volume } = useLiveConnection();
-  const { selectedCaptureMode: captureMode } = useSceneOnStream();
+  const { selectedCaptureMode: captureMode } = useSceneOutputState();
   return (
     <div className="mt-auto flex flex-col gap-2 border-t border-white/5 pt-4">
       <div className="flex items-center gap-1.5 text-gray-500">

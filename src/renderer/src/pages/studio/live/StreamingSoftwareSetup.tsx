@@ -2,7 +2,7 @@ import { Fragment, type ReactNode } from 'react';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { IconTile } from '../../../ui/IconTile.tsx';
-import { useSceneOnStream } from '../sceneOnStream.ts';
+import { useSceneOutputState } from '../sceneOutput.ts';
 import { LIVE_ACCENT, LIVE_CAPTURE_TEXTS } from './liveCaptureTexts.ts';
 
 /** The title of the capture window, as streaming software lists it. */
@@ -27,7 +27,7 @@ const PLACEHOLDER_TEXTS = {
 /** The steps in which the streamer sets up the streaming software. They are needed only once. */
 export function StreamingSoftwareSetup() {
   const t = useTranslator();
-  const captureMode = useSceneOnStream((capture) => capture.selectedCaptureMode);
+  const captureMode = useSceneOutputState((capture) => capture.selectedCaptureMode);
   const placeholderElements: Record<string, ReactNode> = {
     window: (
       <code className="rounded bg-white/8 px-1.5 py-0.5 text-[11px] whitespace-nowrap text-gray-100">

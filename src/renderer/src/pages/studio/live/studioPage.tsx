@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
-import { useIsSceneOnStream } from '../sceneOnStream.ts';
+import { useIsSceneOnStream } from '../sceneOutput.ts';
 import { LiveSetupPage } from './LiveSetupPage.tsx';
 import { LIVE_ACCENT } from './liveCaptureTexts.ts';
 

@@ -4,7 +4,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { setLibraryOpen, useWidgetLibrary } from '../library/widgetLibrary.ts';
 import { useScene } from '../scene/scene.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { CUSTOM_SCENE_GAME_ID, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
+import { SCENE_WITHOUT_GAME, setPresetPickerOpen, useRunningGameId } from '../studioNavigation.ts';
 
 /**
  * The background of the canvas, behind the widgets. It shows the game's name. If the scene is empty, it shows
@@ -52,7 +52,7 @@ function GameLabel() {
   const mode = useScene((state) => state.mode);
   const sceneGame = useScene(({ gameId }) => gameId);
   const runningGameId = useRunningGameId();
-  const gameId = sceneGame === CUSTOM_SCENE_GAME_ID ? runningGameId : sceneGame;
+  const gameId = sceneGame === SCENE_WITHOUT_GAME ? runningGameId : sceneGame;
   const title =
     mode === 'game'
       ? gameId

@@ -6,17 +6,17 @@ import { ShowSceneOnStreamButton } from '../ShowSceneOnStreamButton.tsx';
 import { getInGameStatusKey } from '../captureTexts.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useRunningGameId, useStudioNavigation } from '../studioNavigation.ts';
-import { useSceneOnStream } from '../sceneOnStream.ts';
+import { useSceneOutputState } from '../sceneOutput.ts';
 
 /** Starts and stops the in-game overlay, and shows whether the running game displays the scene. */
 export function InGameOverlayPanel() {
   const t = useTranslator();
-  const sceneOnStream = useSceneOnStream();
+  const sceneOutput = useSceneOutputState();
   const runningGameId = useRunningGameId();
-  const { isInGameOverlayVisible, sceneGameShownInGame, game: inGameOverlay } = sceneOnStream;
+  const { isInGameOverlayVisible, gameIdOfInGameScene, game: inGameOverlay } = sceneOutput;
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const hint =
-    isInGameOverlayVisible && [inGameOverlay.gameId, sceneGameShownInGame].includes(sceneGame)
+    isInGameOverlayVisible && [inGameOverlay.gameId, gameIdOfInGameScene].includes(sceneGame)
       ? t('studio.ingame.hintShowing', { game: runningGameId ? studioGameLabel(runningGameId) : '' })
       : t(inGameOverlay.isOn ? 'studio.ingame.hintWaiting' : 'studio.ingame.hintOff');
   return (
@@ -25,7 +25,7 @@ export function InGameOverlayPanel() {
         <Icon name="layers" className="size-4 text-gray-400" />
         <h3 className="flex-1 text-xs font-bold text-white">{t('studio.ingame.title')}</h3>
         <StatusDot tone={isInGameOverlayVisible ? 'live' : undefined} pulse={isInGameOverlayVisible} />
-        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(sceneOnStream))}</span>
+        <span className="text-[11px] text-gray-400">{t(getInGameStatusKey(sceneOutput))}</span>
       </header>
       <p className="text-[11px] leading-relaxed text-gray-400">{t('studio.ingame.body')}</p>
       <ShowSceneOnStreamButton />

@@ -8,12 +8,12 @@ import { toggleGuide, useIsGuideOpen } from '../setupGuide.ts';
 import { LIBRARY_BUTTON_ID, setLibraryOpen, useWidgetLibrary } from '../library/widgetLibrary.ts';
 import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
 import {
-  openSceneAndRememberChoice,
-  CUSTOM_SCENE_GAME_ID,
+  openGameSceneAndSaveChoice,
+  SCENE_WITHOUT_GAME,
   setPresetPickerOpen,
   useStudioNavigation,
 } from '../studioNavigation.ts';
-import { CAPTURE_MODES, setCaptureMode, useSceneOnStream } from '../sceneOnStream.ts';
+import { CAPTURE_MODES, setCaptureMode, useSceneOutputState } from '../sceneOutput.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 
 const MODE_LABELS = {
@@ -28,7 +28,7 @@ const MODE_LABELS = {
  */
 export function OverlayHeaderControls() {
   const t = useTranslator();
-  const captureMode = useSceneOnStream((state) => state.selectedCaptureMode);
+  const captureMode = useSceneOutputState((state) => state.selectedCaptureMode);
   const sceneGame = useStudioNavigation((state) => state.sceneGame);
   const gameIds = useGameIdsWithScene();
   const isLibraryOpen = useWidgetLibrary((state) => state.isOpen);
@@ -45,10 +45,10 @@ export function OverlayHeaderControls() {
         className="w-44 max-xl:w-32"
         label={t('studio.overlay.presetLabel')}
         value={sceneGame}
-        onChange={openSceneAndRememberChoice}
+        onChange={openGameSceneAndSaveChoice}
         options={gameIds.map((value) => ({
           value,
-          label: value === CUSTOM_SCENE_GAME_ID ? t('studio.overlay.customScene') : studioGameLabel(value),
+          label: value === SCENE_WITHOUT_GAME ? t('studio.overlay.customScene') : studioGameLabel(value),
         }))}
       />
       {/* In small windows, the buttons only show their icons. */}

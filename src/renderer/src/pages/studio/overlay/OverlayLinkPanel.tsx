@@ -15,8 +15,8 @@ import {
   setLinkBackground,
   setLinkSize,
   TRANSPARENT,
-  useSceneOnStream,
-} from '../sceneOnStream.ts';
+  useSceneOutputState,
+} from '../sceneOutput.ts';
 
 /**
  * Scrolls to the error message. It may be out of view, because the link can also be started in the sidebar.
@@ -30,7 +30,7 @@ export function OverlayLinkPanel() {
     link: { isOn: isLinkOn },
     linkError,
     linkBackground,
-  } = useSceneOnStream();
+  } = useSceneOutputState();
   const isTransparent = linkBackground === TRANSPARENT;
   return (
     <Card className="mx-auto flex w-full max-w-[480px] shrink-0 flex-col gap-3 p-4">
@@ -83,7 +83,7 @@ const SIZE_PRESETS = [
 
 function ResolutionFields() {
   const t = useTranslator();
-  const { linkSize } = useSceneOnStream();
+  const { linkSize } = useSceneOutputState();
   return (
     <div className="flex flex-wrap items-center gap-2">
       <SectionLabel className="w-28 shrink-0">{t('studio.link.resolution')}</SectionLabel>
@@ -121,7 +121,7 @@ function ResolutionFields() {
  * otherwise each typed digit would rescale the scene that viewers see.
  */
 function PageLengthField({ dimension, label }: { dimension: keyof CanvasSize; label: string }) {
-  const { linkSize } = useSceneOnStream();
+  const { linkSize } = useSceneOutputState();
   return (
     <label className="flex items-center gap-1.5 text-[11px] font-bold text-gray-400">
       {label}
@@ -138,15 +138,15 @@ function PageLengthField({ dimension, label }: { dimension: keyof CanvasSize; la
 /** Lists the elements that the hosted link can't show, with the reasons. */
 function DroppedElements() {
   const t = useTranslator();
-  const { elementsMissingInLink } = useSceneOnStream();
+  const { elementsMissingOnLinkedPage } = useSceneOutputState();
   const getElementNames = (reason: DroppedElement['kind']) =>
-    elementsMissingInLink.filter(({ kind }) => kind === reason).map(({ name, id }) => name || id);
+    elementsMissingOnLinkedPage.filter(({ kind }) => kind === reason).map(({ name, id }) => name || id);
   const builtInNames = getElementNames('payload');
   const otherReasons = [
     { names: getElementNames('cohost'), text: 'studio.link.droppedCohost' },
     { names: getElementNames('too-long'), text: 'studio.link.droppedTooLong' },
   ] as const;
-  if (elementsMissingInLink.length === 0) return null;
+  if (elementsMissingOnLinkedPage.length === 0) return null;
   return (
     <div className="rounded-lg border border-pending/25 bg-pending/8 px-3 py-2 text-[11px] leading-relaxed text-gray-200">
       {builtInNames.length > 0 && (

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { LibraryColumn } from '../library/LibraryColumn.tsx';
 import { listenForSceneKeys } from '../scene/sceneKeys.ts';
-import { useSceneOnStream } from '../sceneOnStream.ts';
+import { useSceneOutputState } from '../sceneOutput.ts';
 import { ElementList } from './ElementList.tsx';
 import { InGameOverlayPanel } from './InGameOverlayPanel.tsx';
 import { OverlayLinkPanel } from './OverlayLinkPanel.tsx';
@@ -35,7 +35,7 @@ export function OverlayPage() {
 /** Below the canvas: the settings of the selected capture mode, or hints about editing. */
 function CanvasFooter() {
   const t = useTranslator();
-  const captureMode = useSceneOnStream((state) => state.selectedCaptureMode);
+  const captureMode = useSceneOutputState((state) => state.selectedCaptureMode);
   if (captureMode === 'link') return <OverlayLinkPanel />;
   if (captureMode === 'game') return <InGameOverlayPanel />;
   return (

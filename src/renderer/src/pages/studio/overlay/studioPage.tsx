@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { useScene } from '../scene/scene.ts';
 import type { StudioPage } from '../studioPages.ts';
-import { useSceneOnStream } from '../sceneOnStream.ts';
+import { useSceneOutputState } from '../sceneOutput.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 import { OverlayHeaderControls } from './OverlayHeaderControls.tsx';
 import { OverlayPage } from './OverlayPage.tsx';
@@ -18,7 +18,7 @@ export const studioPage: StudioPage = {
 
 function Subtitle() {
   const t = useTranslator();
-  const { selectedCaptureMode, linkSize } = useSceneOnStream();
+  const { selectedCaptureMode, linkSize } = useSceneOutputState();
   if (selectedCaptureMode === 'window') return t('studio.overlay.subtitleWindow');
   if (selectedCaptureMode === 'game') return t('studio.overlay.subtitleGame');
   return t('studio.overlay.subtitleLink', { w: linkSize.width, h: linkSize.height });

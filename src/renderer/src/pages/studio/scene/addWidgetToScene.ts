@@ -21,7 +21,7 @@ export async function addWidgetToScene(entry: AssetLibraryEntry, center?: { x: n
   const url = createNewWidgetUrl(entry, {
     gameId: scopeGame,
     actions,
-    overlayT: createOverlayTranslator(getLocale()),
+    translateOverlayText: createOverlayTranslator(getLocale()),
   });
   const scene = getScene();
   // The streamer may have opened another scene in the meantime.

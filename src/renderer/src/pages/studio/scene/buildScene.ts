@@ -13,7 +13,7 @@ import {
   CAPTURE_WINDOW_CANVAS,
 } from '../../../../../shared/scenes/elements.ts';
 import { createTranslator, getLocale } from '../../../i18n/index.ts';
-import { getSceneOnStream } from '../sceneOnStream.ts';
+import { getSceneOutputState } from '../sceneOutput.ts';
 import type { Scene } from './scene.ts';
 
 /** The canvas for the in-game overlay if the main process doesn't know the size of the game's window. */
@@ -56,7 +56,7 @@ export async function buildScene(
         elements: saved?.length ? restoreScene(initialElements) : [],
       };
     case 'link': {
-      const canvas = getSceneOnStream().linkSize;
+      const canvas = getSceneOutputState().linkSize;
       const elements = restoreScene(fitElementsToCanvas(initialElements, canvas));
       return { canvas, elements: savedCanvas ? rescaleScene(elements, savedCanvas, canvas) : elements };
     }

@@ -93,14 +93,14 @@ async function openStudio() {
   vi.resetModules();
   const scene = await import('./scene.ts');
   const navigation = await import('../studioNavigation.ts');
-  const sceneOnStream = await import('../sceneOnStream.ts');
+  const sceneOutput = await import('../sceneOutput.ts');
   const drag = await import('./drag.ts');
   const selection = await import('./selection.ts');
   scene.subscribeToScene(() => {});
   finishAccountCheck();
   const waitUntilLoaded = () =>
     vi.waitFor(() => expect(scene.getScene().isLoaded).toBe(true), { timeout: 3000 });
-  return { ...scene, ...navigation, ...sceneOnStream, ...drag, ...selection, waitUntilLoaded };
+  return { ...scene, ...navigation, ...sceneOutput, ...drag, ...selection, waitUntilLoaded };
 }
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 const describeOpenScene = ({ getScene }: Studio) => describeElements(getScene().elements);
@@ -121,7 +121,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   const studio = await openStudio();
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 1)]);
-  studio.openSceneAndRememberChoice('cube-meld');
+  studio.openGameSceneAndSaveChoice('cube-meld');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('');
   studio.commitScene([element('b', 2)]);
@@ -129,7 +129,7 @@ test('each game has a scene of its own for each capture mode', async () => {
   await studio.waitUntilLoaded();
   studio.commitScene([element('c', 3)]);
   await studio.setCaptureMode('window');
-  studio.openSceneAndRememberChoice('wire-snip');
+  studio.openGameSceneAndSaveChoice('wire-snip');
   await studio.waitUntilLoaded();
   expect(describeOpenScene(studio)).toBe('a@1');
   expect([...savedScenes.keys()]).toEqual(['wire-snip window', 'cube-meld window', 'cube-meld link']);
@@ -148,7 +148,7 @@ test('Studio opens the scene that viewers see or, if the capture mode is off, th
   expect(await openMode(studio, 'link')).toBe('wire-snip');
   gamesOnStream = { game: 'cube-meld' };
   await openMode(studio, 'game');
-  studio.openSceneAndRememberChoice('pixie-climb');
+  studio.openGameSceneAndSaveChoice('pixie-climb');
   expect(await openMode(studio, 'link')).toBe('pixie-climb');
 
   // A new Studio window only knows what is shown on the stream.
@@ -174,7 +174,7 @@ test('if Studio is opened for a game, each capture mode opens the scene of this 
   expect(studio.getScene()).toMatchObject({ gameId: 'kite-loop', mode: 'game' });
   expect(await openMode(studio, 'window')).toBe('custom');
   expect(await openMode(studio, 'link')).toBe('cube-meld');
-  studio.openSceneAndRememberChoice('halo-stairs');
+  studio.openGameSceneAndSaveChoice('halo-stairs');
   expect(await openMode(studio, 'window')).toBe('halo-stairs');
 });
 
@@ -185,8 +185,8 @@ test('a scene cannot be changed, shown or saved while it loads, and outdated rep
   studio.commitScene([element('ours', 1)]);
   sentMessages = [];
   areRepliesHeld = true;
-  studio.openSceneAndRememberChoice('kite-loop');
-  studio.openSceneAndRememberChoice('cube-meld');
+  studio.openGameSceneAndSaveChoice('kite-loop');
+  studio.openGameSceneAndSaveChoice('cube-meld');
   studio.commitScene([element('ours', 2)]);
   studio.saveScene();
   expect(sentMessages).toEqual([]);
@@ -255,17 +255,17 @@ test('if the size of the link changes, its scenes are rescaled: the open one at 
   await studio.setCaptureMode('link');
   await studio.waitUntilLoaded();
   studio.commitScene([element('a', 100)]);
-  studio.openSceneAndRememberChoice('cube-meld');
+  studio.openGameSceneAndSaveChoice('cube-meld');
   await studio.waitUntilLoaded();
   studio.commitScene([element('b', 100)]);
   studio.setLinkSize({ width: 1080, height: 1920 });
   const box = { x: 135, y: 320, width: 270, height: 135 };
   expect(studio.getScene().elements).toMatchObject([{ id: 'b', ...box }]);
-  studio.openSceneAndRememberChoice('wire-snip');
+  studio.openGameSceneAndSaveChoice('wire-snip');
   await studio.waitUntilLoaded();
   expect(studio.getScene().elements).toMatchObject([{ id: 'a', ...box }]);
   studio.setLinkSize({ width: 1, height: Number.NaN });
-  expect(studio.getSceneOnStream().linkSize).toEqual({ width: 160, height: 600 });
+  expect(studio.getSceneOutputState().linkSize).toEqual({ width: 160, height: 600 });
 });
 
 /** Simulates that the streamer has saved this scene on another computer. */
@@ -327,6 +327,6 @@ test('changes during a check for newer settings are saved afterwards, merged wit
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@51');
   returnToWindow();
   studio.moveElementBy('c', 1, 0);
-  studio.openSceneAndRememberChoice('cube-meld');
+  studio.openGameSceneAndSaveChoice('cube-meld');
   expect(sentMessages.at(-1)).toContain('save wire-snip window: a@2 c@52');
 });

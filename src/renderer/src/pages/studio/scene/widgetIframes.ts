@@ -27,14 +27,14 @@ const widgetFrameBridge = createWidgetFrameBridge({
   },
 });
 // Mute the widgets on the canvas, because their sounds are already played on the stream.
-// `createAndRememberMessage` remembers this volume, and `widgetFrameBridge` sends it to each new widget.
-widgetFrameBridge.createAndRememberMessage('audio:sfxVolume', [0]);
+// `createReplayableMessage` remembers this volume, and `widgetFrameBridge` sends it to each new widget.
+widgetFrameBridge.createReplayableMessage('audio:sfxVolume', [0]);
 
 const postToIframe = (iframe: HTMLIFrameElement, message: HostMessage) =>
   iframe.contentWindow?.postMessage(message, '*');
 
-export function sendToCanvasWidgets(channel: string, args: unknown[]) {
-  const message = widgetFrameBridge.createAndRememberMessage(channel, args);
+export function sendToWidgetIframes(channel: string, args: unknown[]) {
+  const message = widgetFrameBridge.createReplayableMessage(channel, args);
   for (const iframe of getWidgetIframes()) postToIframe(iframe, message);
 }
 
@@ -64,7 +64,7 @@ export function connectWidgetIframes(): () => void {
   window.addEventListener('message', handleMessage);
   const unsubscribers = [
     window.desktop?.ipc.on('studio:forward', (channel, ...args) => {
-      if (channel !== 'audio:sfxVolume') sendToCanvasWidgets(channel, args);
+      if (channel !== 'audio:sfxVolume') sendToWidgetIframes(channel, args);
     }),
     window.desktop?.ipc.on('studio:behind', (isBehind) => {
       isStudioCovered = isBehind;

@@ -8,11 +8,11 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { CAPTURE_TEXTS } from '../captureTexts.ts';
-import { CUSTOM_SCENE_GAME_ID, useRunningGameId, useGameIdOfOpenScene } from '../studioNavigation.ts';
+import { SCENE_WITHOUT_GAME, useRunningGameId, useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { studioGameLabel, useGameIdsWithScene } from '../studioGames.ts';
-import { CAPTURE_MODES, useSceneOnStream } from '../sceneOnStream.ts';
+import { CAPTURE_MODES, useSceneOutputState } from '../sceneOutput.ts';
 import { ActionSounds } from './ActionSounds.tsx';
-import { ExtraSounds } from './ExtraSounds.tsx';
+import { SoundRulesSection } from './SoundRulesSection.tsx';
 import { SoundLists } from './SoundLists.tsx';
 
 const ALL_GAMES = '*';
@@ -35,7 +35,7 @@ export function SoundAlertsPage() {
   if (runningGameId && runningGameId !== playgroundGameId && isDynamicActionsGame(runningGameId))
     setPlaygroundGameId(runningGameId);
   const shownGameId = selectedGameId ?? runningGameId ?? (defaultGameId || ALL_GAMES);
-  const games = useGameIdsWithScene().filter((id) => id !== CUSTOM_SCENE_GAME_ID);
+  const games = useGameIdsWithScene().filter((id) => id !== SCENE_WITHOUT_GAME);
   if (isLoading) {
     return (
       <p role="status" className="py-10 text-center text-xs text-gray-400">
@@ -81,7 +81,7 @@ export function SoundAlertsPage() {
           meant for the sounds of the previous game. */}
       <div key={shownGameId} ref={ignoreClicksBriefly} className="contents">
         {shownGameId !== ALL_GAMES && <ActionSounds gameId={shownGameId} rules={shownRules} />}
-        <ExtraSounds
+        <SoundRulesSection
           gameId={shownGameId}
           rules={shownRules.filter(({ actionId }) => !actionId || shownGameId === ALL_GAMES)}
         />
@@ -94,12 +94,12 @@ export function SoundAlertsPage() {
 function CaptureStatus() {
   const t = useTranslator();
   // If the selected capture mode is off, show one that is on: viewers hear the sounds there.
-  const captureMode = useSceneOnStream(
+  const captureMode = useSceneOutputState(
     (capture) =>
       [capture.selectedCaptureMode, ...CAPTURE_MODES].find((mode) => capture[mode].isOn) ??
       capture.selectedCaptureMode,
   );
-  const isOn = useSceneOnStream((capture) => capture[captureMode].isOn);
+  const isOn = useSceneOutputState((capture) => capture[captureMode].isOn);
   return (
     <p className="flex items-baseline gap-2 text-xs text-gray-400">
       <StatusDot tone={isOn ? 'live' : undefined} pulse={isOn} />

@@ -2,7 +2,7 @@ import { SAMPLE_CARDS } from '../../../../../shared/widgets/actionBoard.ts';
 import { giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
-import { getCardSetting, getChangesToRemoveCard } from './boardCards.ts';
+import { getCardSetting, getUrlChangesToRemoveCard } from './boardCards.ts';
 import { BOARD_TEAMS } from './boardTeams.ts';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { EntryRow } from './EntryRow.tsx';
@@ -21,7 +21,7 @@ interface ActionBoardCardEditorProps {
 export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoardCardEditorProps) {
   const t = useTranslator();
   const editedWidget = useEditedWidget();
-  const { params, overlayT, changeParams } = editedWidget;
+  const { params, translateOverlayText, changeParams } = editedWidget;
   const isOnlyCard = count === 1;
   const stickerParam = `s${cardNumber}`;
   const captionParam = `t${cardNumber}`;
@@ -34,7 +34,7 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
       removeButton={{
         label: t(isOnlyCard ? 'studio.board.minCards' : 'studio.board.removeCard'),
         disabled: isOnlyCard,
-        onClick: () => changeParams(getChangesToRemoveCard(editedWidget, cardNumber, count)),
+        onClick: () => changeParams(getUrlChangesToRemoveCard(editedWidget, cardNumber, count)),
       }}
     >
       <StickerPickerButton param={stickerParam} defaultSticker={SAMPLE_CARDS[cardNumber - 1]?.sticker} />
@@ -56,7 +56,9 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
       </GiftPickerButton>
       <div className="flex min-w-0 flex-1 flex-col gap-1">
         <CommitOnBlurField
-          value={overlayT.translateNameIfDefault(getCardSetting(editedWidget, 't', cardNumber) ?? '')}
+          value={translateOverlayText.translateNameIfDefault(
+            getCardSetting(editedWidget, 't', cardNumber) ?? '',
+          )}
           placeholder={t('studio.board.captionPlaceholder')}
           onCommit={(typedCaption) => changeParams({ [captionParam]: typedCaption })}
           aria-label={`${t('studio.board.captionPlaceholder')} ${cardNumber}`}
@@ -70,7 +72,7 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
 function TeamSwitch({ cardNumber }: { cardNumber: number }) {
   const t = useTranslator();
   const teamParam = `c${cardNumber}`;
-  const { params, overlayT, changeParams } = useEditedWidget();
+  const { params, translateOverlayText, changeParams } = useEditedWidget();
   const isSecondTeam = params.getText(teamParam) === '1';
   const { nameParam, colorParam, defaultColor, defaultNameKey } = BOARD_TEAMS[isSecondTeam ? 1 : 0];
   return (
@@ -85,10 +87,10 @@ function TeamSwitch({ cardNumber }: { cardNumber: number }) {
         style={{ background: params.getText(colorParam, defaultColor) }}
       />
       <span className="min-w-0 wrap-anywhere">
-        {overlayT.getFieldText(
+        {translateOverlayText.getTextToShow(
           defaultNameKey,
-          params.getText(nameParam, overlayT(defaultNameKey)),
-          overlayT(defaultNameKey),
+          params.getText(nameParam, translateOverlayText(defaultNameKey)),
+          translateOverlayText(defaultNameKey),
         )}
       </span>
     </button>

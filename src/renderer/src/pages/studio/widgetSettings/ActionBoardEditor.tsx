@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import {
   CARD_PARAM_PREFIXES,
-  getActionBoardCardParams,
+  getSingleCardParams,
   MAX_BOARD_CARDS,
 } from '../../../../../shared/widgets/boardCards.ts';
 import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
-import { createActionBoardParams } from '../scene/newElement.ts';
+import { createActionBoardUrlParams } from '../scene/newElement.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { ActionBoardCardEditor } from './ActionBoardCardEditor.tsx';
@@ -16,7 +16,7 @@ import { setBoardLayout } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { AddEntryButton } from './EntryRow.tsx';
-import { FillWithActionsButton } from './FillWithActionsButton.tsx';
+import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
@@ -30,14 +30,14 @@ const { n: CARD_COUNT, cols } = actionBoard.settings;
  * happens by itself as soon as the actions have loaded.
  */
 function useDefaultCardParams() {
-  const { element, params, overlayT, actions, changeParams } = useEditedWidget();
+  const { element, params, translateOverlayText, actions, changeParams } = useEditedWidget();
   // Ignore `c`, the team of a card. When a board is split into two halves, its sample cards get a team, too.
   const contentParams = CARD_PARAM_PREFIXES.filter((name) => name !== 'c');
   const wasNeverFilled = !Array.from({ length: MAX_BOARD_CARDS }, (_, index) => index + 1).some(
     (cardNumber) => contentParams.some((name) => params.get(name + cardNumber) !== null),
   );
   const hasActions = actions.length > 0;
-  const defaultCardParams = createActionBoardParams(element.url, { actions, overlayT });
+  const defaultCardParams = createActionBoardUrlParams(element.url, { actions, translateOverlayText });
   const fill = useEffectEvent(() => changeParams(defaultCardParams));
   useEffect(() => {
     if (wasNeverFilled && hasActions) fill();
@@ -48,15 +48,15 @@ function useDefaultCardParams() {
 /** Edits the cards of an action board. They tell viewers what each gift does. */
 export function ActionBoardEditor() {
   const t = useTranslator();
-  const { element, params, overlayT, actions, changeParams } = useEditedWidget();
+  const { element, params, translateOverlayText, actions, changeParams } = useEditedWidget();
   const defaultCardParams = useDefaultCardParams();
   const scopeGame = useGameIdOfOpenScene();
   const count = params.getInteger('n', CARD_COUNT.def, CARD_COUNT.min, CARD_COUNT.max);
   const layout = params.getText('layout', 'column');
   const addCard = (action?: (typeof actions)[number]) => {
     const cardNumber = count + 1;
-    const captionParam = action ? {} : { [`t${cardNumber}`]: overlayT('gift_list.action') };
-    changeParams({ n: String(cardNumber), ...getActionBoardCardParams(cardNumber, action), ...captionParam });
+    const captionParam = action ? {} : { [`t${cardNumber}`]: translateOverlayText('gift_list.action') };
+    changeParams({ n: String(cardNumber), ...getSingleCardParams(cardNumber, action), ...captionParam });
   };
   return (
     <>
@@ -71,7 +71,7 @@ export function ActionBoardEditor() {
       />
       {actions.length > 0 && (
         <div className="flex flex-wrap gap-2">
-          <FillWithActionsButton
+          <FillListWithActionsButton
             variant="primary"
             icon="refresh"
             title={t('studio.board.fillTip', { game: studioGameLabel(params.getText('bg', scopeGame)) })}
@@ -79,15 +79,15 @@ export function ActionBoardEditor() {
             onFill={(newParams) => changeParams({ ...newParams, layout })}
           >
             {t('studio.board.fill')}
-          </FillWithActionsButton>
-          <FillWithActionsButton
+          </FillListWithActionsButton>
+          <FillListWithActionsButton
             icon="users"
             title={t('studio.board.goodBadTip')}
             newListParams={defaultCardParams}
             onFill={(newParams) => setBoardLayout(element.id, { layout: 'teams', otherSettings: newParams })}
           >
             {t('studio.board.goodBad')}
-          </FillWithActionsButton>
+          </FillListWithActionsButton>
         </div>
       )}
       <LabeledControl label={t('studio.board.cards')}>
@@ -135,7 +135,7 @@ export function ActionBoardEditor() {
 
 function TeamFields() {
   const t = useTranslator();
-  const { params, overlayT, changeParams } = useEditedWidget();
+  const { params, translateOverlayText, changeParams } = useEditedWidget();
   return (
     <>
       <LabeledControl label={t('studio.board.teams')}>
@@ -144,21 +144,21 @@ function TeamFields() {
             <ColorField
               value={params.getText(colorParam, defaultColor)}
               onChange={(value) => changeParams({ [colorParam]: value })}
-              label={overlayT(defaultNameKey)}
+              label={translateOverlayText(defaultNameKey)}
             />
             <CommitOnBlurField
-              value={overlayT.translateNameIfDefault(
-                overlayT.getFieldText(
+              value={translateOverlayText.translateNameIfDefault(
+                translateOverlayText.getTextToShow(
                   defaultNameKey,
-                  params.getText(nameParam, overlayT(defaultNameKey)),
-                  overlayT(defaultNameKey),
+                  params.getText(nameParam, translateOverlayText(defaultNameKey)),
+                  translateOverlayText(defaultNameKey),
                 ),
               )}
-              placeholder={overlayT(defaultNameKey)}
+              placeholder={translateOverlayText(defaultNameKey)}
               onCommit={(typed) =>
-                changeParams({ [nameParam]: overlayT.getCustomTextOrNull(defaultNameKey, typed) })
+                changeParams({ [nameParam]: translateOverlayText.getTextToStore(defaultNameKey, typed) })
               }
-              aria-label={overlayT(defaultNameKey)}
+              aria-label={translateOverlayText(defaultNameKey)}
             />
           </div>
         ))}

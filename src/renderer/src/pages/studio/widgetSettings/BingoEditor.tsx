@@ -13,7 +13,7 @@ import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
-import { FillWithActionsButton } from './FillWithActionsButton.tsx';
+import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { createBingoTileParams } from './createBingoTileParams.ts';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 
@@ -66,7 +66,7 @@ export function BingoEditor() {
         getHint={(name) => (name ? t('studio.bingo.gameHint', { game: name }) : t('studio.bingo.noGameHint'))}
       />
       {gameId !== '' && actions.length > 0 && (
-        <FillWithActionsButton
+        <FillListWithActionsButton
           icon="refresh"
           title={t('studio.bingo.fillTip', { game: studioGameLabel(gameId) })}
           newListParams={createBingoTileParams(actions, tileNumbers.length)}
@@ -74,7 +74,7 @@ export function BingoEditor() {
           className="self-start"
         >
           {t('studio.bingo.fill')}
-        </FillWithActionsButton>
+        </FillListWithActionsButton>
       )}
       {gameId !== '' && (
         <LabeledControl label={t('studio.bingo.blackout')}>

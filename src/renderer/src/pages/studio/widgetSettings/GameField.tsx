@@ -1,6 +1,6 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { Select } from '../../../ui/Select.tsx';
-import { studioGameLabel, useWidgetGameChoices } from '../studioGames.ts';
+import { studioGameLabel, useGameOptionsForWidgets } from '../studioGames.ts';
 import { LabeledControl } from './LabeledControl.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 
@@ -19,7 +19,7 @@ interface GameFieldProps {
 /** A select for the game whose actions the widget shows or fires. */
 export function GameField({ param, defaultGameId = '', label, noneLabel, getHint }: GameFieldProps) {
   const t = useTranslator();
-  const gameOptions = useWidgetGameChoices(t.locale);
+  const gameOptions = useGameOptionsForWidgets(t.locale);
   const { params, changeParams } = useEditedWidget();
   const gameId = params.getText(param, defaultGameId);
   const isListed = gameId === '' || gameOptions.some(({ value }) => value === gameId);

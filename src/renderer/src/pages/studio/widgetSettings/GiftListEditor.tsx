@@ -11,16 +11,18 @@ import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 import { AddActionButtons } from './AddActionButtons.tsx';
-import { getChangesToRemoveEntry } from './widgetParams.ts';
+import { getUrlChangesToRemoveEntry } from './widgetParams.ts';
 
 const ROWS = giftList.settings.rows;
 
 /** Returns the picture and the text that a row shows: what the streamer has chosen, or the default. */
-function readRow({ params, overlayT }: EditedWidget, rowNumber: number) {
+function readRow({ params, translateOverlayText }: EditedWidget, rowNumber: number) {
   const defaultRow = DEFAULT_GIFT_LIST_ROWS[rowNumber - 1] ?? DEFAULT_FURTHER_GIFT_LIST_ROW;
   return {
     img: params.getText(`img${rowNumber}`) || defaultRow.picture,
-    text: overlayT.translateNameIfDefault(params.getText(`text${rowNumber}`)) || overlayT(defaultRow.text),
+    text:
+      translateOverlayText.translateNameIfDefault(params.getText(`text${rowNumber}`)) ||
+      translateOverlayText(defaultRow.text),
   };
 }
 
@@ -37,7 +39,7 @@ export function GiftListEditor() {
   const removeRow = (rowNumber: number) =>
     changeParams({
       rows: String(count - 1),
-      ...getChangesToRemoveEntry(
+      ...getUrlChangesToRemoveEntry(
         ['img', 'text'],
         { entryNumber: rowNumber, count },
         (paramPrefix, rowNumber) => readRow(editedWidget, rowNumber)[paramPrefix as 'img' | 'text'],

@@ -4,7 +4,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { ROSE_GIFT_ID, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { AddEntryButton } from './EntryRow.tsx';
-import { FillWithActionsButton } from './FillWithActionsButton.tsx';
+import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { GiftLabel } from './GiftLabel.tsx';
@@ -12,7 +12,7 @@ import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { getChangesToAddPrize, createPrizeParams, isCoinFlipWidget, readPrizes } from './prizes.ts';
+import { getUrlChangesToAddPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -27,9 +27,9 @@ export function PrizeEditor() {
 
 function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
   const t = useTranslator();
-  const { widget, params, overlayT, actions, changeParams } = useEditedWidget();
+  const { widget, params, translateOverlayText, actions, changeParams } = useEditedWidget();
   const texts = PRIZE_TEXTS[widget.kind] ?? PRIZE_TEXTS.wheel;
-  const prizes = readPrizes(prizeWidget, params, overlayT);
+  const prizes = readPrizes(prizeWidget, params, translateOverlayText);
   const giftId = params.getInteger('gift', 0);
   const gameId = params.getText('wg');
   return (
@@ -81,15 +81,15 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
         getHint={(name) => (name ? t(texts.gameHint, { game: name }) : t(texts.noGameHint))}
       />
       {gameId !== '' && actions.length > 0 && (
-        <FillWithActionsButton
+        <FillListWithActionsButton
           icon="refresh"
           title={t(texts.fillTip, { game: studioGameLabel(gameId) })}
-          newListParams={createPrizeParams(prizeWidget, actions, overlayT('prize.nothing'))}
+          newListParams={createPrizeParams(prizeWidget, actions, translateOverlayText('prize.nothing'))}
           onFill={changeParams}
           className="self-start"
         >
           {t(texts.fill)}
-        </FillWithActionsButton>
+        </FillListWithActionsButton>
       )}
       <LabeledControl label={t(texts.segments)} note={t(texts.weightHint)}>
         <ol className="flex flex-col gap-1.5">
@@ -103,12 +103,12 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
             />
           ))}
         </ol>
-        {!isCoinFlipWidget(prizeWidget) && (
+        {!hasFixedPrizeCount(prizeWidget) && (
           <AddEntryButton
             label={t(texts.add)}
             count={prizes.length}
             max={prizeWidget.maxPrizeCount}
-            onAdd={() => changeParams(getChangesToAddPrize(prizeWidget, prizes))}
+            onAdd={() => changeParams(getUrlChangesToAddPrize(prizeWidget, prizes))}
           />
         )}
       </LabeledControl>

@@ -11,11 +11,11 @@ import { EntryRow } from './EntryRow.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import {
-  isCoinFlipWidget,
+  hasFixedPrizeCount,
   MAX_WEIGHT,
   type Prize,
   getActionPicture,
-  getChangesToRemovePrize,
+  getUrlChangesToRemovePrize,
   getCustomPrizeNameOrNull,
 } from './prizes.ts';
 import type { PRIZE_TEXTS } from './prizeTexts.ts';
@@ -30,11 +30,11 @@ interface PrizeRowProps {
 
 export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowProps) {
   const t = useTranslator();
-  const { params, overlayT, changeParams } = useEditedWidget();
+  const { params, translateOverlayText, changeParams } = useEditedWidget();
   const prize = prizes[prizeNumber - 1];
   if (!prize) return null;
   const { minPrizeCount, editableFields } = prizeWidget;
-  const isCoinFlip = isCoinFlipWidget(prizeWidget);
+  const isCoinFlip = hasFixedPrizeCount(prizeWidget);
   const isAtMinPrizeCount = prizes.length <= minPrizeCount;
   const hasGame = params.getText('wg') !== '';
   const showsSymbol = editableFields.includes('symbol') && prize.picture === '';
@@ -46,7 +46,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
           : {
               label: t(isAtMinPrizeCount ? texts.tooFew : texts.remove, { min: minPrizeCount }),
               disabled: isAtMinPrizeCount,
-              onClick: () => changeParams(getChangesToRemovePrize(prizeWidget, prizes, prizeNumber)),
+              onClick: () => changeParams(getUrlChangesToRemovePrize(prizeWidget, prizes, prizeNumber)),
             }
       }
       secondLine={
@@ -86,13 +86,18 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
         )}
         <CommitOnBlurField
           value={prize.name}
-          placeholder={overlayT('prize.n', { n: prizeNumber })}
+          placeholder={translateOverlayText('prize.n', { n: prizeNumber })}
           onCommit={(typed) =>
             changeParams({
-              [`t${prizeNumber}`]: getCustomPrizeNameOrNull(prizeWidget, prizeNumber, typed, overlayT),
+              [`t${prizeNumber}`]: getCustomPrizeNameOrNull(
+                prizeWidget,
+                prizeNumber,
+                typed,
+                translateOverlayText,
+              ),
             })
           }
-          aria-label={overlayT('prize.n', { n: prizeNumber })}
+          aria-label={translateOverlayText('prize.n', { n: prizeNumber })}
         />
       </div>
       <NumberField
@@ -118,7 +123,7 @@ function PrizeSwatch({
   prizeNumber,
 }: Pick<PrizeRowProps, 'prizeWidget' | 'prizeNumber'> & { prize: Prize }) {
   const t = useTranslator();
-  const { overlayT, changeParams } = useEditedWidget();
+  const { translateOverlayText, changeParams } = useEditedWidget();
   if (prizeWidget.editableFields.includes('color')) {
     return (
       <ColorField
@@ -132,7 +137,7 @@ function PrizeSwatch({
     const { name, color } = RARITIES[prize.rarityLevel] ?? RARITIES[0];
     return (
       <span
-        title={`${overlayT(name)} — ${t('studio.wheel.rarityTip')}`}
+        title={`${translateOverlayText(name)} — ${t('studio.wheel.rarityTip')}`}
         className="size-6 shrink-0 rounded-md"
         style={{ background: color }}
       />

@@ -58,7 +58,7 @@ interface SettingControlProps extends SettingFieldProps {
 }
 
 function SettingControl({ t, editedWidget, param, setting, label }: SettingControlProps) {
-  const { params, changeParams, overlayT } = editedWidget;
+  const { params, changeParams, translateOverlayText } = editedWidget;
   switch (setting.type) {
     case 'switch':
     case 'choice':
@@ -79,13 +79,13 @@ function SettingControl({ t, editedWidget, param, setting, label }: SettingContr
       );
     case 'text': {
       const { okey, clearable, def } = setting;
-      const defaultText = okey ? overlayT(okey) : def;
+      const defaultText = okey ? translateOverlayText(okey) : def;
       return (
         <CommitOnBlurField
-          value={overlayT.getFieldText(okey, params.getText(param, defaultText), defaultText)}
+          value={translateOverlayText.getTextToShow(okey, params.getText(param, defaultText), defaultText)}
           // If the text is empty, the widget shows its default text. Show that text as the placeholder.
           placeholder={clearable ? '' : defaultText}
-          onCommit={(typed) => changeParams({ [param]: overlayT.getCustomTextOrNull(okey, typed) })}
+          onCommit={(typed) => changeParams({ [param]: translateOverlayText.getTextToStore(okey, typed) })}
           aria-label={label}
         />
       );

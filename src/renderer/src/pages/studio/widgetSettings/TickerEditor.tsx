@@ -5,7 +5,7 @@ import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
-import { getChangesToRemoveEntry } from './widgetParams.ts';
+import { getUrlChangesToRemoveEntry } from './widgetParams.ts';
 
 const MESSAGE_COUNT = ticker.settings.n;
 
@@ -16,17 +16,21 @@ function getDefaultTextKey(messageNumber: number): string | undefined {
   return setting?.type === 'text' ? setting.okey : undefined;
 }
 
-function readMessage({ params, overlayT }: EditedWidget, messageNumber: number): string {
+function readMessage({ params, translateOverlayText }: EditedWidget, messageNumber: number): string {
   const key = getDefaultTextKey(messageNumber);
-  const defaultText = key ? overlayT(key) : '';
-  return overlayT.getFieldText(key, params.getText(`m${messageNumber}`, defaultText), defaultText);
+  const defaultText = key ? translateOverlayText(key) : '';
+  return translateOverlayText.getTextToShow(
+    key,
+    params.getText(`m${messageNumber}`, defaultText),
+    defaultText,
+  );
 }
 
 /** Edits the messages that the ticker shows one after the other. */
 export function TickerEditor() {
   const t = useTranslator();
   const editedWidget = useEditedWidget();
-  const { params, overlayT, changeParams } = editedWidget;
+  const { params, translateOverlayText, changeParams } = editedWidget;
   const count = params.getInteger('n', MESSAGE_COUNT.def, MESSAGE_COUNT.min, MESSAGE_COUNT.max);
   const isOnlyMessage = count === 1;
   return (
@@ -43,7 +47,7 @@ export function TickerEditor() {
               onClick: () =>
                 changeParams({
                   n: String(count - 1),
-                  ...getChangesToRemoveEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
+                  ...getUrlChangesToRemoveEntry(['m'], { entryNumber: messageNumber, count }, (_, position) =>
                     readMessage(editedWidget, position),
                   ),
                 }),
@@ -57,7 +61,7 @@ export function TickerEditor() {
               placeholder={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
               onCommit={(typed) =>
                 changeParams({
-                  [`m${messageNumber}`]: overlayT.getCustomTextOrNull(
+                  [`m${messageNumber}`]: translateOverlayText.getTextToStore(
                     getDefaultTextKey(messageNumber),
                     typed,
                   ),

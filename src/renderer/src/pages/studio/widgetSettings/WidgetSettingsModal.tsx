@@ -12,7 +12,7 @@ import { useScene } from '../scene/scene.ts';
 import { closeSettings, useSelection } from '../scene/selection.ts';
 import { BingoEditor } from './BingoEditor.tsx';
 import { ActionBoardEditor } from './ActionBoardEditor.tsx';
-import { TowerRescueEditor } from './TowerRescueEditor.tsx';
+import { TowerDuelRescueEditor } from './TowerDuelRescueEditor.tsx';
 import { GiftListEditor } from './GiftListEditor.tsx';
 import { EditedWidgetProvider, useEditedWidget, useEditedWidgetContextValue } from './editedWidget.ts';
 import { PrizeEditor } from './PrizeEditor.tsx';
@@ -23,7 +23,7 @@ import { WidgetTestGiftButton } from './WidgetTestGiftButton.tsx';
 
 /** Additional editors for some widgets. They are shown above the other settings. */
 const EDITORS: Readonly<Record<string, ComponentType>> = {
-  duel_save: TowerRescueEditor,
+  duel_save: TowerDuelRescueEditor,
   action_board: ActionBoardEditor,
   gift_board: BingoEditor,
   gift_list: GiftListEditor,
@@ -36,7 +36,7 @@ const EDITORS: Readonly<Record<string, ComponentType>> = {
 const EDITORS_WITH_TEST_BUTTON = new Set<ComponentType | undefined>([
   PrizeEditor,
   BingoEditor,
-  TowerRescueEditor,
+  TowerDuelRescueEditor,
 ]);
 
 const isSoundParam = (param: string) => Object.hasOwn(createSoundSettings(true), param);

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { getChangesToRemoveCard } from './boardCards.ts';
+import { getUrlChangesToRemoveCard } from './boardCards.ts';
 import { readWidgetParams } from './widgetParams.ts';
 
 test('if a card is removed, the sample cards after it move up, and an empty caption stays empty', () => {
   const params = readWidgetParams('https://example.com/overlays/action_board.html?t3=');
-  expect(getChangesToRemoveCard({ params, overlayT: (key) => key }, 1, 3)).toMatchObject({
+  expect(getUrlChangesToRemoveCard({ params, translateOverlayText: (key) => key }, 1, 3)).toMatchObject({
     n: '2',
     s1: 'stickers/ollies-stack/tnt.png',
     t1: 'demo.tnt',

@@ -1,10 +1,10 @@
 import { SAMPLE_CARDS } from '../../../../../shared/widgets/actionBoard.ts';
 import { CARD_PARAM_PREFIXES } from '../../../../../shared/widgets/boardCards.ts';
-import { type ParamChanges, type WidgetParams, getChangesToRemoveEntry } from './widgetParams.ts';
+import { type UrlParamChanges, type WidgetParams, getUrlChangesToRemoveEntry } from './widgetParams.ts';
 
-interface BoardWidget {
+interface ActionBoardWidget {
   params: WidgetParams;
-  overlayT: (key: string) => string;
+  translateOverlayText: (key: string) => string;
 }
 
 /** The value of a card's setting `c` for the first team, whose gifts help the streamer. */
@@ -15,27 +15,27 @@ const GOOD_TEAM = '0';
  * setting's name without the card's number, such as `t` for `t1`.
  */
 export function getCardSetting(
-  { params, overlayT }: BoardWidget,
+  { params, translateOverlayText }: ActionBoardWidget,
   paramPrefix: string,
   cardNumber: number,
 ): string | null {
   const sampleCard = SAMPLE_CARDS[cardNumber - 1];
   const defaultValues: Readonly<Record<string, string | undefined>> = {
     s: sampleCard?.sticker,
-    t: sampleCard ? overlayT(sampleCard.text) : '',
+    t: sampleCard ? translateOverlayText(sampleCard.text) : '',
     c: GOOD_TEAM,
   };
   return params.get(paramPrefix + cardNumber) ?? defaultValues[paramPrefix] ?? null;
 }
 
 /** Returns the settings that remove a card. The cards after it move up. */
-export const getChangesToRemoveCard = (
-  board: BoardWidget,
+export const getUrlChangesToRemoveCard = (
+  board: ActionBoardWidget,
   cardNumber: number,
   count: number,
-): ParamChanges => ({
+): UrlParamChanges => ({
   n: String(count - 1),
-  ...getChangesToRemoveEntry(
+  ...getUrlChangesToRemoveEntry(
     CARD_PARAM_PREFIXES,
     { entryNumber: cardNumber, count },
     (paramPrefix, entryNumber) => getCardSetting(board, paramPrefix, entryNumber),

@@ -6,7 +6,7 @@ import { type OverlayTranslator, useOverlayTranslator } from '../../../data/over
 import { setParams } from '../scene/scene.ts';
 import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { useWidgetActions } from '../widgetActions.ts';
-import { type ParamChanges, readWidgetParams, type WidgetParams } from './widgetParams.ts';
+import { type UrlParamChanges, readWidgetParams, type WidgetParams } from './widgetParams.ts';
 
 /** The widget whose settings dialog is open, with everything that the dialog needs to edit it. */
 export interface EditedWidget {
@@ -14,9 +14,9 @@ export interface EditedWidget {
   widget: Widget;
   params: WidgetParams;
   /** Changes settings of the widget. Viewers see the change at once, and it is saved. */
-  changeParams: (changes: ParamChanges) => void;
+  changeParams: (changes: UrlParamChanges) => void;
   /** Translates the widget's default texts into the launcher's language. */
-  overlayT: OverlayTranslator;
+  translateOverlayText: OverlayTranslator;
   /**
    * The actions that the widget can show and fire. They belong to the game in the widget's settings or, if
    * there is none, to the scene's game.
@@ -33,15 +33,22 @@ const getGameParam = ({ settings }: Widget) =>
  * dialog.
  */
 export function useEditedWidgetContextValue(element: SceneElement, widget: Widget): EditedWidget {
-  const overlayT = useOverlayTranslator();
+  const translateOverlayText = useOverlayTranslator();
   const scopeGame = useGameIdOfOpenScene();
   const { id, url } = element;
   const params = useMemo(() => readWidgetParams(url), [url]);
   const gameParam = getGameParam(widget);
   const actions = useWidgetActions(gameParam ? params.getText(gameParam, scopeGame) : scopeGame);
   return useMemo(
-    () => ({ element, widget, params, changeParams: (changes) => setParams(id, changes), overlayT, actions }),
-    [element, widget, params, id, overlayT, actions],
+    () => ({
+      element,
+      widget,
+      params,
+      changeParams: (changes) => setParams(id, changes),
+      translateOverlayText,
+      actions,
+    }),
+    [element, widget, params, id, translateOverlayText, actions],
   );
 }
 

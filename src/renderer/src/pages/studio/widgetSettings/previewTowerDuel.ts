@@ -1,4 +1,4 @@
-import { sendToCanvasWidgets } from '../scene/widgetIframes.ts';
+import { sendToWidgetIframes } from '../scene/widgetIframes.ts';
 
 const TEAM_NAMES = ['RED', 'BLUE'];
 // When the first tower is saved and when the second one is lost, in ms after both have fallen.
@@ -13,13 +13,13 @@ let previewTimers: ReturnType<typeof setTimeout>[] = [];
  */
 export function previewTowerDuel() {
   for (const timer of previewTimers) clearTimeout(timer);
-  sendToCanvasWidgets('duel:nuked', [{ side: 0, height: 147, teams: TEAM_NAMES, demo: true }]);
-  sendToCanvasWidgets('duel:nuked', [{ side: 1, height: 92, teams: TEAM_NAMES, demo: true }]);
+  sendToWidgetIframes('duel:nuked', [{ side: 0, height: 147, teams: TEAM_NAMES, demo: true }]);
+  sendToWidgetIframes('duel:nuked', [{ side: 1, height: 92, teams: TEAM_NAMES, demo: true }]);
   previewTimers = [
     setTimeout(
-      () => sendToCanvasWidgets('duel:saved', [{ side: 0, restored: 147 }]),
+      () => sendToWidgetIframes('duel:saved', [{ side: 0, restored: 147 }]),
       FIRST_TOWER_SAVED_AFTER_MS,
     ),
-    setTimeout(() => sendToCanvasWidgets('duel:saveOff', [{ side: 1 }]), SECOND_TOWER_LOST_AFTER_MS),
+    setTimeout(() => sendToWidgetIframes('duel:saveOff', [{ side: 1 }]), SECOND_TOWER_LOST_AFTER_MS),
   ];
 }

@@ -3,30 +3,33 @@ import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { prizeWidgets, type PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
 import {
-  getChangesToAddPrize,
+  getUrlChangesToAddPrize,
   createPrizeParams,
   readPrizes,
-  getChangesToRemovePrize,
+  getUrlChangesToRemovePrize,
   getCustomPrizeNameOrNull,
 } from './prizes.ts';
-import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
+import { type UrlParamChanges, readWidgetParams } from './widgetParams.ts';
 
-const overlayT: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
-  translateNameIfDefault: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
-  getFieldText: (_: unknown, text: string) => text,
-  getCustomTextOrNull: (key: string | undefined, text: string) =>
-    key === 'prize.nothing' && text === 'Nichts' ? null : text,
-});
+const translateOverlayText: OverlayTranslator = Object.assign(
+  (key: string, { n = '' } = {}) => `${key}${n}`,
+  {
+    translateNameIfDefault: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
+    getTextToShow: (_: unknown, text: string) => text,
+    getTextToStore: (key: string | undefined, text: string) =>
+      key === 'prize.nothing' && text === 'Nichts' ? null : text,
+  },
+);
 const getPrizeWidget = (kind: string) => prizeWidgets.get(kind) as PrizeWidgetInfo;
 const readPrizesFromQuery = (kind: string, query: string) =>
-  readPrizes(getPrizeWidget(kind), readWidgetParams(`file:///x/${kind}.html?${query}`), overlayT);
-const listValues = (changes: ParamChanges, name: string) =>
+  readPrizes(getPrizeWidget(kind), readWidgetParams(`file:///x/${kind}.html?${query}`), translateOverlayText);
+const listValues = (changes: UrlParamChanges, name: string) =>
   [1, 2, 3, 4, 5, 6].map((prizeNumber) => changes[name + prizeNumber]);
 
 test('if a prize is removed, the settings of the prizes after it move up', () => {
   const prizes = readPrizesFromQuery('wheel', 'c3=%23000000&a3=third&w4=7&t5=Mine&a6=last&t3=Nichts');
   expect(prizes.map(({ name }) => name).slice(2, 5)).toEqual(['prize.nothing', 'prize.freeSkip', 'Mine']);
-  const changes = getChangesToRemovePrize(getPrizeWidget('wheel'), prizes, 2);
+  const changes = getUrlChangesToRemovePrize(getPrizeWidget('wheel'), prizes, 2);
   expect(changes.n).toBe('5');
   expect(listValues(changes, 't')).toEqual([
     undefined,
@@ -56,7 +59,7 @@ test('the chances are calculated like in the widget, even if a weight is invalid
 });
 
 test('a new prize has no settings of a removed one, and on a slot machine it gets an unused symbol', () => {
-  expect(getChangesToAddPrize(getPrizeWidget('wheel'), readPrizesFromQuery('wheel', 'n=3'))).toEqual({
+  expect(getUrlChangesToAddPrize(getPrizeWidget('wheel'), readPrizesFromQuery('wheel', 'n=3'))).toEqual({
     n: '4',
     t4: null,
     w4: null,
@@ -64,7 +67,7 @@ test('a new prize has no settings of a removed one, and on a slot machine it get
     c4: null,
   });
   expect(
-    getChangesToAddPrize(getPrizeWidget('slots'), readPrizesFromQuery('slots', 'n=3&y2=gem')),
+    getUrlChangesToAddPrize(getPrizeWidget('slots'), readPrizesFromQuery('slots', 'n=3&y2=gem')),
   ).toMatchObject({
     n: '4',
     i4: null,
@@ -74,7 +77,7 @@ test('a new prize has no settings of a removed one, and on a slot machine it get
 
 test('a name is only stored if it differs from the default name', () => {
   const getStoredName = (prizeNumber: number, typed: string) =>
-    getCustomPrizeNameOrNull(getPrizeWidget('wheel'), prizeNumber, typed, overlayT);
+    getCustomPrizeNameOrNull(getPrizeWidget('wheel'), prizeNumber, typed, translateOverlayText);
   expect([
     getStoredName(3, 'prize.nothing'),
     getStoredName(3, 'Nichts'),

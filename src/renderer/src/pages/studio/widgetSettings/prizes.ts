@@ -7,7 +7,7 @@ import {
 } from '../../../../../shared/widgets/prizeColors.ts';
 import type { PrizeWidgetInfo } from '../../../../../shared/widgets/prizeWidgets.ts';
 import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
-import { type ParamChanges, type WidgetParams, getChangesToRemoveEntry } from './widgetParams.ts';
+import { type UrlParamChanges, type WidgetParams, getUrlChangesToRemoveEntry } from './widgetParams.ts';
 
 /**
  * The names of a prize's settings in the widget's URL. The prize's number follows them: `t1` is the name of
@@ -37,17 +37,19 @@ export interface Prize {
 }
 
 /** Whether the streamer can't add or remove prizes: a coin always has two sides. */
-export const isCoinFlipWidget = ({ minPrizeCount, maxPrizeCount }: PrizeWidgetInfo): boolean =>
+export const hasFixedPrizeCount = ({ minPrizeCount, maxPrizeCount }: PrizeWidgetInfo): boolean =>
   minPrizeCount === maxPrizeCount;
 
 /** The name of a prize until the streamer changes it. */
 export const getDefaultPrizeName = (
   { defaultNameKeys }: PrizeWidgetInfo,
   prizeNumber: number,
-  overlayT: OverlayTranslator,
+  translateOverlayText: OverlayTranslator,
 ): string => {
   const nameKey = defaultNameKeys[prizeNumber - 1];
-  return nameKey === undefined ? overlayT('prize.n', { n: prizeNumber }) : overlayT(nameKey);
+  return nameKey === undefined
+    ? translateOverlayText('prize.n', { n: prizeNumber })
+    : translateOverlayText(nameKey);
 };
 
 /**
@@ -58,11 +60,11 @@ export const getCustomPrizeNameOrNull = (
   prizeWidget: PrizeWidgetInfo,
   prizeNumber: number,
   typedName: string,
-  overlayT: OverlayTranslator,
+  translateOverlayText: OverlayTranslator,
 ): string | null =>
-  typedName === getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
+  typedName === getDefaultPrizeName(prizeWidget, prizeNumber, translateOverlayText)
     ? null
-    : overlayT.getCustomTextOrNull(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
+    : translateOverlayText.getTextToStore(prizeWidget.defaultNameKeys[prizeNumber - 1], typedName);
 
 export const MAX_WEIGHT = 1000;
 
@@ -80,10 +82,10 @@ const isSymbol = (value: string | null) => (SLOT_SYMBOLS as readonly (string | n
 export function readPrizes(
   prizeWidget: PrizeWidgetInfo,
   params: WidgetParams,
-  overlayT: OverlayTranslator,
+  translateOverlayText: OverlayTranslator,
 ): Prize[] {
   const { minPrizeCount, maxPrizeCount, defaultPrizeCount } = prizeWidget;
-  const prizeCount = isCoinFlipWidget(prizeWidget)
+  const prizeCount = hasFixedPrizeCount(prizeWidget)
     ? maxPrizeCount
     : params.getInteger('n', defaultPrizeCount, minPrizeCount, maxPrizeCount);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
@@ -93,7 +95,7 @@ export function readPrizes(
   const totalWeight = weights.reduce((sum, weight) => sum + weight, 0);
   const rarityLevels = getRarityLevels(weights);
   const storedColors = prizeNumbers.map((prizeNumber) => params.getText(PRIZE_PARAMS.color + prizeNumber));
-  const colors = isCoinFlipWidget(prizeWidget)
+  const colors = hasFixedPrizeCount(prizeWidget)
     ? storedColors.map((color, index) => color || (COIN_COLORS[index] ?? ''))
     : assignPrizeColors(storedColors);
   return prizeNumbers.map((prizeNumber, index) => {
@@ -102,8 +104,8 @@ export function readPrizes(
     return {
       name:
         storedName === null
-          ? getDefaultPrizeName(prizeWidget, prizeNumber, overlayT)
-          : overlayT.translateNameIfDefault(storedName),
+          ? getDefaultPrizeName(prizeWidget, prizeNumber, translateOverlayText)
+          : translateOverlayText.translateNameIfDefault(storedName),
       typedWeight: params.getText(PRIZE_PARAMS.weight + prizeNumber, '1'),
       chancePercent: totalWeight === 0 ? 100 / prizeCount : (100 * (weights[index] ?? 0)) / totalWeight,
       rarityLevel: rarityLevels[index] ?? 0,
@@ -119,7 +121,7 @@ export function readPrizes(
  * Returns an object with one function for each setting of a prize. Each function reads this setting from a
  * prize. The keys are the names of the settings without the prize's number, such as `t` for `t1`.
  */
-function getReadersByParamPrefix({
+function getPrizeValueGetters({
   editableFields,
 }: PrizeWidgetInfo): Record<string, (prize: Prize) => string | null> {
   return {
@@ -138,32 +140,35 @@ function getReadersByParamPrefix({
  * Returns the settings that remove a prize. The prizes after it move up and keep their colors and symbols.
  * Defaults depend on the prize's number, so they are stored, too: otherwise they would change.
  */
-export function getChangesToRemovePrize(
+export function getUrlChangesToRemovePrize(
   prizeWidget: PrizeWidgetInfo,
   prizes: readonly Prize[],
   prizeNumber: number,
-): ParamChanges {
-  const readersByParamPrefix = getReadersByParamPrefix(prizeWidget);
+): UrlParamChanges {
+  const prizeValueGetters = getPrizeValueGetters(prizeWidget);
   const count = prizes.length;
   return {
     n: String(count - 1),
-    ...getChangesToRemoveEntry(
-      Object.keys(readersByParamPrefix),
+    ...getUrlChangesToRemoveEntry(
+      Object.keys(prizeValueGetters),
       { entryNumber: prizeNumber, count },
       (paramPrefix, entryNumber) => {
         const prize = prizes[entryNumber - 1];
-        return prize ? (readersByParamPrefix[paramPrefix]?.(prize) ?? null) : null;
+        return prize ? (prizeValueGetters[paramPrefix]?.(prize) ?? null) : null;
       },
     ),
   };
 }
 
 /** Returns the settings that add a prize. */
-export function getChangesToAddPrize(prizeWidget: PrizeWidgetInfo, prizes: readonly Prize[]): ParamChanges {
+export function getUrlChangesToAddPrize(
+  prizeWidget: PrizeWidgetInfo,
+  prizes: readonly Prize[],
+): UrlParamChanges {
   const prizeNumber = prizes.length + 1;
-  const changes: ParamChanges = { n: String(prizeNumber) };
+  const changes: UrlParamChanges = { n: String(prizeNumber) };
   // Delete settings that a removed prize with this number may have left.
-  for (const paramPrefix of Object.keys(getReadersByParamPrefix(prizeWidget)))
+  for (const paramPrefix of Object.keys(getPrizeValueGetters(prizeWidget)))
     changes[paramPrefix + prizeNumber] = null;
   if (prizeWidget.editableFields.includes('symbol')) {
     const freeSymbol = SLOT_SYMBOLS.find((symbol) => !prizes.some((prize) => prize.symbol === symbol));
@@ -191,15 +196,15 @@ export function createPrizeParams(
   prizeWidget: PrizeWidgetInfo,
   actions: readonly WidgetAction[],
   emptyPrizeName: string,
-): ParamChanges {
+): UrlParamChanges {
   const { minPrizeCount, maxPrizeCount } = prizeWidget;
-  const isCoinFlip = isCoinFlipWidget(prizeWidget);
+  const isCoinFlip = hasFixedPrizeCount(prizeWidget);
   const prizeActions = isCoinFlip ? pickCoinSides(actions) : actions.slice(0, maxPrizeCount);
   const count = Math.max(minPrizeCount, prizeActions.length);
-  const changes: ParamChanges = isCoinFlip ? {} : { n: String(count) };
+  const changes: UrlParamChanges = isCoinFlip ? {} : { n: String(count) };
   for (let prizeNumber = 1; prizeNumber <= maxPrizeCount; prizeNumber++) {
     const action = prizeActions[prizeNumber - 1];
-    for (const paramPrefix of Object.keys(getReadersByParamPrefix(prizeWidget))) {
+    for (const paramPrefix of Object.keys(getPrizeValueGetters(prizeWidget))) {
       // The two sides of a coin keep their colors.
       if (!(isCoinFlip && paramPrefix === PRIZE_PARAMS.color)) changes[paramPrefix + prizeNumber] = null;
     }

@@ -1,5 +1,5 @@
 /** Changes to the settings of a widget, which are parameters of its URL. Null removes a setting. */
-export type ParamChanges = Record<string, string | null>;
+export type UrlParamChanges = Record<string, string | null>;
 
 /** Reads the settings of a widget from its URL. */
 export interface WidgetParams {
@@ -30,12 +30,12 @@ export function readWidgetParams(url: string): WidgetParams {
  * the value of `t3` becomes that of `t2`. `getValue` returns the value that an entry shows. It may be a
  * default that depends on the entry's number, so it must be stored under the new number.
  */
-export function getChangesToRemoveEntry(
+export function getUrlChangesToRemoveEntry(
   paramPrefixes: readonly string[],
   { entryNumber, count }: { entryNumber: number; count: number },
   getValue: (paramPrefix: string, entryNumber: number) => string | null,
-): ParamChanges {
-  const changes: ParamChanges = {};
+): UrlParamChanges {
+  const changes: UrlParamChanges = {};
   for (const paramPrefix of paramPrefixes) {
     for (let newEntryNumber = entryNumber; newEntryNumber < count; newEntryNumber++)
       changes[paramPrefix + newEntryNumber] = getValue(paramPrefix, newEntryNumber + 1);

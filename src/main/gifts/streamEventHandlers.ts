@@ -1,0 +1,85 @@
+import type { FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+import { type Clock, systemClock } from '../clock.ts';
+import type { Launcher } from '../launcher.ts';
+import { createPlaygroundActionsPublisher } from '../playground/playgroundActions.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import { createActionRequestHandlers } from './actionRequestHandlers.ts';
+import { createGiftCatalogueCollector } from './giftCatalogueCollector.ts';
+import { createGiftIdLookup } from './giftFamilies.ts';
+import { createGiftConverterForGame } from './giftIdConverter.ts';
+import {
+  createLikeAndFollowActionRunner,
+  type LikeAndFollowActionRunnerDeps,
+} from './likeAndFollowActions.ts';
+import { createStreamActivityReporter } from './reports/streamActivityReporter.ts';
+import type { CountedStreak } from './reports/unsentGiftsFile.ts';
+
+/**
+ * What the launcher does with each event of the stream, apart from passing it to the game and the overlays.
+ * `live/liveRouting.ts` calls these functions.
+ */
+export interface StreamEventHandlers {
+  /**
+   * Fires actions for likes. `doesServerRunActions`: the realtime server fires them instead, and the launcher
+   * only plays their sounds.
+   */
+  countLike(like: LikeEvent, doesServerRunActions: boolean): void;
+  countFollow(follow: FollowEvent, doesServerRunActions: boolean): void;
+  /** Returns the gift with the id that the running game expects (see `giftIdConverter.ts`). */
+  convertGiftForGame(gift: GiftEvent): GiftEvent;
+  /** Reports the gift to the streamer's account. */
+  ingestGift(giftToReport: GiftEvent): void;
+  /** Adds the gift to the catalogue, if it is missing there. */
+  learnLiveGift(giftForCatalogue: GiftEvent): void;
+  /** Reports the number of viewers to the streamer's account. */
+  setSessionViewers(count: number): void;
+  /**
+   * Calls the listener with the open streaks of a launcher process that has ended. A streak is one gift that
+   * a viewer sends repeatedly. If viewers continue these streaks, this launcher must go on from the counts
+   * that they had reached.
+   */
+  onUnfinishedStreaksFound(listener: (streaks: readonly CountedStreak[]) => void): void;
+}
+
+export function createStreamEventHandlers(
+  launcher: Launcher,
+  {
+    gameSettings,
+    playActionSound,
+  }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionRunnerDeps, 'playActionSound'>,
+  clock: Clock = systemClock,
+) {
+  const playgroundActions = createPlaygroundActionsPublisher(launcher);
+  const giftIdLookup = createGiftIdLookup(launcher.stores);
+  const deps = {
+    giftIdLookup,
+    gameSettings,
+    playgroundActions,
+    playActionSound,
+    game: launcher.game,
+  };
+  const likeAndFollowActions = createLikeAndFollowActionRunner(launcher, deps);
+  const catalogueCollector = createGiftCatalogueCollector(launcher, clock);
+  const activityReporter = createStreamActivityReporter(launcher, clock);
+  const { convertGiftForGame } = createGiftConverterForGame(deps, clock);
+  const eventHandlers: StreamEventHandlers = {
+    ...likeAndFollowActions,
+    ...catalogueCollector,
+    ...activityReporter,
+    convertGiftForGame,
+  };
+  return {
+    eventHandlers,
+    playgroundActions,
+    publishLightningMode: likeAndFollowActions.publishLightningMode,
+    saveUnsentGifts: activityReporter.saveUnsentGifts,
+    getViewerCount: activityReporter.getViewerCount,
+    handlers: {
+      ...playgroundActions.handlers,
+      ...giftIdLookup.handlers,
+      ...catalogueCollector.handlers,
+      ...activityReporter.handlers,
+      ...createActionRequestHandlers(launcher, { ...likeAndFollowActions, playActionSound }, clock),
+    },
+  };
+}

@@ -1,0 +1,83 @@
+import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
+import { getPointerIdleMs } from '../ui/pointerActivity.ts';
+import { pageContainer } from './navigation.ts';
+
+/** When the pointer has been idle for this time, the streamer's hand has probably left the mouse. */
+const IDLE_MS = 5_000;
+const IDLE_CHECK_INTERVAL_MS = 1_000;
+
+/** Whether the keyboard focus is in the page, or a pointer that has been used within `maxPointerIdleMs`. */
+const isPageHoveredOrFocused = (maxPointerIdleMs: number) => {
+  const page = pageContainer.current;
+  if (!page) return false;
+  const isPointerInUse = page.matches(':hover') && getPointerIdleMs() < maxPointerIdleMs;
+  return isPointerInUse || page.querySelector(':focus-visible') !== null;
+};
+
+const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusout'] as const;
+
+/**
+ * Returns `latestValue`, but keeps returning the same value while the pointer or the keyboard focus is in the
+ * page. So nothing appears, disappears or moves where the streamer is about to click. The latest value is
+ * returned when they have left the page, when the page is opened again, or when `resetKey` has changed.
+ * Change `resetKey` for what the streamer has caused themselves, such as a new sort order.
+ */
+export function useValueFrozenDuringInteraction<Value>(
+  latestValue: Value,
+  resetKey?: unknown,
+  maxPointerIdleMs = Infinity,
+): Value {
+  const frozenValue = useRef(latestValue);
+  const previousResetKey = useRef(resetKey);
+  /**
+   * True when the page has just been shown. It then gets the latest value at once, although the pointer may
+   * already be in the page.
+   */
+  const isPageJustShown = useRef(true);
+
+  const subscribe = useCallback(
+    (onChange: () => void) => {
+      isPageJustShown.current = true;
+      for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
+      // The browser sends no event when the pointer has been idle for some time, so check regularly.
+      const timer = maxPointerIdleMs < Infinity ? setInterval(onChange, IDLE_CHECK_INTERVAL_MS) : undefined;
+      return () => {
+        for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
+        clearInterval(timer);
+      };
+    },
+    [maxPointerIdleMs],
+  );
+
+  return useSyncExternalStore(subscribe, () => {
+    const canUpdate =
+      isPageJustShown.current || previousResetKey.current !== resetKey || !isPageHoveredOrFocused(maxPointerIdleMs);
+    if (frozenValue.current !== latestValue && canUpdate) frozenValue.current = latestValue;
+    previousResetKey.current = resetKey;
+    isPageJustShown.current = false;
+    return frozenValue.current;
+  });
+}
+
+/**
+ * Like `useValueFrozenDuringInteraction`, but also returns the latest value when the pointer has been idle for 5
+ * seconds. Don't use this for lists whose buttons ban, vote or delete: a click that was meant for one row
+ * could hit another.
+ */
+export const useValueFrozenUntilIdle = <Value>(latestValue: Value): Value =>
+  useValueFrozenDuringInteraction(latestValue, undefined, IDLE_MS);
+
+/**
+ * Like `useValueFrozenDuringInteraction`, for a list: the rows keep their order, but each row shows its latest data.
+ */
+export function useFrozenRowOrder<Row extends { id: string }>(
+  rows: readonly Row[] | null,
+  resetKey: unknown,
+): readonly Row[] | null {
+  const frozenRows = useValueFrozenDuringInteraction(rows, resetKey);
+  return useMemo(() => {
+    if (frozenRows === rows || !rows) return rows;
+    const latestRows = new Map(rows.map((row) => [row.id, row]));
+    return frozenRows?.map((row) => latestRows.get(row.id) ?? row) ?? rows;
+  }, [frozenRows, rows]);
+}
