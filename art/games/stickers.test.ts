@@ -67,7 +67,11 @@ function difference(one: Float32Array, other: Float32Array): number {
 const used = new Map<string, string>();
 for (const [
   gameId,
-  { spaceSeparatedActionIds: spaceSeparatedIds, stickerFilesByActionId: fileNameOverridesById = {}, extraStickerFilesByLabel = {} },
+  {
+    spaceSeparatedActionIds: spaceSeparatedIds,
+    stickerFilesByActionId: fileNameOverridesById = {},
+    extraStickerFilesByLabel = {},
+  },
 ] of Object.entries(STICKER_TABLE)) {
   for (const file of [
     ...spaceSeparatedIds.split(' ').map((id) => fileNameOverridesById[id] ?? id),

@@ -41,7 +41,10 @@ export const getMorphTargetName = (ethnicity: string, name: string) =>
 export const convertExpressionsToMorphTargets = (ethnicity: string, expressionWeights: MorphTargetWeights) =>
   expandLeftRightWildcards(
     Object.fromEntries(
-      Object.entries(expressionWeights).map(([name, weight]) => [getMorphTargetName(ethnicity, name), weight]),
+      Object.entries(expressionWeights).map(([name, weight]) => [
+        getMorphTargetName(ethnicity, name),
+        weight,
+      ]),
     ),
   );
 
@@ -99,7 +102,8 @@ function shrinkBody(
   for (let i = 0; i < baseModel.count; i++) {
     const share = getBodyShare(baseModel.points[3 * i + 1], baseModel.points[3 * i + 2]);
     for (let k = 0; k < 3; k++)
-      body[3 * i + k] += share * (shrinkShare * (top[k] - body[3 * i + k]) + (k === 1 ? raisedByDecimetres : 0));
+      body[3 * i + k] +=
+        share * (shrinkShare * (top[k] - body[3 * i + k]) + (k === 1 ? raisedByDecimetres : 0));
   }
 }
 
@@ -126,8 +130,14 @@ export interface Body {
 export function buildBody(baseModel: BaseModel, appearance: PresenterAppearance): Body {
   const { ethnicity } = appearance;
   const baseModelPoints = baseModel.points;
-  const points = baseModel.applyMorphTargets(baseModelPoints.slice(), expandLeftRightWildcards(appearance.shape));
-  baseModel.applyMorphTargets(points, convertExpressionsToMorphTargets(ethnicity, appearance.restingExpression));
+  const points = baseModel.applyMorphTargets(
+    baseModelPoints.slice(),
+    expandLeftRightWildcards(appearance.shape),
+  );
+  baseModel.applyMorphTargets(
+    points,
+    convertExpressionsToMorphTargets(ethnicity, appearance.restingExpression),
+  );
   for (let i = 0; i < SKIN_POINT_COUNT; i++)
     getFaceShapeOffset(
       appearance.faceShape ?? {},
@@ -203,7 +213,11 @@ function getJawShares(baseModel: BaseModel, points: Points, hinge: Vector, ethni
   return jawRotations.map((turn, i) => {
     const commonMovement =
       i < SKIN_POINT_COUNT
-        ? getLipCornerWeight(baseModel.points[3 * i], baseModel.points[3 * i + 1], baseModel.points[3 * i + 2])
+        ? getLipCornerWeight(
+            baseModel.points[3 * i],
+            baseModel.points[3 * i + 1],
+            baseModel.points[3 * i + 2],
+          )
         : 0;
     return mix(clamp(turn / (0.9 * strongestRotation)), 0.42, commonMovement);
   });

@@ -114,7 +114,12 @@ function createSkinLookup({ baseModelPoints, triangles }: SkinMesh) {
  * Adds the brows: two strips that follow the skin. All points of a column move alike. Otherwise the brows
  * would get thicker when they move.
  */
-export async function addBrows(presenterModel: PresenterModel, body: Body, skin: SkinMesh, { brows, hair }: PresenterAppearance) {
+export async function addBrows(
+  presenterModel: PresenterModel,
+  body: Body,
+  skin: SkinMesh,
+  { brows, hair }: PresenterAppearance,
+) {
   const findSkinPoint = createSkinLookup(skin);
   const triangles: Triangle[] = [];
   const uvs: [number, number][][] = [];

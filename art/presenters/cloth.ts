@@ -14,7 +14,10 @@ export interface UpperBodySurface {
   getPointInDirection(angleAroundNeck: number, angleFromBelow: number): Vector;
 }
 
-export function measureUpperBodySurface({ points, triangles }: Surface, neckCentre: Vector): UpperBodySurface {
+export function measureUpperBodySurface(
+  { points, triangles }: Surface,
+  neckCentre: Vector,
+): UpperBodySurface {
   const distanceFromNeckByDirection = new Float64Array((AROUND_STEPS + 1) * (UPWARD_STEPS + 1));
   for (const triangle of triangles) {
     const corners = triangle.map((i): Vector => [
@@ -213,7 +216,11 @@ function moveUpSurface(
   return angleFromBelow;
 }
 
-function getNormal(upperBodySurface: UpperBodySurface, angleAroundNeck: number, angleFromBelow: number): Vector {
+function getNormal(
+  upperBodySurface: UpperBodySurface,
+  angleAroundNeck: number,
+  angleFromBelow: number,
+): Vector {
   const angleStep = 0.08;
   const [a, b, c, d] = [
     upperBodySurface.getPointInDirection(angleAroundNeck - angleStep, angleFromBelow),

@@ -39,7 +39,11 @@ export async function createBust(appearance: PresenterAppearance): Promise<Uint8
   const bottom = eyeHeight - EYES_TO_EDGE;
 
   const hair = buildHair(baseModel, body, appearance.hair.style);
-  const skin = buildSkin(baseModel, body, createNecklineHeightFunction(body, appearance.garment.innerNeckline));
+  const skin = buildSkin(
+    baseModel,
+    body,
+    createNecklineHeightFunction(body, appearance.garment.innerNeckline),
+  );
   const garment = buildGarment(baseModel, body, appearance.garment, bottom + 0.95);
 
   const scale = 1 / (Math.max(getHighest(hair.points), getHighest(skin.points)) - bottom);

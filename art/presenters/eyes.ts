@@ -10,8 +10,16 @@ const RING_COUNT = 18;
 const PARTS_PER_RING = 28;
 
 /** Adds the eyes as separate meshes, because the page rotates them. */
-export async function addEyes(presenterModel: PresenterModel, baseModel: BaseModel, { points }: Body, appearance: PresenterAppearance) {
-  const texture = await presenterModel.addTexture(paintEye(await baseModel.loadPhoto('eye'), appearance), 0.9);
+export async function addEyes(
+  presenterModel: PresenterModel,
+  baseModel: BaseModel,
+  { points }: Body,
+  appearance: PresenterAppearance,
+) {
+  const texture = await presenterModel.addTexture(
+    paintEye(await baseModel.loadPhoto('eye'), appearance),
+    0.9,
+  );
   const eye = presenterModel.addMaterial('eye', {
     colour: [1, 1, 1].map((value) => value / MAX_LIGHT),
     texture,
@@ -159,7 +167,10 @@ function paintGlint(): ImageData {
  * Paints an eye in the person's colours. The source is a photo of an eye from the base model: its iris is at
  * x 361 and y 152, and 61 pixels wide.
  */
-function paintEye({ data, width }: ImageData, { iris, eyeWhite, irisSize = 0.47 }: PresenterAppearance): ImageData {
+function paintEye(
+  { data, width }: ImageData,
+  { iris, eyeWhite, irisSize = 0.47 }: PresenterAppearance,
+): ImageData {
   const SIZE = 256;
   const image = new ImageData(SIZE, SIZE);
   for (let y = 0; y < SIZE; y++)

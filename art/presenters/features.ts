@@ -28,7 +28,8 @@ export const getEyelidEdgeHeights = (distanceFromFaceMiddle: number): [upper: nu
  * eyeball, 0.02 in front of it the lashes grow.
  */
 export const getEyelidRimDepth = (distanceFromFaceMiddle: number) =>
-  EYELID_RIM.z - (distanceFromFaceMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromFaceMiddle - EYELID_RIM.x) ** 2;
+  EYELID_RIM.z -
+  (distanceFromFaceMiddle < EYELID_RIM.x ? 2 : 3.3) * (distanceFromFaceMiddle - EYELID_RIM.x) ** 2;
 /** Returns where a point lies on an eyelid's rim: 0 at the eyeball, 1 at the lashes. */
 const getPositionOnEyelidRim = (x: number, z: number) =>
   smoothstep(-0.012, 0.012, z - getEyelidRimDepth(Math.abs(x)));

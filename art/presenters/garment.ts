@@ -27,10 +27,7 @@ const CLOTH_DISTANCE = 0.055;
  */
 export type GetHeightAboveNeckline = (x: number, y: number, z: number) => number;
 
-export function createNecklineHeightFunction(
-  { joints }: Body,
-  shape: NecklineShape,
-): GetHeightAboveNeckline {
+export function createNecklineHeightFunction({ joints }: Body, shape: NecklineShape): GetHeightAboveNeckline {
   const frontHeight = joints['clavicle.L'][1] + shape.heightAboveCollarBones;
   const backHeight = joints.neck01[1] + shape.heightAboveNape;
   return (x, y, z) =>
@@ -121,7 +118,11 @@ export function buildGarment(
       foldBrightness,
     };
   };
-  const neckSurface = measureUpperBodySurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
+  const neckSurface = measureUpperBodySurface(cloth, [
+    0,
+    joints['clavicle.L'][1] + 0.15,
+    joints.neck01[2] + 0.12,
+  ]);
   const parts: GarmentPart[] = [
     createPart('top', 1, getChestClothCoordinates),
     createPart('sleeves', -1, getSleeveClothCoordinates),

@@ -12,7 +12,11 @@ const ROUND = 8;
 const FULL = 2 * Math.PI;
 
 /** Adds glasses: two rims in front of the eyes, a bridge over the nose, and temples to the ears. */
-export async function addGlasses(presenterModel: PresenterModel, { points, joints }: Body, colour: readonly number[]) {
+export async function addGlasses(
+  presenterModel: PresenterModel,
+  { points, joints }: Body,
+  colour: readonly number[],
+) {
   const [eyeX, eyeY] = joints['eye.L'];
   const [lensY, lensX] = [eyeY - 0.05, eyeX + 0.015];
   /** Returns the highest z of the skin near a place. */

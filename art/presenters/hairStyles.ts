@@ -1,4 +1,12 @@
-import { type Body, clamp, createHeadBoneWeights, isPointOnEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
+import {
+  type Body,
+  clamp,
+  createHeadBoneWeights,
+  isPointOnEar,
+  mix,
+  SKIN_POINT_COUNT,
+  smoothstep,
+} from './body.ts';
 import { createRandom } from './curves.ts';
 import type { Quad, PointValues, BaseModel, Vector, Points } from './human.ts';
 import { toTriangles } from './mesh.ts';

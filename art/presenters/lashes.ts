@@ -65,7 +65,12 @@ function findRoot({ baseModelPoints }: SkinMesh, [x, y, z]: Vector): [point: num
 /**
  * Adds the lashes: strips that grow from the eyelids' edges. When the eye closes, the upper ones turn down.
  */
-export async function addLashes(presenterModel: PresenterModel, body: Body, skin: SkinMesh, { lashes }: PresenterAppearance) {
+export async function addLashes(
+  presenterModel: PresenterModel,
+  body: Body,
+  skin: SkinMesh,
+  { lashes }: PresenterAppearance,
+) {
   const roots: ReturnType<typeof findRoot>[] = [];
   const offsets: Vector[] = [];
   const blinkDrops: number[] = [];
@@ -75,11 +80,11 @@ export async function addLashes(presenterModel: PresenterModel, body: Body, skin
     for (const lidIndex of lashes.isUpperOnly ? [0] : [0, 1])
       for (let column = 0; column <= COLUMNS; column++) {
         const share = column / COLUMNS;
-        const distanceFromMiddle = mix(INNER_END, OUTER_END, share);
+        const distanceFromFaceMiddle = mix(INNER_END, OUTER_END, share);
         const root = findRoot(skin, [
-          side * distanceFromMiddle,
-          getEyelidEdgeHeights(distanceFromMiddle)[lidIndex] + (lidIndex ? 0.003 : -0.003),
-          getEyelidRimDepth(distanceFromMiddle) + 0.035,
+          side * distanceFromFaceMiddle,
+          getEyelidEdgeHeights(distanceFromFaceMiddle)[lidIndex] + (lidIndex ? 0.003 : -0.003),
+          getEyelidRimDepth(distanceFromFaceMiddle) + 0.035,
         ]);
         const length =
           lashes.length * mix(0.25, 1, smoothstep(0, 0.7, share)) * mix(1, 0.8, smoothstep(0.8, 1, share));

@@ -139,7 +139,11 @@ const MUSCLES = {
       getLipMiddleWeight(x, 1.3) *
       getMouthHeightWeight(y, 0.2, 0.16) *
       smoothstep(1.2, 1.4, z);
-    return [-Math.sign(x) * inwards, -thinner - opening - down, forward - BACKWARD_SHIFT_PER_OUTWARD_SHIFT * inwards * 0.6];
+    return [
+      -Math.sign(x) * inwards,
+      -thinner - opening - down,
+      forward - BACKWARD_SHIFT_PER_OUTWARD_SHIFT * inwards * 0.6,
+    ];
   },
   raisedUpperLip: ({ x, y, z, lowerLipShare }) => {
     // Raise the inner side of the upper lip further than its outer side. Otherwise the inner side would hang
@@ -339,7 +343,11 @@ const ALL_MORPH_MUSCLES = Object.fromEntries(
  * Returns how far a morph moves a point. Invisibly small movements are left out, because they would only
  * enlarge the file.
  */
-export function getMorphOffsetAtFacePoint(morph: Morph, point: FacePoint, extraMuscles: ExtraMuscles = {}): Vector {
+export function getMorphOffsetAtFacePoint(
+  morph: Morph,
+  point: FacePoint,
+  extraMuscles: ExtraMuscles = {},
+): Vector {
   const extraWeights = Object.entries(extraMuscles[morph] ?? {}) as [keyof typeof MUSCLES, number][];
   const [x, y, z] = getOffset([...ALL_MORPH_MUSCLES[morph], ...extraWeights], point);
   const share = smoothstep(0.002, 0.004, Math.hypot(x, y, z));

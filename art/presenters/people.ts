@@ -193,7 +193,12 @@ export const people: Readonly<Record<string, PresenterAppearance>> = {
     garment: {
       style: 'jumper',
       colour: '#d08f2e',
-      innerNeckline: { heightAboveCollarBones: -0.1, heightAboveNape: -0.2, vShapeStrength: 0, uShapeStrength: 1.1 },
+      innerNeckline: {
+        heightAboveCollarBones: -0.1,
+        heightAboveNape: -0.2,
+        vShapeStrength: 0,
+        uShapeStrength: 1.1,
+      },
       collarWidth: 0.15,
       stitchDensity: 1.6,
     },
@@ -271,8 +276,18 @@ export const people: Readonly<Record<string, PresenterAppearance>> = {
       style: 'hoodie',
       colour: '#2f5566',
       shirtColour: '#e4dfd6',
-      innerNeckline: { heightAboveCollarBones: 0.25, heightAboveNape: 0.05, vShapeStrength: 0, uShapeStrength: 0.7 },
-      outerNeckline: { heightAboveCollarBones: 0, heightAboveNape: 0.1, vShapeStrength: 0.65, uShapeStrength: 0.65 },
+      innerNeckline: {
+        heightAboveCollarBones: 0.25,
+        heightAboveNape: 0.05,
+        vShapeStrength: 0,
+        uShapeStrength: 0.7,
+      },
+      outerNeckline: {
+        heightAboveCollarBones: 0,
+        heightAboveNape: 0.1,
+        vShapeStrength: 0.65,
+        uShapeStrength: 0.65,
+      },
     },
   },
   /** The presenter Hana: cheerful and quick to react. */
@@ -351,7 +366,12 @@ export const people: Readonly<Record<string, PresenterAppearance>> = {
     garment: {
       style: 'jumper',
       colour: '#a58fd0',
-      innerNeckline: { heightAboveCollarBones: 0.25, heightAboveNape: 0.1, vShapeStrength: 0, uShapeStrength: 1 },
+      innerNeckline: {
+        heightAboveCollarBones: 0.25,
+        heightAboveNape: 0.1,
+        vShapeStrength: 0,
+        uShapeStrength: 1,
+      },
     },
   },
 };

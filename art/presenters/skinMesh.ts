@@ -85,7 +85,11 @@ export async function addSkin(
       appearance.hair.isOverEars &&
       isPointOnEar(baseModelPoints[3 * i], baseModelPoints[3 * i + 1], baseModelPoints[3 * i + 2])
         ? 1
-        : getHeightAboveHairline(body, [skinMesh.points[3 * i], skinMesh.points[3 * i + 1], skinMesh.points[3 * i + 2]]),
+        : getHeightAboveHairline(body, [
+            skinMesh.points[3 * i],
+            skinMesh.points[3 * i + 1],
+            skinMesh.points[3 * i + 2],
+          ]),
     ),
   });
   const pores = createNormalMap(128, (x, y) => 0.9 * noise(x / 2, y / 2, 64) + 0.7 * noise(x / 4, y / 4, 32));
@@ -142,7 +146,10 @@ export async function addSkin(
  * Creates a flat disc behind each eye, which shows between eyelid and eyeball. The real sockets would be seen
  * edge-on and visible as dots on the skin.
  */
-function buildSocketBacks({ subdividedMesh, points: skin }: SkinMesh): Surface & { boneWeights: PointValues } {
+function buildSocketBacks({
+  subdividedMesh,
+  points: skin,
+}: SkinMesh): Surface & { boneWeights: PointValues } {
   const sockets = subdividedMesh.quads
     .filter(({ kind }) => kind === 'socket')
     .flatMap(({ corners }) => corners);

@@ -65,11 +65,15 @@ export interface SkinToPaint {
  * Paints the skin's texture: the base model's photo in the person's colours, with cheeks, lips, beard,
  * hairline and shadows.
  */
-export function paintSkin(photo: ImageData, appearance: PresenterAppearance, skin: SkinToPaint): ImageData {
+export function paintSkin(
+  photo: ImageData,
+  appearance: PresenterAppearance,
+  skinToPaint: SkinToPaint,
+): ImageData {
   const image = new ImageData(TEXTURE_SIZE, TEXTURE_SIZE);
   const { data } = image;
   const cheeks = getCheekColour(photo);
-  for (const quad of skin.quads) {
+  for (const quad of skinToPaint.quads) {
     const isOnChest = isChestQuad(quad);
     const uvs = quad.uv.map((uv) => convertToSkinTexturePoint(uv, isOnChest));
     for (const corners of splitQuad(quad)) {
@@ -109,12 +113,12 @@ export function paintSkin(photo: ImageData, appearance: PresenterAppearance, ski
             photo: samplePicture(photo, photoUv[0], photoUv[1]),
             cheeks,
             position: [
-              interpolate(skin.baseModelPoints, 0, 3),
-              interpolate(skin.baseModelPoints, 1, 3),
-              interpolate(skin.baseModelPoints, 2, 3),
+              interpolate(skinToPaint.baseModelPoints, 0, 3),
+              interpolate(skinToPaint.baseModelPoints, 1, 3),
+              interpolate(skinToPaint.baseModelPoints, 2, 3),
             ],
-            light: clamp(interpolate(skin.receivedLight)),
-            heightAboveHairline: interpolate(skin.heightsAboveHairline),
+            light: clamp(interpolate(skinToPaint.receivedLight)),
+            heightAboveHairline: interpolate(skinToPaint.heightsAboveHairline),
             isOnChest,
           });
           data.set([...colour, isInside ? 255 : 1], offset);

@@ -62,7 +62,9 @@ export const renderTrailerSound = (game: string): Uint8Array => {
   const trailer = trailers[`./trailers/${game}.ts`];
   if (!trailer) throw new Error(`The trailer of ${game} has no sound`);
   seedRandom(game);
-  return encodeWav(createSeamlessLoop(trailer.sound(), TRAILER_SECONDS, { ...LOUDNESS_TARGET, loudness: -16 }));
+  return encodeWav(
+    createSeamlessLoop(trailer.sound(), TRAILER_SECONDS, { ...LOUDNESS_TARGET, loudness: -16 }),
+  );
 };
 
 /** Encodes a sound as a WAV file with 16 bits per sample. */

@@ -14,7 +14,9 @@ const BITMAP_HEADER_SIZE = 40;
 export function encodeIcoFile(images: readonly IcoImage[]): Uint8Array {
   const encodedImages = images.map((image) => image.png ?? encodeBitmap(image));
   const firstImageOffset = HEADER_SIZE + ENTRY_SIZE * images.length;
-  const file = new Uint8Array(encodedImages.reduce((sum, encodedImage) => sum + encodedImage.length, firstImageOffset));
+  const file = new Uint8Array(
+    encodedImages.reduce((sum, encodedImage) => sum + encodedImage.length, firstImageOffset),
+  );
   const view = new DataView(file.buffer);
   view.setUint16(2, 1, true);
   view.setUint16(4, images.length, true);

@@ -26,7 +26,10 @@ export interface ModelFile {
   createModel: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
 }
 
-export async function encodeAsGlb({ createModel, maxTriangles = 6000 }: ModelFile): Promise<Uint8Array<ArrayBuffer>> {
+export async function encodeAsGlb({
+  createModel,
+  maxTriangles = 6000,
+}: ModelFile): Promise<Uint8Array<ArrayBuffer>> {
   const createdModel = await createModel();
   if (createdModel instanceof Uint8Array) return createdModel;
   const root = new Group().add(createdModel);

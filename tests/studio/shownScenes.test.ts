@@ -127,7 +127,8 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   const expectSameLinkFrame = await expectSameFrameLater(webSource, 'text=pixie-climb-link');
   await closeStudio(studio);
 
-  // Open Studio on its page "Live". The page "Overlay" must then still show the game of the link.
+  // Open Studio on its page "Live". The page "Overlay" must then still show the game whose scene the
+  // link shows.
   studio = await openStudioWindow(launcherWithServices, { page: 'live' });
   await studio.getByPlaceholder('@username').waitFor();
   await studio.getByRole('button', { name: /^Overlay/ }).click();

@@ -71,7 +71,11 @@ export const shots: GameScreenshotScenes = {
       ...pile(-0.4, 1),
       ...pile(3.2, 1),
       ...pile(6.4, 3),
-      bram(convertCornerViewToScenePoint(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
+      bram(
+        convertCornerViewToScenePoint(-3, 2.2, 0.6),
+        { pose: 'fall', face: { mood: 'dizzy' } },
+        [0, 40, 34],
+      ),
     ],
     // The glove flies from the high pile over the low ones and hits the hero.
     drawAction: () =>
@@ -89,7 +93,11 @@ export const shots: GameScreenshotScenes = {
       bram(convertCornerViewToScenePoint(0, 3, 2.4), { pose: 'fall', face: { mood: 'scared' } }, [0, 40, 20]),
     ],
     drawAction: () => [
-      crateWithFace('scared', { at: convertCornerViewToScenePoint(-3, 0.3, 2), turn: [0, 34, 24], size: SIZE }),
+      crateWithFace('scared', {
+        at: convertCornerViewToScenePoint(-3, 0.3, 2),
+        turn: [0, 34, 24],
+        size: SIZE,
+      }),
       crateWithFace('dizzy', {
         at: convertCornerViewToScenePoint(0.6, 0, 3.4),
         turn: [0, 30, -14],

@@ -41,7 +41,7 @@ export function getMaterial(color: string, { shine = 'matte', opacity = 1, glow 
   return material;
 }
 
-/** The edges are equally round in boxes of any size. */
+/** All boxes have edges of the same roundness, except very thin ones, whose edges are less round. */
 const getBoxGeometry = ([width, height, depth]: Vec3) =>
   getGeometry(`box ${width} ${height} ${depth}`, () => {
     const radius = Math.min(0.12, width / 4, height / 4, depth / 4);

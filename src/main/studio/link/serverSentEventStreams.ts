@@ -70,8 +70,8 @@ export function createServerSentEventStreams(clock: Clock): ServerSentEventStrea
         // Keeps proxies from buffering events.
         'x-accel-buffering': 'no',
       });
-      // Start with the first event (after number 0) if `lastEventId` comes from an earlier run of the
-      // launcher. The page has missed all events of this run.
+      // If `lastEventId` comes from an earlier run of the launcher, the page has missed all events of this run.
+      // So start after number 0, which means with the first event.
       const lastNumber =
         lastEventId === undefined ? history.getLastNumber() : (history.parseMessageId(lastEventId) ?? 0);
       writeTo(

@@ -32,9 +32,9 @@ export interface FireActionOptions {
   /** The viewer who has caused the action, for instance with a gift. The game may show this name. */
   sender?: string;
   /**
-   * The cooldown: the shortest time in which the widget can request the action again, in ms. Only needed if
-   * the copies of a widget number their requests themselves, so that their keys may differ. If two copies
-   * request the action within this time, the launcher runs it only once.
+   * The cooldown: the shortest time in which the widget can request the action again, in ms. If two copies of
+   * the widget request the action within this time, the launcher runs it only once. This is only needed if the
+   * copies may use different keys for the same request, because each copy counts its requests itself.
    */
   cool?: CooldownMs;
 }

@@ -51,7 +51,9 @@ export function useValueFrozenDuringInteraction<Value>(
 
   return useSyncExternalStore(subscribe, () => {
     const canUpdate =
-      isPageJustShown.current || previousResetKey.current !== resetKey || !isPageHoveredOrFocused(maxPointerIdleMs);
+      isPageJustShown.current ||
+      previousResetKey.current !== resetKey ||
+      !isPageHoveredOrFocused(maxPointerIdleMs);
     if (frozenValue.current !== latestValue && canUpdate) frozenValue.current = latestValue;
     previousResetKey.current = resetKey;
     isPageJustShown.current = false;

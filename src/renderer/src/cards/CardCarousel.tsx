@@ -13,7 +13,9 @@ interface CardCarouselProps {
   children: ReactNode;
 }
 
-/** A remaining distance up to this size may be a rounding error, so the arrow is disabled. */
+/**
+ * An arrow button is disabled if the row can be scrolled by at most this distance: it may be a rounding error.
+ */
 const SCROLL_TOLERANCE_PX = 4;
 
 /** A row of cards that scrolls sideways, with arrow buttons. */

@@ -7,12 +7,12 @@ const account = vi.hoisted(() => ({
   token: 'a',
   renewed: 'b',
   userId: 'mia',
-  forgetSession: vi.fn(() => Promise.resolve()),
+  removeSavedSession: vi.fn(() => Promise.resolve()),
 }));
 vi.mock('./supabaseClient.ts', () => ({
   getCurrentSession: () =>
     Promise.resolve(account.token ? { access_token: account.token, user: { id: account.userId } } : null),
-  forgetSession: account.forgetSession,
+  removeSavedSession: account.removeSavedSession,
   supabaseClient: {
     auth: {
       getSession: () => Promise.resolve({ data: { session: { access_token: account.token } } }),
@@ -174,7 +174,7 @@ test('a refused token is renewed once for all requests, and a session that canno
   const change = streak.post({ days: 3 });
   await respondTo(4, {}, 401);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(account.forgetSession).toHaveBeenCalledOnce();
+  expect(account.removeSavedSession).toHaveBeenCalledOnce();
   expect(await change).toMatchObject({ ok: false });
 });
 

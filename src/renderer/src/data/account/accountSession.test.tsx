@@ -16,7 +16,7 @@ const account = vi.hoisted(() => ({
   endedSessions: 0,
 }));
 vi.mock('./supabaseClient.ts', () => ({
-  forgetSession: () => Promise.resolve((account.endedSessions += 1)),
+  removeSavedSession: () => Promise.resolve((account.endedSessions += 1)),
   isSigningOut: () => false,
   supabaseClient: {
     auth: {

@@ -169,7 +169,9 @@ export function createChatModeration(
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
       const response = await adminRequest('chat:pgRecent');
-      return response.ok ? { ok: true, ...parsePlaygroundModerationOverview(response) } : toRequestFailure(response);
+      return response.ok
+        ? { ok: true, ...parsePlaygroundModerationOverview(response) }
+        : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
       const response = await adminRequest('chat:pgTakedown', {

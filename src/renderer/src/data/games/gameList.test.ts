@@ -9,12 +9,12 @@ import {
   searchGames,
 } from './gameList.ts';
 
-const account = vi.hoisted(() => ({ refresh: vi.fn(), forgetSession: vi.fn(() => Promise.resolve()) }));
+const account = vi.hoisted(() => ({ refresh: vi.fn(), removeSavedSession: vi.fn(() => Promise.resolve()) }));
 vi.mock('../account/supabaseClient.ts', () => ({
   supabaseClient: {
     auth: { getSession: () => Promise.resolve({ data: { session: null } }), refreshSession: account.refresh },
   },
-  forgetSession: account.forgetSession,
+  removeSavedSession: account.removeSavedSession,
 }));
 
 const UNLISTED_GAMES = GAMES.filter(({ needsServerListing }) => !needsServerListing).map(({ id }) => id);
@@ -134,10 +134,10 @@ test('there is a pause between renewals if every token is refused, and the strea
   responses.push(createRefusal(), createRefusal(), 'none');
   const stop = loadGameList('token');
   await vi.waitFor(() => expect(requestTimes.length).toBeGreaterThan(5), SOON);
-  expect(account.forgetSession).not.toHaveBeenCalled();
+  expect(account.removeSavedSession).not.toHaveBeenCalled();
 
   account.refresh.mockResolvedValue(createFailure(new Error('Session ended')));
   responses.push(createRefusal());
-  await vi.waitFor(() => expect(account.forgetSession).toHaveBeenCalledOnce(), SOON);
+  await vi.waitFor(() => expect(account.removeSavedSession).toHaveBeenCalledOnce(), SOON);
   stop();
 });

@@ -59,7 +59,8 @@ let lastSentFamiliesJson = '';
  * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
  * actions.
  */
-const pushGiftsToMainProcess = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsIncludingAliases);
+const pushGiftsToMainProcess = () =>
+  window.desktop?.ipc.send('gifts:known', catalog.get().giftsIncludingAliases);
 
 /**
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to

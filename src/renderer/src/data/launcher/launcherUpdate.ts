@@ -47,7 +47,8 @@ function trackCheckAndShouldShowStatus({ status }: LauncherUpdateStatus): boolea
   const wasCheckByMainProcess = isUpdateCheckByMainProcess;
   isUpdateCheckByMainProcess = status === 'checking' && updateChecksStartedByPage === 0;
   return (
-    !isUpdateCheckByMainProcess && !(wasCheckByMainProcess && (status === 'not-available' || status === 'error'))
+    !isUpdateCheckByMainProcess &&
+    !(wasCheckByMainProcess && (status === 'not-available' || status === 'error'))
   );
 }
 

@@ -5,7 +5,7 @@ import { simulateSyncOnAlternatingComputers } from '../../../../../tests/setting
 
 /**
  * The number of simulations. After changes to how settings are saved or synchronised, run more of them:
- * `RUNS=3000 npm run unit -- settingsTableSync`.
+ * `RUNS=3000 npm run unit -- accountSettingsSync`.
  */
 const RUNS = Number(process.env.RUNS ?? 200);
 
