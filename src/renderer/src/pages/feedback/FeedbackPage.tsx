@@ -70,7 +70,7 @@ function Form({ choices, focusesSubject, onChange, onSent }: FormProps) {
   const t = useTranslator();
   const idPrefix = useId();
   const [typedSubject, setSubject] = useDraft('feedback/subject');
-  const [typedBody, setBody] = useDraft('feedback/body');
+  const [typedBody, setBody] = useDraft('feedback/details');
   const [diagnostics, setDiagnostics] = useState<Diagnostics>({});
   const [isSending, setIsSending] = useState(false);
   const [error, setError] = useState<Message | string | null>(null);
