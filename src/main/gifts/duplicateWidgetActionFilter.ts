@@ -24,9 +24,9 @@
  */
 const REPLY_TIMEOUT_MS = 3_500;
 /**
- * How often a copy must have requested an outcome before silent older copies count as closed. One repetition
- * isn't enough: if the computer has frozen for a moment, the repeated request may arrive before the older
- * copies' responses.
+ * How often a copy must have sent its request before older copies that don't respond count as closed. One
+ * repetition isn't enough: if the computer has frozen for a moment, the repeated request may arrive before the
+ * older copies' responses.
  */
 const MIN_REQUESTS = 3;
 /** How long a request is remembered, in ms. Copies stop repeating their requests before that. */

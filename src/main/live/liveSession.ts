@@ -1,14 +1,15 @@
 // Keeps the launcher in one streamer's TikTok LIVE room. There are two ways into a room:
 // - the direct connection from the launcher to TikTok, which is always tried first
-// - the relay: the realtime server joins the room instead, and sends its events to the launcher
+// - the relay: the realtime server joins the room instead, and sends its events to the launcher. This helps
+//   if, for example, TikTok blocks the launcher's computer
 //
 // Example: the streamer clicks "Connect". The words in brackets are the values of `State.phase`.
 // 1. The launcher connects directly (connecting, connected).
-// 2. The connection is lost. The launcher connects again after 2, 4, 8 … seconds (waiting, connecting). After
-// 8 failed attempts, it gives up (failed).
-// 3. If `routePolicy.ts` decides that the direct connection doesn't work, the relay takes over (relayed).
-// `serverFallbackConnection.ts` then tries a direct connection from time to time, and switches back when it
-// works.
+// 2. The connection is lost. The launcher connects again after 2, 4, 8 … seconds (waiting, connecting).
+// 3. After one to four failed attempts, depending on the error, the relay takes over (relayed): see
+//    `routePolicy.ts`. From then on, `serverFallbackConnection.ts` tries a direct connection from time to time,
+//    and switches back when it works.
+// 4. If the relay may not be used, the launcher gives up after 8 failed attempts (failed).
 //
 // Viewers pay for their gifts, so the game must get each gift exactly once, even while the connection
 // changes. TikTok repeats a room's last gifts after every connect. `admissionGate.ts` recognises the gifts
@@ -38,8 +39,8 @@ import type { StreamEveningTracker } from './streamEveningTracker.ts';
 const MAX_RECONNECTS = 8;
 const MAX_RECONNECT_DELAY_MS = 30_000;
 /**
- * The longest duration of a stream, in ms. If the relay was connected for longer before the direct connection
- * takes over, the launcher concludes that the streamer has started a new stream.
+ * Streams are assumed to be shorter than this, in ms. If the relay was connected for longer before the direct
+ * connection takes over, the launcher concludes that the streamer has started a new stream.
  */
 const MAX_STREAM_MS = 6 * 3_600_000;
 

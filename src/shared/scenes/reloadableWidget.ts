@@ -119,7 +119,7 @@ export const addMissedEvent = (
  * Called when another evening begins, i.e. with the first stream after a long pause. The element's new page
  * then only restores totals that outlast an evening.
  */
-export const discardTotalsOfPastStream = (reloadState: WidgetReloadState): void => {
+export const markTotalsOfPastEvening = (reloadState: WidgetReloadState): void => {
   reloadState.missedEvents = [];
   reloadState.hasCountedViewerEvents = false;
   if (reloadState.oldPageState) reloadState.oldPageState.isOver = true;
@@ -329,7 +329,7 @@ export function createReloadableWidget(
     /** Called when another evening begins. Replaces the page by a new one, whose totals start from 0. */
     startNewEvening() {
       const { hasCountedViewerEvents } = reloadState;
-      discardTotalsOfPastStream(reloadState);
+      markTotalsOfPastEvening(reloadState);
       const page = pagesOldestFirst.at(-1);
       // Pages that apply new settings by themselves have no totals, so they needn't be replaced.
       if (page?.state === 'counting' && hasCountedViewerEvents && !page.appliesSettings) replaceNewestPage();

@@ -13,7 +13,7 @@ import {
   createReloadableWidget,
   type ReloadableWidget,
   type WidgetReloadState,
-  discardTotalsOfPastStream,
+  markTotalsOfPastEvening,
   type PageFrame,
 } from './reloadableWidget.ts';
 import type { HostMessage } from './frameMessages.ts';
@@ -231,7 +231,7 @@ export function createSceneWidgetPages(
     setStreamEveningId(id) {
       if (id === undefined || id === streamEveningId) return;
       streamEveningId = id;
-      for (const reloadState of statesOfRemovedElements.values()) discardTotalsOfPastStream(reloadState);
+      for (const reloadState of statesOfRemovedElements.values()) markTotalsOfPastEvening(reloadState);
       for (const element of elements.values()) element.startNewEvening();
     },
     deleteAllElements() {

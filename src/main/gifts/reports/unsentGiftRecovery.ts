@@ -1,15 +1,18 @@
-// Takes over the unsent gifts of launchers that have ended.
+// Reports gifts that another launcher has received, but couldn't report before it ended.
 //
-// Several launchers may run on one computer, and all of them save their unsent gifts in the same file. When a
-// launcher ends or is killed, another one finds its gifts in the file and sends them.
+// The launcher reports each gift of a viewer to the streamer's account on the web service, which calculates
+// earnings and statistics from them. Gifts that aren't reported yet ("unsent" gifts) are saved in a file.
+// Several launchers may run on one computer and share this file. When a launcher ends or is killed, another
+// one finds its gifts in the file and reports them.
 //
-// Streaks are harder. A streak is one gift that a viewer sends repeatedly, and it is sent as one record. If
-// two launchers are in the same TikTok room, both count the same streak, but only one may send it. Example:
+// Streaks are harder. A streak is one gift that a viewer sends repeatedly, and it is reported as one record.
+// If two launchers are in the same TikTok room, both count the same streak, but only one may report it.
+// Example:
 // 1. Launchers A and B are in the same room. A has counted 30 roses of a streak. B was offline for a moment
 //    and has counted 28.
 // 2. A is killed. B waits for 10 s, until all counts are in the file. Then it compares them.
-// 3. A has the higher count, so B sends the 30 roses in its place. If B had counted 30 as well, it would only
-//    send its own streak.
+// 3. A has the higher count, so B reports the 30 roses in its place. If B had counted 30 as well, it would
+//    only report its own streak.
 
 import { type UnknownRecord, asText } from '../../../shared/fields.ts';
 import type { GameSettingsStore } from '../../stores/stores.ts';
@@ -113,8 +116,8 @@ export function createUnsentGiftRecovery(
     );
   };
   /**
-   * For each streak of an account, finds the launcher with the highest count. This launcher's own counts take
-   * part, too. The launcher with the highest count sends the streak.
+   * For each streak of an account, finds the launcher with the highest count, which may be this launcher. Its
+   * count is reported to the account: by itself, or by another launcher if it has ended.
    */
   const findHighestStreakCounts = (fileContent: UnknownRecord) => {
     const highestCounts = new Map<string, { count: number; launcherId: string }>();

@@ -1,5 +1,5 @@
-// A small HTTP server that shows a scene, i.e. the widgets that the streamer has arranged in Studio, in a
-// browser on this computer. The launcher runs two of them:
+// A small HTTP server that shows a scene in a browser on this computer. A scene is the widgets that the
+// streamer has arranged in Studio, the launcher's window for this. The launcher runs two such servers:
 // - The local link: its URL is opened by streaming software, as a web source.
 // - The in-game overlay: the window of the running game shows the same page in a frame.
 //
