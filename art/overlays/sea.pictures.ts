@@ -13,8 +13,8 @@ import {
 } from './seaCreatures.ts';
 
 /**
- * A sea animal of 256 × 256 pixels. `box` is the part that the animal fills: left, top, right and bottom in
- * pixels. The page crops the picture to it.
+ * A sea animal on a picture of 256 × 256 pixels. The four numbers are the edges of the part that the animal
+ * fills, in pixels. The widget's page crops the picture to this part.
  */
 const sticker = (
   name: string,
