@@ -158,6 +158,12 @@ interface ChildProcessPage {
   page: Page;
 }
 
+/** Returns the text of the event log, which the launcher shares with its child processes. */
+export async function readEventLog({ launcher }: Pick<LauncherWithServices, 'launcher'>): Promise<string> {
+  const file = join(await launcher.app.evaluate(({ app }) => app.getPath('userData')), 'logs/gift-feed.log');
+  return existsSync(file) ? readFileSync(file, 'utf8') : '';
+}
+
 /** Connects to the window of a child process. */
 async function connectToChildProcess(
   { launcher }: LauncherWithServices,

@@ -48,9 +48,13 @@ export function createGameProcessStarter({ game, session, log, receive }: Launch
         spawn,
         onMessage: receive,
         log: logLine,
-        onEnded(endedGame, { reasonToReopenInLauncher, code }) {
+        onEnded(endedGame, { reasonToReopenInLauncher, closedBy, code }) {
           pipes.delete(pipe);
-          if (reasonToReopenInLauncher === null) return game.clear(endedGame);
+          if (reasonToReopenInLauncher === null) {
+            const cause = closedBy ? `closed by the ${closedBy}` : 'crashed, or ended by another program';
+            logLine(`exited code=${code}: ${cause}`);
+            return game.clear(endedGame);
+          }
           logLine(
             reasonToReopenInLauncher === 'early'
               ? `exited code=${code} in under 2s: in-process fallback`

@@ -91,22 +91,22 @@ const handOver = (game: ReturnType<typeof startChild>) => game.close('hand-over'
 const closeGame = (game: ReturnType<typeof startChild>) => game.close();
 const closeWindow = () => void child.stdout.write('CLOSED\n');
 
-test.each<[string, ((game: ReturnType<typeof startChild>) => void)[], string | null]>([
-  ['that ends within two seconds', [], 'early'],
-  ['that ran for longer', [() => runTimersOf(2000)], null],
-  ['that was closed at once', [closeGame], null],
-  ['whose window the streamer closed at once', [closeWindow], null],
-  ['that was closed to move', [() => runTimersOf(2000), handOver, closeWindow], 'hand-over'],
-  ['that was stopped while it moved', [handOver, closeGame], null],
-  ['that was to move when it had been stopped', [closeGame, handOver], null],
+test.each<[string, ((game: ReturnType<typeof startChild>) => void)[], string | null, string | null]>([
+  ['that ends within two seconds', [], 'early', null],
+  ['that ran for longer', [() => runTimersOf(2000)], null, null],
+  ['that was closed at once', [closeGame], null, 'launcher'],
+  ['whose window the streamer closed at once', [closeWindow], null, 'streamer'],
+  ['that was closed to move', [() => runTimersOf(2000), handOver, closeWindow], 'hand-over', null],
+  ['that was stopped while it moved', [handOver, closeGame], null, 'launcher'],
+  ['that was to move when it had been stopped', [closeGame, handOver], null, 'launcher'],
 ])(
-  'a child process %s: whether its game continues in the launcher (case %#)',
-  async (_case, steps, reasonToReopenInLauncher) => {
+  'a child process %s: whether its game continues in the launcher, and who closed it (case %#)',
+  async (_case, steps, reasonToReopenInLauncher, closedBy) => {
     const game = startChild();
     for (const step of steps) step(game);
     await flushPromises();
     child.emit('exit', 0);
-    expect(exits).toEqual([{ reasonToReopenInLauncher, code: 0 }]);
+    expect(exits).toEqual([{ reasonToReopenInLauncher, closedBy, code: 0 }]);
     expectNothingSent(game);
   },
 );
@@ -115,7 +115,7 @@ test('a process that couldn’t be started counts as ended', () => {
   const game = startChild();
   delete child.pid;
   child.emit('error', new Error('ENOENT'));
-  expect(exits).toEqual([{ reasonToReopenInLauncher: 'early', code: null }]);
+  expect(exits).toEqual([{ reasonToReopenInLauncher: 'early', closedBy: null, code: null }]);
   expectNothingSent(game);
 });
 

@@ -34,7 +34,13 @@ type ProcessEndedTooEarly = 'early';
 export interface GameProcessExit {
   /** Why the game must continue in the launcher's process. Null if the game is over. */
   reasonToReopenInLauncher: ProcessEndedTooEarly | HandOverToLauncher | null;
-  code: number | null;
+  /**
+   * Who has closed the game for good. Null if the game continues in the launcher's process, if it crashed, or
+   * if another program ended it.
+   */
+  closedBy: 'streamer' | 'launcher' | null;
+  /** The exit code, or the signal that ended the process, such as "SIGKILL". */
+  code: number | NodeJS.Signals | null;
 }
 
 export interface GameProcessDeps {
@@ -80,7 +86,7 @@ export function spawnGameProcess(
     if (line === 'READY') isLoading = false;
     // "CLOSED" means that the game's window has closed. Unless the launcher is closing it (`closing`), the
     // streamer has closed it, and the game must not be opened again.
-    if (line === 'CLOSED' && state !== 'closing') isClosedForGood = true;
+    if (line === 'CLOSED' && state !== 'closing') closedBy ??= 'streamer';
   });
   let loggedLines = 0;
   createInterface(child.stderr).on('line', (line) => {
@@ -88,7 +94,7 @@ export function spawnGameProcess(
     if (text.startsWith('[game-child]') && loggedLines++ < MAX_LOGGED_LINES) deps.log(text.slice(0, 300));
   });
 
-  let isClosedForGood = false;
+  let closedBy: GameProcessExit['closedBy'] = null;
   let hasCrashed = false;
   let state: 'starting' | 'running' | 'closing' | 'ended' = 'starting';
   const cancelStartTimer = deps.clock.after(MIN_RUN_MS, () => {
@@ -97,20 +103,20 @@ export function spawnGameProcess(
   let cancelKillTimer = () => {};
   let resolveEnded = () => {};
   const whenEnded = new Promise<void>((resolve) => (resolveEnded = resolve));
-  const handleExit = (code: number | null) => {
+  const handleExit = (code: GameProcessExit['code']) => {
     if (state === 'ended') return;
-    const reasonToReopenInLauncher = isClosedForGood
+    const reasonToReopenInLauncher = closedBy
       ? null
       : { starting: 'early', running: null, closing: 'hand-over' }[state];
     state = 'ended';
-    hasCrashed = reasonToReopenInLauncher === null && !isClosedForGood && code !== 0;
+    hasCrashed = reasonToReopenInLauncher === null && closedBy === null && code !== 0;
     cancelStartTimer();
     cancelKillTimer();
     pipe.close();
-    deps.onEnded(handle, { reasonToReopenInLauncher, code } as GameProcessExit);
+    deps.onEnded(handle, { reasonToReopenInLauncher, closedBy, code } as GameProcessExit);
     resolveEnded();
   };
-  child.on('exit', handleExit);
+  child.on('exit', (code, signal) => handleExit(code ?? signal));
   child.on('error', () => {
     // If the process couldn't be started, there is no "exit" event.
     if (child.pid === undefined) handleExit(null);
@@ -123,7 +129,7 @@ export function spawnGameProcess(
       if (state !== 'ended') pipe.send(channel, ...args);
     },
     get isClosedForGood() {
-      return isClosedForGood;
+      return closedBy !== null;
     },
     get isLoading() {
       return isLoading;
@@ -132,7 +138,7 @@ export function spawnGameProcess(
       return hasCrashed;
     },
     close(reason) {
-      if (reason !== 'hand-over') isClosedForGood = true;
+      if (reason !== 'hand-over') closedBy ??= 'launcher';
       if (state === 'ended' || state === 'closing') return;
       state = 'closing';
       pipe.send('__control__', { cmd: 'quit' });
