@@ -6,6 +6,7 @@ import { startApp } from '../desktop/openApp.ts';
 import {
   installGame,
   launchGame,
+  readEventLog,
   startLauncherWithServices,
   type LauncherWithServices,
   fetchAccessToken,
@@ -163,11 +164,14 @@ test('two launchers keep all gifts while the web service is down, and the next l
   await waitUntilSaved(launcherWithServices, 'a7199');
   await waitUntilSaved(secondLauncher, 'b7199');
   secondLauncher.launcher.app.process().kill('SIGKILL');
+  const readLog = () => readEventLog(launcherWithServices!);
+  await expect.poll(readLog).toContain('"ev":"gift-report","gifts":"kept","status":503');
   testControls.clearFaults();
   // The sum may already be higher, because the first launcher may have sent some gifts of the killed one.
   await expect.poll(() => fetchTotalDiamonds(secondLauncher)).toBeGreaterThanOrEqual(7_200);
   const thirdJourney = await startAnotherLauncher(launcherWithServices);
   await expect.poll(() => fetchTotalDiamonds(thirdJourney)).toBe(14_400);
+  await expect.poll(readLog).toContain('"ev":"gift-report","gifts":"sent","status":200');
 });
 
 test('each gift is reported for the game, the account and the stream in which it arrived', async () => {

@@ -5,6 +5,7 @@ import type { Session } from '../../account/session.ts';
 import { type Clock, repeatEvery } from '../../clock.ts';
 import type { RunningGameTracker } from '../../games/runningGame.ts';
 import type { Stream } from '../../live/stream.ts';
+import type { EventLog } from '../../log/eventLog.ts';
 import { createGiftStreakCloser } from '../../live/giftStreakCloser.ts';
 import type { SettingsStores } from '../../stores/stores.ts';
 import type { CountedStreak, ReportedStream, IngestedGift, OperatingSystem } from './unsentGiftsFile.ts';
@@ -82,10 +83,11 @@ export interface GiftReporterDeps {
   game: Pick<RunningGameTracker, 'subscribe'>;
   stores: SettingsStores;
   webService: WebService;
+  log: Pick<EventLog, 'log'>;
 }
 
 export function createGiftReporter(
-  { session: accountSession, game, stores, webService }: GiftReporterDeps,
+  { session: accountSession, game, stores, webService, log }: GiftReporterDeps,
   clock: Clock,
   operatingSystem: OperatingSystem,
 ): GiftReporter {
@@ -170,6 +172,21 @@ export function createGiftReporter(
     isSending = false;
   }
 
+  /** The last result in the event log, such as "kept 503". */
+  let loggedResult = '';
+  /**
+   * Logs whether the account has the gifts, but only if this has changed. Otherwise the log would fill up
+   * while refused gifts are sent again every 5 s.
+   * - `kept`: the service has refused the gifts for now. They will be sent again.
+   * - `lost`: the service has refused them for good.
+   */
+  const logResult = (gifts: 'sent' | 'kept' | 'lost', status: number) => {
+    const result = `${gifts} ${status}`;
+    if (result === loggedResult) return;
+    loggedResult = result;
+    log.log('gift-report', { gifts, status });
+  };
+
   async function sendNextRequest(): Promise<boolean> {
     const { token } = accountSession;
     const request = token !== null && unsentGifts.createNextRequest(accountSession.userId);
@@ -195,9 +212,17 @@ export function createGiftReporter(
     // status 413 (too large) counts in any case, because web servers send it themselves.
     const isUnreachable = !response || (response.isNetworkErrorPage && status !== STATUS_TOO_LARGE);
     isServiceDown = isUnreachable || status >= 500 || RETRY_STATUSES.has(status);
-    if (isServiceDown) request.keepForRetry();
-    else if (status >= 400 && request.gifts.length > 1) request.retryInHalves();
-    else request.deleteGifts();
+    if (isServiceDown) {
+      request.keepForRetry();
+      logResult('kept', status);
+    } else if (status >= 400 && request.gifts.length > 1) {
+      request.retryInHalves();
+    } else {
+      request.deleteGifts();
+      if (status >= 400) logResult('lost', status);
+      // If other gifts are still refused, log nothing. Otherwise "kept" and "sent" would alternate.
+      else if (unsentGifts.isEmpty) logResult('sent', status);
+    }
     refusalCount = status >= 400 ? refusalCount + 1 : 0;
     return !isServiceDown && refusalCount < MAX_REFUSALS_PER_FLUSH;
   }

@@ -59,6 +59,8 @@ export let heartbeats: Record<string, unknown>[];
 export let batches: Batch[];
 /** The messages that the launcher's pages have received. */
 export let pageMessages: unknown[][];
+/** The event log, without the time and the process of each line. */
+export let loggedEvents: unknown[][];
 const recordPageMessage = (...message: unknown[]) => pageMessages.push(message);
 
 const fakeFetch: typeof fetch = async (url, request) => {
@@ -105,7 +107,7 @@ export const startFakeLauncher = (userId: string | null = 'mia', launcherDisk = 
       services: { ...readServices({}), fetch: fakeFetch },
       game,
       windows: { sendToMainWindow: recordPageMessage, sendToAllWindows: recordPageMessage },
-      log: { log() {} },
+      log: { log: (...event: unknown[]) => loggedEvents.push(event) },
     } as unknown as Launcher,
     clock,
     {
@@ -125,7 +127,7 @@ export const quitFakeLauncher = () => {
 /** Call this before each test. Afterwards, one launcher is running, and nothing has happened yet. */
 export const resetSimulation = () => {
   Object.assign(simulation, createDefaultSimulation());
-  [heartbeats, batches, pageMessages, runningPids] = [[], [], [], []];
+  [heartbeats, batches, pageMessages, loggedEvents, runningPids] = [[], [], [], [], []];
   disk = createMemoryDisk();
   game = createRunningGameTracker();
   openFakeGame('cube-meld');
