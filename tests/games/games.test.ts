@@ -13,6 +13,7 @@ import {
   signInAndOpenStore,
   installGame,
   launchGame,
+  readEventLog,
   startLauncherWithServices,
   type LauncherWithServices,
 } from '../startLauncherWithServices.ts';
@@ -69,6 +70,20 @@ test('several games can be updated at once, and even a running game can be unins
   expect(await getRunningGame(launcherWithServices)).toBe('cube-meld');
   // The game's file is deleted, but the running game can still read it.
   expect(await game.evaluate(async () => (await fetch('./game.json')).status)).toBe(200);
+  // The event log names each file that the game doesn't have, but only once, and without the query.
+  await game.evaluate(async () => {
+    for (const file of ['level.json?token=1', 'level.json?token=2', 'song.mp3']) await fetch(`./${file}`);
+  });
+  const getMissingFiles = async () =>
+    [...(await readEventLog(launcherWithServices!)).matchAll(/"ev":"game-file",(.*)}/g)].map(
+      ([, fields]) => fields,
+    );
+  await expect
+    .poll(getMissingFiles)
+    .toEqual([
+      '"gameId":"cube-meld","file":"game/level.json","status":404',
+      '"gameId":"cube-meld","file":"game/song.mp3","status":404',
+    ]);
   await browser.close();
 });
 
