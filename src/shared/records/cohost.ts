@@ -1,3 +1,5 @@
+import type { LanguageCode } from '../languages.ts';
+
 /** The characters that can be the co-host. */
 type CohostCharacter = 'puddle' | 'maya' | 'leo' | 'hana';
 /** Where the co-host can appear. "game" is a bubble in the running game's window. */
@@ -41,7 +43,7 @@ export interface PuddleSettings {
   /** The size of the bubble in the game's window. Default "m". */
   size: BubbleSize;
   /** The language that the co-host speaks. "auto" (default) is the launcher's language. */
-  lang: 'auto' | 'en' | 'id' | 'ca' | 'de' | 'es' | 'fr' | 'it' | 'pt' | 'tr' | 'ru' | 'ja' | 'zh';
+  lang: 'auto' | LanguageCode;
   /** False if the co-host is silent. Default true. */
   voice: boolean;
   /** The volume of the voice, 0 to 100. Default 90. */

@@ -1,3 +1,4 @@
+import { formatPercent } from '../../../shared/languages.ts';
 import { lang } from './language.ts';
 
 const shorten = (value: number, digits: number, unit: string): string =>
@@ -24,10 +25,7 @@ export const fmtN = (value: number, exactBelow = 100_000): string => {
 };
 
 /** Formats a share from 0 to 1: 0.5 is "50%", and "%50" in Turkish. */
-export const fmtPercent = (share: number): string => {
-  const percent = Math.round(share * 100);
-  return lang === 'tr' ? `%${percent}` : `${percent}%`;
-};
+export const fmtPercent = (share: number): string => formatPercent(share * 100, lang);
 
 const padToTwo = (n: number): string => String(n).padStart(2, '0');
 

@@ -1,10 +1,10 @@
+export { formatPercent } from '../../../shared/languages.ts';
 export { errorCodeText } from './errorCodeText.ts';
 export { type PluralKey, pluralText } from './pluralText.ts';
 export { I18nProvider, TranslatorContext, useEnglishTranslator, useTranslator } from './I18nProvider.tsx';
 export {
   DEFAULT_LOCALE,
   formatDate,
-  formatPercent,
   momentTime,
   isSupportedLocale,
   localeInfo,

@@ -1,8 +1,7 @@
+import type { FlagCode } from '../../../shared/languages.ts';
 import { FLAG_DRAWINGS } from './flagDrawings.tsx';
 
-/** The flag with this code, such as "DE" or "ES-CT". Renders nothing if there is no drawing for it. */
-export function Flag({ code, width = 18 }: { code: string; width?: number }) {
-  if (!Object.hasOwn(FLAG_DRAWINGS, code)) return null;
+export function Flag({ code, width = 18 }: { code: FlagCode; width?: number }) {
   return (
     <svg
       viewBox="0 0 30 20"

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import type { FlagCode } from '../../../shared/languages.ts';
 
 /** The corners of a five-pointed star with radius 1 around the origin, one point up. */
 const STAR_POINTS = Array.from({ length: 10 }, (_, corner) => {
@@ -33,7 +34,7 @@ const bands = (direction: 'down' | 'across', fills: readonly string[]) =>
   });
 
 /** Drawings of flags, by their code. Each is 30 units wide and 20 high. */
-export const FLAG_DRAWINGS: Readonly<Record<string, ReactNode>> = {
+export const FLAG_DRAWINGS: Readonly<Record<FlagCode, ReactNode>> = {
   GB: (
     <>
       {field('#012169')}
