@@ -8,6 +8,8 @@ import { writeLicences } from './build/licences.mjs';
 import { buildPreloadScript, buildMain } from './build/main.mjs';
 import { buildOverlays, isReleasedWidget } from './build/overlays.mjs';
 import { buildPage } from './build/page.mjs';
+import { readLanguages } from './catalogue/readLanguages.mjs';
+import { checkWidgetTexts } from './catalogue/widgetTexts.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 
 const USAGE = `npm run dist              builds the Windows installer, dist/Zanderloop-<version>-setup.exe, and dist/latest.yml
@@ -52,6 +54,16 @@ async function readRelease() {
     );
   }
   return release;
+}
+
+/** Throws if a widget's text isn't translated yet: viewers would see two languages on one stream. */
+async function requireWidgetTexts() {
+  const incomplete = checkWidgetTexts(await readLanguages()).reports.filter(
+    ({ untranslated }) => untranslated.length > 0,
+  );
+  if (incomplete.length === 0) return;
+  const files = incomplete.map(({ file, untranslated }) => `${file} lacks ${untranslated.length} texts`);
+  throw new UserError(`${files.join(', ')}. Run \`npm run catalogue -- <language>\` to list them.`);
 }
 
 /**
@@ -181,6 +193,7 @@ async function checkPackage(accountsUrl) {
 
 try {
   const release = await readRelease();
+  await requireWidgetTexts();
   if (!isCheckOnly) requireWine();
   await build(release);
   if (isCheckOnly) await checkPackage(release.accountsUrl);

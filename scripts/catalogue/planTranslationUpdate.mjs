@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { join } from 'node:path';
-import { createMistakeFinder } from './translationMistakes.mjs';
+import { createMistakeFinder, listPlaceholders } from './translationMistakes.mjs';
 import {
   listLocales,
   listNamespaces,
@@ -50,9 +50,6 @@ const hashText = (textOrList) => {
   return hash;
 };
 
-const listPlaceholders = (text) =>
-  text.includes('{') ? (text.match(/\{\w+\}/g) ?? []).toSorted().join(' ') : '';
-
 const hasSamePlaceholders = (english, translation) =>
   isText(english)
     ? listPlaceholders(english) === listPlaceholders(translation)
@@ -64,11 +61,8 @@ function findEnglishTexts(english, translation, key) {
   return english.flatMap((text, index) => (text === translation[index] ? [`${key}.${index}`] : []));
 }
 
-/**
- * Whether a text was named on the command line: by its own key, by a group that contains it, or by its
- * namespace.
- */
-const isNamedOnCommandLine = (key, names) => names.some((name) => key === name || key.startsWith(`${name}.`));
+/** Whether `name` is the key of a text, or of a group or namespace that contains the text. */
+const isPartOf = (key, name) => key === name || key.startsWith(`${name}.`);
 
 /**
  * Decides what a locale shows for one English text. Returns this as `text`, and the hash of the English text
@@ -145,10 +139,16 @@ ${namespaces
 /**
  * Compares all locales with the English texts. Returns the files to write (`changedFiles`), the mistakes in
  * the texts (`problems`), and what has to be translated (`localeReports`). In the files, each locale has all
- * English keys: texts without a translation are in English. `approvedTranslations`: a locale, and the keys
- * whose translations the user has approved as they are.
+ * English keys: texts without a translation are in English.
+ *
+ * `languages` are the records from `src/shared/languages.ts`. On the command line, the user can name texts of
+ * one locale whose translations are right as they are (`approved`), or must be deleted (`withdrawn`).
  */
-export function planTranslationUpdate(root, approvedTranslations = { locale: '', keys: [] }) {
+export function planTranslationUpdate(
+  root,
+  languages,
+  { locale: namedLocale, approved = [], withdrawn = [] } = {},
+) {
   const problems = [];
   const changedFiles = new Map();
   const localeReports = [];
@@ -166,6 +166,9 @@ export function planTranslationUpdate(root, approvedTranslations = { locale: '',
   for (const [name, document] of englishDocuments) checkEnglish(document, name, problems);
   if (problems.length > 0) return { problems, changedFiles, localeReports };
 
+  for (const locale of listLocales(root).filter((code) => !(code in languages)))
+    problems.push(`${join(root, locale)}: src/shared/languages.ts doesn't have this language`);
+
   const updatedEnglishHashes = new Map();
   const collectEnglishHashes = (value, key) => {
     if (isTranslatable(value)) {
@@ -174,31 +177,38 @@ export function planTranslationUpdate(root, approvedTranslations = { locale: '',
     } else for (const [name, inner] of Object.entries(value)) collectEnglishHashes(inner, `${key}.${name}`);
   };
   for (const [name, document] of englishDocuments) collectEnglishHashes(document, name);
+  for (const name of [...approved, ...withdrawn]) {
+    if (![...updatedEnglishHashes.keys()].some((key) => isPartOf(key, name)))
+      problems.push(`${name}: there is no text or group with this key`);
+  }
 
-  const findMistakes = createMistakeFinder(englishDocuments);
-  for (const locale of listLocales(root).filter((code) => code !== SOURCE_LOCALE)) {
+  const findMistakes = createMistakeFinder(englishDocuments, languages);
+  for (const locale of Object.keys(languages).filter((code) => code !== SOURCE_LOCALE)) {
     const savedTranslations = readFlatFile(root, locale, TRANSLATED_FILE);
     const translated = new Map();
     const translations = new Map();
     const outdated = [];
+    const restored = [];
     const untranslated = [];
     const pending = {};
+    const isNamed = (key, names) => locale === namedLocale && names.some((name) => isPartOf(key, name));
 
     const translateNode = (value, translation, namespace, path) => {
       const key = path ? `${namespace}.${path}` : namespace;
       if (isTranslatable(value)) {
-        const isApproved =
-          locale === approvedTranslations.locale && isNamedOnCommandLine(key, approvedTranslations.keys);
         const [savedTranslation] = [savedTranslations.get(key)]
           .filter(Boolean)
           .map(([sourceHash, text]) => ({ sourceHash, text }));
-        const { text, sourceHash, isOutdated } = decideTranslation({
-          english: value,
-          translation,
-          earlierHashes: savedEnglishHashes.get(key) ?? new Set(),
-          savedTranslation,
-          isApproved,
-        });
+        const { text, sourceHash, isOutdated } = isNamed(key, withdrawn)
+          ? { text: value }
+          : decideTranslation({
+              english: value,
+              translation,
+              earlierHashes: savedEnglishHashes.get(key) ?? new Set(),
+              savedTranslation,
+              isApproved: isNamed(key, approved),
+            });
+        if (savedTranslation && sourceHash && String(text) !== String(translation)) restored.push(key);
         if (sourceHash) translated.set(key, [sourceHash, text]);
         if (isOutdated) outdated.push({ key, english: joinTexts(value), translation: joinTexts(text) });
         if (sourceHash) translations.set(key, { english: value, translation: text, isOutdated });
@@ -245,7 +255,7 @@ export function planTranslationUpdate(root, approvedTranslations = { locale: '',
       locale,
       TRANSLATED_FILE,
     );
-    localeReports.push({ locale, untranslated, outdated });
+    localeReports.push({ locale, untranslated, outdated, restored });
   }
   addChangedFile(
     readFileIfExists(root, SOURCE_LOCALE, KNOWN_FILE),

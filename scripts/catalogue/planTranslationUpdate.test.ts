@@ -1,8 +1,9 @@
 import { execFileSync, spawnSync } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { LANGUAGES } from '../../src/shared/languages.ts';
 import { planTranslationUpdate } from './planTranslationUpdate.mjs';
 
 let root = '';
@@ -23,12 +24,16 @@ const write = (value: Document | string, locale: string) => {
   mkdirSync(dirname(fileOf(locale)), { recursive: true });
   writeFileSync(fileOf(locale), typeof value === 'string' ? value : JSON.stringify(value, null, 2));
 };
-/** Does the same as `npm run catalogue -- de`. Returns what it reports about German. */
-const updateTranslations = (...approved: string[]) => {
-  const { problems, changedFiles, localeReports } = planTranslationUpdate(root, {
-    locale: 'de',
-    keys: approved,
-  });
+const planUpdate = (named = {}) => {
+  const languages = Object.entries(LANGUAGES).filter(([code]) => existsSync(join(root, code)));
+  return planTranslationUpdate(root, Object.fromEntries(languages), { locale: 'de', ...named });
+};
+/**
+ * Does the same as `npm run catalogue -- de`. Returns what it reports about German. `named` contains the keys
+ * that the user has approved or withdrawn.
+ */
+const updateTranslations = (named: { approved?: string[]; withdrawn?: string[] } = {}) => {
+  const { problems, changedFiles, localeReports } = planUpdate(named);
   for (const { file, text } of changedFiles.values()) writeFileSync(file, text);
   const [german] = localeReports;
   const keysOf = (texts: { key: string }[] = []) => texts.map(({ key }) => key);
@@ -52,7 +57,7 @@ test('a missing translation is restored, an unknown key is removed, and a second
     total: 1,
     namespaces: { login: ['ok'] },
   });
-  expect(planTranslationUpdate(root).changedFiles.size).toBe(0);
+  expect(planUpdate().changedFiles.size).toBe(0);
 });
 
 test('when an English text changes, languages without a translation show the new text, and existing translations are reported', () => {
@@ -68,11 +73,32 @@ test('when an English text changes, languages without a translation show the new
 
 test('an approved translation isn’t reported again until its English text changes', () => {
   write({ ...read('en'), title: 'Log in' }, 'en');
-  expect(updateTranslations('login')).toEqual({ ...nothingToDo, untranslated: [] });
+  expect(updateTranslations({ approved: ['login'] })).toEqual({ ...nothingToDo, untranslated: [] });
   expect(updateTranslations()).toEqual({ ...nothingToDo, untranslated: [] });
   write({ ...read('en'), ok: 'Fine' }, 'en');
   expect(updateTranslations()).toEqual({ ...nothingToDo, untranslated: ['login.ok'] });
   expect(read('de')).toMatchObject({ ok: 'Fine', title: 'Anmelden' });
+});
+
+test('a translation that is missing in the file is restored and reported, but stays deleted once it is withdrawn', () => {
+  write({ ...read('de'), title: 'Sign in' }, 'de');
+  expect(planUpdate().localeReports[0]?.restored).toEqual(['login.title']);
+  updateTranslations();
+  expect(read('de')).toMatchObject({ title: 'Anmelden' });
+  const withdrawn = { ...nothingToDo, untranslated: ['login.ok', 'login.title'] };
+  expect(updateTranslations({ withdrawn: ['login.title'] })).toEqual(withdrawn);
+  expect(updateTranslations()).toEqual(withdrawn);
+  expect(read('de')).toMatchObject({ title: 'Sign in', count: '{n} Geschenke' });
+  expect(updateTranslations({ withdrawn: ['login.titel'] }).problems).toEqual([
+    'login.titel: there is no text or group with this key',
+  ]);
+});
+
+test('for a new language, all files are created in English, and a folder of an unknown language is reported', () => {
+  const { en, ca } = LANGUAGES;
+  const { problems, changedFiles } = planTranslationUpdate(root, { en, ca });
+  expect(JSON.parse(changedFiles.get('ca/login.json')?.text ?? '')).toEqual(read('en'));
+  expect(problems).toEqual([`${join(root, 'de')}: src/shared/languages.ts doesn't have this language`]);
 });
 
 test('a translation is removed if the English text gets other placeholders, and reported if its own placeholders are wrong', () => {
@@ -90,12 +116,12 @@ test.each([
   ['a dot in a name', { 'a.b': 'one' }, 'en/login: the name "a.b" contains a dot'],
 ])('in the English texts, %s is reported', (_, english, problem) => {
   write(english, 'en');
-  expect(planTranslationUpdate(root).problems).toEqual([problem]);
+  expect(planUpdate().problems).toEqual([problem]);
 });
 
 test('the error for a file with invalid JSON names the file', () => {
   write('{ "ok": "OK" "title" }', 'de');
-  expect(() => planTranslationUpdate(root)).toThrow(`${fileOf('de')} is not valid JSON`);
+  expect(() => planUpdate()).toThrow(`${fileOf('de')} is not valid JSON`);
 });
 
 const git = (...args: string[]) =>
@@ -197,7 +223,7 @@ test.each([
   ['de', 'Press “Save now”', 'Drücke „Speichern“', '“Save now” is called „Jetzt sichern“'],
   ['de', 'Press “Save now”', 'Drücke „Jetzt sichern“', null],
   ['de', 'Say “hi”', 'Sag “hallo”', '” is a quotation mark or apostrophe of another language'],
-  ['ru', '{n} gifts', '{n} подарков', 'write the number after the word, as in “Подарков: {n}”'],
+  ['ru', '{n} gifts', '{n} подарков', 'write the number after the word, as in “Gifts: {n}”'],
   ['ru', '{n} gifts', 'Подарков: {n}', null],
   ['ru', '{n} weeks', '{n} нед.', null],
   ['fr', 'Ready?', 'On y va?', 'a no-break space (U+00A0) is missing before ! ? : ; or inside « »'],
@@ -207,11 +233,9 @@ test.each([
   write({ probe: english, button: 'Save now' }, locale);
   updateTranslations();
   write({ probe: translation, button: 'Jetzt sichern' }, locale);
-  expect(planTranslationUpdate(root).problems).toEqual(problem ? [`${locale}/login.probe: ${problem}`] : []);
+  expect(planUpdate().problems).toEqual(problem ? [`${locale}/login.probe: ${problem}`] : []);
   writeFileSync(join(root, locale, '_exceptions.json'), '{ "login.probe": "It says so on the box" }');
-  expect(planTranslationUpdate(root).problems).toEqual(
-    problem?.includes('placeholders') ? [expect.anything()] : [],
-  );
+  expect(planUpdate().problems).toEqual(problem?.includes('placeholders') ? [expect.anything()] : []);
 });
 
 test('shorter lists, missing English search words, and different translations of related texts are reported', () => {
@@ -223,7 +247,7 @@ test('shorter lists, missing English search words, and different translations of
   write({ lines: ['eins'], search: { keywords: 'fehler bug' } }, 'de');
   writeFileSync(join(root, 'de/streak.json'), '{ "ranks": { "pro": "Profi" } }');
   writeFileSync(join(root, 'de/community.json'), '{ "list": { "rank": { "pro": "Könner" } } }');
-  expect(planTranslationUpdate(root).problems).toEqual([
+  expect(planUpdate().problems).toEqual([
     'de/community.list.rank.pro: says “Könner”, but streak.ranks.pro says “Profi”',
     'de/login.lines: fewer items than in English',
     'de/login.search.keywords: lacks the English words error',

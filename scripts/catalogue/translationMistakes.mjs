@@ -1,25 +1,14 @@
-/** The quotation marks of each language. */
-const QUOTES = {
-  en: '“”',
-  id: '“”',
-  ca: '«»',
-  de: '„“',
-  es: '“”',
-  fr: '«»',
-  it: '“”',
-  pt: '“”',
-  tr: '“”',
-  ru: '«»',
-  ja: '「」',
-  zh: '“”',
-};
 const ANY_QUOTE = /[“”„‟«»「」『』‹›‚‘’]/g;
 
 /** Words that are always written in capitals. They don't count as emphasis. */
 const UPPERCASE_WORDS = new Set('AI DJ HP HTTP ID LIVE MCP OK PC SWAT TNT UFO URL VIP VS XP'.split(' '));
 const listEmphasized = (text) =>
   (text.match(/\p{Lu}{2,}/gu) ?? []).filter((word) => !UPPERCASE_WORDS.has(word));
-const hasCapitals = (locale) => locale !== 'ja' && locale !== 'zh';
+/** Whether the language's script has capital letters. If so, its own name begins with one. */
+export const hasCapitals = ({ label }) => /\p{Lu}/u.test(label);
+
+export const listPlaceholders = (text) =>
+  text.includes('{') ? (text.match(/\{\w+\}/g) ?? []).toSorted().join(' ') : '';
 
 /**
  * Returns the numbers in a text without separators, which differ between languages: 1,000 is 1.000 or 1 000.
@@ -49,24 +38,36 @@ const findTwin = (key) =>
  * Checks what must be the same as in the English text, such as numbers and outer spaces. Also checks the
  * punctuation.
  */
-function* findTextMistakes(locale, english, translation) {
+function* findTextMistakes(locale, language, english, translation) {
   if (getOuterSpaces(translation) !== getOuterSpaces(english))
     yield 'the spaces at its start or end differ from English';
   if (translation.includes('...')) yield 'use "…" instead of "..."';
   if (listNumbers(translation) !== listNumbers(english)) yield `the numbers differ from “${english}”`;
   if (listSigns(translation) !== listSigns(english)) yield `the signs differ from “${english}”`;
-  if (hasCapitals(locale) && listEmphasized(english).length > 0 && listEmphasized(translation).length === 0) {
+  if (
+    hasCapitals(language) &&
+    listEmphasized(english).length > 0 &&
+    listEmphasized(translation).length === 0
+  ) {
     yield `no word is in capitals, unlike “${english}”`;
   }
-  const foreignQuote = (translation.match(ANY_QUOTE) ?? []).find((sign) => !QUOTES[locale]?.includes(sign));
+  const foreignQuote = (translation.match(ANY_QUOTE) ?? []).find((sign) => !language.quotes.includes(sign));
   if (foreignQuote) yield `${foreignQuote} is a quotation mark or apostrophe of another language`;
   if (locale === 'fr' && MISSING_SPACE.test(translation)) {
     yield 'a no-break space (U+00A0) is missing before ! ? : ; or inside « »';
   }
 }
 
-/** Languages whose nouns have different forms for one and for several. */
-const INFLECTED_LANGUAGES = new Set(['ca', 'de', 'es', 'fr', 'it', 'pt', 'ru']);
+/**
+ * The plural forms that a language has for whole numbers: only `other` in Japanese, also `one` in English,
+ * also `few` and `many` in Russian.
+ */
+export const listPluralForms = (locale) => {
+  const rules = new Intl.PluralRules(locale);
+  return [...new Set(['other', ...Array.from({ length: 101 }, (_, count) => rules.select(count))])];
+};
+/** In Turkish, nouns stay singular after a number: "1 hediye", "5 hediye". */
+const hasPluralAfterNumbers = (locale) => locale !== 'tr' && listPluralForms(locale).length > 1;
 /**
  * Finds a number followed by a noun, such as "{n} days": this noun needs a singular and a plural.
  * Abbreviations (they end with a dot) and units (they are short) don't count.
@@ -77,11 +78,12 @@ const COUNTED_WORD =
 /** Finds a number with the wrong form of its noun. */
 function* findCountMistakes(locale, key, english, translation, translations) {
   const [start, form] = /^(.*)(One|Other|Many)$/.exec(key)?.slice(1) ?? [key];
-  // In Russian, the noun has different forms after 2, 5 and 21. No single text is right for all numbers.
-  if (locale === 'ru' && form !== 'One' && COUNTED_WORD.test(translation)) {
-    yield 'write the number after the word, as in “Подарков: {n}”';
+  // In languages such as Russian, the noun has different forms after 2, 5 and 21. No single text is right for
+  // all numbers.
+  if (form !== 'One' && COUNTED_WORD.test(translation) && listPluralForms(locale).length > 2) {
+    yield 'write the number after the word, as in “Gifts: {n}”';
   }
-  if (form === 'One' || !form || !INFLECTED_LANGUAGES.has(locale)) return;
+  if (form === 'One' || !form || !hasPluralAfterNumbers(locale)) return;
   const singular = translations.get(`${start}One`);
   if (singular && singular.english !== english && singular.translation === translation)
     yield `is the same as ${start}One, but needs the plural`;
@@ -104,13 +106,13 @@ function mapKeysByText(documents) {
  * Returns a function that finds common mistakes in a locale's translations. It skips translations whose
  * English text has changed, because somebody must check these anyway.
  */
-export function createMistakeFinder(englishDocuments) {
+export function createMistakeFinder(englishDocuments, languages) {
   let keysByText;
   const findKeys = (words) => (keysByText ??= mapKeysByText(englishDocuments)).get(words) ?? [];
 
   /** Finds texts that mention a button, tab or page, but not by the name that it has in this language. */
   function* findMisnamedButtons(locale, english, translation, translations) {
-    const [open, close] = QUOTES[locale] ?? QUOTES.en;
+    const [open, close] = languages[locale].quotes;
     for (const [, name] of english.matchAll(/“([^”{}]+)”/g)) {
       const names = findKeys(name).map((key) => translations.get(key)?.translation ?? name);
       const isQuoted = (each) =>
@@ -130,7 +132,8 @@ export function createMistakeFinder(englishDocuments) {
       for (const [index, text] of toList(english).entries()) {
         const translatedText = texts[index];
         if (translatedText === undefined || translatedText === text) continue;
-        for (const mistake of findTextMistakes(locale, text, translatedText)) yield { key, mistake };
+        for (const mistake of findTextMistakes(locale, languages[locale], text, translatedText))
+          yield { key, mistake };
         for (const mistake of findMisnamedButtons(locale, text, translatedText, translations))
           yield { key, mistake };
         for (const mistake of findCountMistakes(locale, key, text, translatedText, translations))

@@ -3,8 +3,8 @@ import type { Catalogue, Texts } from './catalogue.ts';
 
 /**
  * All texts of `texts/*.json`. The build packs them into strings to make them smaller, because every page
- * loads all twelve languages. `keys` has one key on each line. Each language has its texts on the same lines.
- * A line is empty if the language lacks this plural form.
+ * loads all languages. `keys` has one key on each line. Each language has its texts on the same lines.
+ * A line is empty if the language lacks this text.
  */
 declare const PACKED_TEXTS: { keys: string; languages: Partial<Record<LanguageCode, string>> };
 

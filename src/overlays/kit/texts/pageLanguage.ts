@@ -11,7 +11,7 @@ const HAN_AND_KANA = 'U+3000-30FF, U+3400-4DBF, U+4E00-9FFF, U+F900-FAFF, U+FF00
  * ranges, the display font uses the first of these fonts that the computer has. Each is listed with its full
  * name and its PostScript name.
  */
-const HEAVY_FACES: Partial<Record<LanguageCode, { range: string; fonts: string }>> = {
+export const HEAVY_FACES: Partial<Record<LanguageCode, { range: string; fonts: string }>> = {
   ru: {
     range: 'U+0400-052F, U+2116',
     fonts:
