@@ -5,6 +5,7 @@ import { StdioClientTransport } from '@modelcontextprotocol/sdk/client/stdio.js'
 import { StreamableHTTPClientTransport } from '@modelcontextprotocol/sdk/client/streamableHttp.js';
 import type { CallToolResult } from '@modelcontextprotocol/sdk/types.js';
 import { afterEach, expect, test } from 'vitest';
+import { MCP_TOOLS_BY_NAME } from '../../src/shared/playground/mcpTools.ts';
 import type { McpPanelState } from '../../src/shared/records/playground.ts';
 import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
 import {
@@ -179,7 +180,9 @@ test('access for AI assistants can be switched on and off; a new key locks out p
   };
   const args = server.mcp_config.args.map((part) => part.replace('${__dirname}', folder));
   const callRelayTool = await connectClient(new StdioClientTransport({ command: process.execPath, args }));
-  expect((await clients[0]?.listTools())?.tools).toHaveLength(25);
+  expect((await clients[0]?.listTools())?.tools.map(({ name }) => name)).toEqual([
+    ...MCP_TOOLS_BY_NAME.keys(),
+  ]);
   const hasAccess = async (callTool: CallTool) => !(await callTool('zanderloop_status')).isError;
   expect((await callRelayTool('zanderloop_status')).text).toContain('Let AI apps control Zanderloop');
 

@@ -1,8 +1,4 @@
-import type {
-  PlaygroundObject,
-  PlaygroundObjectUpdate,
-} from '../../../src/shared/playground/documentSchemas.ts';
-import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
+import type { McpToolHandlers } from '../../../src/shared/playground/mcpTools.ts';
 import type { PlaygroundToolCall, PlaygroundToolResult } from '../../../src/shared/records/playground.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import {
@@ -18,7 +14,7 @@ import { MODEL_LIBRARY } from '../model/shapes.ts';
 import { TEMPLATES } from '../model/templates.ts';
 import { type GameStorage, GameStorageError } from './gameStorage.ts';
 import type { GameEditorSession } from './gameEditorSession.ts';
-import type { Angle, WorldView } from './worldView.ts';
+import type { WorldView } from './worldView.ts';
 
 type ToolResult = Pick<PlaygroundToolResult, 'data' | 'image'>;
 
@@ -52,9 +48,9 @@ export function createAssistantToolHandler(
   };
   const formatCount = (number: number, noun: string) => `${number} ${noun}${number === 1 ? '' : 's'}`;
 
-  const tools: Record<string, (args: never) => ToolResult | Promise<ToolResult>> = {
+  const tools: McpToolHandlers<{ via: 'game' }, ToolResult | Promise<ToolResult>> = {
     playground_guide: () => ({ data: ASSISTANT_GUIDE }),
-    async playground_open({ target, template = '', gameId = '', title }: Record<string, string>) {
+    async playground_open({ target, template = '', gameId = '', title }) {
       if (target === 'home') await session.goHome();
       else if (target === 'new') await session.openNewGame(title);
       else if (target === 'game') await session.openSavedGame(gameId);
@@ -78,36 +74,36 @@ export function createAssistantToolHandler(
         ...(session.screen !== 'home' && { game: session.history.game }),
       },
     }),
-    playground_add_objects({ objects }: { objects: PlaygroundObject[] }) {
+    playground_add_objects({ objects }) {
       const result = addObjects(getEditableGame(), objects);
       session.edit(`AI: add ${formatCount(objects.length, 'object')}`, result.game);
       return { data: { ids: result.ids } };
     },
-    playground_update_objects({ updates }: { updates: PlaygroundObjectUpdate[] }) {
+    playground_update_objects({ updates }) {
       session.edit(
         `AI: change ${formatCount(updates.length, 'object')}`,
         updateObjects(getEditableGame(), updates),
       );
       return { data: getSummary() };
     },
-    playground_delete_objects({ ids }: { ids: string[] }) {
+    playground_delete_objects({ ids }) {
       session.edit(`AI: delete ${formatCount(ids.length, 'object')}`, deleteObjects(getEditableGame(), ids));
       return { data: getSummary() };
     },
-    playground_set_rules(changes: Parameters<typeof changeRules>[1]) {
+    playground_set_rules(changes) {
       const changed = changeRules(getEditableGame(), changes);
       session.edit('AI: change the rules', changed.game);
       return { data: { ids: changed.ids, rules: changed.game.rules.length } };
     },
-    playground_set_settings(settings: PlaygroundSettings) {
+    playground_set_settings(settings) {
       session.edit('AI: change the settings', changeSettings(getEditableGame(), settings));
       return { data: getSummary() };
     },
-    playground_undo({ steps = 1 }: { steps?: number }) {
+    playground_undo({ steps = 1 }) {
       getEditableGame();
       return { data: { undone: session.undoOrRedo(-steps), ...getSummary() } };
     },
-    playground_redo({ steps = 1 }: { steps?: number }) {
+    playground_redo({ steps = 1 }) {
       getEditableGame();
       return { data: { redone: session.undoOrRedo(steps), ...getSummary() } };
     },
@@ -125,11 +121,11 @@ export function createAssistantToolHandler(
       session.stopTest();
       return { data: { playing: false } };
     },
-    playground_screenshot({ angle = 'current', width = 960 }: { angle?: Angle; width?: number }) {
+    playground_screenshot({ angle = 'current', width = 960 }) {
       if (session.screen === 'home') throw new EditError(NO_GAME);
       return { image: world.takeScreenshot(angle, width) };
     },
-    playground_list_models({ category, game: source, query = '' }: Record<string, string>) {
+    playground_list_models({ category, game: source, query = '' }) {
       const searchWords = query.toLowerCase().split(/\s+/);
       const matchingModels = MODEL_LIBRARY.filter(
         ({ id, name, category: kind, tags }) =>
@@ -147,7 +143,7 @@ export function createAssistantToolHandler(
       };
     },
     playground_list_gifts: () => ({ data: ROOM_GIFTS.map(({ id, name, coins }) => ({ id, name, coins })) }),
-    playground_select({ ids }: { ids: string[] }) {
+    playground_select({ ids }) {
       const objectIds = new Set(getEditableGame().objects.map(({ id }) => id));
       const missingId = ids.find((id) => !objectIds.has(id));
       if (missingId !== undefined)
@@ -157,14 +153,14 @@ export function createAssistantToolHandler(
       return { data: { selected: ids } };
     },
   };
+  const isTool = (name: string): name is keyof typeof tools => Object.hasOwn(tools, name);
 
   return async ({ id, tool, args, until }: PlaygroundToolCall): Promise<PlaygroundToolResult | null> => {
     // Ignore the call: the assistant has given up waiting, and may have called the tool again.
     if (Date.now() > until) return null;
     try {
-      const runTool = Object.hasOwn(tools, tool) ? tools[tool] : undefined;
-      if (!runTool) return { id, ok: false, error: `This Playground doesn't know ${tool}.` };
-      return { id, ok: true, ...(await runTool(args as never)) };
+      if (!isTool(tool)) return { id, ok: false, error: `This Playground doesn't know ${tool}.` };
+      return { id, ok: true, ...(await tools[tool](args as never)) };
     } catch (error) {
       const hasReadableMessage = error instanceof EditError || error instanceof GameStorageError;
       return {

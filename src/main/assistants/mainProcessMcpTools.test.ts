@@ -8,7 +8,7 @@ import type { MessageSender } from '../ipc/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { createGameSettings } from '../stores/gameSettings.ts';
 import { openSettingsStores } from '../stores/stores.ts';
-import { createMainProcessMcpTools } from './mainProcessMcpTools.ts';
+import { createMainProcessMcpTools, type TriggerChange } from './mainProcessMcpTools.ts';
 
 const page: MessageSender = { page: null, isGone: () => true, reply: () => {} };
 const GAME = 'cube-meld';
@@ -42,7 +42,8 @@ function openTools(running: string | null = GAME) {
       isPlaygroundReady: () => false,
     },
   );
-  const bindAction = (actionId: string, trigger: object) => tools.studio_bind_action({ actionId, trigger });
+  const bindAction = (actionId: string, trigger: TriggerChange) =>
+    tools.studio_bind_action({ actionId, trigger });
   return {
     stores,
     bind: bindAction,
@@ -98,7 +99,7 @@ test('an action of a game that another account has opened can be tested, but not
   expect(bind('rose', { type: 'off' }).ok).toBe(true);
 });
 
-test.each<[string, object, string | null, string]>([
+test.each<[string, TriggerChange, string | null, string]>([
   ['rose', { type: 'likes' }, GAME, 'trigger.count is missing'],
   ['rose', { type: 'gift' }, GAME, 'trigger.giftId is missing'],
   ['nothing', { type: 'off' }, GAME, 'has no action "nothing"'],

@@ -1,4 +1,4 @@
-import type { McpRendererCall } from '../../shared/records/playground.ts';
+import type { McpOperation } from '../../shared/playground/mcpTools.ts';
 import { type Clock, repeatEvery } from '../clock.ts';
 import type { WindowRegistry } from '../windows/windowRegistry.ts';
 import {
@@ -7,16 +7,6 @@ import {
   type ToolResult,
   type PendingToolCalls,
 } from './pendingToolCalls.ts';
-
-type MainWindowOperation = McpRendererCall['op'];
-
-/** The operation of the main window's page that each tool needs. */
-export const MAIN_WINDOW_OPERATIONS: ReadonlyMap<string, MainWindowOperation> = new Map([
-  ['zanderloop_list_games', 'games'],
-  ['zanderloop_launch_game', 'launch'],
-  ['studio_list_actions', 'actions'],
-  ['studio_search_gifts', 'gifts'],
-]);
 
 const DEFAULT_TIMEOUT_MS = 15_000;
 /**
@@ -35,7 +25,7 @@ const RESEND_INTERVAL_MS = 1_000;
  */
 export interface MainWindowMcpTools extends Pick<PendingToolCalls, 'handleResult'> {
   runOperation(
-    operation: MainWindowOperation,
+    operation: McpOperation,
     args: Record<string, unknown>,
     signal: AbortSignal,
   ): Promise<ToolResult>;

@@ -10,13 +10,9 @@ const getToolError = (tool: string, args: unknown) => {
 const addObject = (object: object) => ({ objects: [{ shape: 'block', position: [0, 0, 0], ...object }] });
 const updateObject = (update: object) => ({ updates: [{ id: 'a', ...update }] });
 
-test('there are 25 tools, and the launcher runs the first 7 of them itself', () => {
-  expect(MCP_TOOLS_BY_NAME.size).toBe(25);
-  expect(MCP_TOOLS.map(({ via }) => via).lastIndexOf('launcher')).toBe(6);
-  expect(MCP_TOOLS.flatMap(({ name, timeoutMs }) => (timeoutMs ? [[name, timeoutMs]] : []))).toEqual([
-    ['playground_open', 120_000],
-    ['playground_test', 30_000],
-  ]);
+test('descriptions only refer to tools that exist', () => {
+  const names = JSON.stringify(MCP_TOOLS).match(/\b(zanderloop|studio|playground)_\w+/g) ?? [];
+  expect(names.filter((name) => !MCP_TOOLS_BY_NAME.has(name))).toEqual([]);
 });
 
 test.each<[tool: string, args: unknown]>([

@@ -1,3 +1,5 @@
+import type { McpOperation, McpToolName } from '../playground/mcpTools.ts';
+
 /** A request for one page of the published Playground games. */
 export interface CommunityListingRequest {
   token?: string;
@@ -51,7 +53,7 @@ export interface CommunityGameEntry {
  */
 export interface McpRendererCall {
   id: string | number;
-  op: 'launch' | 'games' | 'actions' | 'gifts';
+  op: McpOperation;
   args?: Record<string, unknown>;
 }
 
@@ -115,7 +117,7 @@ export interface McpPanelState {
    */
   canSetUpClaude: boolean;
   /** The last tool calls, the newest first. */
-  activity: { id: number; tool: string; ok: boolean }[];
+  activity: { id: number; tool: McpToolName; ok: boolean }[];
 }
 
 /**

@@ -1,16 +1,29 @@
 import { asRecord, isRecord } from '../../../../shared/fields.ts';
-import type { McpRendererCall, McpRendererResult } from '../../../../shared/records/playground.ts';
+import type { McpOperation, McpOperationArguments } from '../../../../shared/playground/mcpTools.ts';
+import type { McpRendererResult } from '../../../../shared/records/playground.ts';
 import { McpUserError, mcpErrorText } from './mcpErrors.ts';
 
-type Op = McpRendererCall['op'];
-type Arguments = Readonly<Record<string, unknown>>;
 /**
  * The functions by which the launcher page handles requests of AI assistants, by operation. They throw if the
  * operation fails.
  */
-export type McpHandlers = Record<Op, (args: Arguments) => unknown>;
+export type McpHandlers = {
+  [Operation in McpOperation]: (args: McpOperationArguments<Operation>) => unknown;
+};
 
-export const MCP_OPS: ReadonlySet<string> = new Set<Op>(['launch', 'games', 'actions', 'gifts']);
+const throwSignedOut = () => {
+  throw new McpUserError(
+    'Zanderloop is signed out. Ask the streamer to sign in to Zanderloop, then try again.',
+  );
+};
+export const SIGNED_OUT_MCP_HANDLERS: McpHandlers = {
+  launch: throwSignedOut,
+  games: throwSignedOut,
+  actions: throwSignedOut,
+  gifts: throwSignedOut,
+};
+
+export const MCP_OPS: ReadonlySet<string> = new Set(Object.keys(SIGNED_OUT_MCP_HANDLERS));
 
 const MAX_REMEMBERED_CALLS = 200;
 
@@ -31,12 +44,12 @@ declare global {
   }
 }
 
-const isOp = (op: string): op is Op => MCP_OPS.has(op);
+const isOp = (op: string): op is McpOperation => MCP_OPS.has(op);
 
 async function runOp(
   assistantCalls: AssistantCallState,
   op: string,
-  args: Arguments,
+  args: Record<string, unknown>,
 ): Promise<Omit<McpRendererResult, 'id'>> {
   if (!isOp(op)) {
     return { ok: false, error: `Zanderloop's launcher doesn't know the request "${op}".` };
@@ -45,7 +58,8 @@ async function runOp(
     return { ok: false, error: "Zanderloop's launcher window isn't ready yet. Try again in a few seconds." };
   }
   try {
-    return { ok: true, data: await assistantCalls.active[op](args) };
+    // The cast is safe: the main process has checked the arguments against the tool's schema.
+    return { ok: true, data: await assistantCalls.active[op](args as never) };
   } catch (error) {
     return { ok: false, error: mcpErrorText(error) };
   }
@@ -78,15 +92,3 @@ export function installMcpBridge(handlers: McpHandlers): () => void {
     if (assistantCalls.active === handlers) assistantCalls.active = null;
   };
 }
-
-const throwSignedOut = () => {
-  throw new McpUserError(
-    'Zanderloop is signed out. Ask the streamer to sign in to Zanderloop, then try again.',
-  );
-};
-export const SIGNED_OUT_MCP_HANDLERS: McpHandlers = {
-  launch: throwSignedOut,
-  games: throwSignedOut,
-  actions: throwSignedOut,
-  gifts: throwSignedOut,
-};

@@ -62,7 +62,7 @@ export function createMcpHandlers({
           updateAvailable: installed && updateVersion !== null,
         };
       }),
-    launch({ gameId, waitMs }) {
+    launch({ gameId, waitMs }: { gameId: unknown; waitMs?: unknown }) {
       getLoadedStoreState();
       const id = parseGameId(gameId);
       if (id === '')
@@ -73,7 +73,7 @@ export function createMcpHandlers({
       pendingLaunches.set(id, launch);
       return launch;
     },
-    async actions({ gameId }) {
+    async actions({ gameId }: { gameId?: unknown }) {
       const { games, runningGameId } = getStoreState();
       const id = parseGameId(gameId) || runningGameId;
       if (!id) {

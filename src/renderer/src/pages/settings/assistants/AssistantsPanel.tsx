@@ -225,19 +225,14 @@ function RecentActivity({ activity }: Pick<McpPanelState, 'activity'>) {
         <p className="text-xs leading-relaxed text-gray-400">{t('mcp.activity.empty')}</p>
       ) : (
         <ol className="max-h-48 divide-y divide-white/6 overflow-y-auto rounded-lg border border-white/10 px-3">
-          {activity.map(({ id, tool, ok }) => {
-            const key = `mcp.tools.${tool}`;
-            return (
-              <li key={id} className="flex items-baseline gap-3 py-2 text-xs">
-                <span className="min-w-0 flex-1 wrap-anywhere text-gray-200">
-                  {t.has(key) ? t(key) : tool}
-                </span>
-                <span className={ok ? 'text-live' : 'text-error'}>
-                  {t(ok ? 'mcp.activity.ok' : 'mcp.activity.failed')}
-                </span>
-              </li>
-            );
-          })}
+          {activity.map(({ id, tool, ok }) => (
+            <li key={id} className="flex items-baseline gap-3 py-2 text-xs">
+              <span className="min-w-0 flex-1 wrap-anywhere text-gray-200">{t(`mcp.tools.${tool}`)}</span>
+              <span className={ok ? 'text-live' : 'text-error'}>
+                {t(ok ? 'mcp.activity.ok' : 'mcp.activity.failed')}
+              </span>
+            </li>
+          ))}
         </ol>
       )}
     </Group>
