@@ -67,15 +67,16 @@ export interface StudioPrefs {
   tiktokUsername?: string;
 }
 
-/** Switches on the Settings page. */
-export interface AppSwitches {
+/** The switches on the settings page, in their order there, with their defaults. */
+export const DEFAULT_APP_SWITCHES = {
   /** The launcher checks for its own updates regularly. */
-  autoUpdate: boolean;
+  autoUpdate: true,
   /** Show a desktop notification when somebody mentions the streamer in the community, or replies. */
-  notifications: boolean;
+  notifications: true,
   /** Show a desktop notification when the weekly streak is about to break. */
-  streakReminders: boolean;
-}
+  streakReminders: true,
+};
+export type AppSwitches = typeof DEFAULT_APP_SWITCHES;
 
 /** The switches and the language. They are the same on all computers of the account. */
 export interface AppPrefs extends AppSwitches {

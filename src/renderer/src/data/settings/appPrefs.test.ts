@@ -2,7 +2,8 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { useAppSwitches } from './appPrefs.ts';
+import { DEFAULT_APP_SWITCHES } from '../../../../shared/records/launcher.ts';
+import { normaliseAppPrefs, useAppSwitches } from './appPrefs.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
@@ -19,4 +20,12 @@ test('a page shows preferences that another window has changed while the page wa
   window.dispatchEvent(new StorageEvent('storage', { key: 'zl-app-prefs' }));
   open();
   expect(host.textContent).toBe('false');
+});
+
+test('only a stored true or false changes a switch', () => {
+  expect(normaliseAppPrefs({ autoUpdate: false, notifications: 0, streakReminders: null })).toEqual({
+    ...DEFAULT_APP_SWITCHES,
+    autoUpdate: false,
+    locale: 'en',
+  });
 });

@@ -1,24 +1,28 @@
 import { asRecord } from '../../../../shared/fields.ts';
-import type { AppPrefs, AppSwitches } from '../../../../shared/records/launcher.ts';
+import {
+  type AppPrefs,
+  type AppSwitches,
+  DEFAULT_APP_SWITCHES,
+} from '../../../../shared/records/launcher.ts';
 import { getLocale, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 
 const STORAGE_KEY = 'zl-app-prefs';
 
-const readSwitches = (raw: unknown): AppSwitches => {
-  const { autoUpdate, notifications, streakReminders } = asRecord(raw);
-  return {
-    autoUpdate: autoUpdate !== false,
-    notifications: notifications !== false,
-    streakReminders: streakReminders !== false,
-  };
-};
+export const APP_SWITCH_NAMES = Object.keys(DEFAULT_APP_SWITCHES) as (keyof AppSwitches)[];
 
-/**
- * Reads the preferences. A switch is on unless it is `false`. An unknown language is replaced by the current
- * one.
- */
+function readSwitches(raw: unknown): AppSwitches {
+  const stored = asRecord(raw);
+  const switches = { ...DEFAULT_APP_SWITCHES };
+  for (const name of APP_SWITCH_NAMES) {
+    const isOn = stored[name];
+    if (typeof isOn === 'boolean') switches[name] = isOn;
+  }
+  return switches;
+}
+
+/** Reads the preferences. Invalid switches get their default, and an unknown language the current one. */
 export function normaliseAppPrefs(raw: unknown): AppPrefs {
   const { locale } = asRecord(raw);
   return { ...readSwitches(raw), locale: isSupportedLocale(locale) ? locale : getLocale() };

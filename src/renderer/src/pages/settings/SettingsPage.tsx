@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react';
+import type { AppSwitches } from '../../../../shared/records/launcher.ts';
 import { BackHeader } from '../../app/BackHeader.tsx';
+import type { PageId } from '../../app/navigation.ts';
 import { ResultMessage } from '../../app/ResultMessage.tsx';
 import { useScrollToSectionRef } from '../../app/useHandleRequestedContent.ts';
 import { useAvailablePages } from '../../app/useAvailablePages.ts';
-import { setAppPrefs, useAppSwitches } from '../../data/settings/appPrefs.ts';
+import { APP_SWITCH_NAMES, setAppPrefs, useAppSwitches } from '../../data/settings/appPrefs.ts';
 import { setCoachCues, useAreCoachCuesOn } from '../../data/settings/coachCuesSetting.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
 import { PLATFORM } from '../../data/launcher/diagnostics.ts';
@@ -37,8 +39,15 @@ function LastResult() {
   return result && <ResultMessage isSuccess={result.isSuccess}>{t(result.text)}</ResultMessage>;
 }
 
+/** `page`: the switch only makes sense, and is only shown, if the streamer can open this page. */
+const APP_SWITCH_ROWS: Record<keyof AppSwitches, { icon: IconName; page?: PageId }> = {
+  autoUpdate: { icon: 'refresh' },
+  notifications: { icon: 'bell', page: 'community' },
+  streakReminders: { icon: 'calendar', page: 'progress' },
+};
+
 function GeneralSection() {
-  const { autoUpdate, notifications, streakReminders } = useAppSwitches();
+  const switches = useAppSwitches();
   const { startsAtLogin } = useSettings();
   const areCoachCuesOn = useAreCoachCuesOn();
   const { coach } = useFeatureFlags();
@@ -59,31 +68,21 @@ function GeneralSection() {
         isDisabled={startsAtLogin === null}
         onChange={(isOn) => void setStartsAtLogin(isOn)}
       />
-      <SwitchRow
-        icon="refresh"
-        title="settings.autoUpdate.title"
-        text="settings.autoUpdate.desc"
-        isOn={autoUpdate}
-        onChange={(isOn) => setAppPrefs({ autoUpdate: isOn })}
-      />
-      {pages.has('community') && (
-        <SwitchRow
-          icon="bell"
-          title="settings.notifications.title"
-          text="settings.notifications.desc"
-          isOn={notifications}
-          onChange={(isOn) => setAppPrefs({ notifications: isOn })}
-        />
-      )}
-      {pages.has('progress') && (
-        <SwitchRow
-          icon="calendar"
-          title="settings.streakReminders.title"
-          text="settings.streakReminders.desc"
-          isOn={streakReminders}
-          onChange={(isOn) => setAppPrefs({ streakReminders: isOn })}
-        />
-      )}
+      {APP_SWITCH_NAMES.map((name) => {
+        const { icon, page } = APP_SWITCH_ROWS[name];
+        return (
+          (!page || pages.has(page)) && (
+            <SwitchRow
+              key={name}
+              icon={icon}
+              title={`settings.${name}.title`}
+              text={`settings.${name}.desc`}
+              isOn={switches[name]}
+              onChange={(isOn) => setAppPrefs({ [name]: isOn })}
+            />
+          )
+        );
+      })}
       {coach && (
         <SwitchRow
           icon="lightbulb"
