@@ -39,7 +39,7 @@ function LastResult() {
   return result && <ResultMessage isSuccess={result.isSuccess}>{t(result.text)}</ResultMessage>;
 }
 
-/** `page`: the switch only makes sense, and is only shown, if the streamer can open this page. */
+/** With `page`, the switch is only shown if the streamer can open this page. */
 const APP_SWITCH_ROWS: Record<keyof AppSwitches, { icon: IconName; page?: PageId }> = {
   autoUpdate: { icon: 'refresh' },
   notifications: { icon: 'bell', page: 'community' },
