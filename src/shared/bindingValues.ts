@@ -1,7 +1,7 @@
 import { asRecord, parseNumberOrNaN } from './fields.ts';
 import {
   type BindingValue,
-  type CountTrigger,
+  type ThresholdTrigger,
   COUNTED_TRIGGER_TYPES,
   type FollowTrigger,
   type GameBindings,
@@ -27,7 +27,7 @@ export const toPositiveInteger = (value: unknown): number =>
   Math.max(1, Math.round(parseNumberOrNaN(value)) || 1);
 const readThreshold = (value: unknown) => Math.min(1_000_000, toPositiveInteger(value));
 
-export const isCountedTriggerType = (type: unknown): type is CountTrigger['type'] =>
+export const hasThreshold = (type: unknown): type is ThresholdTrigger['type'] =>
   (COUNTED_TRIGGER_TYPES as readonly unknown[]).includes(type);
 
 /**
@@ -36,11 +36,11 @@ export const isCountedTriggerType = (type: unknown): type is CountTrigger['type'
  */
 export function normaliseBindingValue(
   storedTrigger: unknown,
-): GiftTrigger | CountTrigger | FollowTrigger | null {
+): GiftTrigger | ThresholdTrigger | FollowTrigger | null {
   const plainGiftId = parseGiftId(storedTrigger);
   if (plainGiftId) return { type: 'gift', giftId: plainGiftId };
   const { type, giftId, threshold } = asRecord(storedTrigger);
-  if (isCountedTriggerType(type)) return { type, threshold: readThreshold(threshold) };
+  if (hasThreshold(type)) return { type, threshold: readThreshold(threshold) };
   if (type === 'follow') return { type };
   const giftIdInObject = type === 'gift' && parseGiftId(giftId);
   return giftIdInObject ? { type: 'gift', giftId: giftIdInObject } : null;
@@ -58,11 +58,11 @@ export function toStoredTrigger(triggerInAnyForm: unknown): BindingValue | null 
  */
 export function toGameBindings(storedTriggersByActionId: Record<string, unknown>): GameBindings {
   const giftEntries: [string, number][] = [];
-  const likeAndFollowEntries: [string, number][] = [];
+  const countedTriggerEntries: [string, number][] = [];
   for (const [actionId, storedTrigger] of Object.entries(storedTriggersByActionId)) {
     const trigger = normaliseBindingValue(storedTrigger);
     if (trigger?.type === 'gift') giftEntries.push([actionId, trigger.giftId]);
-    else if (trigger) likeAndFollowEntries.push([actionId, BINDING_OFF]);
+    else if (trigger) countedTriggerEntries.push([actionId, BINDING_OFF]);
   }
-  return Object.fromEntries([...giftEntries, ...likeAndFollowEntries]);
+  return Object.fromEntries([...giftEntries, ...countedTriggerEntries]);
 }

@@ -1,4 +1,4 @@
-import type { CountTrigger, FollowTrigger } from '../../../src/shared/records/bindings.ts';
+import type { ThresholdTrigger, FollowTrigger } from '../../../src/shared/records/bindings.ts';
 import type { CustomAction } from '../../../src/shared/records/actions.ts';
 
 type GiftId = number;
@@ -16,7 +16,7 @@ export interface GameAction {
    * The likes or follows that fire the action. The launcher counts them, and then tells the game to run the
    * action.
    */
-  trigger?: CountTrigger | FollowTrigger;
+  trigger?: ThresholdTrigger | FollowTrigger;
   amount?: EffectAmount;
   /** The streamer has chosen what fires the action. */
   isBoundByStreamer?: boolean;

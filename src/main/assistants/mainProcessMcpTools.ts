@@ -1,6 +1,6 @@
 import { builtInActions } from '../../shared/actions/builtInActions.ts';
 import { isDynamicActionsGame } from '../../shared/actions/playgroundActions.ts';
-import { BINDING_OFF, isCountedTriggerType } from '../../shared/bindingValues.ts';
+import { BINDING_OFF, hasThreshold } from '../../shared/bindingValues.ts';
 import type { McpToolHandlers, triggerChangeSchema } from '../../shared/playground/mcpTools.ts';
 import type { Infer } from '../../shared/playground/schema.ts';
 import type { CustomAction } from '../../shared/records/actions.ts';
@@ -37,7 +37,7 @@ function toBinding({ type, giftId, count }: TriggerChange): BindingValue | null 
   if (type === 'default') return null;
   if (type === 'off') return BINDING_OFF;
   if (type === 'follow') return { type };
-  if (isCountedTriggerType(type)) {
+  if (hasThreshold(type)) {
     return count === undefined
       ? {
           fault: `trigger.count is missing: "${type}" needs to know how many. Without it, every single one would fire.`,

@@ -6,7 +6,7 @@ import type { BindingsListener } from '../stores/giftBindings.ts';
 import { createTestClock } from '../testClock.ts';
 import { createObservable } from '../observable.ts';
 import { createActionRequestHandlers } from './actionRequestHandlers.ts';
-import { createLikeAndFollowActionRunner } from './likeAndFollowActions.ts';
+import { createCountedTriggerRunner } from './countedTriggerRunner.ts';
 
 const page: MessageSender = { page: null, isGone: () => true, reply() {} };
 
@@ -24,7 +24,7 @@ function play(gameId: string) {
   } as never;
   let change: BindingsListener = () => {};
   const playActionSound = (actionId: string) => messages.push(['sound', actionId]);
-  const actions = createLikeAndFollowActionRunner(
+  const actions = createCountedTriggerRunner(
     { game, windows },
     {
       gameSettings: {

@@ -6,7 +6,7 @@ import type { Clock } from '../clock.ts';
 import type { Handlers } from '../ipc/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
-import type { LikeAndFollowActionRunner, LikeAndFollowActionRunnerDeps } from './likeAndFollowActions.ts';
+import type { CountedTriggerRunner, CountedTriggerRunnerDeps } from './countedTriggerRunner.ts';
 import { createWidgetFireGate } from './widgetFireGate.ts';
 
 const MAX_TEST_GIFTS = 100;
@@ -49,8 +49,7 @@ export function createActionRequestHandlers(
   {
     resolveActionId,
     playActionSound,
-  }: Pick<LikeAndFollowActionRunner, 'resolveActionId'> &
-    Pick<LikeAndFollowActionRunnerDeps, 'playActionSound'>,
+  }: Pick<CountedTriggerRunner, 'resolveActionId'> & Pick<CountedTriggerRunnerDeps, 'playActionSound'>,
   clock: Pick<Clock, 'now'>,
 ): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
   const decideIfActionRuns = createWidgetFireGate(() => game.id, resolveActionId, clock);

@@ -1,5 +1,5 @@
 import { normaliseBindingValue } from '../../shared/bindingValues.ts';
-import type { CountTrigger } from '../../shared/records/bindings.ts';
+import type { ThresholdTrigger } from '../../shared/records/bindings.ts';
 
 /**
  * What fires each action, by action id, e.g. `{ cheer: { type: 'likes', threshold: 100 } }`. The values are
@@ -17,7 +17,7 @@ export type ReachedThreshold = [actionId: string, times: number];
  * Returns the key of an action's count, e.g. "likes 100 cheer". It contains the trigger and the threshold, so
  * that counting starts at 0 when the streamer changes one of them.
  */
-const countKeyOf = (actionId: string, { type, threshold }: CountTrigger) =>
+const countKeyOf = (actionId: string, { type, threshold }: ThresholdTrigger) =>
   `${type} ${threshold} ${actionId}`;
 
 /**
@@ -67,7 +67,7 @@ export class BindingCounters {
    * Adds to a viewer's count. Returns how often this reached the threshold. The remainder is kept for the
    * next time.
    */
-  #addToCount(actionId: string, binding: CountTrigger, viewer: string, added: number): number {
+  #addToCount(actionId: string, binding: ThresholdTrigger, viewer: string, added: number): number {
     const key = countKeyOf(actionId, binding);
     const counts = this.#likeAndFollowCounts.get(key) ?? new Map<string, number>();
     this.#likeAndFollowCounts.set(key, counts);

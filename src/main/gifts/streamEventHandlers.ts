@@ -7,10 +7,7 @@ import { createActionRequestHandlers } from './actionRequestHandlers.ts';
 import { createGiftCatalogueCollector } from './giftCatalogueCollector.ts';
 import { createGiftIdLookup } from './giftFamilies.ts';
 import { createGiftConverterForGame } from './giftIdConverter.ts';
-import {
-  createLikeAndFollowActionRunner,
-  type LikeAndFollowActionRunnerDeps,
-} from './likeAndFollowActions.ts';
+import { createCountedTriggerRunner, type CountedTriggerRunnerDeps } from './countedTriggerRunner.ts';
 import { createStreamActivityReporter } from './reports/streamActivityReporter.ts';
 import type { CountedStreak } from './reports/unsentGiftsFile.ts';
 
@@ -46,7 +43,7 @@ export function createStreamEventHandlers(
   {
     gameSettings,
     playActionSound,
-  }: { gameSettings: GameSettings } & Pick<LikeAndFollowActionRunnerDeps, 'playActionSound'>,
+  }: { gameSettings: GameSettings } & Pick<CountedTriggerRunnerDeps, 'playActionSound'>,
   clock: Clock = systemClock,
 ) {
   const playgroundActions = createPlaygroundActionsPublisher(launcher);
@@ -58,12 +55,12 @@ export function createStreamEventHandlers(
     playActionSound,
     game: launcher.game,
   };
-  const likeAndFollowActions = createLikeAndFollowActionRunner(launcher, deps);
+  const countedTriggerRunner = createCountedTriggerRunner(launcher, deps);
   const catalogueCollector = createGiftCatalogueCollector(launcher, clock);
   const activityReporter = createStreamActivityReporter(launcher, clock);
   const { convertGiftForGame } = createGiftConverterForGame(deps, clock);
   const eventHandlers: StreamEventHandlers = {
-    ...likeAndFollowActions,
+    ...countedTriggerRunner,
     ...catalogueCollector,
     ...activityReporter,
     convertGiftForGame,
@@ -71,7 +68,7 @@ export function createStreamEventHandlers(
   return {
     eventHandlers,
     playgroundActions,
-    publishLightningMode: likeAndFollowActions.publishLightningMode,
+    publishLightningMode: countedTriggerRunner.publishLightningMode,
     saveUnsentGifts: activityReporter.saveUnsentGifts,
     getViewerCount: activityReporter.getViewerCount,
     handlers: {
@@ -79,7 +76,7 @@ export function createStreamEventHandlers(
       ...giftIdLookup.handlers,
       ...catalogueCollector.handlers,
       ...activityReporter.handlers,
-      ...createActionRequestHandlers(launcher, { ...likeAndFollowActions, playActionSound }, clock),
+      ...createActionRequestHandlers(launcher, { ...countedTriggerRunner, playActionSound }, clock),
     },
   };
 }

@@ -1,9 +1,9 @@
-import { BINDING_OFF, isCountedTriggerType, parseGiftId, toPositiveInteger } from '../bindingValues.ts';
-import type { BindingValue, CountTrigger, FollowTrigger } from '../records/bindings.ts';
+import { BINDING_OFF, hasThreshold, parseGiftId, toPositiveInteger } from '../bindingValues.ts';
+import type { BindingValue, ThresholdTrigger, FollowTrigger } from '../records/bindings.ts';
 
 /** What fires an action, in the form in which Studio edits it. */
 export interface ActionTrigger {
-  type: 'gift' | CountTrigger['type'] | FollowTrigger['type'];
+  type: 'gift' | ThresholdTrigger['type'] | FollowTrigger['type'];
   /**
    * The gift that fires the action. For likes and follows, this is the action's default gift, so that Studio
    * can offer it when the streamer switches back to gifts. 0 if the action has no default gift, null if the
@@ -59,7 +59,7 @@ export function resolveBinding(
   if (typeof bindingValue !== 'object' || bindingValue === null) return toGiftTrigger(bindingValue);
   const { type, threshold, giftId } = bindingValue as Record<string, unknown>;
   const giftIdIfSwitchedToGift = defaultGiftId;
-  if (isCountedTriggerType(type))
+  if (hasThreshold(type))
     return { type, giftId: giftIdIfSwitchedToGift, threshold: toPositiveInteger(threshold) };
   return type === 'follow' ? { type, giftId: giftIdIfSwitchedToGift, threshold: 1 } : toGiftTrigger(giftId);
 }

@@ -1,6 +1,6 @@
 /// <reference types="vite/types/importMeta.d.ts" />
 import type { AnimationId } from '../records/actions.ts';
-import type { ActionId, CountTrigger, FollowTrigger, GiftDefaults } from '../records/bindings.ts';
+import type { ActionId, ThresholdTrigger, FollowTrigger, GiftDefaults } from '../records/bindings.ts';
 import type { BuiltInActionDefinition, EffectKind, GameActions, IconKey } from './gameActions.ts';
 
 export interface BuiltInAction {
@@ -8,7 +8,7 @@ export interface BuiltInAction {
   /** 0 if no gift fires the action. */
   defaultGiftId: number;
   /** Fires the action instead of a gift, before the streamer has chosen something else. */
-  defaultTrigger?: CountTrigger | FollowTrigger;
+  defaultTrigger?: ThresholdTrigger | FollowTrigger;
 }
 
 export interface ActionAnimEntry {
@@ -70,7 +70,7 @@ function createLazyMapByGameId<T>(
 const toDefaultTrigger = ({
   defaultLikes,
   firesOnFollow,
-}: BuiltInActionDefinition): CountTrigger | FollowTrigger | undefined => {
+}: BuiltInActionDefinition): ThresholdTrigger | FollowTrigger | undefined => {
   if (defaultLikes) return { type: 'likes', threshold: defaultLikes };
   return firesOnFollow && { type: 'follow' };
 };
@@ -147,7 +147,7 @@ export function defaultGiftIdOf(gameId: string, actionId: string): number | null
 }
 
 /** Returns the likes or the follow that fire the action by default. Null if a gift does. */
-export function defaultTriggerOf(gameId: string, actionId: string): CountTrigger | FollowTrigger | null {
+export function defaultTriggerOf(gameId: string, actionId: string): ThresholdTrigger | FollowTrigger | null {
   const actionDefinition = findActionDefinition(gameId, actionId);
   return (actionDefinition && toDefaultTrigger(actionDefinition)) ?? null;
 }
@@ -171,7 +171,7 @@ export function iconAnimFor(gameId: string, animationId: AnimationId): IconKey {
 
 /** The actions that likes and follows fire by default, by game id and action id. */
 export const DEFAULT_LIVE_BINDINGS = createLazyMapByGameId(
-  ({ builtIn }): Readonly<Record<ActionId, CountTrigger | FollowTrigger>> =>
+  ({ builtIn }): Readonly<Record<ActionId, ThresholdTrigger | FollowTrigger>> =>
     Object.fromEntries(
       Object.entries(builtIn).flatMap(([id, actionDefinition]) => {
         const trigger = toDefaultTrigger(actionDefinition);

@@ -1,6 +1,6 @@
 import { type GiftTrigger, normaliseBindingValue } from '../bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../records/actions.ts';
-import type { CountTrigger, FollowTrigger, GiftBindings } from '../records/bindings.ts';
+import type { ThresholdTrigger, FollowTrigger, GiftBindings } from '../records/bindings.ts';
 import { defaultGiftIdOf, defaultTriggerOf } from './builtInActions.ts';
 import { dynamicDefaultBinding } from './playgroundActions.ts';
 
@@ -17,7 +17,7 @@ export const getCurrentTrigger = (
   gameId: string,
   actionId: string,
   { bindings, customAction, playgroundAction }: TriggerSources,
-): GiftTrigger | CountTrigger | FollowTrigger | null =>
+): GiftTrigger | ThresholdTrigger | FollowTrigger | null =>
   normaliseBindingValue(
     (Object.hasOwn(bindings, actionId) ? bindings[actionId] : null) ??
       (playgroundAction && dynamicDefaultBinding(playgroundAction)) ??

@@ -8,7 +8,7 @@ type GameId = string;
 export const COUNTED_TRIGGER_TYPES = ['likes', 'likesUser', 'followGoal'] as const;
 
 /** Fires the action every so many likes or follows. */
-export interface CountTrigger {
+export interface ThresholdTrigger {
   type: (typeof COUNTED_TRIGGER_TYPES)[number];
   /** 1 to 1,000,000. */
   threshold: number;
@@ -23,7 +23,7 @@ export interface FollowTrigger {
  * What fires an action: a gift, by its id, or likes or follows. The id 999,999,999 stands for no gift: the
  * action is switched off.
  */
-export type BindingValue = GiftId | CountTrigger | FollowTrigger;
+export type BindingValue = GiftId | ThresholdTrigger | FollowTrigger;
 
 /** What fires the actions of one game: gifts, likes and follows. */
 export type GiftBindings = Record<ActionId, BindingValue>;

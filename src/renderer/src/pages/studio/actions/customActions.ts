@@ -30,12 +30,10 @@ export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigg
  * followers fire the action, so that the streamer can return to it.
  */
 export function toStoredTriggerFields(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const storedLikeOrFollowTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
+  const storedCountedTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
   return {
     trigger:
-      typeof storedLikeOrFollowTrigger === 'object' && storedLikeOrFollowTrigger
-        ? storedLikeOrFollowTrigger
-        : undefined,
+      typeof storedCountedTrigger === 'object' && storedCountedTrigger ? storedCountedTrigger : undefined,
     giftId: trigger.giftId || null,
   };
 }

@@ -1,4 +1,4 @@
-import { isCountedTriggerType } from '../../../../../shared/bindingValues.ts';
+import { hasThreshold } from '../../../../../shared/bindingValues.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -116,7 +116,7 @@ function SoundRuleRow({ rule }: { rule: SoundRule }) {
             {t('sounds.extras.diamonds')}
           </>
         )}
-        {isCountedTriggerType(type) && (
+        {hasThreshold(type) && (
           <>
             {t('sounds.extras.every')}
             <NumberStepper

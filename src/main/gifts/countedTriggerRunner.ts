@@ -25,7 +25,7 @@ type ActionIdInGame = string;
  * Fires actions of the running game for likes and follows. Gifts aren't handled here: the game itself fires
  * their actions.
  */
-export interface LikeAndFollowActionRunner {
+export interface CountedTriggerRunner {
   /**
    * Counts likes, and fires the actions whose threshold is reached. `doesServerRunActions`: the realtime
    * server fires them instead, and the launcher only plays their sounds.
@@ -42,16 +42,16 @@ export interface LikeAndFollowActionRunner {
   publishLightningMode(): void;
 }
 
-export interface LikeAndFollowActionRunnerDeps {
+export interface CountedTriggerRunnerDeps {
   gameSettings: Pick<GameSettings, 'getBindings' | 'getActions' | 'onBindingsChanged' | 'onTriggersChanged'>;
   playgroundActions: Pick<PlaygroundActionsPublisher, 'value' | 'subscribe'>;
   playActionSound(actionId: string): void;
 }
 
-export function createLikeAndFollowActionRunner(
+export function createCountedTriggerRunner(
   { game, windows }: Pick<Launcher, 'game' | 'windows'>,
-  { gameSettings, playgroundActions, playActionSound }: LikeAndFollowActionRunnerDeps,
-): LikeAndFollowActionRunner {
+  { gameSettings, playgroundActions, playActionSound }: CountedTriggerRunnerDeps,
+): CountedTriggerRunner {
   const countersForLauncher = new BindingCounters();
   /**
    * Counts likes and follows while the realtime server fires the actions. They are counted apart from
