@@ -32,7 +32,7 @@ let slowestMs = 0;
 for (let round = 0; round < 3; round++) {
   for (let viewer = 0; viewer < VIEWERS; viewer++) {
     const start = performance.now();
-    counters.onLike(bindings, 7, createHandle(viewer));
+    counters.countEvents('tiktok:like', { count: 7, sender: createHandle(viewer) }, bindings);
     slowestMs = Math.max(slowestMs, performance.now() - start);
   }
 }

@@ -1,11 +1,6 @@
+import { type CountedTrigger, createCountedTrigger, isCountedTriggerType } from './actions/triggerTypes.ts';
 import { asRecord, parseNumberOrNaN } from './fields.ts';
-import {
-  type BindingValue,
-  type ThresholdTrigger,
-  COUNTED_TRIGGER_TYPES,
-  type FollowTrigger,
-  type GameBindings,
-} from './records/bindings.ts';
+import type { BindingValue, GameBindings } from './records/bindings.ts';
 
 /** Saved instead of a gift id, it switches an action off. No gift has this id. */
 export const BINDING_OFF = 999_999_999;
@@ -27,21 +22,15 @@ export const toPositiveInteger = (value: unknown): number =>
   Math.max(1, Math.round(parseNumberOrNaN(value)) || 1);
 const readThreshold = (value: unknown) => Math.min(1_000_000, toPositiveInteger(value));
 
-export const hasThreshold = (type: unknown): type is ThresholdTrigger['type'] =>
-  (COUNTED_TRIGGER_TYPES as readonly unknown[]).includes(type);
-
 /**
  * Reads what fires an action, in any of its saved forms: `5655`, `{ type: 'gift', giftId: 5655 }`,
  * `{ type: 'likes', threshold: 100 }` or `{ type: 'follow' }`. Null if it is invalid.
  */
-export function normaliseBindingValue(
-  storedTrigger: unknown,
-): GiftTrigger | ThresholdTrigger | FollowTrigger | null {
+export function normaliseBindingValue(storedTrigger: unknown): GiftTrigger | CountedTrigger | null {
   const plainGiftId = parseGiftId(storedTrigger);
   if (plainGiftId) return { type: 'gift', giftId: plainGiftId };
   const { type, giftId, threshold } = asRecord(storedTrigger);
-  if (hasThreshold(type)) return { type, threshold: readThreshold(threshold) };
-  if (type === 'follow') return { type };
+  if (isCountedTriggerType(type)) return createCountedTrigger(type, readThreshold(threshold));
   const giftIdInObject = type === 'gift' && parseGiftId(giftId);
   return giftIdInObject ? { type: 'gift', giftId: giftIdInObject } : null;
 }
@@ -53,8 +42,8 @@ export function toStoredTrigger(triggerInAnyForm: unknown): BindingValue | null 
 }
 
 /**
- * Returns what fires the actions, for the running game. Games only handle gifts themselves. If likes or follows
- * fire an action, the launcher counts them, and the game gets `BINDING_OFF` for that action.
+ * Returns what fires the actions, for the running game. Games only handle gifts themselves. For an action
+ * with another trigger, the game gets `BINDING_OFF`, and the launcher fires the action.
  */
 export function toGameBindings(storedTriggersByActionId: Record<string, unknown>): GameBindings {
   const giftEntries: [string, number][] = [];

@@ -502,7 +502,7 @@ export interface MessagesFromMain extends GameAndWidgetMessages {
   'gifts:catalog': [catalog: TikTokGiftCatalog];
   /** The reply to `wheel:fire`, with which all widgets request actions, not only the wheel. */
   'widget:fired': [reply: WidgetFireReply];
-  /** The game must run an action: for a widget, for likes or follows, or as a test. */
+  /** The game must run an action: for a widget, for a counted trigger such as likes, or as a test. */
   'actions:test-fire': [fire: ActionFire];
   /** Whether the game has run an action that a widget requested. */
   'studio:widget-fire': [outcome: WidgetActionResult];

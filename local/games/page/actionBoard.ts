@@ -1,3 +1,4 @@
+import { triggerTypeOf } from '../../../src/shared/actions/triggerTypes.ts';
 import { BINDING_OFF } from '../../../src/shared/bindingValues.ts';
 import type { GameAction, GameGift } from './gameConfig.ts';
 import { EFFECTS } from './stage/effects.ts';
@@ -6,10 +7,12 @@ const createElement = <T extends keyof HTMLElementTagNameMap>(tag: T, text = '')
   Object.assign(document.createElement(tag), { textContent: text });
 
 function describeActionTrigger({ gift, trigger }: GameAction, giftName: string | undefined): string {
-  if (trigger?.type === 'likes') return `every ${trigger.threshold} likes`;
-  if (trigger?.type === 'likesUser') return `every ${trigger.threshold} likes of one viewer`;
-  if (trigger?.type === 'followGoal') return `every ${trigger.threshold} follows`;
-  if (trigger?.type === 'follow') return 'every follow';
+  if (trigger) {
+    const { label, unit, isPerViewer } = triggerTypeOf(trigger.type);
+    return 'threshold' in trigger
+      ? `every ${trigger.threshold} ${unit}${isPerViewer ? ' of one viewer' : ''}`
+      : `every ${label.toLowerCase()}`;
+  }
   // `BINDING_OFF` means that no gift fires this action. The launcher may fire it for something else, such as
   // likes.
   if (gift === BINDING_OFF) return 'set in the launcher';
@@ -42,7 +45,10 @@ export function createActionBoard(
           if (!action.trigger && !gift) card.classList.add('off');
           const icon = gift
             ? createElement('img')
-            : createElement('span', action.trigger?.type.startsWith('likes') ? '♥' : '+1');
+            : createElement(
+                'span',
+                triggerTypeOf(action.trigger?.type).countedEvent === 'tiktok:like' ? '♥' : '+1',
+              );
           if (icon instanceof HTMLImageElement && gift) icon.src = getPictureUrl(gift);
           const team = isTeamGame ? /_([ab])$/.exec(action.id)?.[1] : undefined;
           const textBlock = createElement('div');

@@ -1,4 +1,4 @@
-import type { ThresholdTrigger, FollowTrigger } from '../../../src/shared/records/bindings.ts';
+import type { CountedTrigger } from '../../../src/shared/actions/triggerTypes.ts';
 import type { CustomAction } from '../../../src/shared/records/actions.ts';
 
 type GiftId = number;
@@ -12,11 +12,8 @@ export interface GameAction {
   effect: CustomAction['effect'];
   /** The id of the gift that fires the action. */
   gift?: GiftId;
-  /**
-   * The likes or follows that fire the action. The launcher counts them, and then tells the game to run the
-   * action.
-   */
-  trigger?: ThresholdTrigger | FollowTrigger;
+  /** Fires the action instead of a gift. The launcher counts it, and then tells the game to run the action. */
+  trigger?: CountedTrigger;
   amount?: EffectAmount;
   /** The streamer has chosen what fires the action. */
   isBoundByStreamer?: boolean;

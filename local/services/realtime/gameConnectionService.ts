@@ -1,13 +1,10 @@
 import type { Server } from 'socket.io';
-import {
-  BindingCounters,
-  type Bindings,
-  type ReachedThreshold,
-} from '../../../src/main/gifts/bindingCounters.ts';
+import { BindingCounters, type Bindings } from '../../../src/main/gifts/bindingCounters.ts';
 import { DEFAULT_LIVE_BINDINGS } from '../../../src/shared/actions/builtInActions.ts';
+import type { CountedEvent, EventsOfViewer } from '../../../src/shared/actions/triggerTypes.ts';
 import { asRecord, asText } from '../../../src/shared/fields.ts';
 import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
-import type { FollowEvent, GiftEvent, LikeEvent } from '../../../src/shared/records/live.ts';
+import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { ROOM_GIFTS, findRoomGift } from '../../room/roomGifts.ts';
 import type { TableRow } from '../accounts/tables.ts';
 import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
@@ -45,14 +42,14 @@ function getGiftFamily(giftId: number): number[] {
 
 export interface ViewerEventForwarder {
   forwardGift(gift: GiftEvent): void;
-  fireLikeActions(like: LikeEvent): void;
-  fireFollowActions(follow: FollowEvent): void;
+  /** Fires the actions whose trigger counts this event, such as a like. */
+  countEvents(eventType: CountedEvent, events: EventsOfViewer): void;
 }
 
 /**
  * Sends live events to the running games while the relay receives a stream. The launcher does this itself
- * when it is connected to TikTok directly. Likes and follows are counted here, and fire the actions that the
- * streamer has bound to them.
+ * when it is connected to TikTok directly. Events for counted triggers, such as likes, are counted here, and
+ * fire the actions that the streamer has bound to them.
  */
 export function createRoomToGamesForwarder(
   io: Server,
@@ -89,28 +86,21 @@ export function createRoomToGamesForwarder(
       .map((roomName) => ({ roomName, gameId: roomName.slice(getSocketRoomName(accountId, '').length) }))
       .filter(({ gameId }) => GAMES_BY_ID.get(gameId)?.getsGiftsFromServer === true);
 
-  function fireReachedActions(
-    countEvent: (countersOfGame: BindingCounters, bindings: Bindings) => ReachedThreshold[],
-  ): void {
-    for (const { roomName, gameId } of findRunningGames()) {
-      const gameCounters = countersByGame.get(gameId) ?? new BindingCounters();
-      countersByGame.set(gameId, gameCounters);
-      for (const [actionId, times] of countEvent(gameCounters, readBindings(gameId))) {
-        for (let remaining = Math.min(times, MAX_ACTIONS_PER_EVENT); remaining > 0; remaining--)
-          io.of('/').to(roomName).emit('actions:test-fire', { actionId });
-      }
-    }
-  }
-
   return {
     forwardGift(gift) {
       const giftWithFamily = { ...gift, giftFamily: getGiftFamily(gift.giftId) };
       for (const { roomName } of findRunningGames())
         io.of('/').to(roomName).emit('tiktok:gift', giftWithFamily);
     },
-    fireLikeActions: ({ count, sender }) =>
-      fireReachedActions((countersOfGame, bindings) => countersOfGame.onLike(bindings, count, sender)),
-    fireFollowActions: () =>
-      fireReachedActions((countersOfGame, bindings) => countersOfGame.onFollow(bindings)),
+    countEvents(eventType, events) {
+      for (const { roomName, gameId } of findRunningGames()) {
+        const gameCounters = countersByGame.get(gameId) ?? new BindingCounters();
+        countersByGame.set(gameId, gameCounters);
+        for (const [actionId, times] of gameCounters.countEvents(eventType, events, readBindings(gameId))) {
+          for (let remaining = Math.min(times, MAX_ACTIONS_PER_EVENT); remaining > 0; remaining--)
+            io.of('/').to(roomName).emit('actions:test-fire', { actionId });
+        }
+      }
+    },
   };
 }

@@ -98,8 +98,8 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
           const [name, payload] = toLiveEvent(event, picturesUrl);
           socket.emit(name, payload);
           if (name === 'tiktok:gift') gameEventForwarder.forwardGift(payload);
-          else if (name === 'tiktok:like') gameEventForwarder.fireLikeActions(payload);
-          else if (name === 'tiktok:follow') gameEventForwarder.fireFollowActions(payload);
+          else if (name === 'tiktok:like' || name === 'tiktok:follow')
+            gameEventForwarder.countEvents(name, payload);
         });
         leaveRoom = () => {
           reportStream();

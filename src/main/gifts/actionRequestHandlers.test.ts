@@ -50,8 +50,8 @@ function play(gameId: string) {
     } as never as GameHandle);
   open(gameId);
   const like = (count: number, isServed = false) =>
-    actions.countLike({ count, sender: 'mia', totalLikeCount: 0 }, isServed);
-  const follow = () => actions.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false);
+    actions.countEvents('tiktok:like', { count, sender: 'mia' }, isServed);
+  const follow = () => actions.countEvents('tiktok:follow', { sender: 'mia' }, false);
   const close = () => game.value && game.clear(game.value);
   return {
     ...actionHandlers,

@@ -5,7 +5,7 @@ import { BindingCounters, type Bindings } from './bindingCounters.ts';
  * Each case: the bindings, the events (a viewer with a number of likes, or a follow), and the actions that
  * each event fires.
  */
-test.each<[string, Bindings, (readonly [string, unknown] | 'follow')[], string[]]>([
+test.each<[string, Bindings, (readonly [string, number] | 'follow')[], string[]]>([
   [
     'likes of all viewers together',
     { cheer: { type: 'likes', threshold: 20 } },
@@ -54,7 +54,9 @@ test.each<[string, Bindings, (readonly [string, unknown] | 'follow')[], string[]
 ])('counts %s', (_case, bindings, events, expected) => {
   const counters = new BindingCounters();
   const pairs = events.map((event) =>
-    event === 'follow' ? counters.onFollow(bindings) : counters.onLike(bindings, event[1], event[0]),
+    event === 'follow'
+      ? counters.countEvents('tiktok:follow', { sender: 'mia' }, bindings)
+      : counters.countEvents('tiktok:like', { sender: event[0], count: event[1] }, bindings),
   );
   expect(pairs.map((reached) => reached.map((pair) => pair.join(' ')).join(', '))).toEqual(expected);
 });
@@ -66,7 +68,10 @@ test('a reset deletes all counts', () => {
     b: { type: 'likesUser', threshold: 2 },
     c: { type: 'followGoal', threshold: 2 },
   };
-  const count = () => [...counters.onLike(bindings, 1, 'mia'), ...counters.onFollow(bindings)];
+  const count = () => [
+    ...counters.countEvents('tiktok:like', { sender: 'mia' }, bindings),
+    ...counters.countEvents('tiktok:follow', { sender: 'mia' }, bindings),
+  ];
   count();
   counters.reset();
   expect(count()).toEqual([]);
@@ -77,7 +82,8 @@ test('changing an action’s threshold resets only the count of this action', ()
   const counters = new BindingCounters();
   const likes = (threshold: number) => ({ type: 'likes', threshold });
   const settle = (bindings: Bindings) => counters.deleteOutdatedCounts(bindings);
-  const like = (bindings: Bindings, count: number) => counters.onLike(bindings, count, 'mia').map(String);
+  const like = (bindings: Bindings, count: number) =>
+    counters.countEvents('tiktok:like', { count, sender: 'mia' }, bindings).map(String);
   const originalBindings = { ruin: likes(1000), cheer: likes(1000) };
   like(originalBindings, 900);
   const changedBindings = { ...originalBindings, ruin: likes(50) };

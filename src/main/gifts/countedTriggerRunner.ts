@@ -1,6 +1,6 @@
+import { resolveBinding } from '../../shared/actions/actionTrigger.ts';
 import { DEFAULT_LIVE_BINDINGS } from '../../shared/actions/builtInActions.ts';
-import type { FollowEvent, LikeEvent } from '../../shared/records/live.ts';
-import { normaliseBindingValue } from '../../shared/bindingValues.ts';
+import { type CountedEvent, type EventsOfViewer, triggerTypeOf } from '../../shared/actions/triggerTypes.ts';
 import type { Launcher } from '../launcher.ts';
 import { declaredBindingsOnly, type PlaygroundActionsPublisher } from '../playground/playgroundActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
@@ -22,16 +22,15 @@ const SNIP_ANIMATIONS = new Set(['slime', 'slap', 'scissors']);
 type ActionIdInGame = string;
 
 /**
- * Fires actions of the running game for likes and follows. Gifts aren't handled here: the game itself fires
- * their actions.
+ * Fires actions of the running game for counted triggers, which are all triggers but gifts. The game matches
+ * gifts to its actions by itself.
  */
 export interface CountedTriggerRunner {
   /**
-   * Counts likes, and fires the actions whose threshold is reached. `doesServerRunActions`: the realtime
-   * server fires them instead, and the launcher only plays their sounds.
+   * Counts events of the stream, such as likes, and fires the actions whose threshold is reached.
+   * `doesServerRunActions`: the realtime server fires them instead, and the launcher only plays their sounds.
    */
-  countLike(like: LikeEvent, doesServerRunActions: boolean): void;
-  countFollow(follow: FollowEvent, doesServerRunActions: boolean): void;
+  countEvents(eventType: CountedEvent, events: EventsOfViewer, doesServerRunActions: boolean): void;
   resetBindingCounters(): void;
   /**
    * Converts an action's id to the one that the game itself uses. The two differ only in the game SNIP!, see
@@ -54,7 +53,7 @@ export function createCountedTriggerRunner(
 ): CountedTriggerRunner {
   const countersForLauncher = new BindingCounters();
   /**
-   * Counts likes and follows while the realtime server fires the actions. They are counted apart from
+   * Counts the events while the realtime server fires the actions. They are counted apart from
    * `countersForLauncher`: otherwise, the launcher would fire too early when it takes over again.
    */
   const countersForServer = new BindingCounters();
@@ -105,12 +104,9 @@ export function createCountedTriggerRunner(
 
   const publishLightningMode = () => {
     if (game.id !== 'pixie-climb') return;
-    const lightning = normaliseBindingValue(activeBindings().lightning);
-    const isLikes = lightning?.type === 'likes' || lightning?.type === 'likesUser';
-    forwardToOverlays(windows, 'lightning:mode', {
-      managed: true,
-      likes: isLikes ? lightning.threshold : 0,
-    });
+    const { type, threshold } = resolveBinding(activeBindings().lightning, null);
+    const isFiredByLikes = triggerTypeOf(type).countedEvent === 'tiktok:like';
+    forwardToOverlays(windows, 'lightning:mode', { managed: true, likes: isFiredByLikes ? threshold : 0 });
   };
 
   const reset = () => allCounters.forEach((counter) => counter.reset());
@@ -130,20 +126,10 @@ export function createCountedTriggerRunner(
   );
 
   return {
-    countLike: ({ count, sender }, doesServerRunActions) =>
-      runReachedActions(
-        (doesServerRunActions ? countersForServer : countersForLauncher).onLike(
-          activeBindings(),
-          count,
-          sender,
-        ),
-        doesServerRunActions,
-      ),
-    countFollow: (_follow, doesServerRunActions) =>
-      runReachedActions(
-        (doesServerRunActions ? countersForServer : countersForLauncher).onFollow(activeBindings()),
-        doesServerRunActions,
-      ),
+    countEvents(eventType, events, doesServerRunActions) {
+      const counters = doesServerRunActions ? countersForServer : countersForLauncher;
+      runReachedActions(counters.countEvents(eventType, events, activeBindings()), doesServerRunActions);
+    },
     resetBindingCounters: reset,
     resolveActionId,
     publishLightningMode,

@@ -1,4 +1,4 @@
-import type { FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
 import { type Clock, systemClock } from '../clock.ts';
 import type { Launcher } from '../launcher.ts';
 import { createPlaygroundActionsPublisher } from '../playground/playgroundActions.ts';
@@ -7,7 +7,11 @@ import { createActionRequestHandlers } from './actionRequestHandlers.ts';
 import { createGiftCatalogueCollector } from './giftCatalogueCollector.ts';
 import { createGiftIdLookup } from './giftFamilies.ts';
 import { createGiftConverterForGame } from './giftIdConverter.ts';
-import { createCountedTriggerRunner, type CountedTriggerRunnerDeps } from './countedTriggerRunner.ts';
+import {
+  createCountedTriggerRunner,
+  type CountedTriggerRunner,
+  type CountedTriggerRunnerDeps,
+} from './countedTriggerRunner.ts';
 import { createStreamActivityReporter } from './reports/streamActivityReporter.ts';
 import type { CountedStreak } from './reports/unsentGiftsFile.ts';
 
@@ -15,13 +19,7 @@ import type { CountedStreak } from './reports/unsentGiftsFile.ts';
  * What the launcher does with each event of the stream, apart from passing it to the game and the overlays.
  * `live/liveRouting.ts` calls these functions.
  */
-export interface StreamEventHandlers {
-  /**
-   * Fires actions for likes. `doesServerRunActions`: the realtime server fires them instead, and the launcher
-   * only plays their sounds.
-   */
-  countLike(like: LikeEvent, doesServerRunActions: boolean): void;
-  countFollow(follow: FollowEvent, doesServerRunActions: boolean): void;
+export interface StreamEventHandlers extends Pick<CountedTriggerRunner, 'countEvents'> {
   /** Returns the gift with the id that the running game expects (see `giftIdConverter.ts`). */
   convertGiftForGame(gift: GiftEvent): GiftEvent;
   /** Reports the gift to the streamer's account. */

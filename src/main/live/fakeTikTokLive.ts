@@ -1,3 +1,4 @@
+import type { CountedEvent } from '../../shared/actions/triggerTypes.ts';
 import type { ConnectionStatus, GiftEvent } from '../../shared/records/live.ts';
 import { createMemoryDisk } from '../../../tests/memoryDisk.ts';
 import type { RunningGameTracker } from '../games/runningGame.ts';
@@ -53,6 +54,7 @@ export const createFakeTikTokLive = () => {
     isLoading: false,
     /** What the game and the overlays have received, in order: the receiver, the channel and the payload. */
     received: [] as unknown[][],
+    countedEvents: [] as CountedEvent[],
     /**
      * Every status as text, in order. It begins with "game: " or "studio: " if only one of the two has
      * received it.
@@ -75,8 +77,7 @@ export const createFakeTikTokLive = () => {
     ingestGift() {},
     onUnfinishedStreaksFound: (listener) => void (live.resumeStreaksOfClosedLauncher = listener),
     learnLiveGift() {},
-    countLike() {},
-    countFollow() {},
+    countEvents: (event) => void live.countedEvents.push(event),
     setSessionViewers() {},
   };
 

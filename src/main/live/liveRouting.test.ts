@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import type { CountedEvent } from '../../shared/actions/triggerTypes.ts';
 import type { ChatEvent, GiftEvent } from '../../shared/records/live.ts';
 import { streakKeyOf } from './giftStreakCloser.ts';
 import { gift, type FakeTikTokLive, createFakeTikTokLive } from './fakeTikTokLive.ts';
@@ -104,3 +105,23 @@ test('a viewer’s follow counts once in a stream, and long chat messages are sh
   live.eventDistributor.routeChat(chat, 'local');
   expect(live.received).toEqual([['game', 'tiktok:chat', { ...chat, comment: 'a'.repeat(200) }]]);
 });
+
+const sendToDistributor: Record<CountedEvent, () => void> = {
+  'tiktok:like': () =>
+    live.eventDistributor.routeLike({ count: 1, totalLikeCount: 1, sender: 'mia' }, 'local'),
+  'tiktok:follow': () =>
+    live.eventDistributor.routeFollow({ sender: 'mia', nickname: '', profilePicture: '' }, 'local'),
+};
+
+test.each(Object.entries(sendToDistributor))(
+  '%s is counted for triggers, and sent to the overlays, which count it for sounds',
+  (event, sendEvent) => {
+    live.eventFilter.setActive('local');
+    sendEvent();
+    expect(live.countedEvents, 'events that liveRouting.ts passes to `countEvents`').toEqual([event]);
+    expect(
+      live.received.flatMap(([receiver, channel]) => (receiver === 'overlay' ? [channel] : [])),
+      'events that liveRouting.ts passes to `sendToOverlays`',
+    ).toEqual([event]);
+  },
+);

@@ -155,7 +155,7 @@ export function createLiveEventDistributor({
       if (!eventFilter.admit(source, 'like')) return;
       game.send('tiktok:like', like);
       windows.sendToOverlays('tiktok:like', like);
-      eventHandlers.countLike(like, isServerFed(source));
+      eventHandlers.countEvents('tiktok:like', like, isServerFed(source));
       notifyAllListeners((listener) => listener.onLike(like, source));
     },
     routeFollow(follow, source) {
@@ -165,7 +165,7 @@ export function createLiveEventDistributor({
       followSeen.add(handle);
       game.send('tiktok:follow', follow);
       windows.sendToOverlays('tiktok:follow', follow);
-      eventHandlers.countFollow(follow, isServerFed(source));
+      eventHandlers.countEvents('tiktok:follow', follow, isServerFed(source));
       notifyAllListeners((listener) => listener.onFollow(follow, source));
     },
     routeChat(chat, source) {

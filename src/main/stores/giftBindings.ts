@@ -14,7 +14,7 @@ const readBindings = (raw: unknown): GiftBindings =>
     }),
   );
 
-/** The store of bindings: which gift, or which number of likes or follows, fires each action of a game. */
+/** The store of bindings: what fires each action of a game, such as a gift or a number of likes. */
 export const openGiftBindingsStore = (stores: SettingsStores) =>
   stores.openGameSettingsStore('gift-bindings', readBindings);
 

@@ -91,7 +91,7 @@ test('the sound of an action is played for the gift that now fires the action', 
   expect(trigger('own', { customs: [{ id: 'own', giftId: 7 }] })).toEqual([{ type: 'gift', giftId: 7 }]);
 });
 
-test('pages don’t play sounds for likes and follows that the launcher counts, except on the web', () => {
+test('pages don’t play sounds for triggers that the launcher counts, except on the web', () => {
   const likes = { type: 'likes', threshold: 50 } as const;
   const deps: TestOptions = { customs: [{ id: 'own', trigger: likes }] };
   const rules = [ofAction('lightning'), ofAction('own'), rule({ trigger: likes })];

@@ -49,8 +49,8 @@ export const readCooldown = (raw: unknown): number => asNonNegativeNumber(raw);
  * Returns the trigger for which the pages on a surface play the sound of an action. This is usually the gift
  * that fires the action.
  * - Null if the action has no trigger: the pages use the one that was saved with the sound rule.
- * - Undefined if the pages must not play the sound. Either the game doesn't have the action, or likes or
- *   follows fire it. The launcher counts these, and plays the sound when it fires the action.
+ * - Undefined if the pages must not play the sound. Either the game doesn't have the action, or it has a
+ *   counted trigger, such as likes. The launcher plays the sound when it fires such an action.
  */
 function findSoundTrigger(
   gameId: string,
@@ -68,8 +68,8 @@ function findSoundTrigger(
     customAction,
     playgroundAction,
   });
-  // Usually, the launcher counts likes and follows. The pages must count them themselves in two cases: on the
-  // web, because the launcher can't play sounds there, and for actions that a Playground game fires by
+  // Usually, the launcher counts all events but gifts. The pages must count them themselves in two cases: on
+  // the web, because the launcher can't play sounds there, and for actions that a Playground game fires by
   // itself.
   const doesPageCountTriggers =
     soundFileUrlType === null || (playgroundAction && !Object.hasOwn(bindings, actionId));

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../tests/overlays/gifts.ts';
-import type { LikeEvent } from '../../shared/records/live.ts';
 import type { SoundEngineRule, SoundTrigger } from '../../shared/records/sounds.ts';
 import { type SoundRuleMatcher, createSoundRuleMatcher } from './soundRuleMatcher.ts';
 
@@ -10,11 +9,10 @@ const rule = (trigger: SoundTrigger, cooldownMs = 0): SoundEngineRule => ({
   cooldownMs,
   volume: 1,
 });
-const like = (count: number, sender = 'mia'): LikeEvent => ({ count, totalLikeCount: 0, sender });
 const likes =
   (...counts: number[]) =>
   (rules: SoundRuleMatcher) =>
-    counts.forEach((count) => rules.handleLike(like(count)));
+    counts.forEach((count) => rules.countEvents('tiktok:like', { count, sender: 'mia' }));
 
 test.each<[string, SoundTrigger, (rules: SoundRuleMatcher) => void, number]>([
   [
@@ -33,13 +31,14 @@ test.each<[string, SoundTrigger, (rules: SoundRuleMatcher) => void, number]>([
   [
     'a rule for the likes of one viewer counts them separately',
     { type: 'likesUser', threshold: 10 },
-    (rules) => ['mia', '__proto__', 'mia'].forEach((sender) => rules.handleLike(like(6, sender))),
+    (rules) =>
+      ['mia', '__proto__', 'mia'].forEach((sender) => rules.countEvents('tiktok:like', { count: 6, sender })),
     1,
   ],
   [
     'a rule for every tenth follower plays twice for 25',
     { type: 'followGoal', threshold: 10 },
-    (rules) => Array.from({ length: 25 }, () => rules.handleFollow()),
+    (rules) => Array.from({ length: 25 }, () => rules.countEvents('tiktok:follow', { sender: 'mia' })),
     2,
   ],
   [
@@ -107,7 +106,7 @@ test('during its cooldown, a rule doesn’t play, even if the rules are set agai
   );
   for (now of [0, 300, 400, 900]) {
     rules.configure({ rules: [rule({ type: 'follow' }, 400)] });
-    rules.handleFollow();
+    rules.countEvents('tiktok:follow', { sender: 'mia' });
   }
   expect(playedAt).toEqual([0, 400, 900]);
 });

@@ -1,4 +1,10 @@
-import type { GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+import {
+  type CountedEvent,
+  type EventsOfViewer,
+  hasThreshold,
+  triggerTypeOf,
+} from '../../shared/actions/triggerTypes.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
 import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.ts';
 import { getGiftCount, isGiftInStreak, getStreakKey } from '../kit/stream/combo.ts';
 import { coinsOf, giftIs } from '../kit/stream/gifts.ts';
@@ -8,8 +14,7 @@ export interface SoundRuleMatcher {
   /** Sets the rules. Each one has a trigger, such as a certain gift. */
   configure(config: Partial<SoundConfig> | null | undefined): void;
   handleGift(gift: GiftEvent | null | undefined): void;
-  handleLike(like: LikeEvent | null | undefined): void;
-  handleFollow(): void;
+  countEvents(eventType: CountedEvent, events: EventsOfViewer | null | undefined): void;
 }
 
 /** The gifts that a viewer sends in one streak. */
@@ -19,10 +24,11 @@ interface Streak {
   triggeredRules: Set<string>;
 }
 
-/** Returns how many likes or follows a rule needs each time. */
-const getThreshold = (rule: SoundEngineRule): number => Math.max(1, Number(rule.trigger.threshold) || 1);
+/** Returns how many events, such as likes, a rule needs each time. */
+const getThreshold = ({ trigger: { type, threshold } }: SoundEngineRule): number =>
+  hasThreshold(type) ? Math.max(1, Number(threshold) || 1) : 1;
 
-/** `now` returns the time in ms. Likes and follows are counted from the start of the page. */
+/** `now` returns the time in ms. Events such as likes are counted from the start of the page. */
 export const createSoundRuleMatcher = (
   play: (rule: SoundEngineRule) => void,
   now: () => number,
@@ -30,10 +36,9 @@ export const createSoundRuleMatcher = (
   let rules: readonly SoundEngineRule[] = [];
   /** When each rule has last played its sound. */
   const lastFired = new Map<string, number>();
-  const likesByViewer = new Map<string, number>();
+  /** The number of events so far. The key is the event, such as "tiktok:like", or the event and a viewer. */
+  const eventCounts = new Map<string, number>();
   const streaks = new Map<string, Streak>();
-  let totalLikes = 0;
-  let totalFollows = 0;
 
   const playMatching = (matches: (rule: SoundEngineRule) => boolean): void => {
     for (const rule of rules) {
@@ -83,28 +88,24 @@ export const createSoundRuleMatcher = (
         return true;
       });
     },
-    handleLike(like) {
-      if (!like) return;
-      const newLikes = Number(like.count) || 1;
-      const sender = like.sender ?? '';
-      totalLikes += newLikes;
-      const viewerLikes = (likesByViewer.get(sender) ?? 0) + newLikes;
-      likesByViewer.set(sender, viewerLikes);
+    countEvents(eventType, events) {
+      if (!events) return;
+      const added = Number(events.count) || 1;
+      const addToCount = (key: string) => {
+        const total = (eventCounts.get(key) ?? 0) + added;
+        eventCounts.set(key, total);
+        return total;
+      };
+      const allViewersTotal = addToCount(eventType);
+      const viewerTotal = addToCount(`${eventType} ${events.sender ?? ''}`);
       playMatching((rule) => {
-        /** Returns whether the new likes have reached the next multiple of the threshold. */
-        const hasReachedNext = (total: number) =>
-          Math.floor(total / getThreshold(rule)) > Math.floor((total - newLikes) / getThreshold(rule));
-        if (rule.trigger.type === 'likes') return hasReachedNext(totalLikes);
-        return rule.trigger.type === 'likesUser' && hasReachedNext(viewerLikes);
+        const { countedEvent, isPerViewer } = triggerTypeOf(rule.trigger.type);
+        if (countedEvent !== eventType) return false;
+        const total = isPerViewer ? viewerTotal : allViewersTotal;
+        const threshold = getThreshold(rule);
+        // Whether the new events have reached the next multiple of the threshold.
+        return Math.floor(total / threshold) > Math.floor((total - added) / threshold);
       });
-    },
-    handleFollow() {
-      totalFollows++;
-      playMatching(
-        (rule) =>
-          rule.trigger.type === 'follow' ||
-          (rule.trigger.type === 'followGoal' && totalFollows % getThreshold(rule) === 0),
-      );
     },
   };
 };

@@ -1,3 +1,4 @@
+import type { CountedEvent, EventsOfViewer } from '../../shared/actions/triggerTypes.ts';
 import type { SoundEngineRule, SoundPlayRequest } from '../../shared/records/sounds.ts';
 import type { ZLPack } from './sfx_pack.script.ts';
 import type { ZLSynth } from './sfx_synth.script.ts';
@@ -75,6 +76,13 @@ api?.onPlaySound?.((request) => {
   if (request) play(request);
 });
 api?.onTiktokGift?.((gift) => rules.handleGift(gift));
-api?.onTiktokLike?.((like) => rules.handleLike(like));
-api?.onTiktokFollow?.(() => rules.handleFollow());
+
+/** Subscribes to the events that rules count. */
+const subscribeByEvent: Record<CountedEvent, (listener: (events: EventsOfViewer) => void) => void> = {
+  'tiktok:like': (listener) => api?.onTiktokLike?.(listener),
+  'tiktok:follow': (listener) => api?.onTiktokFollow?.(listener),
+};
+for (const [event, subscribe] of Object.entries(subscribeByEvent))
+  subscribe((events) => rules.countEvents(event as CountedEvent, events));
+
 api?.requestSoundConfig?.();

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { BINDING_OFF } from '../bindingValues.ts';
-import { isBindingOff, resolveBinding, toBindingValue, triggerTypeOf } from './actionTrigger.ts';
+import { isBindingOff, resolveBinding, toBindingValue } from './actionTrigger.ts';
+import { triggerTypeOf } from './triggerTypes.ts';
 
 test.each([
   // The saved binding, the default gift, the default trigger, and the result.

@@ -1,14 +1,15 @@
 /// <reference types="vite/types/importMeta.d.ts" />
 import type { AnimationId } from '../records/actions.ts';
-import type { ActionId, ThresholdTrigger, FollowTrigger, GiftDefaults } from '../records/bindings.ts';
+import type { ActionId, GiftDefaults } from '../records/bindings.ts';
 import type { BuiltInActionDefinition, EffectKind, GameActions, IconKey } from './gameActions.ts';
+import type { CountedTrigger } from './triggerTypes.ts';
 
 export interface BuiltInAction {
   id: string;
   /** 0 if no gift fires the action. */
   defaultGiftId: number;
   /** Fires the action instead of a gift, before the streamer has chosen something else. */
-  defaultTrigger?: ThresholdTrigger | FollowTrigger;
+  defaultTrigger?: CountedTrigger;
 }
 
 export interface ActionAnimEntry {
@@ -70,7 +71,7 @@ function createLazyMapByGameId<T>(
 const toDefaultTrigger = ({
   defaultLikes,
   firesOnFollow,
-}: BuiltInActionDefinition): ThresholdTrigger | FollowTrigger | undefined => {
+}: BuiltInActionDefinition): CountedTrigger | undefined => {
   if (defaultLikes) return { type: 'likes', threshold: defaultLikes };
   return firesOnFollow && { type: 'follow' };
 };
@@ -146,8 +147,8 @@ export function defaultGiftIdOf(gameId: string, actionId: string): number | null
   return actionDefinition ? (actionDefinition.defaultGiftId ?? 0) : null;
 }
 
-/** Returns the likes or the follow that fire the action by default. Null if a gift does. */
-export function defaultTriggerOf(gameId: string, actionId: string): ThresholdTrigger | FollowTrigger | null {
+/** Returns the counted trigger that fires the action by default. Null if a gift does. */
+export function defaultTriggerOf(gameId: string, actionId: string): CountedTrigger | null {
   const actionDefinition = findActionDefinition(gameId, actionId);
   return (actionDefinition && toDefaultTrigger(actionDefinition)) ?? null;
 }
@@ -169,9 +170,9 @@ export function iconAnimFor(gameId: string, animationId: AnimationId): IconKey {
   );
 }
 
-/** The actions that likes and follows fire by default, by game id and action id. */
+/** The counted triggers that fire actions by default, by game id and action id. */
 export const DEFAULT_LIVE_BINDINGS = createLazyMapByGameId(
-  ({ builtIn }): Readonly<Record<ActionId, ThresholdTrigger | FollowTrigger>> =>
+  ({ builtIn }): Readonly<Record<ActionId, CountedTrigger>> =>
     Object.fromEntries(
       Object.entries(builtIn).flatMap(([id, actionDefinition]) => {
         const trigger = toDefaultTrigger(actionDefinition);

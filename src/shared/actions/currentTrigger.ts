@@ -1,8 +1,9 @@
 import { type GiftTrigger, normaliseBindingValue } from '../bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../records/actions.ts';
-import type { ThresholdTrigger, FollowTrigger, GiftBindings } from '../records/bindings.ts';
+import type { GiftBindings } from '../records/bindings.ts';
 import { defaultGiftIdOf, defaultTriggerOf } from './builtInActions.ts';
 import { dynamicDefaultBinding } from './playgroundActions.ts';
+import type { CountedTrigger } from './triggerTypes.ts';
 
 interface TriggerSources {
   bindings: GiftBindings;
@@ -17,7 +18,7 @@ export const getCurrentTrigger = (
   gameId: string,
   actionId: string,
   { bindings, customAction, playgroundAction }: TriggerSources,
-): GiftTrigger | ThresholdTrigger | FollowTrigger | null =>
+): GiftTrigger | CountedTrigger | null =>
   normaliseBindingValue(
     (Object.hasOwn(bindings, actionId) ? bindings[actionId] : null) ??
       (playgroundAction && dynamicDefaultBinding(playgroundAction)) ??

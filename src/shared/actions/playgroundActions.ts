@@ -1,5 +1,6 @@
 import type { DynamicAction } from '../records/actions.ts';
 import type { BindingValue } from '../records/bindings.ts';
+import { createCountedTrigger } from './triggerTypes.ts';
 
 /** The Rose. It fires an action if the game's rule doesn't name a gift. */
 const ROSE_GIFT_ID = 5655;
@@ -24,5 +25,5 @@ export const dynamicDefaultGiftId = ({ trigger }: Pick<DynamicAction, 'trigger'>
 export function dynamicDefaultBinding(playgroundAction: Pick<DynamicAction, 'trigger'>): BindingValue {
   const { type, count = 1 } = playgroundAction.trigger;
   if (type === 'gift') return dynamicDefaultGiftId(playgroundAction);
-  return type === 'follow' ? { type } : { type, threshold: Math.max(1, count) };
+  return createCountedTrigger(type, Math.max(1, count));
 }

@@ -1,3 +1,4 @@
+import { countedTriggerTypes, hasThreshold, triggerTypes } from '../actions/triggerTypes.ts';
 import {
   emptyObjectSchema,
   idSchema,
@@ -68,14 +69,23 @@ export const defineMcpTool = ({
   ...(timeoutMs && { timeoutMs }),
 });
 
+const thresholdTypes = countedTriggerTypes.map(({ type }) => type).filter(hasThreshold);
+
 export const triggerChangeSchema = object(
   {
-    type: oneOf(['gift', 'likes', 'likesUser', 'follow', 'followGoal', 'off', 'default']),
+    type: oneOf([...triggerTypes.map(({ type }) => type), 'off', 'default']),
     giftId: integer(1, null, "type 'gift': the TikTok gift id."),
-    count: integer(1, 1_000_000, "type 'likes' / 'likesUser' / 'followGoal': every N."),
+    count: integer(1, 1_000_000, `type ${thresholdTypes.map((type) => `'${type}'`).join(' / ')}: every N.`),
   },
   ['type'],
 );
+
+const countedTriggersText = countedTriggerTypes
+  .map(
+    ({ type, textForAssistants }) =>
+      `'${type}' ${hasThreshold(type) ? 'with count ' : ''}(${textForAssistants})`,
+  )
+  .join(', ');
 
 const actionId = string({ min: 1, max: 120 }, 'An action id from studio_list_actions.');
 
@@ -133,8 +143,7 @@ const TOOLS = {
     title: 'Change what triggers an action',
     via: 'launcher',
     hints: 'replacing',
-    description:
-      "Change what triggers one of the running game's actions — the same as editing it in Studio → Actions, saved immediately and applied to the running game. Trigger types: 'gift' with giftId (a viewer sends that gift; ids from studio_search_gifts), 'likes' with count (every N likes from everyone), 'likesUser' with count (every N likes from one viewer), 'follow' (every new follower), 'followGoal' with count (every N new followers), 'off' (never fires), 'default' (back to the game's own trigger).",
+    description: `Change what triggers one of the running game's actions — the same as editing it in Studio → Actions, saved immediately and applied to the running game. Trigger types: 'gift' with giftId (a viewer sends that gift; ids from studio_search_gifts), ${countedTriggersText}, 'off' (never fires), 'default' (back to the game's own trigger).`,
     inputSchema: object({ actionId, trigger: triggerChangeSchema }, ['actionId', 'trigger']),
   },
   studio_search_gifts: {

@@ -1,4 +1,4 @@
-import type { ThresholdTrigger, FollowTrigger } from './bindings.ts';
+import type { CountedTrigger } from '../actions/triggerTypes.ts';
 
 /** The id of one of a game's animations, such as "dragon". */
 export type AnimationId = string;
@@ -15,7 +15,7 @@ export interface CustomAction {
   /** The gift that fires the action. Null if there is none. */
   giftId: number | null;
   /** If set, this trigger fires the action instead of the gift. */
-  trigger?: ThresholdTrigger | FollowTrigger;
+  trigger?: CountedTrigger;
   /** The team that the action is for. Only in games with two teams. */
   side?: 0 | 1;
   /**

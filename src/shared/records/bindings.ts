@@ -1,36 +1,23 @@
+import type { CountedTrigger } from '../actions/triggerTypes.ts';
+
 /** The id of a TikTok gift, for instance 5655 for the Rose. */
 export type GiftId = number;
 /** The id of a game's action, such as "lightning". */
 export type ActionId = string;
 type GameId = string;
 
-/** Triggers that count up to a threshold: likes of all viewers, likes of the same viewer, and follows. */
-export const COUNTED_TRIGGER_TYPES = ['likes', 'likesUser', 'followGoal'] as const;
-
-/** Fires the action every so many likes or follows. */
-export interface ThresholdTrigger {
-  type: (typeof COUNTED_TRIGGER_TYPES)[number];
-  /** 1 to 1,000,000. */
-  threshold: number;
-}
-
-/** Fires the action at every new follow. */
-export interface FollowTrigger {
-  type: 'follow';
-}
-
 /**
- * What fires an action: a gift, by its id, or likes or follows. The id 999,999,999 stands for no gift: the
- * action is switched off.
+ * What fires an action: a gift, by its id, or a trigger that the launcher counts. The id 999,999,999 stands
+ * for no gift: the action is switched off.
  */
-export type BindingValue = GiftId | ThresholdTrigger | FollowTrigger;
+export type BindingValue = GiftId | CountedTrigger;
 
-/** What fires the actions of one game: gifts, likes and follows. */
+/** What fires the actions of one game. */
 export type GiftBindings = Record<ActionId, BindingValue>;
 
 /**
- * The bindings in the form that games get: gift ids by action id. The launcher counts likes and follows, not
- * the game. So actions that are fired by likes or follows have the id 999,999,999, which no gift has.
+ * The bindings in the form that games get: gift ids by action id. Actions with a counted trigger have the id
+ * 999,999,999, which no gift has: the launcher fires them, not the game.
  */
 export type GameBindings = Record<ActionId, GiftId>;
 

@@ -1,3 +1,4 @@
+import type { TriggerType } from '../actions/triggerTypes.ts';
 import type { UnknownRecord } from '../fields.ts';
 
 /** A sound file that the streamer has added. */
@@ -9,16 +10,14 @@ export interface SoundLibraryItem {
   file: string;
 }
 
-/**
- * What plays a sound. "anygift" is any gift, "likes" are the likes of all viewers, and "likesUser" those of
- * the same viewer.
- */
+/** What plays a sound. */
 export interface SoundTrigger {
-  type: 'gift' | 'anygift' | 'likes' | 'likesUser' | 'follow' | 'followGoal';
+  /** "anygift" is any gift. The other triggers also fire actions. */
+  type: 'anygift' | TriggerType['type'];
   giftId?: number;
   /** With "anygift": how many coins the gifts must be worth together, 0 to 1,000,000. */
   minCoins?: number;
-  /** How many likes or follows play the sound once. 1 to 1,000,000. */
+  /** How many events, such as likes, play the sound once. 1 to 1,000,000. */
   threshold?: number;
 }
 

@@ -17,6 +17,7 @@ import {
   dynamicDefaultGiftId,
   isDynamicActionsGame,
 } from '../../../../shared/actions/playgroundActions.ts';
+import { type CountedTrigger, hasThreshold } from '../../../../shared/actions/triggerTypes.ts';
 import { asRecord, isRecord, asList, asText } from '../../../../shared/fields.ts';
 import type { CustomAction, DynamicAction, DynamicActionSet } from '../../../../shared/records/actions.ts';
 import type { BindingValue, GiftBindings, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
@@ -25,9 +26,9 @@ import type { Translator } from '../../i18n/index.ts';
 import { McpUserError } from './mcpErrors.ts';
 
 export type McpTrigger =
-  | { type: 'off' | 'follow' }
+  | { type: 'off' }
   | { type: 'gift'; giftId: number | null; giftName: string | null; coins: number | null }
-  | { type: 'likes' | 'likesUser' | 'followGoal'; count: number };
+  | { type: CountedTrigger['type']; /** Missing if the trigger has no threshold. */ count?: number };
 
 /** "builtin": part of the game. "custom": added by the streamer. "rule": defined by a Playground game. */
 type ActionSource = 'builtin' | 'custom' | 'rule';
@@ -61,8 +62,7 @@ export function describeTrigger(
 ): McpTrigger {
   if (isBindingOff(storedTrigger)) return { type: 'off' };
   const { type, giftId, threshold } = resolveBinding(storedTrigger, defaultGiftId, defaultTrigger);
-  if (type === 'follow') return { type };
-  if (type !== 'gift') return { type, count: threshold };
+  if (type !== 'gift') return hasThreshold(type) ? { type, count: threshold } : { type };
   const gift = giftId ? findGift(giftId) : undefined;
   return {
     type,

@@ -4,7 +4,7 @@ import type { ActionGiftImage, BindingValue, GiftBindings } from '../../../../sh
 import { giftById } from './giftCatalog.ts';
 
 /**
- * The gift whose image represents an action. Actions that are fired by likes or follows keep the image of
+ * The gift whose image represents an action. Actions with a counted trigger, such as likes, keep the image of
  * their default gift.
  */
 const getTriggerGiftId = (gameId: string, actionId: string, storedTrigger: BindingValue | undefined) =>

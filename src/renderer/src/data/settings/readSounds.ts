@@ -1,15 +1,13 @@
+import { countedTriggerTypes } from '../../../../shared/actions/triggerTypes.ts';
 import { type UnknownRecord, asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import type { SoundLibraryItem, SoundRule, SoundTrigger } from '../../../../shared/records/sounds.ts';
 
 /** What can trigger a sound, in the order in which pages offer it. */
-export const SOUND_TRIGGER_TYPES = [
+export const SOUND_TRIGGER_TYPES: readonly SoundTrigger['type'][] = [
   'gift',
   'anygift',
-  'likes',
-  'likesUser',
-  'follow',
-  'followGoal',
-] as const satisfies SoundTrigger['type'][];
+  ...countedTriggerTypes.map(({ type }) => type),
+];
 
 /** Returns the given fields that contain a number. */
 const pickNumbers = <Name extends string>(raw: UnknownRecord, names: readonly Name[]) =>

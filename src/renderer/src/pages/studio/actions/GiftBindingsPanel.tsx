@@ -1,10 +1,7 @@
 import { actionDescription, actionLabel, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
-import {
-  resolveBinding,
-  toBindingValue,
-  triggerTypeOf,
-} from '../../../../../shared/actions/actionTrigger.ts';
+import { resolveBinding, toBindingValue } from '../../../../../shared/actions/actionTrigger.ts';
 import { type BuiltInAction, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
+import { triggerTypeOf } from '../../../../../shared/actions/triggerTypes.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import { setActionTrigger, changeGameBindings, useGameBindings } from '../../../data/gifts/gameActions.ts';

@@ -1,8 +1,5 @@
-import {
-  type ActionTrigger,
-  triggerTypeOf,
-  triggerTypes,
-} from '../../../../../shared/actions/actionTrigger.ts';
+import type { ActionTrigger } from '../../../../../shared/actions/actionTrigger.ts';
+import { triggerTypeOf, triggerTypes } from '../../../../../shared/actions/triggerTypes.ts';
 import { GiftField } from '../../../gifts/GiftField.tsx';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -19,7 +16,7 @@ interface TriggerFieldProps extends TriggerPickerProps {
   fallbackGiftName?: string;
 }
 
-/** Sets what fires an action: a gift, likes or followers. */
+/** Sets what fires an action, such as a gift or a number of likes. */
 export const TriggerField = ({ trigger, onChange, fallbackGiftName }: TriggerFieldProps) => (
   <>
     <TriggerPicker trigger={trigger} onChange={onChange} />
@@ -33,20 +30,11 @@ export const TriggerField = ({ trigger, onChange, fallbackGiftName }: TriggerFie
   </>
 );
 
-/**
- * The number of likes that is set when the streamer selects likes as the trigger. It applies at once. A lower
- * number would fire the action while the streamer is still entering the right one.
- */
-const INITIAL_LIKE_COUNT = 100;
-
-/**
- * Selects the type of trigger and, for likes and followers, how many are needed. The gift is selected
- * elsewhere.
- */
+/** Selects the type of trigger and, if it has one, the threshold. The gift is selected elsewhere. */
 export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
   const t = useTranslator();
-  // Change the trigger to "gift" only when the streamer has selected a gift. Until then, likes or followers
-  // still fire the action.
+  // Change the trigger to "gift" only when the streamer has selected a gift. Until then, the previous trigger
+  // still fires the action.
   const [giftPicker, openGiftPicker] = useGiftPicker(null, ({ id }) =>
     onChange({ ...trigger, type: 'gift', giftId: id }),
   );
@@ -60,8 +48,8 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         options={triggerTypes.map(({ type, label }) => ({ value: type, label }))}
         onChange={(type) => {
           if (type === 'gift' && !trigger.giftId) return openGiftPicker();
-          const needsThreshold = !unit && (type === 'likes' || type === 'likesUser');
-          onChange({ ...trigger, type, ...(needsThreshold && { threshold: INITIAL_LIKE_COUNT }) });
+          const { initialThreshold = 1 } = triggerTypeOf(type);
+          onChange({ ...trigger, type, threshold: unit ? trigger.threshold : initialThreshold });
         }}
         className="w-28"
       />

@@ -26,14 +26,13 @@ export const readStoredTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigg
   resolveBinding(trigger, giftId);
 
 /**
- * Converts a trigger to the fields in which an action stores it. The gift is also stored while likes or
- * followers fire the action, so that the streamer can return to it.
+ * Converts a trigger to the fields in which an action stores it. The gift is also stored while another trigger
+ * fires the action, so that the streamer can return to it.
  */
 export function toStoredTriggerFields(trigger: ActionTrigger): Pick<CustomAction, 'trigger' | 'giftId'> {
-  const storedCountedTrigger = trigger.type === 'gift' ? null : toBindingValue(trigger);
+  const binding = toBindingValue(trigger);
   return {
-    trigger:
-      typeof storedCountedTrigger === 'object' && storedCountedTrigger ? storedCountedTrigger : undefined,
+    trigger: typeof binding === 'object' && binding ? binding : undefined,
     giftId: trigger.giftId || null,
   };
 }

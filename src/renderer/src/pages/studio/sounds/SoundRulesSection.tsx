@@ -1,4 +1,4 @@
-import { hasThreshold } from '../../../../../shared/bindingValues.ts';
+import { hasThreshold } from '../../../../../shared/actions/triggerTypes.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -29,7 +29,7 @@ interface SoundRulesSectionProps {
   rules: readonly SoundRule[];
 }
 
-/** Sounds that don't belong to an action. Each has a trigger of its own: a gift, likes or new followers. */
+/** Sounds that don't belong to an action. Each has a trigger of its own, such as a gift. */
 export function SoundRulesSection({ gameId, rules }: SoundRulesSectionProps) {
   const t = useTranslator();
   const { library } = useSoundAlerts();

@@ -3,6 +3,7 @@ import { builtInActions } from '../../../../../shared/actions/builtInActions.ts'
 import { getCurrentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
 import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
 import { actionStickerFor, stickerFor } from '../../../../../shared/actions/stickers.ts';
+import { hasThreshold } from '../../../../../shared/actions/triggerTypes.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
@@ -91,8 +92,7 @@ export function triggerText(
 
 /** The unit that a trigger counts, such as "likes". Undefined if it counts nothing. */
 export function getTriggerUnit(t: Translator, type: SoundTrigger['type']): string | undefined {
-  const key = `sounds.triggers.${type}.unit` as const;
-  return t.has(key) ? t(key) : undefined;
+  return type === 'anygift' || hasThreshold(type) ? t(`sounds.triggers.${type}.unit`) : undefined;
 }
 
 export interface UnusedSoundRule {
