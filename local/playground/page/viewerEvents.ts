@@ -53,8 +53,8 @@ export const getActionsFiredByViewers = (
 });
 
 /**
- * Fires a game's rules when viewers send gifts, likes and follows. If the streamer has chosen likes or
- * follows for a rule in Studio, the launcher counts them and fires the rule. The rule's binding is then
+ * Fires a game's rules when viewers send gifts, likes and follows. If the streamer has chosen a counted
+ * trigger for a rule in Studio, such as likes, the launcher fires the rule. The rule's binding is then
  * `BINDING_OFF`, and it is ignored here.
  */
 export function createViewerEventHandler(fireRule: (ruleId: string, viewer: string) => void) {
