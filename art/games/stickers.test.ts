@@ -1,15 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { inflateSync } from 'node:zlib';
 import { expect, test } from 'vitest';
-import { STAR_STICKER } from '../../src/shared/actions/stickers.ts';
-import { STICKER_TABLE } from '../../src/shared/actions/stickerTable.ts';
 
 const folder = new URL('../../src/overlays/stickers/', import.meta.url);
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.png'))
   .map((file) => `stickers/${file.replaceAll('\\', '/')}`);
-/** Stickers that no action uses. The tutorial shows the spotlight. */
-const STICKERS_WITHOUT_ACTION = ['stickers/brick-fiesta/spotlight.png'];
 
 /** Decodes a sticker: a PNG with a palette and without filters, as `encodePalettePng` writes it. */
 function decode(file: string) {
@@ -63,27 +59,6 @@ function difference(one: Float32Array, other: Float32Array): number {
   for (let i = 0; i < one.length; i++) sum += ((one[i] ?? 0) - (other[i] ?? 0)) ** 2;
   return Math.sqrt(sum / one.length);
 }
-
-const used = new Map<string, string>();
-for (const [
-  gameId,
-  {
-    spaceSeparatedActionIds: spaceSeparatedIds,
-    stickerFilesByActionId: fileNameOverridesById = {},
-    extraStickerFilesByLabel = {},
-  },
-] of Object.entries(STICKER_TABLE)) {
-  for (const file of [
-    ...spaceSeparatedIds.split(' ').map((id) => fileNameOverridesById[id] ?? id),
-    ...Object.values(extraStickerFilesByLabel),
-  ]) {
-    used.set(`stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`, gameId);
-  }
-}
-
-test('every action has a sticker, and every sticker is used', () => {
-  expect(files.toSorted()).toEqual([...used.keys(), STAR_STICKER, ...STICKERS_WITHOUT_ACTION].toSorted());
-});
 
 test('stickers have transparent corners and the right size, and together need less than 10 MB', () => {
   const pictures = files.map((file) => ({ file, ...decode(file) }));

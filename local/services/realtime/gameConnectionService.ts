@@ -3,7 +3,7 @@ import { BindingCounters, type Bindings } from '../../../src/main/gifts/bindingC
 import { DEFAULT_LIVE_BINDINGS } from '../../../src/shared/actions/builtInActions.ts';
 import type { CountedEvent, EventsOfViewer } from '../../../src/shared/actions/triggerTypes.ts';
 import { asRecord, asText } from '../../../src/shared/fields.ts';
-import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
+import { getsGiftsFromServer } from '../../../src/shared/games/games.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { ROOM_GIFTS, findRoomGift } from '../../room/roomGifts.ts';
 import type { TableRow } from '../accounts/tables.ts';
@@ -84,7 +84,7 @@ export function createRoomToGamesForwarder(
     [...io.of('/').adapter.rooms.keys()]
       .filter((roomName) => roomName.startsWith(getSocketRoomName(accountId, '')))
       .map((roomName) => ({ roomName, gameId: roomName.slice(getSocketRoomName(accountId, '').length) }))
-      .filter(({ gameId }) => GAMES_BY_ID.get(gameId)?.getsGiftsFromServer === true);
+      .filter(({ gameId }) => getsGiftsFromServer(gameId));
 
   return {
     forwardGift(gift) {

@@ -1,4 +1,4 @@
-import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import { getsGiftsFromServer } from '../../shared/games/games.ts';
 import type {
   ChatEvent,
   ConnectionStatus,
@@ -101,8 +101,7 @@ export function createLiveEventDistributor({
    * Whether the game gets its events directly from the realtime server. Most games do, while the server
    * relays the stream.
    */
-  const isServerFed = (source: LiveEventSource) =>
-    source === 'server' && GAMES_BY_ID.get(game.id ?? '')?.getsGiftsFromServer === true;
+  const isServerFed = (source: LiveEventSource) => source === 'server' && getsGiftsFromServer(game.id);
 
   const notifyAllListeners = (notify: (listener: LiveListener) => unknown) =>
     notifyListeners(listeners, notify, throwUncaught);

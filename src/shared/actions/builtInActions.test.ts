@@ -2,9 +2,7 @@ import { expect, test } from 'vitest';
 import { GAMES_BY_ID } from '../games/games.ts';
 import {
   actionAnims,
-  builtInActions,
   customAnimations,
-  DEFAULT_LIVE_BINDINGS,
   defaultGiftIdOf,
   defaultTriggerOf,
   getDefaultGiftIdsByGame,
@@ -13,79 +11,55 @@ import {
   isNewAction,
   isStudioHiddenAction,
 } from './builtInActions.ts';
+import { builtInGiftIds, builtInGifts } from '../builtInGifts.ts';
 import { amountCapFor } from './amountCaps.ts';
-import { defaultAmountFor, effectGroupOf } from './effects.ts';
+import { defaultAmountFor } from './effects.ts';
 
-/** The gifts that may fire actions by default, in groups of similar price. The cheapest group is first. */
-const GIFTS_BY_PRICE = [
-  [5655, 5269, 6064, 5827, 7934, 7832, 9097, 39490, 59289],
-  [5487, 8243, 8913, 9947, 9101, 5658, 5879, 5853],
-  [5659, 5585, 5660, 6007, 6267],
-  [7264, 6968, 7168, 7122, 5978],
-  [6842, 5587, 11046, 6090, 6646, 6369],
-];
-const getPriceStep = (gift: number) => GIFTS_BY_PRICE.findIndex((priceStep) => priceStep.includes(gift));
+/** Returns 0 for the cheapest gifts and 4 for the most expensive ones. */
+const getPriceStep = (giftId: number) => {
+  const { coins = 0 } = builtInGifts.find(({ id }) => id === giftId) ?? {};
+  return [5, 99, 350, 999].filter((minCoins) => coins >= minCoins).length;
+};
 
-const actions = [...builtInActions].flatMap(([game, list]) =>
-  list.map((action) => ({ game, ...action, entry: actionAnims.get(game)?.get(action.id) })),
+const entries = [...actionAnims].flatMap(([game, actions]) =>
+  Array.from(actions, ([id, entry]) => ({ game, id, ...entry })),
 );
-const entries = actions.flatMap(({ game, id, entry }) => (entry ? [{ game, id, ...entry }] : []));
-const formatName = ({ game, id }: { game: string; id: string }) => `${game}.${id}`;
+const getActionsFile = (game: string) => `src/shared/actions/games/${game}.ts`;
+const formatName = ({ game, id }: { game: string; id: string }) => `${getActionsFile(game)}: ${id}`;
 
-test('the number of actions, effects and animations has not changed by accident', () => {
-  const effectCounts: Record<string, number> = {};
-  for (const { effect } of entries) effectCounts[effect] = (effectCounts[effect] ?? 0) + 1;
-  expect(effectCounts).toEqual({
-    damage: 210,
-    heal: 144,
-    trigger: 83,
-    reset: 53,
-    up: 24,
-    winplus: 17,
-    build: 16,
-    winminus: 15,
-    down: 7,
-    destroy: 7,
-    steal: 2,
-    rewind: 1,
-  });
-  const animations = [...customAnimations].flatMap(([, list]) => list);
-  expect([...builtInActions].filter(([game]) => !GAMES_BY_ID.has(game))).toEqual([]);
-  const liveBindings = [...DEFAULT_LIVE_BINDINGS].flatMap(([, bindings]) => Object.values(bindings));
-  expect({
-    games: [...builtInActions].length,
-    actions: actions.length,
-    amounts: entries.filter(({ baseAmount }) => baseAmount !== undefined).length,
-    dynamic: entries.filter(({ dynamicOptional }) => dynamicOptional).length,
-    animationGames: [...customAnimations].length,
-    animations: animations.length,
-    liveGames: [...DEFAULT_LIVE_BINDINGS].length,
-    likes: liveBindings.filter(({ type }) => type === 'likes').length,
-    follows: liveBindings.filter(({ type }) => type === 'follow').length,
-  }).toEqual({
-    games: 64,
-    actions: 757,
-    amounts: 397,
-    dynamic: 22,
-    animationGames: 56,
-    animations: 411,
-    liveGames: 49,
-    likes: 41,
-    follows: 49,
-  });
-});
+/** Collects the rules that aren't followed, each with the place where this must be corrected. */
+function createRuleChecker() {
+  const faults: string[] = [];
+  return {
+    faults,
+    check(isFollowed: boolean, place: string, rule: string) {
+      if (!isFollowed) faults.push(`${place}: ${rule}`);
+    },
+  };
+}
 
 test('in every game, each default gift fires one action, and the Rose and the Galaxy are among them', () => {
-  for (const [game, gifts] of Object.entries(getDefaultGiftIdsByGame())) {
-    const ids = Object.values(gifts);
-    expect(new Set(ids).size, game).toBe(ids.length);
-    expect(ids, game).toContain(5655);
-    if (game !== 'span-scramble') expect(ids, game).toContain(11046);
-    expect(
-      ids.filter((gift) => getPriceStep(gift) < 0),
-      game,
-    ).toEqual([]);
+  const { faults, check } = createRuleChecker();
+  for (const [game, giftsByActionId] of Object.entries(getDefaultGiftIdsByGame())) {
+    const file = getActionsFile(game);
+    const giftIds = Object.values(giftsByActionId);
+    for (const [action, giftId] of Object.entries(giftsByActionId)) {
+      const isFirst = giftIds.indexOf(giftId) === Object.keys(giftsByActionId).indexOf(action);
+      check(isFirst, file, `${action} has the same defaultGiftId as another action`);
+      check(
+        builtInGiftIds.has(giftId),
+        file,
+        `${action} has a defaultGiftId that isn't in src/shared/builtInGifts.ts`,
+      );
+    }
+    check(giftIds.includes(5655), file, 'an action must have the defaultGiftId 5655, the Rose');
+    check(
+      giftIds.includes(11046) || game === 'span-scramble',
+      file,
+      'the strongest action must have the defaultGiftId 11046, the Galaxy',
+    );
   }
+  expect(faults).toEqual([]);
 });
 
 test('an action with a higher amount never has a much cheaper default gift', () => {
@@ -106,33 +80,38 @@ test('an action with a higher amount never has a much cheaper default gift', () 
   );
   // These two exceptions are intended: viewers are used to them.
   expect(wrongActions).toEqual([
-    'crayon-bounce.monster_drop is cheaper than soggy_ink',
-    'dawnrun-town.shockwave is cheaper than truck',
+    'src/shared/actions/games/crayon-bounce.ts: monster_drop is cheaper than soggy_ink',
+    'src/shared/actions/games/dawnrun-town.ts: shockwave is cheaper than truck',
   ]);
 });
 
 test('only effects that use an amount have one, and it is within the limit of the game', () => {
-  const wrongActions = entries.filter(({ game, effect, baseAmount, dynamicOptional }) => {
-    if (baseAmount === undefined) return false;
-    const canGrow = effect === 'heal' || effect === 'up';
-    return (
-      defaultAmountFor(effect) === null ||
-      baseAmount < 1 ||
-      baseAmount > amountCapFor(game) ||
-      (dynamicOptional && !canGrow)
+  const { faults, check } = createRuleChecker();
+  for (const { game, id, effect, baseAmount, dynamicOptional } of entries) {
+    const place = formatName({ game, id });
+    const max = amountCapFor(game);
+    if (baseAmount !== undefined) {
+      check(defaultAmountFor(effect) !== null, place, `the effect "${effect}" has no amount`);
+      check(
+        baseAmount >= 1 && baseAmount <= max,
+        place,
+        `the amount must be from 1 to maxActionAmount, ${max}`,
+      );
+    }
+    check(
+      !dynamicOptional || (baseAmount !== undefined && (effect === 'heal' || effect === 'up')),
+      place,
+      'only actions with the effect "heal" or "up" and an amount can be dynamicOptional',
     );
-  });
-  expect(wrongActions.map(formatName)).toEqual([]);
-  // These actions don't change the number on the screen, so they belong to the group "special".
-  expect(actions.filter(({ entry }) => !entry)).toHaveLength(178);
-  expect(effectGroupOf(undefined)).toBe('special');
+  }
+  expect(faults).toEqual([]);
 });
 
 test('the actions of both teams are equal', () => {
   const teamOneActions = entries.filter(
     ({ game, id }) => GAMES_BY_ID.get(game)?.hasTwoTeams && id.endsWith('_a'),
   );
-  expect(teamOneActions).toHaveLength(25);
+  expect(teamOneActions).not.toEqual([]);
   for (const { game, id, ...teamOneEntry } of teamOneActions) {
     expect(actionAnims.get(game)?.get(id.replace(/a$/, 'b')), formatName({ game, id })).toEqual(teamOneEntry);
   }

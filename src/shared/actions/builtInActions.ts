@@ -31,7 +31,7 @@ export interface CustomAnimation {
 }
 
 const gameModules = import.meta.glob<GameActions>('./games/*.ts', { eager: true, import: 'actions' });
-const gameActionsById = new Map(
+export const gameActionsById: ReadonlyMap<string, GameActions> = new Map(
   Object.entries(gameModules).map(
     ([path, game]) => [path.slice('./games/'.length, -'.ts'.length), game] as const,
   ),
@@ -123,13 +123,17 @@ export const actionAnims = createLazyMapByGameId(
  */
 export const customAnimations = createLazyMapByGameId(
   ({ customAnimations: optionsByAnimationId }, gameId): readonly CustomAnimation[] => {
-    const actionAnimations = [...(actionAnims.get(gameId)?.values() ?? [])];
-    return Object.entries(optionsByAnimationId ?? {}).flatMap(([id, { amount }]) => {
-      const effect = actionAnimations.find(({ anim }) => anim === id)?.effect;
-      return effect ? [{ id, effect, ...(amount !== undefined && { amount }) }] : [];
+    const animations = new Map<AnimationId, CustomAnimation>();
+    for (const { anim: id, effect, baseAmount: amount } of actionAnims.get(gameId)?.values() ?? [])
+      if (!animations.has(id)) animations.set(id, { id, effect, ...(amount !== undefined && { amount }) });
+    if (!optionsByAnimationId)
+      return [...animations.values()].filter(({ effect }) => effect !== 'winplus' && effect !== 'winminus');
+    return Object.entries(optionsByAnimationId).flatMap(([id, options]) => {
+      const effect = animations.get(id)?.effect;
+      return effect ? [{ id, effect, ...options }] : [];
     });
   },
-  ({ customAnimations: optionsByAnimationId }) => optionsByAnimationId !== undefined,
+  ({ customAnimations: optionsByAnimationId }) => optionsByAnimationId !== null,
 );
 
 export const hasCustomAnimations = (gameId: string): boolean => customAnimations.has(gameId);

@@ -9,19 +9,42 @@ export type EffectKind = CustomAction['effect'];
  */
 export type IconKey = string;
 
-/** The actions of one game, in the order in which Studio lists them. */
+/** The name of a sticker's file, without ".png". */
+export type StickerFile = string;
+
+/** The actions of one game. For a new game, `builtIn` is usually enough: everything else follows from it. */
 export interface GameActions {
+  /**
+   * The actions, by id, in the order in which Studio lists them. Don't rename an action later: streamers'
+   * settings contain its id.
+   */
   builtIn: Readonly<Record<ActionId, BuiltInActionDefinition>>;
   /**
-   * The animations that the streamer can use for their own actions. Missing if the streamer can't create
-   * actions in this game.
+   * The animations that the streamer can use for their own actions. By default, these are the animations of
+   * all actions with an effect, except for those that add or remove a win.
+   *
+   * Null if the streamer can't create actions in this game. Then Studio's page "Actions" only lists what
+   * fires each action, without icons and without amounts that can be adjusted.
    */
-  customAnimations?: Readonly<Record<AnimationId, CustomAnimationOptions>>;
+  customAnimations?: Readonly<Record<AnimationId, CustomAnimationOptions>> | null;
   /**
    * The icons of animations, by animation id. Only contains animations whose icon has another name than the
    * animation.
    */
   iconKeys?: Readonly<Record<AnimationId, IconKey>>;
+  /** The folder in `src/overlays/stickers` with the game's stickers, if it isn't the game's id. */
+  stickerFolder?: string;
+  /**
+   * The stickers, by the id of an animation or action. By default, each animation has the sticker
+   * `<animation id>.png`, so this only contains exceptions. A null stands for the star. A file in another
+   * folder has the folder before its name: `kite-loop/fist`.
+   */
+  stickerFiles?: Readonly<Record<string, StickerFile | null>>;
+  /**
+   * The streamer can choose the stickers of `customAnimations` for the cards of a widget. These are further
+   * stickers to choose from, by their label. The labels are in English in all languages.
+   */
+  extraStickers?: Readonly<Record<string, StickerFile>>;
 }
 
 export interface BuiltInActionDefinition {

@@ -1,7 +1,8 @@
 import { actionLabel, animationLabel, type Translator } from './actionTexts.ts';
-import { actionAnims, builtInActions, customAnimations } from './builtInActions.ts';
+import { STICKER_PICKER_GAMES } from '../games/gameLists.ts';
 import type { AnimationId } from '../records/actions.ts';
-import { STICKER_TABLE } from './stickerTable.ts';
+import { actionAnims, builtInActions, customAnimations, gameActionsById } from './builtInActions.ts';
+import type { GameActions, StickerFile } from './gameActions.ts';
 
 /**
  * The sticker of actions that have none. All paths in this file are relative to the folder of the widgets'
@@ -9,22 +10,29 @@ import { STICKER_TABLE } from './stickerTable.ts';
  */
 export const STAR_STICKER = 'stickers/generic/star.png';
 
-const getStickerPath = (gameId: string, file: string) =>
-  `stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`;
+const getStickerPath = (folder: string, file: StickerFile) =>
+  `stickers/${file.includes('/') ? file : `${folder}/${file}`}.png`;
+
+function listStickers(
+  gameId: string,
+  { builtIn, stickerFolder = gameId, stickerFiles }: GameActions,
+): ReadonlyMap<string, string> {
+  const animationIds = Object.entries(builtIn).map(([actionId, { animationId = actionId }]) => animationId);
+  const files = { ...Object.fromEntries(animationIds.map((id) => [id, id])), ...stickerFiles };
+  return new Map(
+    Object.entries(files).flatMap(([id, file]) => (file ? [[id, getStickerPath(stickerFolder, file)]] : [])),
+  );
+}
 
 /**
- * The stickers' paths, by game id and the id of an action or animation. The order is that of the sticker
- * picker.
+ * The stickers' paths, by game id and the id of an action or animation. The games are in the order of the
+ * sticker picker.
  */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
-  Object.entries(STICKER_TABLE).map(([gameId, { spaceSeparatedActionIds, stickerFilesByActionId = {} }]) => [
-    gameId,
-    new Map(
-      spaceSeparatedActionIds
-        .split(' ')
-        .map((id) => [id, getStickerPath(gameId, stickerFilesByActionId[id] ?? id)]),
-    ),
-  ]),
+  STICKER_PICKER_GAMES.flatMap((gameId) => {
+    const gameActions = gameActionsById.get(gameId);
+    return gameActions ? [[gameId, listStickers(gameId, gameActions)]] : [];
+  }),
 );
 
 export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);
@@ -64,9 +72,9 @@ export function stickerChoices<Key extends string>(
       const src = actionStickerFor(gameId, actionOrAnimation.id);
       if (src !== STAR_STICKER) add(actionLabel(t, gameId, actionOrAnimation), src);
     }
-    for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extraStickerFilesByLabel ?? {})) {
-      add(label, getStickerPath(gameId, file));
-    }
+    const { extraStickers = {}, stickerFolder = gameId } = gameActionsById.get(gameId) ?? {};
+    for (const [label, file] of Object.entries(extraStickers))
+      add(label, getStickerPath(stickerFolder, file));
   }
   add('Star', STAR_STICKER);
   return Array.from(choices, ([src, label]) => ({ label, src }));

@@ -1,27 +1,28 @@
 import { expect, test } from 'vitest';
 import { builtInActions } from '../actions/builtInActions.ts';
+import { builtInGifts } from '../builtInGifts.ts';
 import { GAME_DESCRIPTIONS } from './descriptions.ts';
-import { GAMES } from './games.ts';
 
-const GIFTS: readonly [name: string, id: number][] = [
-  ['Rose', 5655],
-  ['TikTok', 5269],
-  ['Finger Heart', 5487],
-  ['Perfume', 5658],
-  ['Hand Hearts', 5660],
-  ['Doughnut', 5879],
-  ['GG', 6064],
-  ['Rosa', 8913],
-  ['Friendship Necklace', 9947],
+/** Gifts whose names have no other meaning in a description. */
+const GIFT_NAMES = [
+  'Rose',
+  'TikTok',
+  'Finger Heart',
+  'Perfume',
+  'Hand Hearts',
+  'Doughnut',
+  'GG',
+  'Rosa',
+  'Friendship Necklace',
 ];
 
-test('every game has a description, and every gift that it mentions fires an action of the game', () => {
-  expect(Object.keys(GAME_DESCRIPTIONS)).toEqual(GAMES.map(({ id }) => id));
-  const unusedGifts = Object.entries(GAME_DESCRIPTIONS).flatMap(([gameId, text]) => {
-    const actions = builtInActions.get(gameId);
-    return GIFTS.filter(([name]) => new RegExp(`\\b${name}s?\\b`).test(text))
-      .filter(([, id]) => actions?.every(({ defaultGiftId }) => defaultGiftId !== id))
-      .map(([name]) => `${gameId}: ${name}`);
+test('every gift that a description mentions fires an action of the game', () => {
+  const faults = Object.entries(GAME_DESCRIPTIONS).flatMap(([gameId, text]) => {
+    const giftIds = builtInActions.get(gameId)?.map(({ defaultGiftId }) => defaultGiftId);
+    return builtInGifts
+      .filter(({ name }) => GIFT_NAMES.includes(name) && new RegExp(`\\b${name}s?\\b`).test(text))
+      .filter(({ id }) => giftIds?.includes(id) === false)
+      .map(({ name, id }) => `${gameId} mentions a ${name}, but no action has the defaultGiftId ${id}`);
   });
-  expect(unusedGifts).toEqual([]);
+  expect(faults, 'src/shared/games/descriptions.ts').toEqual([]);
 });

@@ -1,4 +1,16 @@
-// Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`.
+// Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`. A new game
+// follows in each list to which it belongs, so nothing needs to be added here.
+
+import { type Game, GAMES } from './games.ts';
+
+/** Returns the ids of the games: first these in their order, then all others in the order of `games`. */
+function listIds(games: readonly Game[], firstIds: readonly string[]): readonly string[] {
+  const ids = games.map(({ id }) => id);
+  return [...firstIds.filter((id) => ids.includes(id)), ...ids.filter((id) => !firstIds.includes(id))];
+}
+
+const findHandsFreeGames = (mode: Game['handsFreeMode']) =>
+  GAMES.filter(({ tags, handsFreeMode }) => tags?.includes('hands-free') && handsFreeMode === mode);
 
 /**
  * The order of the store's games: first those that the web service lists, then these games, then all others.
@@ -28,7 +40,7 @@ export const BUILT_IN_GAMES = [
  * The store has two rows of games that run without the streamer. In the games of this row, the viewers play
  * with their gifts.
  */
-export const HANDS_FREE_VIEWER_RUN = [
+export const HANDS_FREE_VIEWER_RUN = listIds(findHandsFreeGames('runs'), [
   'brick-fiesta',
   'pick-a-side',
   'trivia-comet',
@@ -38,10 +50,10 @@ export const HANDS_FREE_VIEWER_RUN = [
   'ollies-stack-versus',
   'kite-loop-versus',
   'span-scramble',
-] as const;
+]);
 
 /** The second row of games that run without the streamer. These games can play by themselves (autoplay). */
-export const HANDS_FREE_AUTOPLAY = [
+export const HANDS_FREE_AUTOPLAY = listIds(findHandsFreeGames('autoplay'), [
   'spiral-plunge',
   'throng-trot',
   'wobble-wagon',
@@ -50,7 +62,7 @@ export const HANDS_FREE_AUTOPLAY = [
   'dawnrun-town',
   'pixie-climb',
   'chalk-chaos',
-] as const;
+]);
 
 /** The "top earners" that are shown until the real figures have loaded. */
 export const TOP_EARNER_FALLBACK = [
@@ -63,7 +75,7 @@ export const TOP_EARNER_FALLBACK = [
 ] as const;
 
 /** The first games in Studio's list. `custom` is the scene that belongs to no game. */
-export const STUDIO_CORE_GAMES = [
+export const STUDIO_CORE_GAMES: readonly string[] = [
   'custom',
   'span-scramble',
   'chalk-chaos',
@@ -79,61 +91,7 @@ export const STUDIO_CORE_GAMES = [
   'kite-loop-versus',
   'coin-ledger',
   'soak-circuit',
-] as const;
-
-/** Further games in Studio's list. A game is only shown if the web service lists it. */
-export const STUDIO_MORE_GAMES = [
-  'wobble-wagon',
-  'ram-rodeo',
-  'throng-trot',
-  'barricade-night',
-  'spiral-plunge',
-  'chow-the-orca',
-  'kite-tally',
-  'thimble-straw',
-  'pick-a-side',
-  'trivia-comet',
-  'spiral-plunge-versus',
-  'brick-fiesta',
-  'labyrinth-gobbler',
-  'stop-go-sprint',
-  'plotter-pal',
-  'inkwell',
-  'banner-glide',
-  'cloud-spire',
-  'mind-chain',
-  'molten-spring',
-  'glint-trail',
-  'still-water',
-  'gourd-burst',
-  'cottage-jam',
-  'tile-tabby',
-  'shelf-sweep',
-  'no-shatter',
-  'lawn-feud',
-  'crate-tipper',
-  'vault-grab',
-  'cut-the-lot',
-  'sleepy-jesters',
-  'till-the-lot',
-  'giant-kicker',
-  'bubble-tub',
-  'tack-the-lot',
-  'wild-gander',
-  'reap-the-lot',
-  'swab-the-lot',
-  'ladle-the-lot',
-  'buff-the-lot',
-  'coat-the-lot',
-  'trim-the-lot',
-  'sip-the-lot',
-  'quick-spark',
-  'pony-derby',
-  'rail-rumble',
-  'twin-stacks',
-  'blast-trek',
-  'quiet-corridors',
-] as const;
+];
 
 /** The games whose overlays can be added in Studio. Playground's are only shown while it is installed. */
 export const STUDIO_OVERLAY_GAMES = [
@@ -151,10 +109,82 @@ export const STUDIO_OVERLAY_GAMES = [
 ] as const;
 
 /** The streamer can always choose these games in a widget's settings. */
-export const ALWAYS_WIDGET_GAMES = ['crosswalk-caper', 'playground'] as const;
+export const ALWAYS_WIDGET_GAMES: readonly string[] = ['crosswalk-caper', 'playground'];
+
+/** Studio lists these two games in the opposite order of `GAMES`. */
+const SWAPPED_IN_STUDIO = new Map([
+  ['tile-tabby', 'cottage-jam'],
+  ['cottage-jam', 'tile-tabby'],
+]);
+
+/** Further games in Studio's list. A game is only shown if the web service lists it. */
+export const STUDIO_MORE_GAMES: readonly string[] = GAMES.filter(
+  ({ id, hasNoStudioButton }) =>
+    !hasNoStudioButton && !STUDIO_CORE_GAMES.includes(id) && !ALWAYS_WIDGET_GAMES.includes(id),
+).map(({ id }) => SWAPPED_IN_STUDIO.get(id) ?? id);
 
 /**
  * The streamer can't choose these games in a widget's settings: they have no actions that a widget could
  * fire.
  */
 export const NO_WIDGET_GAMES = ['custom', 'coin-ledger'] as const;
+
+/** The games in the order in which Studio's sticker picker lists them. */
+export const STICKER_PICKER_GAMES = listIds(GAMES, [
+  'wire-snip',
+  'halo-stairs',
+  'ollies-stack',
+  'ollies-stack-versus',
+  'kite-loop',
+  'kite-loop-versus',
+  'pixie-climb',
+  'cube-meld',
+  'span-scramble',
+  'dawnrun-town',
+  'crosswalk-caper',
+  'crayon-bounce',
+  'chalk-chaos',
+  'wobble-wagon',
+  'ram-rodeo',
+  'throng-trot',
+  'barricade-night',
+  'spiral-plunge',
+  'spiral-plunge-versus',
+  'chow-the-orca',
+  'kite-tally',
+  'thimble-straw',
+  'pick-a-side',
+  'trivia-comet',
+  'brick-fiesta',
+  'labyrinth-gobbler',
+  'stop-go-sprint',
+  'plotter-pal',
+  'inkwell',
+  'banner-glide',
+  'cloud-spire',
+  'mind-chain',
+  'glint-trail',
+  'molten-spring',
+  'still-water',
+  'sleepy-jesters',
+  'gourd-burst',
+  'tile-tabby',
+  'cottage-jam',
+  'shelf-sweep',
+  'bubble-tub',
+  'no-shatter',
+  'lawn-feud',
+  'crate-tipper',
+  'vault-grab',
+  'cut-the-lot',
+  'till-the-lot',
+  'buff-the-lot',
+  'tack-the-lot',
+  'wild-gander',
+  'reap-the-lot',
+  'swab-the-lot',
+  'ladle-the-lot',
+  'trim-the-lot',
+  'coat-the-lot',
+  'sip-the-lot',
+]);

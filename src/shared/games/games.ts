@@ -1,57 +1,73 @@
 /** The genres in the store. */
 export type GameCategory = 'Action' | 'Arcade' | 'Casual' | 'Party' | 'Puzzle';
 
+/** The store's filters by the way in which viewers take part. `storeGame.ts` contains their texts. */
+export type GameTag = 'team-battle' | 'help-or-sabotage' | 'all-out-chaos' | 'hands-free';
+
 type PlayedByViewersGifts = 'runs';
 type PlaysByItself = 'autoplay';
 
-/** Everything that the launcher knows about an installable game. */
+/** Everything that the launcher knows about an installable game. Set an optional field only if it applies. */
 export interface Game {
+  /** Lower-case words with hyphens. Don't change it later: streamers' settings contain it. */
   id: string;
   title: string;
   category: GameCategory;
-  /** The store's filters that show the game. */
-  tags?: readonly string[];
-  /** When the game was added to the store, as "YYYY-MM-DD". */
-  releaseDate?: string;
-  /** Shown at the top of the store. */
-  featured?: true;
-  /** No longer in the store. Streamers who have the game can still play it. */
-  retired?: true;
   /**
    * The name of the game's executable. This is a copy of the launcher's executable, so that streaming
    * software lists the game under its own name.
    */
   executable: string;
-  /** The page of the game's gift window. Streaming software can record this window beside the game's. */
-  giftWindowPage?: string;
-  /** The game may use the microphone. */
-  usesMicrophone?: true;
+  /** When the game was added to the store, as "YYYY-MM-DD". Null if the store shows no date. */
+  releaseDate: string | null;
+  /** The store's filters that show the game. */
+  tags?: readonly GameTag[];
+  /**
+   * Set if the store must show TikTok's rules for games that run without the streamer. "runs": the viewers'
+   * gifts play the game. "autoplay": the game can play by itself.
+   */
+  handsFreeMode?: PlayedByViewersGifts | PlaysByItself;
+  /** The highest amount of an action, if it isn't 1,000,000. */
+  maxActionAmount?: number;
+  /**
+   * "damage" increases the number on the screen, and "heal" reduces it. For games in which the number counts
+   * something bad, such as dirt.
+   */
+  damageIncreasesNumberOnScreen?: true;
   /**
    * The game has two teams. Action ids that end in "_a" belong to team 1, those that end in "_b" to team 2.
    */
   hasTwoTeams?: true;
   /** The game has two towers. If one is destroyed, viewers can restore it. */
   hasTowerDuel?: true;
-  /** The game's page in the store has a button that opens Studio. */
-  hasStudioButton?: true;
-  /** The game gets its gifts directly from the realtime server while the server relays the stream. */
-  getsGiftsFromServer?: true;
-  /** The highest amount of an action, if it isn't 1,000,000. */
-  maxActionAmount?: number;
-  /** "damage" increases the number on the screen, and "heal" reduces it. */
-  damageIncreasesNumberOnScreen?: true;
-  /**
-   * Set if the store must show TikTok's rules for games that run without the streamer. "runs": the viewers'
-   * gifts play the game. "autoplay": the game can play by itself.
-   */
-  handsFreeMode?: PlayedByViewersGifts | PlaysByItself;
-  /** Only shown in the store if the web service lists the game. */
-  needsServerListing?: true;
+  /** The game may use the microphone. */
+  usesMicrophone?: true;
+  /** The page of the game's gift window. Streaming software can record this window beside the game's. */
+  giftWindowPage?: string;
+  /** Shown at the top of the store. */
+  featured?: true;
   /** Never shown as new or featured, and listed after the other games. */
   quiet?: true;
+  /** No longer in the store. Streamers who have the game can still play it. */
+  retired?: true;
+  /**
+   * Shown in the store even if the web service doesn't list the game. Only for the oldest games: the web
+   * service decides when a new one appears.
+   */
+  isAlwaysInStore?: true;
+  /** Studio can't edit scenes for the game. So the game's page has no button that opens Studio. */
+  hasNoStudioButton?: true;
+  /**
+   * The game always gets its gifts, likes and follows from the launcher. All other games get them directly
+   * from the realtime server while the server relays the stream.
+   */
+  getsGiftsFromLauncher?: true;
 }
 
-/** Every installable game. The list of installed games and the list of updates keep this order. */
+/**
+ * Every installable game. Add a new one at the end: the list of installed games and the list of updates keep
+ * this order.
+ */
 export const GAMES: readonly Game[] = [
   {
     id: 'wire-snip',
@@ -60,10 +76,9 @@ export const GAMES: readonly Game[] = [
     executable: 'Snip.exe',
     giftWindowPage: 'wire-snip/inventory.html',
     releaseDate: '2026-04-06',
-    getsGiftsFromServer: true,
     retired: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
+    isAlwaysInStore: true,
   },
   {
     id: 'pixie-climb',
@@ -71,11 +86,10 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'PixieClimb.exe',
     releaseDate: '2026-04-10',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
     maxActionAmount: 1000,
+    isAlwaysInStore: true,
   },
   {
     id: 'cube-meld',
@@ -83,10 +97,9 @@ export const GAMES: readonly Game[] = [
     category: 'Puzzle',
     executable: 'CubeMeld.exe',
     releaseDate: '2026-05-03',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     tags: ['help-or-sabotage'],
     maxActionAmount: 500,
+    isAlwaysInStore: true,
   },
   {
     id: 'chalk-chaos',
@@ -94,10 +107,9 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'ChalkChaos.exe',
     releaseDate: '2026-07-05',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
+    isAlwaysInStore: true,
   },
   {
     id: 'ollies-stack',
@@ -105,10 +117,9 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'OlliesStack.exe',
     releaseDate: '2026-07-20',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
+    isAlwaysInStore: true,
   },
   {
     id: 'kite-loop',
@@ -116,10 +127,9 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'KiteLoop.exe',
     releaseDate: '2026-07-28',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
+    isAlwaysInStore: true,
   },
   {
     id: 'halo-stairs',
@@ -127,10 +137,9 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'HaloStairs.exe',
     releaseDate: '2026-08-05',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['all-out-chaos'],
+    isAlwaysInStore: true,
   },
   {
     id: 'span-scramble',
@@ -138,11 +147,10 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'SpanScramble.exe',
     releaseDate: '2026-08-10',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     hasTwoTeams: true,
     handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
+    isAlwaysInStore: true,
   },
   {
     id: 'dawnrun-town',
@@ -150,11 +158,10 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'DawnrunTown.exe',
     releaseDate: '2026-08-13',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
     maxActionAmount: 250000,
+    isAlwaysInStore: true,
   },
   {
     id: 'crayon-bounce',
@@ -162,10 +169,9 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'CrayonBounce.exe',
     releaseDate: '2026-08-21',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     tags: ['help-or-sabotage'],
     maxActionAmount: 250000,
+    isAlwaysInStore: true,
   },
   {
     id: 'crosswalk-caper',
@@ -173,9 +179,8 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'CrosswalkCaper.exe',
     releaseDate: '2026-08-26',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 250000,
+    isAlwaysInStore: true,
   },
   {
     id: 'ollies-stack-versus',
@@ -184,13 +189,12 @@ export const GAMES: readonly Game[] = [
     featured: true,
     executable: 'OlliesStackVersus.exe',
     releaseDate: '2026-08-22',
-    getsGiftsFromServer: true,
     hasTowerDuel: true,
-    hasStudioButton: true,
     hasTwoTeams: true,
     handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
     maxActionAmount: 100000,
+    isAlwaysInStore: true,
   },
   {
     id: 'kite-loop-versus',
@@ -198,12 +202,11 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'KiteLoopVersus.exe',
     releaseDate: '2026-08-31',
-    getsGiftsFromServer: true,
     hasTowerDuel: true,
-    hasStudioButton: true,
     hasTwoTeams: true,
     handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
+    isAlwaysInStore: true,
   },
   {
     id: 'coin-ledger',
@@ -211,8 +214,7 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'CoinLedger.exe',
     releaseDate: '2026-09-24',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
+    isAlwaysInStore: true,
   },
   {
     id: 'playground',
@@ -221,9 +223,8 @@ export const GAMES: readonly Game[] = [
     featured: true,
     executable: 'Playground.exe',
     releaseDate: '2026-09-28',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
     handsFreeMode: 'autoplay',
+    hasNoStudioButton: true,
   },
   {
     id: 'wobble-wagon',
@@ -232,9 +233,6 @@ export const GAMES: readonly Game[] = [
     featured: true,
     executable: 'WobbleWagon.exe',
     releaseDate: '2026-09-29',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['hands-free'],
   },
@@ -244,9 +242,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'RamRodeo.exe',
     releaseDate: '2026-09-29',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
@@ -256,9 +251,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'ThrongTrot.exe',
     releaseDate: '2026-09-30',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
@@ -268,9 +260,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'BarricadeNight.exe',
     releaseDate: '2026-09-30',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['help-or-sabotage', 'hands-free'],
   },
@@ -280,9 +269,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'SpiralPlunge.exe',
     releaseDate: '2026-09-30',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage', 'hands-free'],
   },
@@ -292,9 +278,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'ChowTheOrca.exe',
     releaseDate: '2026-10-07',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
@@ -304,9 +287,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'KiteTally.exe',
     releaseDate: '2026-10-15',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
@@ -316,9 +296,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'ThimbleStraw.exe',
     releaseDate: '2026-10-15',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     tags: ['help-or-sabotage'],
   },
@@ -329,9 +306,6 @@ export const GAMES: readonly Game[] = [
     featured: true,
     executable: 'PickASide.exe',
     releaseDate: '2026-10-17',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
@@ -341,9 +315,6 @@ export const GAMES: readonly Game[] = [
     category: 'Party',
     executable: 'TriviaComet.exe',
     releaseDate: '2026-10-17',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['hands-free'],
     maxActionAmount: 15,
@@ -354,9 +325,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'SpiralPlungeVersus.exe',
     releaseDate: '2026-10-17',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     hasTwoTeams: true,
     handsFreeMode: 'runs',
     tags: ['team-battle', 'hands-free'],
@@ -367,9 +335,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'BrickFiesta.exe',
     releaseDate: '2026-10-18',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     tags: ['hands-free'],
   },
@@ -379,9 +344,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'LabyrinthGobbler.exe',
     releaseDate: '2026-10-18',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -390,9 +352,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'StopGoSprint.exe',
     releaseDate: '2026-10-18',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -401,9 +360,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'PlotterPal.exe',
     releaseDate: '2026-10-18',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -412,9 +368,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'Inkwell.exe',
     releaseDate: '2026-10-25',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -423,9 +376,6 @@ export const GAMES: readonly Game[] = [
     category: 'Party',
     executable: 'BannerGlide.exe',
     releaseDate: '2026-10-26',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     maxActionAmount: 100,
   },
@@ -435,9 +385,6 @@ export const GAMES: readonly Game[] = [
     category: 'Arcade',
     executable: 'CloudSpire.exe',
     releaseDate: '2026-10-27',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
   },
   {
@@ -446,9 +393,6 @@ export const GAMES: readonly Game[] = [
     category: 'Party',
     executable: 'MindChain.exe',
     releaseDate: '2026-10-27',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     maxActionAmount: 50,
   },
@@ -458,9 +402,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'MoltenSpring.exe',
     releaseDate: '2026-10-28',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -469,9 +410,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'GlintTrail.exe',
     releaseDate: '2026-12-15',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
   },
@@ -481,9 +419,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'StillWater.exe',
     releaseDate: '2026-11-01',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 49,
   },
   {
@@ -492,8 +427,9 @@ export const GAMES: readonly Game[] = [
     category: 'Party',
     executable: 'PuddleTalk.exe',
     releaseDate: '2026-10-28',
-    needsServerListing: true,
     handsFreeMode: 'runs',
+    hasNoStudioButton: true,
+    getsGiftsFromLauncher: true,
   },
   {
     id: 'gourd-burst',
@@ -501,9 +437,6 @@ export const GAMES: readonly Game[] = [
     category: 'Party',
     executable: 'GourdBurst.exe',
     releaseDate: '2026-11-01',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -512,9 +445,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'TileTabby.exe',
     releaseDate: '2026-11-06',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -523,9 +453,6 @@ export const GAMES: readonly Game[] = [
     category: 'Puzzle',
     executable: 'CottageJam.exe',
     releaseDate: '2026-11-06',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
   },
   {
@@ -534,9 +461,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'ShelfSweep.exe',
     releaseDate: '2026-11-07',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 9999999,
@@ -548,9 +472,6 @@ export const GAMES: readonly Game[] = [
     featured: true,
     executable: 'NoShatter.exe',
     releaseDate: '2026-11-19',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 100000,
   },
@@ -560,9 +481,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'LawnFeud.exe',
     releaseDate: '2026-11-19',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -571,9 +489,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'CrateTipper.exe',
     releaseDate: '2026-11-19',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 50,
   },
@@ -583,9 +498,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'VaultGrab.exe',
     releaseDate: '2026-11-16',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99999990,
@@ -596,9 +508,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'CutTheLot.exe',
     releaseDate: '2026-11-21',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -609,9 +518,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'SleepyJesters.exe',
     releaseDate: '2026-11-23',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 49,
   },
   {
@@ -620,9 +526,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'TillTheLot.exe',
     releaseDate: '2026-11-24',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -633,9 +536,6 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'GiantKicker.exe',
     releaseDate: '2026-11-23',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 100000,
   },
@@ -645,9 +545,8 @@ export const GAMES: readonly Game[] = [
     category: 'Action',
     executable: 'SoakCircuit.exe',
     releaseDate: '2026-11-27',
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 50,
+    isAlwaysInStore: true,
   },
   {
     id: 'bubble-tub',
@@ -655,9 +554,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'BubbleTub.exe',
     releaseDate: '2026-11-27',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 9999999,
@@ -668,9 +564,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'TackTheLot.exe',
     releaseDate: '2026-12-03',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -681,9 +574,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'WildGander.exe',
     releaseDate: '2026-12-01',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -694,9 +584,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'ReapTheLot.exe',
     releaseDate: '2026-12-12',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -707,9 +594,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'SwabTheLot.exe',
     releaseDate: '2026-12-03',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -720,9 +604,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'LadleTheLot.exe',
     releaseDate: '2026-12-11',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -733,9 +614,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'BuffTheLot.exe',
     releaseDate: '2026-12-12',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -746,9 +624,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'CoatTheLot.exe',
     releaseDate: '2026-12-06',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -759,9 +634,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'TrimTheLot.exe',
     releaseDate: '2026-12-09',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -772,9 +644,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'SipTheLot.exe',
     releaseDate: '2026-12-03',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     damageIncreasesNumberOnScreen: true,
     handsFreeMode: 'autoplay',
     maxActionAmount: 99000000000,
@@ -785,9 +654,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'QuickSpark.exe',
     releaseDate: '2026-12-05',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 50,
   },
   {
@@ -795,10 +661,8 @@ export const GAMES: readonly Game[] = [
     title: 'Pony Derby',
     category: 'Casual',
     executable: 'PonyDerby.exe',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
+    releaseDate: null,
     quiet: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     maxActionAmount: 1000,
   },
@@ -807,10 +671,8 @@ export const GAMES: readonly Game[] = [
     title: 'Rail Rumble',
     category: 'Casual',
     executable: 'RailRumble.exe',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
+    releaseDate: null,
     quiet: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
   },
   {
@@ -818,10 +680,8 @@ export const GAMES: readonly Game[] = [
     title: 'Twin Stacks',
     category: 'Casual',
     executable: 'TwinStacks.exe',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
+    releaseDate: null,
     quiet: true,
-    hasStudioButton: true,
     handsFreeMode: 'runs',
     maxActionAmount: 100000,
   },
@@ -831,9 +691,6 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'BlastTrek.exe',
     releaseDate: '2026-12-06',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
-    hasStudioButton: true,
     maxActionAmount: 50,
   },
   {
@@ -842,12 +699,15 @@ export const GAMES: readonly Game[] = [
     category: 'Casual',
     executable: 'QuietCorridors.exe',
     releaseDate: '2026-12-10',
-    needsServerListing: true,
-    getsGiftsFromServer: true,
     usesMicrophone: true,
-    hasStudioButton: true,
     maxActionAmount: 50,
   },
 ];
 
 export const GAMES_BY_ID: ReadonlyMap<string, Game> = new Map(GAMES.map((game) => [game.id, game]));
+
+/** Whether the game gets its gifts directly from the realtime server while the server relays the stream. */
+export function getsGiftsFromServer(gameId: string | null): boolean {
+  const game = GAMES_BY_ID.get(gameId ?? '');
+  return game !== undefined && !game.getsGiftsFromLauncher;
+}

@@ -13,16 +13,4 @@ export const actions: GameActions = {
     supersonic: { defaultGiftId: 7168, effect: 'heal', amount: 10 },
     worldtour: { defaultGiftId: 11046, effect: 'heal', amount: 30 },
   },
-  customAnimations: {
-    letter: {},
-    time: {},
-    region: {},
-    skip: {},
-    tailwind: { amount: 1 },
-    storm: { amount: 3 },
-    rescue: {},
-    jet: { amount: 3 },
-    supersonic: { amount: 10 },
-    worldtour: { amount: 30 },
-  },
 };

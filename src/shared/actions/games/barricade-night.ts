@@ -26,4 +26,5 @@ export const actions: GameActions = {
     crawler: {},
     soldier: {},
   },
+  extraStickers: { Gunship: 'gunship', Barricade: 'barricade' },
 };

@@ -26,4 +26,17 @@ export const actions: GameActions = {
     down5: { amount: 5 },
     reset: {},
   },
+  stickerFiles: { fumble: null },
+  extraStickers: {
+    Slap: 'slap',
+    'Add Time': 'addtime',
+    'Cut Time': 'burn',
+    'Freeze Timer': 'freeze',
+    Save: 'save',
+    'Wheel Spin': 'wheel',
+    '−1 Win': 'winminus',
+    '+1 Win': 'winplus',
+    Cheer: 'cheer',
+    Heckle: 'heckle',
+  },
 };

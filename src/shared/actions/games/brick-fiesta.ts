@@ -15,4 +15,6 @@ export const actions: GameActions = {
     generator: { defaultGiftId: 6968, effect: 'trigger', isHiddenInStudio: true },
     headliner: { defaultGiftId: 6842, effect: 'trigger' },
   },
+  customAnimations: null,
+  extraStickers: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
 };

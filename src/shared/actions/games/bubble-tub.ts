@@ -28,4 +28,5 @@ export const actions: GameActions = {
     net: 'tub-net',
     helper: 'tub-host',
   },
+  extraStickers: { Save: 'save', 'Pit Monster': 'monster', '-1 Room': 'roomdown', '+1 Room': 'roomup' },
 };

@@ -31,4 +31,12 @@ export const actions: GameActions = {
     bigfreeze: 'avalanche',
     welcome: 'snowball',
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    'Robot Polishers': 'robots',
+    'Send a Fox': 'fox',
+    Blizzard: 'blizzard',
+    '-1 Win': 'snowcat',
+    '+1 Win': 'jetresurfacer',
+  },
 };

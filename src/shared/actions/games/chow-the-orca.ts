@@ -26,4 +26,6 @@ export const actions: GameActions = {
     krill: {},
     snack: {},
   },
+  stickerFiles: { jellyfish: 'jelly' },
+  extraStickers: { 'Bite Free': 'bitefree', Shark: 'shark' },
 };

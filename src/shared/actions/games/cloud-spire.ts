@@ -15,16 +15,5 @@ export const actions: GameActions = {
     rivet: { defaultLikes: 20, effect: 'heal', amount: 1 },
     bricklayer: { firesOnFollow: true, effect: 'heal', amount: 2 },
   },
-  customAnimations: {
-    seagull: { amount: 1 },
-    crane: { amount: 30 },
-    wrecking: { amount: 5 },
-    tnt: { amount: 12 },
-    lightning: { amount: 25 },
-    tornado: { amount: 50 },
-    demolition: {},
-    skyhook: { amount: 100 },
-    rivet: { amount: 1 },
-    bricklayer: { amount: 2 },
-  },
+  extraStickers: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
 };

@@ -15,15 +15,10 @@ export const actions: GameActions = {
     nail: { defaultLikes: 20, effect: 'heal', amount: 1 },
     helper: { firesOnFollow: true, effect: 'heal', amount: 3 },
   },
-  customAnimations: {
-    hiccup: { amount: 1 },
-    delivery: { amount: 30 },
-    fork: { amount: 5 },
-    water: { amount: 10 },
-    hotsauce: { amount: 25 },
-    vacuum: { amount: 50 },
-    doctor: {},
-    nail: { amount: 1 },
-    helper: { amount: 3 },
+  extraStickers: {
+    'HIDE!': 'hide',
+    '−1 Win (Surgery)': 'surgery',
+    '+1 Win (Moving Day)': 'movingday',
+    'Cottage in a Jam': 'cottagejam',
   },
 };

@@ -23,4 +23,13 @@ export const actions: GameActions = {
     down10: { amount: 10 },
     reset: {},
   },
+  stickerFiles: { likepunch: 'punch', followchute: 'slowfall' },
+  extraStickers: {
+    Punch: 'punch',
+    'Slow Fall': 'slowfall',
+    Save: 'save',
+    'Big Punch': 'bigpunch',
+    '−1 Win': 'winminus',
+    '+1 Win': 'winplus',
+  },
 };

@@ -18,4 +18,6 @@ export const actions: GameActions = {
     meteor: {},
     cheer: {},
   },
+  stickerFiles: { cheer: 'bird' },
+  extraStickers: { Hopper: 'hopper' },
 };

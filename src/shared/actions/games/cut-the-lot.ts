@@ -25,4 +25,12 @@ export const actions: GameActions = {
     crew: { amount: 50_000 },
     overgrowth: {},
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    'Robot Mowers': 'robots',
+    'Send a Goose': 'goose',
+    Thunderstorm: 'storm',
+    '-1 Win': 'inspector',
+    '+1 Win': 'bigmow',
+  },
 };

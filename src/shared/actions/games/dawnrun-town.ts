@@ -20,4 +20,5 @@ export const actions: GameActions = {
     warp: {},
     cheer: {},
   },
+  stickerFiles: { cheer: 'jetpack' },
 };

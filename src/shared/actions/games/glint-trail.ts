@@ -17,13 +17,5 @@ export const actions: GameActions = {
     cheer: { defaultLikes: 20, effect: 'heal', amount: 1, animationId: 'carrier' },
     heckle: { firesOnFollow: true, effect: 'damage', amount: 1, animationId: 'honk' },
   },
-  customAnimations: {
-    bubble: { amount: 1 },
-    honk: { amount: 5 },
-    drones: { amount: 20 },
-    carrier: { amount: 5 },
-    blimp: { amount: 20 },
-    jam: { amount: 60 },
-    storm: {},
-  },
+  stickerFiles: { cheer: 'bubble', heckle: 'honk' },
 };

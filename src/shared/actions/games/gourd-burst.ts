@@ -14,4 +14,5 @@ export const actions: GameActions = {
     mallet: { defaultGiftId: 11046, effect: 'trigger' },
     golden: { defaultGiftId: 6842, effect: 'up', amount: 250 },
   },
+  customAnimations: null,
 };

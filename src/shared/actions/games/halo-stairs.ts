@@ -28,4 +28,5 @@ export const actions: GameActions = {
     cheer: {},
     heckle: {},
   },
+  extraStickers: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
 };

@@ -10,4 +10,5 @@ export const actions: GameActions = {
     page: { defaultGiftId: 5585, effect: 'trigger' },
     honour: { defaultGiftId: 11046, effect: 'trigger' },
   },
+  customAnimations: null,
 };

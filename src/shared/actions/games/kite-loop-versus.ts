@@ -35,4 +35,5 @@ export const actions: GameActions = {
     train: {},
     blackhole: {},
   },
+  stickerFolder: 'kite-loop',
 };

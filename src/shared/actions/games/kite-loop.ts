@@ -17,4 +17,5 @@ export const actions: GameActions = {
     train: {},
     blackhole: {},
   },
+  extraStickers: { Coin: 'coin' },
 };

@@ -14,16 +14,5 @@ export const actions: GameActions = {
     wisp: { defaultLikes: 20, effect: 'trigger' },
     cherry: { firesOnFollow: true, effect: 'heal', amount: 3 },
   },
-  customAnimations: {
-    ghostling: { amount: 5 },
-    turbo: { amount: 40 },
-    chaser: { amount: 15 },
-    bigspook: { amount: 30 },
-    pack: { amount: 60 },
-    mega: { amount: 100 },
-    storm: {},
-    megamunch: { amount: 150 },
-    wisp: {},
-    cherry: { amount: 3 },
-  },
+  extraStickers: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
 };

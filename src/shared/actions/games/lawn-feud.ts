@@ -15,4 +15,6 @@ export const actions: GameActions = {
     thief: { defaultGiftId: 6090, effect: 'winminus' },
     trophy: { defaultGiftId: 6646, effect: 'winplus' },
   },
+  customAnimations: null,
+  extraStickers: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
 };

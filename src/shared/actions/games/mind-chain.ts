@@ -14,17 +14,4 @@ export const actions: GameActions = {
     reaction: { defaultGiftId: 6267, effect: 'heal', amount: 5 },
     masterlink: { defaultGiftId: 11046, effect: 'trigger' },
   },
-  customAnimations: {
-    letter: {},
-    time: {},
-    firsts: {},
-    swap: {},
-    link: { amount: 1 },
-    snip: { amount: 1 },
-    break: {},
-    overtime: {},
-    brainstorm: {},
-    reaction: { amount: 5 },
-    masterlink: {},
-  },
 };

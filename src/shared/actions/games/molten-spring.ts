@@ -29,4 +29,5 @@ export const actions: GameActions = {
     cheer: { amount: 1 },
     heckle: { amount: 1 },
   },
+  stickerFiles: { ascend: 'firebird' },
 };

@@ -29,4 +29,13 @@ export const actions: GameActions = {
     quake: {},
     cheer: { amount: 1 },
   },
+  extraStickers: {
+    'Spare Egg': 'spare',
+    'Safety Net': 'net',
+    'Golden Egg': 'golden',
+    Tornado: 'tornado',
+    'Golden Goose': 'goose',
+    'Welcome Egg': 'welcome',
+    Eggbert: 'egg',
+  },
 };

@@ -28,4 +28,6 @@ export const actions: GameActions = {
     steal: {},
     nuke: {},
   },
+  stickerFolder: 'ollies-stack',
+  stickerFiles: { steal: 'ollies-stack-versus/steal', cupid: 'heal', save_a: null, save_b: null },
 };

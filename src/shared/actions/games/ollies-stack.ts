@@ -17,4 +17,5 @@ export const actions: GameActions = {
     nuke: {},
     cupid: {},
   },
+  stickerFiles: { cupid: 'heal' },
 };

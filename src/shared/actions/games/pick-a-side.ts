@@ -9,12 +9,4 @@ export const actions: GameActions = {
     skip: { defaultGiftId: 5879, effect: 'trigger' },
     bigface: { defaultGiftId: 5585, effect: 'trigger' },
   },
-  customAnimations: {
-    power: {},
-    power_a: { amount: 1 },
-    power_b: { amount: 1 },
-    flip: {},
-    skip: {},
-    bigface: {},
-  },
 };

@@ -28,4 +28,6 @@ export const actions: GameActions = {
     mimic: {},
     giant: {},
   },
+  stickerFiles: { cheer: 'cheer', heckle: 'heckle', lightning: null },
+  extraStickers: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
 };

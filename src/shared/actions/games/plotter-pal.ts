@@ -13,4 +13,5 @@ export const actions: GameActions = {
     masterpiece: { defaultGiftId: 7168, effect: 'trigger' },
     hall: { defaultGiftId: 11046, effect: 'trigger' },
   },
+  customAnimations: null,
 };

@@ -21,4 +21,5 @@ export const actions: GameActions = {
     sprint: 'derby-sprint',
     stampede: 'derby-stampede',
   },
+  extraStickers: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
 };

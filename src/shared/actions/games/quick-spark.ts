@@ -25,4 +25,16 @@ export const actions: GameActions = {
     down5: { amount: 5 },
     reset: {},
   },
+  extraStickers: {
+    Slap: 'slap',
+    'Add Time': 'addtime',
+    Burn: 'burn',
+    'Freeze Fuse': 'freeze',
+    Save: 'save',
+    'Wheel Spin': 'wheel',
+    '−1 Win': 'winminus',
+    '+1 Win': 'winplus',
+    Cheer: 'cheer',
+    Heckle: 'heckle',
+  },
 };

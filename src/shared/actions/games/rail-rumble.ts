@@ -10,4 +10,5 @@ export const actions: GameActions = {
     royal: { defaultGiftId: 5585, effect: 'trigger' },
     cab: { defaultGiftId: 11046, effect: 'trigger' },
   },
+  customAnimations: null,
 };

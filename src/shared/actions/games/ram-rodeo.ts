@@ -11,4 +11,5 @@ export const actions: GameActions = {
     king: { defaultGiftId: 6646, effect: 'trigger' },
     join: { effect: 'trigger' },
   },
+  customAnimations: null,
 };

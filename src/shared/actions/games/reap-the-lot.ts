@@ -28,4 +28,15 @@ export const actions: GameActions = {
     gaggle: { amount: 2000 },
     biglay: {},
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    'Rescue Combines': 'dogs',
+    'Send a Goat': 'fox',
+    'Crop Roulette': 'mystery',
+    'Speed Boost': 'turbo',
+    Jail: 'smash',
+    'THE GIANT CROW': 'hawk',
+    '-1 Win': 'farmer',
+    '+1 Win': 'harvest',
+  },
 };

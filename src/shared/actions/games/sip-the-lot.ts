@@ -31,4 +31,15 @@ export const actions: GameActions = {
   iconKeys: {
     welcome: 'sip-welcome',
   },
+  extraStickers: {
+    'Iced Coffee': 'coffee',
+    PUNCH: 'punch',
+    'Send a Crab': 'crab',
+    JAIL: 'jail',
+    'THE SPONGE': 'sponge',
+    'Spin the Bottle': 'bottle',
+    '-1 Win': 'tsunami',
+    '+1 Win': 'plug',
+    'The Straw': 'straw',
+  },
 };

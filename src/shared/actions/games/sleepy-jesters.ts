@@ -24,4 +24,5 @@ export const actions: GameActions = {
     down5: { amount: 5 },
     reset: {},
   },
+  stickerFiles: { cheer: 'balloon', heckle: 'skip' },
 };

@@ -25,4 +25,15 @@ export const actions: GameActions = {
     down10: { amount: 10 },
     reset: {},
   },
+  stickerFiles: { heckle: 'punch', cheer: 'freeze' },
+  extraStickers: {
+    Punch: 'punch',
+    Freeze: 'freeze',
+    'Speed Up': 'turbo',
+    'Punches On/Off': 'punchtoggle',
+    Save: 'save',
+    'Big Punch': 'bigpunch',
+    '−1 Win': 'winminus',
+    '+1 Win': 'winplus',
+  },
 };

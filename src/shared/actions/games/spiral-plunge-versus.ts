@@ -47,4 +47,7 @@ export const actions: GameActions = {
     nudge: {},
     kick: {},
   },
+  stickerFolder: 'spiral-plunge',
+  stickerFiles: { save_a: 'smashback', save_b: 'smashback' },
+  extraStickers: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
 };

@@ -22,4 +22,5 @@ export const actions: GameActions = {
     down4: { amount: 4 },
     reset: {},
   },
+  stickerFiles: { cheer: 'decoy', heckle: 'pebble' },
 };

@@ -21,4 +21,12 @@ export const actions: GameActions = {
     rocket: { amount: 40 },
     jetpack: { amount: 40 },
   },
+  extraStickers: {
+    'Freeze Shield': 'shield',
+    Searchlight: 'searchlight',
+    Blackout: 'blackout',
+    'Finish Flag': 'flag',
+    Watcher: 'watcher',
+    Zap: 'zap',
+  },
 };

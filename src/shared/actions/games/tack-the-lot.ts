@@ -31,4 +31,13 @@ export const actions: GameActions = {
     truck: 'tack-truck',
     crew: 'tack-crew',
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    'Hammer Bots': 'bots',
+    'Send a Seagull': 'gull',
+    'RANDOM TOOL': 'randtool',
+    Downpour: 'storm',
+    '-1 Win': 'inspector',
+    '+1 Win': 'bigroll',
+  },
 };

@@ -26,4 +26,6 @@ export const actions: GameActions = {
     scoop: {},
     crow: {},
   },
+  stickerFiles: { pickup: 'truck' },
+  extraStickers: { Bulldoze: 'bulldoze', Needle: 'needle' },
 };

@@ -17,4 +17,5 @@ export const actions: GameActions = {
     strike: { defaultGiftId: 11046, effect: 'reset' },
     golden: { defaultGiftId: 6842, effect: 'trigger' },
   },
+  customAnimations: null,
 };

@@ -25,4 +25,12 @@ export const actions: GameActions = {
     plowcrew: { amount: 50_000 },
     avalanche: {},
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    'Robot Snowblowers': 'robots',
+    'Send a Pup': 'pup',
+    Blizzard: 'blizzard',
+    '-1 Win': 'townplow',
+    '+1 Win': 'jetblower',
+  },
 };

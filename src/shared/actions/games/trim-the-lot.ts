@@ -33,4 +33,14 @@ export const actions: GameActions = {
     giant: 'trim-giant',
     snip: 'scissors',
   },
+  extraStickers: {
+    'The Barber Squad': 'squad',
+    'Send the Cat': 'cat',
+    'Mystery Bottle': 'mystery',
+    'BIG BUZZ': 'bigbuzz',
+    SLAP: 'slap',
+    'BUBBLE GUM': 'gum',
+    '-1 Win': 'review',
+    '+1 Win': 'giant',
+  },
 };

@@ -10,13 +10,4 @@ export const actions: GameActions = {
     boost: { defaultGiftId: 5660, effect: 'heal', amount: 1 },
     meteor: { defaultGiftId: 11046, effect: 'damage', amount: 5 },
   },
-  customAnimations: {
-    time: {},
-    crowd: {},
-    fifty: {},
-    skip: {},
-    rescue: {},
-    boost: { amount: 1 },
-    meteor: { amount: 5 },
-  },
 };

@@ -12,20 +12,11 @@ export const actions: GameActions = {
     topout: { defaultGiftId: 11046, effect: 'winplus' },
     wreck: { effect: 'damage', amount: 25 },
   },
-  customAnimations: {
-    slab: { amount: 1 },
-    crate: { amount: 3 },
-    boost: { amount: 5 },
-    crane: { amount: 10 },
-    golden: { amount: 25 },
-    storey: { amount: 40 },
-    pillar: { amount: 100 },
-    wreck: { amount: 25 },
-  },
   iconKeys: {
     crate: 'stacks-crate',
     boost: 'stacks-boost',
     crane: 'stacks-crane',
     golden: 'stacks-golden',
   },
+  extraStickers: { 'Top Out': 'topout' },
 };

@@ -31,4 +31,14 @@ export const actions: GameActions = {
     toss: 'egg-toss',
     truck: 'egg-truck',
   },
+  stickerFiles: { welcome: 'welcome' },
+  extraStickers: {
+    Sheepdogs: 'dogs',
+    'Send a Fox': 'fox',
+    'Mystery Box': 'mystery',
+    'Hammer Smash': 'smash',
+    'THE HAWK': 'hawk',
+    '-1 Win': 'farmer',
+    '+1 Win': 'harvest',
+  },
 };

@@ -14,15 +14,4 @@ export const actions: GameActions = {
     cheer: { defaultLikes: 20, effect: 'heal', animationId: 'ice' },
     heckle: { firesOnFollow: true, effect: 'damage', animationId: 'slime' },
   },
-  customAnimations: {
-    ice: {},
-    slime: {},
-    bucket: {},
-    slap: {},
-    scissors: {},
-    torch: {},
-    detonator: {},
-    chain: {},
-    save: {},
-  },
 };

@@ -22,4 +22,6 @@ export const actions: GameActions = {
     monster: {},
     tornado: {},
   },
+  stickerFiles: { rescue: null, rescue_small: null },
+  extraStickers: { 'Tow Truck': 'tow' },
 };

@@ -17,7 +17,7 @@ vi.mock('../account/supabaseClient.ts', () => ({
   removeSavedSession: account.removeSavedSession,
 }));
 
-const UNLISTED_GAMES = GAMES.filter(({ needsServerListing }) => !needsServerListing).map(({ id }) => id);
+const UNLISTED_GAMES = GAMES.filter(({ isAlwaysInStore }) => isAlwaysInStore).map(({ id }) => id);
 const idsOf = (games: readonly { id: string }[]) => games.map(({ id }) => id);
 
 test('the listed games come first, followed by the other games of the catalog', () => {

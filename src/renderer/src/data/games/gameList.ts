@@ -112,7 +112,7 @@ export function buildGameList(
     .map((id) => GAMES_BY_ID.get(id))
     .filter((game) => game !== undefined);
   const unlistedGames = CATALOGUE_GAMES.filter(
-    ({ id, needsServerListing }) => !needsServerListing && !serverGames.has(id),
+    ({ id, isAlwaysInStore }) => isAlwaysInStore && !serverGames.has(id),
   );
   return [...listedGames, ...unlistedGames].map((game) =>
     mergeGame(game, serverGames.get(game.id) ?? {}, descriptions[game.id] ?? ''),

@@ -1,5 +1,5 @@
 import type { GameStatus } from '../launcher/launcherStatus.ts';
-import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
+import { GAMES_BY_ID, type GameTag } from '../../../../shared/games/games.ts';
 
 /** A game as the store shows it. */
 export interface StoreGame {
@@ -88,7 +88,7 @@ export const isNewRelease = (date: string | null, now?: number) => isWithinDays(
 export type BrowseFilterId = string;
 
 /** Groups of games by the way in which viewers take part. Their texts aren't translated. */
-const STORE_TAG_GROUPS = [
+const STORE_TAG_GROUPS: readonly { id: GameTag; label: string; blurb: string }[] = [
   {
     id: 'team-battle',
     label: 'Team Battle',
@@ -110,7 +110,7 @@ const STORE_TAG_GROUPS = [
     blurb:
       'Hands off the keyboard and talk to chat: viewers run these games with gifts, or Autoplay drives for you.',
   },
-] as const;
+];
 
 const GENRE_BLURBS = new Map([
   ['Action', 'Fast, reflex-driven runs.'],
@@ -120,7 +120,8 @@ const GENRE_BLURBS = new Map([
   ['Puzzle', 'Think it through while chat interferes.'],
 ]);
 
-const hasTag = (gameId: string, tag: string) => GAMES_BY_ID.get(gameId)?.tags?.includes(tag) === true;
+const hasTag = (gameId: string, tag: string) =>
+  GAMES_BY_ID.get(gameId)?.tags?.some((gameTag) => gameTag === tag) === true;
 
 /** The names of the groups to which a game belongs. */
 export const getTagLabels = (gameId: string) =>

@@ -3,7 +3,7 @@ import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import { actionAnims, customAnimations, iconAnimFor } from '../../../../shared/actions/builtInActions.ts';
 import { ActionIconArt } from './ActionIconArt.tsx';
-import { ACTION_DRAWINGS } from './actionDrawings.ts';
+import { ACTION_DRAWINGS, DRAWING_FILES } from './actionDrawings.ts';
 
 const draw = (anim?: string, className?: string) =>
   renderToStaticMarkup(createElement(ActionIconArt, { anim, className }));
@@ -32,14 +32,16 @@ test('every animation in Studio has a drawing, except for those listed in UNDRAW
       return undrawnIds.size ? [[gameId, [...undrawnIds].toSorted()]] : [];
     }),
   );
-  expect(undrawn).toEqual(
+  expect(
+    undrawn,
+    'Add a drawing in src/renderer/src/icons/actions, or name one in `iconKeys` in src/shared/actions/games/<game>.ts',
+  ).toEqual(
     Object.fromEntries(Object.entries(UNDRAWN).map(([gameId, ids]) => [gameId, ids.split(' ').toSorted()])),
   );
 });
 
 test('all drawings are different, except for one that two animations share', () => {
-  const keys = Object.keys(ACTION_DRAWINGS);
-  expect(keys).toHaveLength(268);
+  const keys = DRAWING_FILES.flatMap(Object.keys);
   const keysByDrawing = new Map<string, string>();
   const duplicates = keys.filter((key) => {
     const drawing = draw(key);

@@ -134,7 +134,7 @@ function GameActions({ game }: { game: StoreGame }) {
     );
   }
   const isReady = isActive || (isInstalled && !isDownloading && !hasUpdate);
-  const hasOverlayButton = isReady && GAMES_BY_ID.get(game.id)?.hasStudioButton === true;
+  const hasOverlayButton = isReady && !GAMES_BY_ID.get(game.id)?.hasNoStudioButton;
   return (
     // Use the same elements with and without the overlay button. Otherwise React would create the menu again,
     // and close it, when the menu finds an update.

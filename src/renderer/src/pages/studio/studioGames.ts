@@ -66,4 +66,4 @@ export function useGameOptionsForWidgets(locale: string): readonly { value: stri
  * `GAMES_WITH_SCENE_IF_PUBLISHED` are hidden while the web service doesn't list them.
  */
 export const isGameVisibleInStudio = (id: string): boolean =>
-  !(GAMES_WITH_SCENE_IF_PUBLISHED as readonly string[]).includes(id) || publishedGameIds.get().has(id);
+  !GAMES_WITH_SCENE_IF_PUBLISHED.includes(id) || publishedGameIds.get().has(id);

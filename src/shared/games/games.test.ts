@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest';
+import { builtInActions, customAnimations } from '../actions/builtInActions.ts';
+import { actionStickers, STAR_STICKER, stickerChoices } from '../actions/stickers.ts';
+import { isRecord } from '../fields.ts';
+import { GAME_DESCRIPTIONS } from './descriptions.ts';
+import { type Game, GAMES } from './games.ts';
+
+/** Coin Ledger only counts gifts, games of Playground bring their own actions, and Puddle Talk is a chat. */
+const GAMES_WITHOUT_ACTIONS = ['coin-ledger', 'playground', 'puddle-talk'];
+/** Each stream looks different in these. */
+const GAMES_WITHOUT_SCREENSHOTS = ['playground', 'puddle-talk'];
+/** The tutorial shows the spotlight. */
+const STICKERS_WITHOUT_GAME = [STAR_STICKER, 'stickers/brick-fiesta/spotlight.png'];
+
+const DESCRIPTIONS = 'src/shared/games/descriptions.ts';
+const STORE_TEXTS = 'src/renderer/src/i18n/en/store.json';
+const ACTION_TEXTS = 'src/renderer/src/i18n/en/actions.json';
+
+const t = Object.assign((key: string) => key, { has: (key: string): key is string => key !== '' });
+
+/** Everything that a game needs, besides its record in `games.ts`: files, and keys in files. */
+function listParts({ id }: Game): string[] {
+  const cover = `src/renderer/src/assets/games/${id.replaceAll('-', '')}`;
+  const stickers = [
+    ...(actionStickers.get(id)?.values() ?? []),
+    ...stickerChoices(t, id).map(({ src }) => src),
+  ];
+  const actionTexts = [
+    ...(builtInActions.get(id) ?? []).map((action) => `games.${id}.${action.id}`),
+    ...(customAnimations.get(id) ?? []).map((animation) => `animations.${id}.${animation.id}`),
+  ];
+  return [
+    ...(GAMES_WITHOUT_ACTIONS.includes(id) ? [] : [`src/shared/actions/games/${id}.ts`]),
+    `${DESCRIPTIONS}: ${id}`,
+    `${STORE_TEXTS}: games.${id}.about`,
+    `${STORE_TEXTS}: games.${id}.features`,
+    ...actionTexts.flatMap((key) => [`${ACTION_TEXTS}: ${key}.label`, `${ACTION_TEXTS}: ${key}.description`]),
+    `art/games/sheets/${id}.ts`,
+    ...new Set(stickers.map((sticker) => `src/overlays/${sticker}`)),
+    `${cover}-horizontal.webp`,
+    `${cover}-vertical.webp`,
+    ...(GAMES_WITHOUT_SCREENSHOTS.includes(id) ? [] : [1, 2, 3]).map(
+      (number) => `src/renderer/src/assets/screenshots/${id}-${number}.jpg`,
+    ),
+  ];
+}
+
+/** Returns the keys of all texts and lists of texts: `games.kite-loop.about`. */
+const listKeys = (value: unknown, key: string): string[] =>
+  isRecord(value)
+    ? Object.entries(value).flatMap(([name, inner]) => listKeys(inner, `${key}.${name}`))
+    : [key];
+
+const englishTexts = import.meta.glob<Record<string, unknown>>(
+  '/src/renderer/src/i18n/en/{store,actions}.json',
+  {
+    eager: true,
+    import: 'default',
+  },
+);
+const existingParts = new Set([
+  ...Object.keys(GAME_DESCRIPTIONS).map((id) => `${DESCRIPTIONS}: ${id}`),
+  ...Object.entries(englishTexts).flatMap(([file, { games, animations = {} }]) =>
+    [...listKeys(games, 'games'), ...listKeys(animations, 'animations')].map(
+      (key) => `${file.slice(1)}: ${key}`,
+    ),
+  ),
+  ...Object.keys(
+    import.meta.glob([
+      '/src/shared/actions/games/*.ts',
+      '/art/games/sheets/*.ts',
+      '/src/overlays/stickers/*/*.png',
+      '/src/renderer/src/assets/{games,screenshots}/*',
+    ]),
+  ).map((file) => file.slice(1).replace('olliesstack-summer', 'olliesstack')),
+]);
+
+test('every game has everything that it needs', () => {
+  const missingParts = GAMES.flatMap((game) =>
+    listParts(game)
+      .filter((part) => !existingParts.has(part))
+      .map((part) => {
+        const isPicture = /\.(png|webp|jpg)$/.test(part);
+        return `${part}${isPicture ? ` (draw it in art/games, then run: npm run art -- ${game.id})` : ''}`;
+      }),
+  );
+  expect(missingParts, 'Missing parts').toEqual([]);
+});
+
+test('nothing is left of a game, action or animation that no longer exists', () => {
+  const neededParts = new Set([
+    ...GAMES.flatMap(listParts),
+    ...STICKERS_WITHOUT_GAME.map((sticker) => `src/overlays/${sticker}`),
+  ]);
+  expect([...existingParts].filter((part) => !neededParts.has(part))).toEqual([]);
+});
+
+test('no two games have the same id, title or executable', () => {
+  for (const field of ['id', 'title', 'executable'] as const) {
+    const values = GAMES.map((game) => game[field]);
+    expect(
+      values.filter((value, index) => values.indexOf(value) !== index),
+      field,
+    ).toEqual([]);
+  }
+});
