@@ -18,6 +18,7 @@ import {
 
 const USAGE = `npm run art                        draws the pictures in art/ that have changed
 npm run art -- covers/pony-derby   draws only these: a group, one game in a group, or one picture
+npm run art -- pony-derby          draws the stickers, covers and screenshots of this game
 
 The options are described in art/README.md.`;
 
@@ -42,6 +43,11 @@ const priority = getPriority() || 19;
 setPriority(priority);
 setInterval(lowerPriority, 1000).unref();
 
+/** The groups that contain a game's pictures. Trailers are missing, because drawing one takes an hour. */
+const GAME_GROUPS = ['stickers', 'covers', 'shots'];
+/** The groups whose pictures contain stickers. They are drawn last, when the stickers are finished. */
+const GROUPS_WITH_STICKERS = ['shots', 'trailers'];
+
 /** Some pictures aren't drawn but are screenshots of the app. */
 const SCREENSHOT_TASKS = [
   [WIDGET_THUMBNAILS, saveWidgetThumbnails],
@@ -54,7 +60,13 @@ for (const [names, saveScreenshots] of SCREENSHOT_TASKS) {
   if (requestedNames.length > 0) await saveScreenshots(requestedNames);
 }
 const screenshotNames = SCREENSHOT_TASKS.flatMap(([names]) => names);
-const pictureNames = positionals.filter((name) => !screenshotNames.includes(name));
+const pictureNames = positionals
+  .filter((name) => !screenshotNames.includes(name))
+  .flatMap((name) =>
+    existsSync(join(root, `art/games/sheets/${name}.ts`))
+      ? GAME_GROUPS.map((group) => `${group}/${name}`)
+      : name,
+  );
 if (positionals.length > 0 && pictureNames.length === 0) process.exit();
 
 const groupFiles = findGroups(join(root, 'art'));
@@ -62,7 +74,9 @@ const requestedGroups = [...new Set(pictureNames.map((name) => name.split('/')[0
 if (options.accept && pictureNames.length === 0) fail('With --accept, name the pictures to accept');
 for (const group of requestedGroups) {
   if (!groupFiles.has(group))
-    fail(`There is no group called ${group}. Groups: ${[...groupFiles.keys()].toSorted().join(', ')}`);
+    fail(
+      `There is no group called ${group}, and no game with the fact sheet art/games/sheets/${group}.ts. Groups: ${[...groupFiles.keys()].toSorted().join(', ')}`,
+    );
 }
 const chosenFiles = new Map(
   [...groupFiles].filter(([group]) => requestedGroups.length === 0 || requestedGroups.includes(group)),
@@ -86,20 +100,27 @@ try {
     fail(`No picture is called ${pictureNames.join(' or ')}${otherIds && `. Pictures: ${otherIds}`}`);
   }
   console.log(`Checking ${formatCount(chosenPictures.length)} …`);
-  const queue = [...chosenPictures];
-  const drawFromQueue = async (page) => {
-    for (let picture = queue.shift(); picture; picture = queue.shift())
-      results.push(await drawPicture(page, picture));
-  };
   const extraPages = Math.min(Number(options.jobs), chosenPictures.length) - 1;
-  await Promise.all([
-    drawFromQueue(firstPage),
-    ...Array.from({ length: extraPages }, async () => drawFromQueue(await openDrawingPage())),
-  ]);
+  const pages = [firstPage, ...Array.from({ length: extraPages }, openDrawingPage)];
+  const hasStickers = ({ id }) => GROUPS_WITH_STICKERS.includes(id.split('/')[0]);
+  for (const queue of [
+    chosenPictures.filter((picture) => !hasStickers(picture)),
+    chosenPictures.filter(hasStickers),
+  ]) {
+    const drawFromQueue = async (page) => {
+      for (let picture = queue.shift(); picture; picture = queue.shift())
+        results.push(await drawPicture(await page, picture));
+    };
+    await Promise.all(pages.map(drawFromQueue));
+  }
   const idOrder = chosenPictures.map(({ id }) => id);
   results.sort((a, b) => idOrder.indexOf(a.id) - idOrder.indexOf(b.id));
   const drawnCount = results.filter((result) => result.drawn).length;
-  console.log(`${formatCount(drawnCount)} drawn, ${chosenPictures.length - drawnCount} unchanged`);
+  const failedCount = results.filter((result) => result.failed).length;
+  const unchangedCount = results.length - drawnCount - failedCount;
+  console.log(
+    `${formatCount(drawnCount)} drawn, ${unchangedCount} unchanged${failedCount ? `, ${failedCount} failed: see above` : ''}`,
+  );
   if (options.contact) await createContactSheet(firstPage, results);
   if (!options.draft) await updateBackdrops(() => firstPage);
   const filmedGames = results
