@@ -75,16 +75,25 @@ const existingParts = new Set([
   ).map((file) => file.slice(1).replace('olliesstack-summer', 'olliesstack')),
 ]);
 
+/** The folders in `art/games` that contain the drawings for these pictures. */
+const DRAWINGS = Object.entries({
+  'src/overlays/stickers/': 'stickers',
+  'src/renderer/src/assets/games/': 'covers',
+  'src/renderer/src/assets/screenshots/': 'shots',
+});
+
 test('every game has everything that it needs', () => {
   const missingParts = GAMES.flatMap((game) =>
     listParts(game)
       .filter((part) => !existingParts.has(part))
       .map((part) => {
-        const isPicture = /\.(png|webp|jpg)$/.test(part);
-        return `${part}${isPicture ? ` (draw it in art/games, then run: npm run art -- ${game.id})` : ''}`;
+        const [, folder] = DRAWINGS.find(([pictures]) => part.startsWith(pictures)) ?? [];
+        return folder
+          ? `${part}: draw it in art/games/${folder}/${game.id}.ts, then run: npm run art -- ${game.id}`
+          : part;
       }),
   );
-  expect(missingParts, 'Missing parts').toEqual([]);
+  expect(missingParts, 'Missing').toEqual([]);
 });
 
 test('nothing is left of a game, action or animation that no longer exists', () => {
@@ -92,7 +101,11 @@ test('nothing is left of a game, action or animation that no longer exists', () 
     ...GAMES.flatMap(listParts),
     ...STICKERS_WITHOUT_GAME.map((sticker) => `src/overlays/${sticker}`),
   ]);
-  expect([...existingParts].filter((part) => !neededParts.has(part))).toEqual([]);
+  const unneededParts = [...existingParts].filter((part) => !neededParts.has(part));
+  expect(
+    unneededParts,
+    'Delete these, or restore the action to which they belong. Streamers lose their settings for an action that is removed or renamed',
+  ).toEqual([]);
 });
 
 test('no two games have the same id, title or executable', () => {

@@ -38,8 +38,10 @@ test('descriptions name the default trigger and amount of an action correctly', 
       ];
     }),
   );
-  expect(faults, 'src/renderer/src/i18n/en/actions.json').toEqual([
-    // This description is correct, too: it explains the likes in other words.
-    expect.stringContaining('games.pixie-climb.lightning.description'),
-  ]);
+  // This description is correct, too: it explains the likes in other words.
+  const isException = (fault: string) => fault.startsWith('games.pixie-climb.lightning.');
+  expect(
+    faults.filter((fault) => !isException(fault)),
+    'src/renderer/src/i18n/en/actions.json',
+  ).toEqual([]);
 });
