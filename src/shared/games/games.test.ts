@@ -113,7 +113,17 @@ test('no two games have the same id, title or executable', () => {
     const values = GAMES.map((game) => game[field]);
     expect(
       values.filter((value, index) => values.indexOf(value) !== index),
-      field,
+      `Two games in src/shared/games/games.ts have the same ${field}`,
     ).toEqual([]);
   }
+});
+
+test("each game that the store calls hands-free has a mode, so that the store shows TikTok's rules for it", () => {
+  const gamesWithoutMode = GAMES.filter(
+    ({ tags, handsFreeMode }) => tags?.includes('hands-free') && !handsFreeMode,
+  );
+  expect(
+    gamesWithoutMode.map(({ id }) => id),
+    'Set handsFreeMode in src/shared/games/games.ts',
+  ).toEqual([]);
 });
