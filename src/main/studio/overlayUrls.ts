@@ -48,8 +48,10 @@ export function repairSavedOverlayUrl(url: string): string | undefined {
   const file = page && safeJoin(OVERLAYS_FOLDER, page);
   const gameFile = getPathInGameFolder(url);
   // Usually, don't check whether the widget's file exists: a widget that is missing here may belong to a
-  // newer launcher. But if the launcher is installed in a folder called "games", the URL also looks like a
-  // file of a game (`gameFile`). Then the file must exist.
-  if (file && (gameFile === null || existsSync(file))) return pathToFileURL(file).href + query;
+  // newer launcher. But if a launcher is installed in a folder called "games", the URL also looks like a file
+  // of a game (`gameFile`). Then the widget must belong to this launcher, or its file must exist here.
+  const isFromThisLauncher = url.startsWith(pathToFileURL(OVERLAYS_FOLDER).href);
+  if (file && (gameFile === null || isFromThisLauncher || existsSync(file)))
+    return pathToFileURL(file).href + query;
   return gameFile === null ? undefined : getGameAssetUrl(gameFile);
 }
