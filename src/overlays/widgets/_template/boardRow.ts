@@ -8,11 +8,11 @@ import {
 
 export interface BoardRow {
   element: HTMLElement;
-  showScore(coins: number): void;
+  showScore(coins: number, skipsAnimation?: boolean): void;
 }
 
 /** Creates a viewer's row. Its number counts up to each new score. */
-export const createBoardRow = (username: string, pictureUrl: string): BoardRow => {
+export const createBoardRow = (username: string, pictureUrl = ''): BoardRow => {
   const element = document.createElement('div');
   element.className = 'row wk-row wk-in';
   const score = document.createElement('span');
@@ -22,9 +22,9 @@ export const createBoardRow = (username: string, pictureUrl: string): BoardRow =
 
   return {
     element,
-    showScore(coins) {
-      countUpTo(coins);
-      punch(score, 1.2);
+    showScore(coins, skipsAnimation) {
+      countUpTo(coins, skipsAnimation);
+      if (!skipsAnimation) punch(score, 1.2);
     },
   };
 };

@@ -1,5 +1,11 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, createRanking, createRounds } from '../../kit/kit.ts';
+import {
+  type SavedRankedEntry,
+  type SavedRounds,
+  coinsOf,
+  createRanking,
+  createRounds,
+} from '../../kit/kit.ts';
 
 export interface ContestGift {
   /** The viewer's handle. */
@@ -8,6 +14,16 @@ export interface ContestGift {
   gift: GiftEvent;
   /** The gift is a test from Studio. */
   test?: boolean;
+}
+
+/**
+ * What the page that replaces this one needs to continue the round. That page may belong to a newer version,
+ * so never rename the fields.
+ */
+export interface SavedContest {
+  ranking: readonly SavedRankedEntry<string>[];
+  rounds: SavedRounds<ContestGift>;
+  latestGifts: ReadonlyMap<string, GiftEvent>;
 }
 
 /** Turns new gifts into a bid. Gifts without a price count one coin each. */
@@ -28,8 +44,11 @@ export const createContest = () => {
   /** Each viewer's latest gift. The action's key is made from the winner's latest gift. */
   const latestGifts = new Map<string, GiftEvent>();
 
+  const getLeaders = () => ranking.top().map((leader) => ({ ...leader, gift: latestGifts.get(leader.who) }));
+
   return {
-    leaders: ranking.top,
+    /** Returns the best three, the best first, each with the viewer's latest gift. */
+    leaders: getLeaders,
     isOpen: () => rounds.phase() === 'live',
     /** Returns false if the round is over, so the bid waits for the next one. */
     add(contestGift: ContestGift): boolean {
@@ -40,20 +59,21 @@ export const createContest = () => {
     },
     /** Ends the round and returns its winner. Undefined if no round was open. */
     end() {
-      const [leader] = ranking.top();
+      const [leader] = getLeaders();
       if (!rounds.end() || !leader) return undefined;
-      return {
-        ...leader,
-        gift: latestGifts.get(leader.who),
-        round: rounds.finishedCount(),
-        test: rounds.isTest(),
-      };
+      return { ...leader, round: rounds.finishedCount(), test: rounds.isTest() };
     },
     /** Removes the result, and returns the bids that waited. Pass each of them to `add`. */
     startNext(): readonly ContestGift[] {
       ranking.clear();
       latestGifts.clear();
       return rounds.prepareNextRound();
+    },
+    save: (): SavedContest => ({ ranking: ranking.save(), rounds: rounds.save(), latestGifts }),
+    restore(saved: SavedContest) {
+      ranking.restore(saved.ranking);
+      rounds.restore(saved.rounds);
+      for (const [who, gift] of saved.latestGifts) latestGifts.set(who, gift);
     },
   };
 };

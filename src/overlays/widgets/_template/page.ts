@@ -9,7 +9,6 @@ import {
   createScaledBox,
   createGoldStarBurst,
   createListAnimation,
-  createTimerGroup,
   eventKey,
   find,
   fireActionAndShowStatus,
@@ -18,6 +17,7 @@ import {
   particles,
   popText,
   readSettings,
+  registerRestorableState,
   sfx,
   shake,
   useAudio,
@@ -39,21 +39,24 @@ const throwStars = createGoldStarBurst(
 const showSeconds = createCountdownDisplay(find('.wk-clock'));
 const animateList = createListAnimation();
 const crown = createCrown();
-const timers = createTimerGroup();
 const giftCounter = combo();
 const contest = createContest();
 /** The rows of the viewers on the board, by handle. */
 const rows = new Map<string, BoardRow>();
 let statusDisplay: ActionStatusDisplay | undefined;
 
-/** Updates the board after a bid. Viewers who stay on the board keep their rows, so that these can move. */
-const updateBoard = (bid: ContestGift): void => {
+/**
+ * Shows the leaders, after a bid or without one. Viewers who stay on the board keep their rows, so that these
+ * can move.
+ */
+const updateBoard = (bidder?: string): void => {
   const leaders = contest.leaders();
+  find('.idle').hidden = leaders.length > 0;
   animateList(list.querySelectorAll<HTMLElement>('.row'), () => {
-    for (const [i, { who, score }] of leaders.entries()) {
-      const row = rows.get(who) ?? createBoardRow(who, bid.gift.profilePicture);
+    for (const [i, { who, score, gift }] of leaders.entries()) {
+      const row = rows.get(who) ?? createBoardRow(who, gift?.profilePicture);
       rows.set(who, row);
-      if (who === bid.who) row.showScore(score);
+      if (!bidder || who === bidder) row.showScore(score, !bidder);
       if (list.children[i] !== row.element) list.insertBefore(row.element, list.children[i] ?? null);
     }
     for (const [who, { element }] of rows) {
@@ -78,20 +81,25 @@ const coinPopups = createThrottledSums<string>(650, (who, coins) => {
 const handleBid = (bid: ContestGift): void => {
   const isFirst = !contest.isOpen();
   if (!contest.add(bid)) return;
-  if (isFirst) clock.start(config.secs * 1000);
-  find('.idle').hidden = true;
-  updateBoard(bid);
+  if (isFirst) roundCountdown.start(config.secs * 1000);
+  updateBoard(bid.who);
   coinPopups.add(bid.who, bid.coins);
   sfx('pack:coin', { vol: 0.4, gap: 140 });
 };
 
-const clock = createCountdown({
+/** Marks the first row as the winner's. */
+const showWinner = (skipsFall = false): void => {
+  showSeconds(0);
+  const row = find('.row');
+  row.classList.add('hot');
+  crown.placeOn(row, { skipsFall });
+};
+
+const roundCountdown = createCountdown({
   onSecond: showSeconds,
   onEnd() {
-    showSeconds(0);
     const winner = contest.end();
-    const row = winner && rows.get(winner.who);
-    if (!row) return;
+    if (!winner) return;
     const key = eventKey(winner.gift, `win${winner.round}`);
     statusDisplay = fireActionAndShowStatus(config.wg, config.act, {
       key,
@@ -100,26 +108,44 @@ const clock = createCountdown({
       cool: 4000,
     });
     statusDisplay.attachStatusChip(find('.wk-ingame'));
-    row.element.classList.add('hot');
-    crown.placeOn(row.element);
+    showWinner();
     shake(card);
-    const { left, top, height } = row.element.getBoundingClientRect();
+    const { left, top, height } = find('.row').getBoundingClientRect();
     throwStars(left + height / 2, top + height / 2, { count: 20 });
     sfx('prize_win');
-    timers.schedule(WINNER_MS, startNextRound);
+    winnerCountdown.start(WINNER_MS);
   },
 });
 
-const startNextRound = (): void => {
-  statusDisplay?.detachStatusChip();
-  crown.hide();
-  rows.clear();
-  list.replaceChildren();
-  showSeconds(config.secs, false);
-  find('.idle').hidden = false;
-  // These bids came while the winner was shown.
-  for (const bid of contest.startNext()) handleBid(bid);
-};
+const winnerCountdown = createCountdown({
+  onEnd() {
+    statusDisplay?.detachStatusChip();
+    crown.hide();
+    showSeconds(config.secs, false);
+    const waitingBids = contest.startNext();
+    updateBoard();
+    // These bids came while the winner was shown.
+    for (const bid of waitingBids) handleBid(bid);
+  },
+});
+
+// When the streamer changes a setting, another page replaces this one, and continues the round.
+registerRestorableState({
+  endsSoon: () => true,
+  keptWhileHiddenMs: 60_000,
+  save: () => ({
+    contest: contest.save(),
+    roundEndsAt: roundCountdown.endsAt(),
+    winnerEndsAt: winnerCountdown.endsAt(),
+  }),
+  restore(saved) {
+    contest.restore(saved.contest);
+    updateBoard();
+    if (saved.winnerEndsAt) showWinner(true);
+    roundCountdown.runUntil(saved.roundEndsAt);
+    winnerCountdown.runUntil(saved.winnerEndsAt);
+  },
+});
 
 find('.title').textContent = config.title;
 fitText(find('.title'));
