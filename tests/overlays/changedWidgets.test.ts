@@ -213,6 +213,7 @@ test.each(kindGroups)(
      * the widget's twin, whose settings never change.
      */
     const getResult = (texts: Record<string, string>, kind: string, isTwin: boolean) => ({
+      folder: `${FOLDER}/${kind}`,
       text: texts[getPageName(kind, isTwin ? TWIN_SETTINGS.vol : 20)],
       firedActions: firedActions
         .filter(
@@ -240,7 +241,11 @@ test.each(kindGroups)(
       return Date.now() - lastChange > QUIET_MS;
     };
     await expect.poll(isQuiet, { timeout: 200_000, interval: 500 }).toBe(true);
-    await expect.poll(findDifferences).toEqual([]);
+    await expect
+      .poll(findDifferences, {
+        message: 'After a changed setting, these widgets don’t continue: see `registerRestorableState`',
+      })
+      .toEqual([]);
     clearInterval(responseTimer);
   },
   400_000,

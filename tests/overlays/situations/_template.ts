@@ -1,5 +1,7 @@
-import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
+import type { ThumbnailOptions } from '../createThumbnail.ts';
 import { gift, streak } from '../gifts.ts';
+import type { WidgetSituation } from '../takeWidgetScreenshots.ts';
 
 export const situations: readonly WidgetSituation[] = [
   {
@@ -18,3 +20,12 @@ export const situations: readonly WidgetSituation[] = [
     screenshotTimesMs: [150, 700, 4000, 11_400, 11_900, 14_000],
   },
 ];
+
+/** The picture in Studio's Library. */
+export const thumbnail: ThumbnailOptions = {
+  async playEvents({ sendEvent }) {
+    for (const [i, event] of createCrowdGifts(3).entries())
+      await sendEvent('onTiktokGift', { ...event, coins: [500, 120, 30][i] ?? 1 });
+  },
+  screenshotTimeMs: 2000,
+};

@@ -13,11 +13,11 @@ export const template = defineWidget({
     desc: 'Whoever gives most before the time is up wins.',
   },
   settings: {
-    title: { type: 'text', def: '', okey: 'gift_leaderboard.title', clearable: true },
-    secs: { type: 'number', def: 30, min: 5, max: 600 },
-    color: { type: 'color', def: '#ffc45e', accent: true },
+    title: { type: 'text', def: '', okey: 'gift_leaderboard.title', clearable: true, label: 'auction.title' },
+    secs: { type: 'number', def: 30, min: 5, max: 600, label: 'tugWar.secs' },
+    color: { type: 'color', def: '#ffc45e', accent: true, label: 'common.color' },
     ...createSoundSettings(true),
-    wg: { type: 'game' },
-    act: { type: 'action' },
+    wg: { type: 'game', label: 'common.game' },
+    act: { type: 'action', label: 'auction.ka' },
   },
 });

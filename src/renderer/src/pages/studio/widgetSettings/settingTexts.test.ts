@@ -19,5 +19,5 @@ test('each setting in the dialog has a label, and so does each of its options', 
         .map(([id]) => `${kind}.${param}: ${id}`);
     }),
   );
-  expect(unnamed).toEqual([]);
+  expect(unnamed, 'Missing texts in src/renderer/src/i18n/en/studio.json, under "widgets"').toEqual([]);
 });
