@@ -46,7 +46,7 @@ async function startLauncher(accountRows: Map<SettingKey, SettingUpload>) {
       const { uploads } = await sync['cloud:meet'](page, 'mia', [...SETTING_KEYS], [...accountRows.values()]);
       for (const upload of uploads) {
         accountRows.set(upload.key, structuredClone(upload));
-        sync['cloud:uploaded'](page, 'mia', upload.key, upload.updated_at);
+        await sync['cloud:uploaded'](page, 'mia', upload.key, upload.updated_at);
       }
     },
   };
@@ -71,9 +71,9 @@ const CASES: Record<SettingKey, SettingsOfLaterVersion> = {
     saved: {
       meld: { jump: { type: 'likes', threshold: 20, later: 1 }, boom: { type: 'later' }, wave: 5655 },
     },
-    change(handlers) {
-      const previous = handlers['bindings:get'](page, 'meld');
-      handlers['bindings:set'](page, 'meld', { jump: { type: 'likes', threshold: 30 } }, previous);
+    async change(handlers) {
+      const previous = await handlers['bindings:get'](page, 'meld');
+      await handlers['bindings:set'](page, 'meld', { jump: { type: 'likes', threshold: 30 } }, previous);
     },
     expected: { meld: { jump: { type: 'likes', threshold: 30, later: 1 }, boom: { type: 'later' } } },
   },
@@ -91,7 +91,12 @@ const CASES: Record<SettingKey, SettingsOfLaterVersion> = {
     async change(handlers) {
       const previous = await handlers['gameactions:get'](page, 'meld');
       const customs = previous.customs.map((custom) => ({ ...custom, label: 'Boom' }));
-      handlers['gameactions:set'](page, 'meld', { customs, overrides: { kick: { amount: 9 } } }, previous);
+      await handlers['gameactions:set'](
+        page,
+        'meld',
+        { customs, overrides: { kick: { amount: 9 } } },
+        previous,
+      );
     },
     expected: {
       meld: {
@@ -136,9 +141,9 @@ const CASES: Record<SettingKey, SettingsOfLaterVersion> = {
       ],
       later: 1,
     },
-    change(handlers) {
-      handlers['sounds:rename'](page, 'a', 'Bang');
-      handlers['sounds:set-rules'](page, [{ ...rule, volume: 50 }], [rule, { ...rule, id: 's' }]);
+    async change(handlers) {
+      await handlers['sounds:rename'](page, 'a', 'Bang');
+      await handlers['sounds:set-rules'](page, [{ ...rule, volume: 50 }], [rule, { ...rule, id: 's' }]);
     },
     expected: {
       library: [{ id: 'a', name: 'Bang', file: 'a.mp3', later: 1 }],
@@ -150,7 +155,7 @@ const CASES: Record<SettingKey, SettingsOfLaterVersion> = {
     saved: { meld: { speed: 1, later: 1 } },
     async change(handlers) {
       const preferences = await handlers['gameprefs:get-for'](page, 'meld');
-      handlers['gameprefs:set-for'](page, 'meld', { ...preferences, speed: 2 });
+      await handlers['gameprefs:set-for'](page, 'meld', { ...preferences, speed: 2 });
     },
     expected: { meld: { speed: 2, later: 1 } },
   },
