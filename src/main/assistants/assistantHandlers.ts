@@ -72,10 +72,7 @@ export function createAssistantHandlers(
     enabled: settingsStore.get().on,
     status,
     key: connectionKey.get(),
-    configurations: createMcpConfigurations(
-      getServerUrl(server?.port ?? (settingsStore.get().port || (MCP_PORTS[0] ?? 0))),
-      connectionKey.get(),
-    ),
+    configurations: server && createMcpConfigurations(getServerUrl(server.port), connectionKey.get()),
     canSetUpClaude: true,
     activity: recentCalls,
   });

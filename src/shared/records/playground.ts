@@ -109,8 +109,11 @@ export interface McpPanelState {
    * their screen: only show it after a click.
    */
   key: string;
-  /** The text to paste into each app. */
-  configurations: Record<McpClient, string>;
+  /**
+   * The text to paste into each app. Null while the server isn't running: the text contains the server's
+   * port, and the server may have to use another port when it starts.
+   */
+  configurations: Record<McpClient, string> | null;
   /**
    * Whether the launcher can set up the connection in the app Claude Desktop, so that the streamer needn't
    * paste `configurations` there.

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { McpClient, McpPanelState } from '../../../../../shared/records/playground.ts';
 import { openInBrowser } from '../../../data/account/webService.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { joinSentences, type TextKey, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { type TextKey, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { Modal } from '../../../ui/Modal.tsx';
@@ -129,6 +129,16 @@ function OtherApps({ serverState: { enabled, key, configurations } }: { serverSt
   const { copiedClient } = useAssistantsState();
   const [client, setClient] = useState<McpClient>('claudeCode');
   const [isKeyShown, setIsKeyShown] = useState(false);
+  if (!configurations) {
+    return (
+      <Group title="mcp.other.title">
+        {!enabled && <p className="text-xs leading-relaxed text-gray-400">{t('mcp.other.offNote')}</p>}
+        <div className="flex flex-wrap gap-2">
+          <ResetKey />
+        </div>
+      </Group>
+    );
+  }
   const help = CLIENTS.find(({ value }) => value === client)?.help;
   const text = configurations[client];
   const isCopied = copiedClient === client;
@@ -163,9 +173,7 @@ function OtherApps({ serverState: { enabled, key, configurations } }: { serverSt
         </Button>
         <ResetKey />
       </div>
-      <p className="text-[11px] leading-relaxed text-gray-400">
-        {joinSentences(t('mcp.other.keyNote'), !enabled && t('mcp.other.offNote'))}
-      </p>
+      <p className="text-[11px] leading-relaxed text-gray-400">{t('mcp.other.keyNote')}</p>
     </Group>
   );
 }

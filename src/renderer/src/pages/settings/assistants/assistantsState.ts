@@ -79,7 +79,7 @@ export async function renewAssistantKey() {
 let copiedTimer: ReturnType<typeof setTimeout> | undefined;
 
 export async function copyAssistantConfiguration(client: McpClient) {
-  const text = assistants.get().serverState?.configurations[client];
+  const text = assistants.get().serverState?.configurations?.[client];
   if (text === undefined) return;
   try {
     await navigator.clipboard.writeText(text);
