@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { Client } from '@modelcontextprotocol/sdk/client/index.js';
 import { StdioClientTransport } from '@modelcontextprotocol/sdk/client/stdio.js';
@@ -8,19 +8,24 @@ import { afterEach, expect, test } from 'vitest';
 import { MCP_TOOLS_BY_NAME } from '../../src/shared/playground/mcpTools.ts';
 import type { McpPanelState } from '../../src/shared/records/playground.ts';
 import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
+import { RUNS_IN_REAL_ELECTRON } from '../desktop/openApp.ts';
 import {
   connectToGamePage,
   signInAndOpenStore,
   startLauncherWithServices,
   type LauncherWithServices,
 } from '../startLauncherWithServices.ts';
+import { startServicesForTestComputers, type TestComputers } from '../startServicesForTestComputers.ts';
 
 let launcherWithServices: LauncherWithServices | undefined;
+let computers: TestComputers | undefined;
 const clients: Client[] = [];
 afterEach(async () => {
   for (const client of clients.splice(0)) await client.close().catch(() => {});
   await launcherWithServices?.close();
   launcherWithServices = undefined;
+  await computers?.close();
+  computers = undefined;
 });
 
 type CallTool = (tool: string, args?: object) => Promise<{ isError: boolean; text: string; kinds: string[] }>;
@@ -40,10 +45,10 @@ async function connectClient(
     };
   };
 }
-const readPanelState = ({ page }: LauncherWithServices) =>
+const readPanelState = ({ page }: Pick<LauncherWithServices, 'page'>) =>
   page.evaluate(() => window.api?.mcpGetState()) as Promise<McpPanelState>;
 
-function createKeyTransport({ status, key }: McpPanelState) {
+function createKeyTransport({ status, key }: Pick<McpPanelState, 'status' | 'key'>) {
   if (status.at !== 'on') throw new Error(`The door is ${status.at}.`);
   const headers = { Authorization: `Bearer ${key}` };
   return new StreamableHTTPClientTransport(new URL(status.address), { requestInit: { headers } });
@@ -196,4 +201,30 @@ test('access for AI assistants can be switched on and off; a new key locks out p
   await expect(hasAccess(callPastedClient)).rejects.toThrow();
   await setAccess(false);
   expect(await hasAccess(callRelayTool)).toBe(false);
+});
+
+test('an AI assistant can connect with the same key after the launcher has restarted, and the key is only saved encrypted', async ({
+  skip,
+}) => {
+  skip(RUNS_IN_REAL_ELECTRON, 'On Linux, Electron encrypts only if the system has a key store.');
+  computers = await startServicesForTestComputers();
+  const launcher = await computers.openLauncher('pc');
+  expect(await launcher.page.evaluate(() => window.api?.mcpSetEnabled(true))).toBe(true);
+  const { key } = await readPanelState(launcher);
+  const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  await launcher.close();
+  const readableKeys = [key, Buffer.from(key).toString('base64')];
+  const filesWithReadableKey = readdirSync(userData, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map(({ parentPath, name }) => join(parentPath, name))
+    .filter((path) => readableKeys.some((readableKey) => readFileSync(path).includes(readableKey)));
+  expect(filesWithReadableKey).toEqual([]);
+
+  const restartedLauncher = await computers.openLauncher('pc');
+  const isServerOn = async () => (await readPanelState(restartedLauncher)).status.at === 'on';
+  await expect.poll(isServerOn).toBe(true);
+  // Take the current address: another test's launcher may have used the port during the restart.
+  const { status } = await readPanelState(restartedLauncher);
+  const callTool = await connectClient(createKeyTransport({ status, key }));
+  expect(await callTool('zanderloop_status')).toMatchObject({ isError: false });
 });
