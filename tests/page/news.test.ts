@@ -3,7 +3,6 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
 import type { LauncherUpdateStatus } from '../../src/shared/records/launcher.ts';
 import {
   startServicesForTestComputers,
@@ -11,7 +10,7 @@ import {
   type TestComputers,
   type OpenedLauncher,
 } from '../startServicesForTestComputers.ts';
-import { measureTextContrasts } from '../ui/measureTextContrasts.ts';
+import { findDimTexts } from '../ui/findPageFaults.ts';
 import { findTextLayoutFaults } from '../ui/findTextLayoutFaults.ts';
 
 let computers: TestComputers;
@@ -172,17 +171,6 @@ test('long texts fit at every window size and are readable with every theme', as
       await page.evaluate(() => new Promise((frame) => requestAnimationFrame(() => setTimeout(frame))));
       expect(await findTextLayoutFaults(page), `${name} at ${width}`).toEqual([]);
     }
-    for (const theme of [null, ...THEMES.keys()]) {
-      await page.evaluate(
-        (surfaces) => {
-          const { style } = document.documentElement;
-          for (const [surface, colour] of surfaces) style.setProperty(`--zl-${surface}`, colour);
-        },
-        Object.entries((theme && THEMES.get(theme)) ?? {}),
-      );
-      const unreadable = (await measureTextContrasts(page)).filter(({ ratio }) => ratio < 4.5);
-      // Leave out the search dialog: the page behind it is dimmed on purpose.
-      if (name !== 'palette') expect(unreadable, `${name} under ${theme}`).toEqual([]);
-    }
+    expect(await findDimTexts(page), name).toEqual([]);
   }
 });

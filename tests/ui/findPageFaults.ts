@@ -36,6 +36,25 @@ const waitForLayout = (page: Page) =>
     while (document.getAnimations().some((motion) => motion instanceof CSSTransition));
   });
 
+/** High enough to show whole pages: the contrast can only be measured for visible texts. */
+const WHOLE_PAGE_SIZE = { width: 1480, height: 2400 };
+
+/** Finds texts that are hard to read with one of the themes. If a dialog is open, only its texts count. */
+export async function findDimTexts(page: Page): Promise<string[]> {
+  await page.setViewportSize(WHOLE_PAGE_SIZE);
+  await page.evaluate((colours) => {
+    for (const [name, value] of colours) document.documentElement.style.setProperty(name, value);
+  }, LIGHTEST_SURFACES);
+  await waitForLayout(page);
+  const measureDimTexts = async () => (await measureTextContrasts(page)).filter(({ ratio }) => ratio < 4.5);
+  let dimTexts = await measureDimTexts();
+  // Measure again: a notification that closes during the first measurement would change the colours behind
+  // the text.
+  if (dimTexts.length > 0) dimTexts = await measureDimTexts();
+  await page.setViewportSize(WINDOW_SIZES[0]!);
+  return dimTexts.map(({ text, ratio }) => `${ratio.toFixed(1)}: ${text}`);
+}
+
 /**
  * Finds texts that don't fit at one of the window sizes, and texts that are hard to read with one of the
  * themes.
@@ -47,16 +66,6 @@ export async function findPageFaults(page: Page) {
     await waitForLayout(page);
     faults[`${size.width} wide`] = await findTextLayoutFaults(page);
   }
-  await page.setViewportSize(WINDOW_SIZES[0]!);
-  await page.evaluate((colours) => {
-    for (const [name, value] of colours) document.documentElement.style.setProperty(name, value);
-  }, LIGHTEST_SURFACES);
-  await waitForLayout(page);
-  const findDimTexts = async () => (await measureTextContrasts(page)).filter(({ ratio }) => ratio < 4.5);
-  let dimTexts = await findDimTexts();
-  // Measure again: a notification that closes during the first measurement would change the colours behind
-  // the text.
-  if (dimTexts.length > 0) dimTexts = await findDimTexts();
-  faults['too dim'] = dimTexts.map(({ text, ratio }) => `${ratio.toFixed(1)}: ${text}`);
+  faults['too dim'] = await findDimTexts(page);
   return Object.fromEntries(Object.entries(faults).filter(([, messages]) => messages.length > 0));
 }

@@ -12,8 +12,14 @@ export interface TextContrast {
  */
 export async function measureTextContrasts(page: Page): Promise<TextContrast[]> {
   const styleTag = await page.addStyleTag({
-    content: `*, ::before, ::after, ::placeholder { transition: none !important }
-      .texts-hidden *, .texts-hidden ::placeholder { color: transparent !important }`,
+    // In journeys, pages are transparent to save time. Make this page visible for the screenshot.
+    content: `:root:root { opacity: 1 !important }
+      *, ::before, ::after, ::placeholder { transition: none !important }
+      .texts-hidden *, .texts-hidden ::placeholder {
+        color: transparent !important;
+        /* Some texts have an important colour of their own. */
+        -webkit-text-fill-color: transparent !important;
+      }`,
   });
   const setHidden = (isHidden: boolean) =>
     page.evaluate((hidden) => document.documentElement.classList.toggle('texts-hidden', hidden), isHidden);
@@ -22,6 +28,7 @@ export async function measureTextContrasts(page: Page): Promise<TextContrast[]> 
   await setHidden(false);
   const contrasts = await page.evaluate(measureContrastsInPage, screenshotBase64);
   await styleTag.evaluate((style) => (style as Element).remove());
+  if (contrasts.length === 0) throw new Error('The page shows no text whose contrast could be measured');
   return contrasts;
 }
 
@@ -69,6 +76,7 @@ async function measureContrastsInPage(screenshotBase64: string): Promise<TextCon
   const contrasts: TextContrast[] = [];
   const addText = (text: string, textElement: Element, box: DOMRect, colour: string) => {
     if (textElement.closest(':disabled, [aria-disabled="true"]')) return;
+    if (!textElement.checkVisibility({ visibilityProperty: true })) return;
     let opacity = 1;
     // Leave out the part that an ancestor cuts off.
     let [left, top, right, bottom] = [box.left, box.top, box.right, box.bottom];
@@ -91,7 +99,9 @@ async function measureContrastsInPage(screenshotBase64: string): Promise<TextCon
     if (ratios.length > 0) contrasts.push({ text, ratio: Math.min(...ratios) });
   };
 
-  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  // Leave out the page behind a dialog: it is dimmed on purpose.
+  const root = [...document.querySelectorAll('[aria-modal=true]')].at(-1) ?? document.body;
+  const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const text = texts.currentNode.textContent?.trim();
     const textElement = texts.currentNode.parentElement;
@@ -100,7 +110,7 @@ async function measureContrastsInPage(screenshotBase64: string): Promise<TextCon
     range.selectNodeContents(texts.currentNode);
     addText(text, textElement, range.getBoundingClientRect(), getComputedStyle(textElement).color);
   }
-  for (const field of document.querySelectorAll('input, textarea')) {
+  for (const field of root.querySelectorAll('input, textarea')) {
     const placeholder = field.getAttribute('placeholder');
     if (!placeholder) continue;
     addText(

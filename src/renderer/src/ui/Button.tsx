@@ -8,7 +8,7 @@ const VARIANTS = {
   secondary:
     'border border-white/10 bg-white/6 text-gray-200 enabled:hover:border-white/20 enabled:hover:bg-white/10 enabled:hover:text-white',
   danger:
-    'bg-danger text-white shadow-[0_3px_0_#7f1d1d] enabled:hover:bg-error enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_#7f1d1d]',
+    'bg-danger text-white shadow-[0_3px_0_#7f1d1d] enabled:hover:bg-red-700 enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_#7f1d1d]',
   ghost: 'text-gray-400 enabled:hover:bg-white/5 enabled:hover:text-white',
   accent:
     'text-black shadow-[0_3px_0_rgb(0_0_0/0.38)] enabled:hover:brightness-110 enabled:active:translate-y-0.5 enabled:active:shadow-[0_1px_0_rgb(0_0_0/0.38)]',

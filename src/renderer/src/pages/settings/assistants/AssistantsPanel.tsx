@@ -236,7 +236,7 @@ function RecentActivity({ activity }: Pick<McpPanelState, 'activity'>) {
           {activity.map(({ id, tool, ok }) => (
             <li key={id} className="flex items-baseline gap-3 py-2 text-xs">
               <span className="min-w-0 flex-1 wrap-anywhere text-gray-200">{t(`mcp.tools.${tool}`)}</span>
-              <span className={ok ? 'text-live' : 'text-error'}>
+              <span className={ok ? 'text-live' : 'text-red-400'}>
                 {t(ok ? 'mcp.activity.ok' : 'mcp.activity.failed')}
               </span>
             </li>

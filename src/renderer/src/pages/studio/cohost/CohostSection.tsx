@@ -37,7 +37,7 @@ interface LabeledToggleProps {
 
 export const LabeledToggle = ({ label, isOn, onChange, disabled = false }: LabeledToggleProps) => (
   <div className="flex items-center justify-between gap-3 text-xs text-gray-200">
-    <span className={disabled ? 'opacity-40' : undefined}>{label}</span>
+    <span className={disabled ? 'text-gray-500' : undefined}>{label}</span>
     <Toggle size="sm" label={label} checked={isOn} onChange={onChange} disabled={disabled} />
   </div>
 );

@@ -243,22 +243,35 @@ const RowText = memo(function RowText({ element, positionFromTop, showsButtons }
     <button
       type="button"
       onClick={() => selectElement(id)}
-      className={classes(
-        'focus-ring flex min-w-0 flex-1 cursor-[inherit] items-center gap-2.5 rounded-lg px-2 py-2 text-left',
-        isHidden && 'opacity-50',
-      )}
+      className="focus-ring flex min-w-0 flex-1 cursor-[inherit] items-center gap-2.5 rounded-lg px-2 py-2 text-left"
     >
-      <IconTile icon={getWidgetIcon(kind)} accent={(kind && widgets.get(kind)?.accent) || '#8b8b8b'} />
+      <IconTile
+        icon={getWidgetIcon(kind)}
+        accent={(kind && widgets.get(kind)?.accent) || '#8b8b8b'}
+        className={classes(isHidden && 'opacity-50')}
+      />
       <span
         className={classes(
           'min-w-0 flex-1',
           showsButtons && 'mask-r-from-[calc(100%-72px)] mask-r-to-[calc(100%-56px)]',
         )}
       >
-        <span title={name} className="line-clamp-1 text-xs font-bold break-all text-gray-100">
+        <span
+          title={name}
+          className={classes(
+            'line-clamp-1 text-xs font-bold break-all',
+            isHidden ? 'text-gray-500' : 'text-gray-100',
+          )}
+        >
           {name || id}
         </span>
-        <span title={details} className="line-clamp-2 text-[10px] leading-snug text-gray-400 tabular-nums">
+        <span
+          title={details}
+          className={classes(
+            'line-clamp-2 text-[10px] leading-snug tabular-nums',
+            isHidden ? 'text-gray-500' : 'text-gray-400',
+          )}
+        >
           {details}
         </span>
       </span>
