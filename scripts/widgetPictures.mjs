@@ -17,7 +17,8 @@ export const loadWidgetScreenshotSettings = async (widgetKind) => {
 
 /** The shop shows each skin on this widget, because a skin changes nearly everything about it. */
 const SKIN_EXAMPLE_WIDGET = 'gift_leaderboard';
-const SKINS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
+const { SKIN_IDS } = await importModule('./src/shared/cosmetics.ts');
+const SKINS = SKIN_IDS.map((id) => id.replace(':', '_'));
 
 export const WIDGET_THUMBNAILS = [...listWidgetKinds(), ...SKINS].map((kind) => `thumbs/${kind}`);
 
@@ -35,7 +36,10 @@ export const saveWidgetThumbnails = async (thumbnailNames) => {
       const widgetKind = getShownWidget(name);
       const file = `src/overlays/thumbs/${name}.png`;
       const { thumbnail } = await loadWidgetScreenshotSettings(widgetKind);
-      const skin = widgetKind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
+      const skin = widgetKind !== name && {
+        query: { skin: name.slice('skin_'.length), count: 3 },
+        size: [437, 288],
+      };
       const picture = await createThumbnail(widgetBrowser, widgetKind, { ...thumbnail, ...skin }, name);
       writeFileSync(file, picture);
       console.log(`thumbs/${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);

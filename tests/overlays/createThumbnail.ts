@@ -12,6 +12,8 @@ export interface ThumbnailOptions {
   playEvents?: (widget: WidgetPage) => Promise<void>;
   /** When to take the screenshot, in ms after `playEvents`. */
   screenshotTimeMs?: number;
+  /** The size in px of a thumbnail that isn't in `widgetThumbSizes`. By default, it is the widget's size. */
+  size?: readonly [width: number, height: number];
 }
 
 /** The empty space on each side of the thumbnail, as a share of its size. */
@@ -74,12 +76,12 @@ const cropScreenshot = async ([screenshotUrl, thumbnailWidth, thumbnailHeight, m
 export const createThumbnail = async (
   widgetBrowser: WidgetBrowser,
   widgetKind: string,
-  { query = {}, playEvents, screenshotTimeMs = 3000 }: ThumbnailOptions = {},
+  { query = {}, playEvents, screenshotTimeMs = 3000, size }: ThumbnailOptions = {},
   /** The thumbnail's name, if it isn't the widget's kind. */
   thumbnailName = widgetKind,
 ): Promise<Uint8Array> => {
   const defaultSize = widgets.get(widgetKind) ?? { width: 640, height: 480 };
-  const [width, height] = widgetThumbSizes[thumbnailName] ?? [defaultSize.width, defaultSize.height];
+  const [width, height] = widgetThumbSizes[thumbnailName] ?? size ?? [defaultSize.width, defaultSize.height];
   const widget = await widgetBrowser.open(widgetKind, {
     needsPictureAndSound: true,
     width: defaultSize.width,

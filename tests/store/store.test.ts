@@ -291,7 +291,7 @@ test('every page has room for long texts and is readable with every theme, as ar
     await recordFaults(name);
   }
 
-  launchGame(launcherWithServices!, 'ollies-stack');
+  await launchGame(launcherWithServices!, 'ollies-stack');
   const { page: studio } = await openStudio(launcherWithServices!, ['wheel'], false);
   await studio.emulateMedia({ reducedMotion: 'reduce' });
   await studio.getByText('Detected').waitFor();

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
+import { THEMES } from '../../src/shared/cosmetics.ts';
 import { measureTextContrasts } from './measureTextContrasts.ts';
 import { findTextLayoutFaults } from './findTextLayoutFaults.ts';
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
+import { THEMES } from '../../src/shared/cosmetics.ts';
 import { openControlGallery, type ControlGallery } from './openControlGallery.ts';
 import { measureTextContrasts } from './measureTextContrasts.ts';
 

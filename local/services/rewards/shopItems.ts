@@ -1,3 +1,5 @@
+import { listCosmeticIds } from '../../../src/shared/cosmetics.ts';
+
 /** An item as the launcher receives it. */
 export interface ShopItem {
   id: string;
@@ -19,7 +21,7 @@ const createRoomItem = (slot: string, name: string, price: number): ShopItem => 
 });
 
 /** Three streams in a week earn 110 tokens with the weekly goal, which is enough for most small items. */
-export const SHOP_ITEMS: readonly ShopItem[] = [
+const PRICED_ITEMS: readonly ShopItem[] = [
   createItem('name:ember', 60),
   createItem('name:sky', 60),
   createItem('name:mint', 60),
@@ -62,6 +64,14 @@ export const SHOP_ITEMS: readonly ShopItem[] = [
   createRoomItem('plush', 'plush-shark', 60),
   createRoomItem('plush', 'plush-puddle', 90),
   createRoomItem('rug', 'rug-round', 50),
+];
+
+/** All cosmetics are in the shop. Those without a price above are free. */
+export const SHOP_ITEMS: readonly ShopItem[] = [
+  ...PRICED_ITEMS,
+  ...listCosmeticIds()
+    .filter((id) => !PRICED_ITEMS.some((item) => item.id === id))
+    .map((id) => createItem(id, 0)),
 ];
 
 export const SHOP_ITEMS_BY_ID: ReadonlyMap<string, ShopItem> = new Map(

@@ -1,6 +1,7 @@
 /**
  * The size of each picture in the asset library, in px, by the name of its file. The library reserves this
- * space before a picture has loaded, so that nothing moves when it appears.
+ * space before a picture has loaded, so that nothing moves when it appears. New widgets and skins need no
+ * entry: without one, a widget's picture has the size of the widget.
  */
 export const widgetThumbSizes: Readonly<Record<string, readonly [width: number, height: number]>> = {
   goal: [567, 128],

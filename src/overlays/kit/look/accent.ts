@@ -1,16 +1,11 @@
+import { SKIN_ACCENTS } from '../../../shared/cosmetics.ts';
 import { params, str } from '../page/query.ts';
 
-/** The accent colors of the skins that the streamer can choose. */
-const SKINS = new Map([
-  ['gold', '#ffd166'],
-  ['candy', '#ff8fc7'],
-  ['midnight', '#8c9cff'],
-]);
+const getSkinAccent = () => SKIN_ACCENTS.get(`skin:${str('skin')}`);
 
 /** Adds the class of the skin, if the streamer has chosen one. */
 export const applySkin = (): void => {
-  const skin = str('skin');
-  if (SKINS.has(skin)) document.documentElement.classList.add(`wk-skin-${skin}`);
+  if (getSkinAccent()) document.documentElement.classList.add(`wk-skin-${str('skin')}`);
 };
 
 /**
@@ -18,7 +13,7 @@ export const applySkin = (): void => {
  * or the widget's own (`defaultColor`). The stylesheets derive lighter and darker tones from it.
  */
 export const accent = (defaultColor = '#ff5a8a'): string => {
-  const accentColor = params.get('color') || SKINS.get(str('skin')) || defaultColor;
+  const accentColor = params.get('color') || getSkinAccent() || defaultColor;
   document.documentElement.style.setProperty('--c', accentColor);
   return accentColor;
 };

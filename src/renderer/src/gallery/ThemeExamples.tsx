@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { THEMES } from '../styles/launcherThemes.ts';
+import { THEMES } from '../../../shared/cosmetics.ts';
 import { Button } from '../ui/Button.tsx';
 import { Card } from '../ui/Card.tsx';
 import { NavRailItem } from '../ui/NavRailItem.tsx';

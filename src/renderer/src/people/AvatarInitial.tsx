@@ -1,4 +1,4 @@
-import { AVATAR_FRAMES } from '../data/account/cosmetics.ts';
+import { AVATAR_FRAMES } from '../../../shared/cosmetics.ts';
 import { classes } from '../ui/classes.ts';
 
 const SIZES = {

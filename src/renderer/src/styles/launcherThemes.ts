@@ -1,53 +1,8 @@
+import { THEMES } from '../../../shared/cosmetics.ts';
 import { createStore, useStore } from '../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../data/storedText.ts';
 
-interface LauncherTheme {
-  /**
-   * The background colors of the window, its left column, its cards and its fields, each as red, green and
-   * blue: "10 13 24". The style sheet adds the opacity.
-   */
-  stage: string;
-  rail: string;
-  panel: string;
-  inset: string;
-  /** The color that represents the theme in the shop. */
-  swatch: string;
-}
-
 const THEMED_COLORS = ['stage', 'rail', 'panel', 'inset'] as const;
-
-export const THEMES: ReadonlyMap<string, LauncherTheme> = new Map(
-  Object.entries({
-    'theme:midnight': {
-      stage: '10 13 24',
-      rail: '15 20 36',
-      panel: '20 27 46',
-      inset: '11 15 28',
-      swatch: '#1b2a4a',
-    },
-    'theme:plum': {
-      stage: '17 11 20',
-      rail: '24 16 29',
-      panel: '31 21 37',
-      inset: '18 12 22',
-      swatch: '#3a1f45',
-    },
-    'theme:forest': {
-      stage: '10 16 13',
-      rail: '15 23 19',
-      panel: '20 30 25',
-      inset: '11 18 14',
-      swatch: '#1d3a2c',
-    },
-    'theme:ember': {
-      stage: '18 12 10',
-      rail: '26 17 14',
-      panel: '34 23 18',
-      inset: '20 13 11',
-      swatch: '#45261b',
-    },
-  }),
-);
 
 const STORAGE_KEY = 'zl-theme';
 

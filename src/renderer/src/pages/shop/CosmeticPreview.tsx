@@ -1,4 +1,4 @@
-import { THEMES } from '../../styles/launcherThemes.ts';
+import { THEMES } from '../../../../shared/cosmetics.ts';
 import type { ShopItem } from '../../data/account/wallet.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';

@@ -1,4 +1,5 @@
-import { AVATAR_FRAMES, cosmeticLabel, NAME_COLOURS } from '../../data/account/cosmetics.ts';
+import { AVATAR_FRAMES, NAME_COLOURS } from '../../../../shared/cosmetics.ts';
+import { cosmeticLabel } from '../../data/account/cosmetics.ts';
 import type { WalletAndShop } from '../../data/account/wallet.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';

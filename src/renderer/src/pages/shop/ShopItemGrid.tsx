@@ -1,7 +1,7 @@
-import { AVATAR_FRAMES, cosmeticLabel, NAME_COLOURS } from '../../data/account/cosmetics.ts';
+import { AVATAR_FRAMES, NAME_COLOURS, THEMES } from '../../../../shared/cosmetics.ts';
+import { cosmeticLabel } from '../../data/account/cosmetics.ts';
 import type { ShopItem, WalletAndShop } from '../../data/account/wallet.ts';
 import { useTranslator } from '../../i18n/index.ts';
-import { THEMES } from '../../styles/launcherThemes.ts';
 import { classes } from '../../ui/classes.ts';
 import { CosmeticPreview } from './CosmeticPreview.tsx';
 import { isWorn, ShopItemButton } from './ShopItemButton.tsx';

@@ -1,4 +1,5 @@
-import { cosmeticLabel, SKIN_IDS } from '../../../data/account/cosmetics.ts';
+import { SKIN_IDS } from '../../../../../shared/cosmetics.ts';
+import { cosmeticLabel } from '../../../data/account/cosmetics.ts';
 import { useWallet } from '../../../data/account/wallet.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
