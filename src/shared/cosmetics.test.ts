@@ -1,47 +1,44 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { SHOP_ITEMS } from '../../local/services/rewards/shopItems.ts';
+import { SHOP_ITEMS_BY_ID } from '../../local/services/rewards/shopItems.ts';
+import communityTexts from '../renderer/src/i18n/en/community.json' with { type: 'json' };
+import roomTexts from '../renderer/src/i18n/en/room.json' with { type: 'json' };
 import { FLAT_ROOM_ITEMS } from '../renderer/src/pages/room/view/roomDesign.ts';
 
+/** The names of all cosmetics and of the items in the streamer's room: by kind, then by the end of the id. */
+const texts: Record<string, Record<string, string>> = { ...communityTexts.cosmetics, room: roomTexts.items };
 const SKIN_STYLES = 'src/overlays/kit/look/skins.css';
 
-function hasEnglishText(file: string, key: string): boolean {
-  const texts: unknown = JSON.parse(readFileSync(`src/renderer/src/i18n/en/${file}`, 'utf8'));
-  return typeof key.split('.').reduce((part, name) => Object(part)[name], texts) === 'string';
+function* findMissingParts(id: string): Generator<string> {
+  const [kind = '', name = ''] = id.split(':');
+  const pictures: [file: string, artName: string][] = [];
+  if (kind === 'skin') pictures.push([`src/overlays/thumbs/skin_${name}.png`, `thumbs/skin_${name}`]);
+  if (kind === 'room') {
+    pictures.push([`src/renderer/public/room/${name}.webp`, `room/${name}`]);
+    if (!FLAT_ROOM_ITEMS.has(name))
+      pictures.push([`src/renderer/public/room3d/${name}.glb`, `room3d/${name}`]);
+  }
+  for (const [file, artName] of pictures)
+    if (!existsSync(file)) yield `${file}: run "npm run art -- ${artName}"`;
+
+  if (kind === 'skin' && !readFileSync(SKIN_STYLES, 'utf8').includes(`.wk-skin-${name} {`))
+    yield `the rules .wk-skin-${name} in ${SKIN_STYLES}`;
+
+  const [recordFile, textFile, textKey] =
+    kind === 'room'
+      ? ['local/services/rewards/shopItems.ts', 'room.json', 'items']
+      : ['src/shared/cosmetics.ts', 'community.json', `cosmetics.${kind}`];
+  if (!SHOP_ITEMS_BY_ID.has(id)) yield `a line in ${recordFile}`;
+  if (!texts[kind]?.[name]) yield `a text in src/renderer/src/i18n/en/${textFile}, under ${textKey}`;
 }
 
-/** Returns everything that a cosmetic or an item of the streamer's room consists of, and whether it exists. */
-function listParts(kind: string, name: string): [part: string, exists: boolean][] {
-  const picture = (file: string, pictureName: string): [string, boolean] => [
-    `the picture ${file}. Run: npm run art -- ${pictureName}`,
-    existsSync(file),
-  ];
-  const text = (file: string, key: string): [string, boolean] => [
-    `the text ${key} in src/renderer/src/i18n/en/${file}`,
-    hasEnglishText(file, key),
-  ];
-  if (kind === 'room')
-    return [
-      text('room.json', `items.${name}`),
-      picture(`src/renderer/public/room/${name}.webp`, `room/${name}`),
-      ...(FLAT_ROOM_ITEMS.has(name)
-        ? []
-        : [picture(`src/renderer/public/room3d/${name}.glb`, `room3d/${name}`)]),
-    ];
-  const nameText = text('community.json', `cosmetics.${kind}.${name}`);
-  if (kind !== 'skin') return [nameText];
-  const hasStyles = readFileSync(SKIN_STYLES, 'utf8').includes(`.wk-skin-${name} {`);
-  return [
-    nameText,
-    [`the rules .wk-skin-${name} in ${SKIN_STYLES}`, hasStyles],
-    picture(`src/overlays/thumbs/skin_${name}.png`, `thumbs/skin_${name}`),
-  ];
-}
-
-test('each cosmetic and room item is complete', () => {
-  const missingParts = SHOP_ITEMS.flatMap(({ id }) => {
-    const [kind = '', name = ''] = id.split(':');
-    return listParts(kind, name).flatMap(([part, exists]) => (exists ? [] : `${id} needs ${part}`));
-  });
+test('each cosmetic and each item of the room is complete', () => {
+  const idsWithText = Object.entries(texts).flatMap(([kind, names]) =>
+    Object.keys(names).map((name) => `${kind}:${name}`),
+  );
+  const ids = new Set([...SHOP_ITEMS_BY_ID.keys(), ...idsWithText]);
+  const missingParts = [...ids].flatMap((id) =>
+    [...findMissingParts(id)].map((part) => `${id} needs ${part}`),
+  );
   expect(missingParts).toEqual([]);
 });

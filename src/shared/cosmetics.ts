@@ -54,7 +54,7 @@ interface LauncherTheme {
 }
 
 /** The themes of the launcher. */
-export const THEMES: ReadonlyMap<CosmeticId, LauncherTheme> = new Map([
+export const THEMES: ReadonlyMap<CosmeticId, LauncherTheme> = new Map<CosmeticId, LauncherTheme>([
   [
     'theme:midnight',
     { stage: '10 13 24', rail: '15 20 36', panel: '20 27 46', inset: '11 15 28', swatch: '#1b2a4a' },

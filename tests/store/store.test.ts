@@ -297,7 +297,9 @@ test('every page has room for long texts and is readable with every theme, as ar
   await studio.getByText('Detected').waitFor();
   for (const button of await studio.getByRole('navigation').getByRole('button').all()) {
     await button.click();
-    const dimTexts = await findDimTexts(studio);
+    const dimTexts = (await findDimTexts(studio))
+      // This label is behind the widgets. It is dim so that it doesn't show through them.
+      .filter((text) => !/TIKTOK LIVE|GAME CANVAS/.test(text));
     if (dimTexts.length > 0) faults[`Studio: ${await button.innerText()}`] = dimTexts;
   }
   expect(faults).toEqual({});

@@ -24,7 +24,8 @@ export async function measureTextContrasts(page: Page): Promise<TextContrast[]> 
   const setHidden = (isHidden: boolean) =>
     page.evaluate((hidden) => document.documentElement.classList.toggle('texts-hidden', hidden), isHidden);
   await setHidden(true);
-  const screenshotBase64 = (await page.screenshot()).toString('base64');
+  // Creating a JPEG takes half as long as a PNG.
+  const screenshotBase64 = (await page.screenshot({ type: 'jpeg', quality: 90 })).toString('base64');
   await setHidden(false);
   const contrasts = await page.evaluate(measureContrastsInPage, screenshotBase64);
   await styleTag.evaluate((style) => (style as Element).remove());
@@ -35,7 +36,7 @@ export async function measureTextContrasts(page: Page): Promise<TextContrast[]> 
 /** Runs in the page, so it can't use anything from outside this function. */
 async function measureContrastsInPage(screenshotBase64: string): Promise<TextContrast[]> {
   const image = new Image();
-  image.src = `data:image/png;base64,${screenshotBase64}`;
+  image.src = `data:image/jpeg;base64,${screenshotBase64}`;
   await image.decode();
   const createContext = (width: number, height: number) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });

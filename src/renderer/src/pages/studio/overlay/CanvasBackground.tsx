@@ -60,7 +60,7 @@ function GameLabel() {
         : t('studio.capture.inGame').toLocaleUpperCase(t.locale)
       : 'TIKTOK LIVE';
   return (
-    <div className="flex flex-col items-center gap-1.5 opacity-50">
+    <div className="flex flex-col items-center gap-1.5 opacity-25">
       <Icon name="camera" strokeWidth={1.25} className="size-9" />
       <p className="font-display text-lg leading-tight font-bold">{title}</p>
       <p className="text-[10px] font-semibold tracking-[0.2em]">{t('studio.canvas.gameCanvas')}</p>
