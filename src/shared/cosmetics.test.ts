@@ -8,6 +8,14 @@ import { FLAT_ROOM_ITEMS } from '../renderer/src/pages/room/view/roomDesign.ts';
 /** The names of all cosmetics and of the items in the streamer's room: by kind, then by the end of the id. */
 const texts: Record<string, Record<string, string>> = { ...communityTexts.cosmetics, room: roomTexts.items };
 const SKIN_STYLES = 'src/overlays/kit/look/skins.css';
+const skinStyles = readFileSync(SKIN_STYLES, 'utf8');
+
+/** Lists what the style sheet sets for a skin: ".wk-row { background }". */
+const listSkinStyles = (skin: string): string[] =>
+  [...skinStyles.matchAll(new RegExp(`^\\.wk-skin-${skin}( .*)? {([^}]*)}`, 'gm'))].flatMap(
+    ([, part = '', declarations = '']) =>
+      [...declarations.matchAll(/^ *([\w-]+):/gm)].map(([, property]) => `${part} { ${property} }`),
+  );
 
 function* findMissingParts(id: string): Generator<string> {
   const [kind = '', name = ''] = id.split(':');
@@ -21,8 +29,11 @@ function* findMissingParts(id: string): Generator<string> {
   for (const [file, artName] of pictures)
     if (!existsSync(file)) yield `${file}: run "npm run art -- ${artName}"`;
 
-  if (kind === 'skin' && !readFileSync(SKIN_STYLES, 'utf8').includes(`.wk-skin-${name} {`))
-    yield `the rules .wk-skin-${name} in ${SKIN_STYLES}`;
+  if (kind === 'skin') {
+    const ownStyles = listSkinStyles(name);
+    for (const style of listSkinStyles('gold'))
+      if (!ownStyles.includes(style)) yield `.wk-skin-${name}${style} in ${SKIN_STYLES}`;
+  }
 
   const [recordFile, textFile, textKey] =
     kind === 'room'
