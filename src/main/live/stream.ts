@@ -7,6 +7,10 @@ import type { LiveEventSource } from './admissionGate.ts';
  * `launcher.stream` contains this record, or null. Other parts of the launcher, such as the heartbeat,
  * subscribe to it. Only `liveSession.ts` changes it. If `username` changes, it is another stream. Between two
  * streams of the same streamer, `launcher.stream` is null for a moment.
+ *
+ * Two questions have different answers while the launcher reconnects:
+ * - Is the streamer live? Yes, the stream goes on: see `isStreamerLive`.
+ * - Do events arrive? No: `status` is "connecting".
  */
 export interface Stream {
   /**
@@ -34,3 +38,16 @@ export interface Stream {
    */
   fetchAvailableGifts: (() => Promise<unknown>) | null;
 }
+
+/** A stream to which the launcher or the realtime server has been connected: see `isStreamerLive`. */
+export interface LiveStream extends Stream {
+  startedAt: number;
+}
+
+/**
+ * Whether the streamer is live. True from the first connection to the stream until the stream ends, also
+ * while a lost connection is being restored. False before the first connection: the streamer may not have
+ * started the stream yet, or the name may be wrong.
+ */
+export const isStreamerLive = (stream: Stream | null | undefined): stream is LiveStream =>
+  typeof stream?.startedAt === 'number';

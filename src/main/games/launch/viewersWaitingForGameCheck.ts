@@ -8,8 +8,9 @@ import type { Launcher } from '../../launcher.ts';
 const MAX_VIEWER_WAIT_MS = 600_000;
 
 /**
- * Returns a function that tells whether viewers are waiting for a game. This is the case during a stream, and
- * for some minutes after the stream's connection has ended with a game.
+ * Returns a function that tells whether viewers may be waiting for a game. This is the case during a stream,
+ * also while the launcher is still connecting to it, and for some minutes after the stream's connection has
+ * ended with a game.
  */
 export function createViewersWaitingForGameCheck(
   { game, stream }: Pick<Launcher, 'game' | 'stream'>,
