@@ -70,3 +70,10 @@ test('simulated viewers act until the stream ends, and do the same for the same 
   const totals = events.flatMap((event) => (event.type === 'like' ? [event.total] : []));
   expect(totals).toEqual(totals.toSorted((a, b) => a - b));
 });
+
+test('a command from an unknown viewer fails, so that no test passes by chance with another viewer', () => {
+  const { room, events } = openRoom();
+  for (const command of ['gift', 'like', 'follow', 'chat'] as const)
+    expect(() => room.runCommand({ do: command, gift: 5655, from: 'leo' })).toThrow('no viewer "leo"');
+  expect(events).toEqual([]);
+});

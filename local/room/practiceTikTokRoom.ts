@@ -113,7 +113,7 @@ export function startPracticeTikTokRoom(options: { clock?: Clock; seed?: number 
   });
 
   const chooseViewer = (handle: string | undefined): Viewer =>
-    (handle !== undefined && findViewer(handle)) || random.pick(VIEWERS);
+    handle === undefined ? random.pick(VIEWERS) : getViewer(handle);
 
   /** Chooses a viewer who doesn't follow yet: the launcher ignores repeated follows. */
   const chooseFollower = (): Viewer => {
@@ -142,7 +142,7 @@ export function startPracticeTikTokRoom(options: { clock?: Clock; seed?: number 
         });
       }
       case 'follow': {
-        const follower = (command.from && findViewer(command.from)) || chooseFollower();
+        const follower = command.from === undefined ? chooseFollower() : getViewer(command.from);
         followers.add(follower);
         state.followers += 1;
         return emit({ type: 'follow', msgId: createId(), viewer: follower, followers: state.followers });
@@ -238,6 +238,12 @@ export function startPracticeTikTokRoom(options: { clock?: Clock; seed?: number 
     },
     close: cancelScheduledActivity,
   };
+}
+
+function getViewer(handle: string): Viewer {
+  const viewer = findViewer(handle);
+  if (!viewer) throw new Error(`The practice room has no viewer "${handle}": see local/room/viewers.ts.`);
+  return viewer;
 }
 
 function addListener<T>(listeners: Set<T>, listener: T): () => void {

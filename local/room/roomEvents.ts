@@ -57,7 +57,7 @@ export type ViewerActivity = (typeof VIEWER_ACTIVITIES)[number];
 
 /**
  * A command for the room: from a button on its page, from a test or from the simulated viewers. `from` is the
- * viewer's TikTok name.
+ * TikTok name of a viewer in `viewers.ts`. Without it, the room chooses a random viewer.
  */
 export type RoomCommand =
   | { do: 'gift'; gift: number; from?: string; count?: number }

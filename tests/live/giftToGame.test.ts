@@ -28,7 +28,7 @@ async function sendGiftToGame({ services }: LauncherWithServices, game: Page) {
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'mia', count: 3 });
+  services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'mia.plays', count: 3 });
   await game.waitForFunction(() => window.played.reduce((sum, { times }) => sum + times, 0) === 3);
   return game.evaluate(() => window.played[0]?.actionId);
 }
@@ -66,7 +66,7 @@ test('in the packaged launcher, a gift fires an action in a game that runs in it
 
   const gifts = getDefaultGiftIdsByGame()['pixie-climb'] ?? {};
   for (const gift of Object.values(gifts))
-    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift, from: 'leo' });
+    launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift, from: 'leonthefox' });
   const getPlayedActions = () =>
     game.evaluate(() => [...new Set(window.played.map(({ actionId }) => actionId))]);
   await expect.poll(getPlayedActions).toEqual(Object.keys(gifts));

@@ -77,7 +77,7 @@ test('the welcome dialog, lessons and tour lead a new streamer from the first st
     await clickButton(studio, 'Connect');
     await studio.getByText('Gifts are coming in.').waitFor();
     const { browser, game } = await connectToGamePage(launcherWithServices, 'kite-loop');
-    services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
+    services.testControls.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
     await game.waitForFunction(() => window.played.length > 0);
     await browser.close();
 
