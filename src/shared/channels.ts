@@ -89,7 +89,14 @@ import type {
   ChalkChaosSchoolPrincipalState,
   RoundCountdownState,
 } from './records/gameMessages.ts';
-import type { SoundConfig, SoundPlayRequest, SoundRule, UnvalidatedSounds } from './records/sounds.ts';
+import type {
+  PlaybackVolume,
+  SoundConfig,
+  SoundPlayRequest,
+  SoundRule,
+  UnvalidatedSounds,
+  VolumeInPercent,
+} from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
   DroppedElement,
@@ -162,7 +169,7 @@ export interface GameAndWidgetMessages {
   /** The pictures of the gifts that fire the game's built-in actions. */
   'bindings:gift-images': [message: GiftImagesMessage];
   /** The volume of all overlays, set in Studio. */
-  'audio:sfxVolume': [volume: number];
+  'audio:sfxVolume': [volume: PlaybackVolume];
 }
 
 /** The arguments of one-way messages from a page to the main process, by channel. */
@@ -266,8 +273,8 @@ export interface MessagesToMain extends GameAndWidgetMessages {
   'studio:link-stop': [];
   /** Switches off the in-game overlay. */
   'studio:ingame-stop': [];
-  /** Plays a sound once on all overlay surfaces. `volume` is in percent. */
-  'sounds:test': [soundId: string, volume?: number];
+  /** Plays a sound once on all overlay surfaces. */
+  'sounds:test': [soundId: string, volume?: VolumeInPercent];
 
   // ---- The co-host
   /**
@@ -523,8 +530,10 @@ export interface MessagesFromMain extends GameAndWidgetMessages {
   'studio:bindings-changed': [change: BindingsChanged];
   'studio:layout-updated': [layout: SceneElement[]];
   /**
-   * Syncing has replaced settings by newer ones of the account. `entryIds`: the changed entries of the
-   * settings document.
+   * Studio must load these settings again, because they have changed elsewhere: syncing has replaced them by
+   * newer ones of the account, or action boards in the scene show other gifts. `entryIds`: the changed
+   * entries, such as the keys of scenes. "copy" in the channel's name means the account's version of the
+   * settings.
    */
   'studio:copy-applied': [key: SettingKey, entryIds: readonly string[]];
   /**

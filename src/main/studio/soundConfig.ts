@@ -5,7 +5,12 @@ import { defaultGiftIdOf } from '../../shared/actions/builtInActions.ts';
 import { isDynamicActionId } from '../../shared/actions/playgroundActions.ts';
 import { asNonNegativeNumber, asRecord, isRecord, asNumber, asText } from '../../shared/fields.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
-import type { SoundConfig, SoundEngineRule, SoundTrigger } from '../../shared/records/sounds.ts';
+import type {
+  PlaybackVolume,
+  SoundConfig,
+  SoundEngineRule,
+  SoundTrigger,
+} from '../../shared/records/sounds.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import type { SoundLibrary } from '../stores/soundLibrary.ts';
 import type { OverlaySurface } from '../windows/windowRegistry.ts';
@@ -41,8 +46,9 @@ export function findSoundSource(
   };
 }
 
-/** Converts a saved volume, in percent, to a number from 0 to 1. */
-export const readVolume = (raw: unknown): number => Math.min(100, Math.max(0, asNumber(raw, 100))) / 100;
+/** Converts a saved volume, which is in percent. */
+export const readVolume = (raw: unknown): PlaybackVolume =>
+  Math.min(100, Math.max(0, asNumber(raw, 100))) / 100;
 export const readCooldown = (raw: unknown): number => asNonNegativeNumber(raw);
 
 /**

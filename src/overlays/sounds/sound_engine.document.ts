@@ -15,13 +15,13 @@ const soundLibraries = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
 
 /** Studio's volume for all overlays, from 0 to 1. */
 let masterVolume = 1;
-const getVolume = ({ volume }: SoundEngineRule | SoundPlayRequest): number =>
+const getVolume = ({ volume }: SoundPlayRequest): number =>
   Math.min(1, Math.max(0, (volume ?? 1) * masterVolume));
 
 /** The files that are playing, for changes of the volume: one of the streamer's own may be a whole song. */
-const playingSounds = new Map<HTMLAudioElement, SoundEngineRule | SoundPlayRequest>();
+const playingSounds = new Map<HTMLAudioElement, SoundPlayRequest>();
 
-const play = (source: SoundEngineRule | SoundPlayRequest): void => {
+const play = (source: SoundPlayRequest): void => {
   if (source.synth) {
     soundLibraries.ZLSynth?.play(source.synth, getVolume(source));
     return;

@@ -1,4 +1,5 @@
 import type { LanguageCode } from '../languages.ts';
+import type { VolumeInPercent } from './sounds.ts';
 
 /** A desktop notification for a chat message in the community. */
 export interface CommunityChatNotification {
@@ -61,8 +62,8 @@ export interface AccountSettingRow {
 
 /** Studio's preferences. They are the same on all computers of the account. */
 export interface StudioPrefs {
-  /** The volume of all overlays, 0 to 100. */
-  volume?: number;
+  /** The volume of all overlays. */
+  volume?: VolumeInPercent;
   /** The TikTok name, as the streamer typed it. */
   tiktokUsername?: string;
 }

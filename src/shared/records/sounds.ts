@@ -1,6 +1,14 @@
 import type { TriggerType } from '../actions/triggerTypes.ts';
 import type { UnknownRecord } from '../fields.ts';
 
+/**
+ * A volume as it is stored and set: 100 is full volume. TypeScript refuses it where a `PlaybackVolume` is
+ * expected, and the other way round. Plain numbers can be used as either.
+ */
+export type VolumeInPercent = number & { unit?: 'percent' };
+/** A volume as browsers use it: 1 is full volume. */
+export type PlaybackVolume = number & { unit?: 'share' };
+
 /** A sound file that the streamer has added. */
 export interface SoundLibraryItem {
   id: string;
@@ -37,8 +45,7 @@ export interface SoundRule {
    * - "" for no sound, in rules without an action
    */
   soundId: string;
-  /** In percent. */
-  volume: number;
+  volume: VolumeInPercent;
   /** The shortest time between two plays of this rule on one surface, in ms. Default 400. */
   cooldownMs: number;
   trigger: SoundTrigger;
@@ -69,31 +76,22 @@ type SoundPackSoundId = string;
 /** The URL of a sound file: a file URL, or "/sfx/" and the encoded file name. */
 type SoundFileUrl = string;
 
-/**
- * A `SoundRule` in the form that overlay pages get. These pages play the sounds. Exactly one of `synth`,
- * `pack` and `url` is set.
- */
-export interface SoundEngineRule {
-  /** The id of the `SoundRule`. */
-  id: string;
-  trigger: SoundTrigger;
+/** Tells overlay pages to play a sound. Exactly one of `synth`, `pack` and `url` is set. */
+export interface SoundPlayRequest {
   synth?: SynthesizedSoundId;
   pack?: SoundPackSoundId;
   url?: SoundFileUrl;
-  /** 0 to 1. */
-  volume: number;
+  volume: PlaybackVolume;
+}
+
+/** A `SoundRule` in the form that overlay pages get. These pages play its sound at each trigger. */
+export interface SoundEngineRule extends SoundPlayRequest {
+  /** The id of the `SoundRule`. */
+  id: string;
+  trigger: SoundTrigger;
   cooldownMs: number;
 }
 
 export interface SoundConfig {
   rules: SoundEngineRule[];
-}
-
-/** Plays a sound once, at once. The fields are the same as in `SoundEngineRule`. */
-export interface SoundPlayRequest {
-  synth?: SynthesizedSoundId;
-  pack?: SoundPackSoundId;
-  url?: SoundFileUrl;
-  /** 0 to 1. */
-  volume: number;
 }

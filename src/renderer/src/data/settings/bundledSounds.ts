@@ -1,3 +1,4 @@
+import type { PlaybackVolume, VolumeInPercent } from '../../../../shared/records/sounds.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { loadScript } from '../loadScript.ts';
 
@@ -21,7 +22,7 @@ export interface BundledSounds {
  */
 interface SoundScripts {
   ZLPack?: { LIST: readonly BundledSound[]; file(id: string): string | null };
-  ZLSynth?: { LIST: readonly BundledSound[]; play(id: string, volume: number): boolean };
+  ZLSynth?: { LIST: readonly BundledSound[]; play(id: string, volume: PlaybackVolume): boolean };
 }
 const soundScripts = globalThis as SoundScripts;
 
@@ -41,8 +42,8 @@ const bundledSounds = createStore<BundledSounds>({ recordedSounds: [], synthesiz
 /** The sounds that come with Zanderloop. */
 export const useBundledSounds = () => useStore(bundledSounds);
 
-/** Plays a sound in this window, not on the stream. `volume` goes from 0 to 100. */
-export async function previewSound(soundId: string, volume = 100) {
+/** Plays a sound in this window, not on the stream. */
+export async function previewSound(soundId: string, volume: VolumeInPercent = 100) {
   await loadSoundScripts();
   const [, soundKind, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
   if (soundKind === 'builtin') return void soundScripts.ZLSynth?.play(id, volume / 100);
