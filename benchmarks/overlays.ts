@@ -1,6 +1,6 @@
 // Measures the widgets' shared code, the kit: its particles, its size and start, and whether a hidden widget
 // stops drawing. The baseline is the library canvas-confetti.
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -8,7 +8,6 @@ import { chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../scripts/browser.mjs';
 import { buildOverlays } from '../scripts/build/overlays.mjs';
 import type * as Kit from '../src/overlays/kit/kit.ts';
-import { LANGUAGE_CODES } from '../src/shared/languages.ts';
 
 declare const WKFX: typeof Kit;
 declare const confetti: {
@@ -18,7 +17,6 @@ declare const confetti: {
 const PARTICLES = 700;
 const PAGE_SIZE = 720;
 const MEASURED_FRAMES = 120;
-const TEXTS_FOLDER = 'src/overlays/kit/texts';
 const LIBRARY_FILE = 'node_modules/canvas-confetti/dist/confetti.browser.js';
 
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
@@ -109,16 +107,6 @@ const measureParticles = async () => {
   return costs;
 };
 
-/** Adds placeholders for languages that aren't translated yet, as long as Russian texts. */
-const addMissingLanguages = (script: string): string => {
-  const english = /en:(`[^`]*`)/.exec(script)?.[1] ?? '';
-  const placeholderTexts = english.replaceAll(/[a-zA-Z]/g, 'Ж');
-  const missing = LANGUAGE_CODES.filter((code) => !existsSync(join(TEXTS_FOLDER, `${code}.json`)));
-  return script.replace(`en:${english}`, (englishTexts) =>
-    [englishTexts, ...missing.map((code) => `${code}:${placeholderTexts}`)].join(','),
-  );
-};
-
 /** How much processor time a page needs to load the scripts, in ms. Other programs don't count. */
 const measureStart = async (name: string, scripts: Record<string, string>): Promise<number> => {
   const tags = Object.keys(scripts).map((file) => `<script src="${file}"></script>`);
@@ -145,7 +133,7 @@ const measureStart = async (name: string, scripts: Record<string, string>): Prom
 
 const measureKitStart = async () => {
   const kit = {
-    'catalogue.js': addMissingLanguages(readFileSync(join(folder, '_i18n.js'), 'utf8')),
+    'catalogue.js': readFileSync(join(folder, '_i18n.js'), 'utf8'),
     'kit.js': readFileSync(join(folder, '_wkfx.js'), 'utf8'),
   };
   return {

@@ -1,5 +1,8 @@
-import { giftPictures } from '../../../shared/widgets/commonGifts.ts';
-import { giftList } from '../../../shared/widgets/giftList.ts';
+import {
+  DEFAULT_FURTHER_GIFT_LIST_ROW,
+  DEFAULT_GIFT_LIST_ROWS,
+  giftList,
+} from '../../../shared/widgets/giftList.ts';
 import {
   find,
   fitText,
@@ -12,23 +15,15 @@ import {
 } from '../../kit/kit.ts';
 import { getListSizes } from './listSizes.ts';
 
-/** The pictures and texts of the first rows, until the streamer changes them. */
-const DEFAULT_ROWS = [
-  [giftPictures.rose, 'demo.hammer'],
-  [giftPictures.lion, 'demo.tnt'],
-  [giftPictures.doughnut, 'demo.heal'],
-] as const;
-
 const config = readSettings(giftList);
 const list = find('.list');
 
 const createRow = (rowNumber: number): HTMLElement => {
-  const [picture, textKey] =
-    DEFAULT_ROWS[rowNumber - 1] ?? ([giftPictures.rose, 'gift_list.action'] as const);
+  const defaultRow = DEFAULT_GIFT_LIST_ROWS[rowNumber - 1] ?? DEFAULT_FURTHER_GIFT_LIST_ROW;
   const image = new Image();
   image.alt = '';
-  image.src = str(`img${rowNumber}`, picture);
-  const text = createElement('div', 'text wk-line', stock(str(`text${rowNumber}`)) || t(textKey));
+  image.src = str(`img${rowNumber}`, defaultRow.picture);
+  const text = createElement('div', 'text wk-line', stock(str(`text${rowNumber}`)) || t(defaultRow.text));
   text.dir = 'auto';
   return createElement('div', config.plate ? 'row wk-row' : 'row', image, text);
 };

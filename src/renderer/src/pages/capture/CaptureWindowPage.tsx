@@ -1,11 +1,7 @@
+import { CAPTURE_WINDOW_CANVAS } from '../../../../shared/scenes/elements.ts';
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import {
-  setWidgetPageIframe,
-  type WidgetPage,
-  CAPTURE_CANVAS,
-  useCaptureWindowState,
-} from './captureState.ts';
+import { setWidgetPageIframe, type WidgetPage, useCaptureWindowState } from './captureState.ts';
 
 /** The page of the capture window: the scene on a transparent background. */
 export function CaptureWindowPage() {
@@ -13,10 +9,7 @@ export function CaptureWindowPage() {
   const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
-      <div
-        className="absolute top-1/2 left-1/2 -translate-1/2"
-        style={{ width: CAPTURE_CANVAS.width, height: CAPTURE_CANVAS.height, scale }}
-      >
+      <div className="absolute top-1/2 left-1/2 -translate-1/2" style={{ ...CAPTURE_WINDOW_CANVAS, scale }}>
         {gameId !== '' && <SoundEngine />}
         {widgetPages.map((page) => (
           <WidgetOnStream key={page.key} page={page} />

@@ -1,6 +1,10 @@
 import { isRecord } from '../../../../shared/fields.ts';
 import type { SceneElement, StudioOverlaysReply } from '../../../../shared/records/studio.ts';
-import { restoreSavedScene, createInitialElements } from '../../../../shared/scenes/elements.ts';
+import {
+  CAPTURE_WINDOW_CANVAS,
+  restoreSavedScene,
+  createInitialElements,
+} from '../../../../shared/scenes/elements.ts';
 import type { PageFrame } from '../../../../shared/scenes/reloadableWidget.ts';
 import {
   createWidgetFrameBridge,
@@ -14,9 +18,6 @@ import { parseWidgetBackups, mapsAndSetsToJson } from '../../../../shared/scenes
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { isSupportedLocale, loadStartupTexts } from '../../i18n/index.ts';
-
-/** The size of the capture window's canvas, in pixels: upright, like the screen of a phone. */
-export const CAPTURE_CANVAS = { width: 1080, height: 1920 };
 
 /**
  * A page of a widget. An element has two of them while new settings are loading: the visible page and its
@@ -53,7 +54,10 @@ interface CaptureWindowState {
 }
 
 const calculateScale = () =>
-  Math.min(window.innerWidth / CAPTURE_CANVAS.width, window.innerHeight / CAPTURE_CANVAS.height);
+  Math.min(
+    window.innerWidth / CAPTURE_WINDOW_CANVAS.width,
+    window.innerHeight / CAPTURE_WINDOW_CANVAS.height,
+  );
 
 const captureStore = createStore<CaptureWindowState>(
   { gameId: '', scene: [], hasShownScene: false, pages: [], locale: 'en', scale: calculateScale() },
