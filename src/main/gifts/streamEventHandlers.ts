@@ -29,9 +29,12 @@ export interface StreamEventHandlers extends Pick<CountedTriggerRunner, 'countEv
   /** Reports the number of viewers to the streamer's account. */
   setSessionViewers(count: number): void;
   /**
-   * Calls the listener with the open streaks of a launcher process that has ended. A streak is one gift that
-   * a viewer sends repeatedly. If viewers continue these streaks, this launcher must go on from the counts
-   * that they had reached.
+   * Adds a listener for the unfinished streaks of launcher processes that have ended. A streak is one gift
+   * that a viewer sends repeatedly. If viewers continue these streaks, this launcher must go on from the
+   * counts that they had reached.
+   *
+   * The launcher looks for such streaks when it has started, when it connects to a stream, and every 30 s.
+   * The listener is called each time, even if there are none.
    */
   onUnfinishedStreaksFound(listener: (streaks: readonly CountedStreak[]) => void): void;
 }

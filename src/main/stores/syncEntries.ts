@@ -5,8 +5,9 @@ import { toDatabaseSafeJson } from '../../shared/databaseSafeJson.ts';
 
 /**
  * How settings of one kind, such as all gift bindings, are divided into entries. An entry is the smallest
- * unit that is synced: what the streamer changes at one time. If two computers change different entries, both
- * changes are kept.
+ * unit that is synced, such as the binding of one action or a whole scene. If two computers change different
+ * entries, both changes are kept. If they change the same entry, one of the changes is lost: see
+ * `syncRules.ts`.
  */
 type SplitRule =
   | 'keep-whole'

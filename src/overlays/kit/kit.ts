@@ -87,7 +87,7 @@ export { fadeOut, gain, loopSfx, sfx, soundOn, tick, useAudio } from './show/aud
 /** For sounds that `sfx` can't play. */
 export { createAudioContext, createAudioElement } from './show/audioContext.ts';
 
-// ---- texts/: texts, names and numbers in the page's language
+// ---- texts/: texts in the page's language, names and numbers
 
 export type { PluralKey, TextKey } from './texts/catalogue.ts';
 /** Return texts in the page's language. `tn` is for texts that depend on a count. */
@@ -98,7 +98,8 @@ export { stock, text, title } from './texts/translator.ts';
 export { applyText, tHtml, tInto } from './texts/pageTexts.ts';
 /**
  * Format numbers and names: `compact` 12.3K, `fmtClock` 75:00, `fmtN` 12,345, `fmtPercent` 48%, `fmtTime`
- * 1:05:09, `handle` @mia.
+ * 1:05:09, `handle` @mia. Thousands are separated as in the browser's language, which is usually that of the
+ * streamer's computer, and not as in the page's language.
  */
 export { compact, fmtClock, fmtN, fmtPercent, fmtTime, handle } from './texts/numbers.ts';
 export { lang, langs } from './texts/language.ts';

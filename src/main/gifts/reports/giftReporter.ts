@@ -61,10 +61,7 @@ export interface GiftReporter {
   saveUnsentGifts(): void;
   /** The stream's id in the account. Null without a stream. */
   readonly sessionId: string | null;
-  /**
-   * Calls the listener with the open streaks of a launcher process that has ended. If viewers continue these
-   * streaks, this launcher must go on from the counts that they had reached.
-   */
+  /** See `StreamEventHandlers`. */
   onUnfinishedStreaksFound(listener: (streaks: readonly CountedStreak[]) => void): void;
 }
 

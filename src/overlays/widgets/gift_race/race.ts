@@ -55,14 +55,15 @@ export type RacePhase = 'lobby' | 'count' | 'race' | 'done';
 
 /** What a like or a gift has done for its viewer. */
 export interface MoveResult {
-  /** The viewer's lane. -1 if all lanes are taken: the viewer then waits for the next race. */
+  /** The viewer's lane. -1 if there is no free lane: the viewer then waits for the next race. */
   lane: Lane;
   /** Whether the viewer has just got this lane. */
   hasJustJoined: boolean;
   /**
    * - `moved`: the racer has run.
    * - `headStart`: the race hasn't started yet, so the racer will start further ahead.
-   * - `savedForNextRace`: the viewer will start further ahead in the next race.
+   * - `savedForNextRace`: the viewer will start further ahead in the next race in which the viewer gets a
+   *   lane. That may be a later one: see `prepareNext`.
    * - `none`: nothing has changed.
    */
   effect: 'moved' | 'headStart' | 'savedForNextRace' | 'none';

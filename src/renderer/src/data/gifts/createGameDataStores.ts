@@ -58,12 +58,12 @@ export function createGameDataStores<Data>({
     // This event means that the account's settings have been loaded. If they contain nothing for this game,
     // `onStudioBindingsChanged` isn't called. So load the data here too: otherwise, the streamer's next
     // change would save the previous account's data.
-    const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', () => void load());
+    const stopSyncListener = window.desktop?.ipc.on('studio:copy-applied', () => void load());
     return () => {
       isConnected = false;
       clearTimeout(retryTimer);
       stopBindingsListener?.();
-      stopCopyListener?.();
+      stopSyncListener?.();
     };
   }
 

@@ -31,13 +31,13 @@ const soundAlerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading
   loadOrRetry();
   // This event means that the account's settings have been loaded. Read the rules again: otherwise, the
   // streamer's next change would save the old ones.
-  const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', (key) => {
+  const stopSyncListener = window.desktop?.ipc.on('studio:copy-applied', (key) => {
     if (key === 'sound-effects') loadOrRetry();
   });
   return () => {
     isConnected = false;
     clearTimeout(retryTimer);
-    stopCopyListener?.();
+    stopSyncListener?.();
   };
 });
 /** The rules that decide when a sound plays, for all games, and the sounds that the streamer has added. */

@@ -5,14 +5,15 @@ type Elements = readonly SceneElement[];
 const findById = (elements: Elements, id: string) => elements.find((element) => element.id === id);
 
 /**
- * Merges a scene that was changed on two computers at the same time (a three-way merge).
- * - `remoteElements`: the version that has arrived from the other computer
- * - `baseElements`: the last version that both computers had
- * - `localElements`: what the streamer has made of `baseElements` on this computer
+ * Applies the changes that Studio hasn't saved yet, such as an unfinished drag, to a scene that was changed
+ * elsewhere, for instance on another computer (a three-way merge). Changes that both computers have saved
+ * aren't merged: `syncRules.ts` then chooses one of the two scenes.
+ * - `remoteElements`: the scene that was changed elsewhere
+ * - `baseElements`: the scene as Studio had last loaded or saved it
+ * - `localElements`: `baseElements` with the unsaved changes
  *
- * Returns the remote version with the local changes applied. Example: the base is `a b c`. Locally, c has
- * been moved to the bottom (`c a b`). On the other computer, x was added (`a b x c`). The result is `c a b
- * x`.
+ * Example: the base is `a b c`. In Studio, c has been moved to the bottom (`c a b`). On the other computer, x
+ * was added (`a b x c`). The result is `c a b x`.
  */
 export function mergeSceneVersions(
   remoteElements: Elements,
