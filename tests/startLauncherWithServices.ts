@@ -7,7 +7,7 @@ import { createClient } from '@supabase/supabase-js';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import type { LocalServices, LocalServicesOptions } from '../local/services/index.ts';
 import type { DownloadComplete } from '../src/shared/records/games.ts';
-import { type OpenedApp, openApp, APP_TIMEOUT_MS } from './desktop/openApp.ts';
+import { type OpenedApp, openApp, startApp, APP_TIMEOUT_MS } from './desktop/openApp.ts';
 
 type AccessToken = string;
 
@@ -18,6 +18,12 @@ export interface LauncherWithServices {
   /** The launcher page. */
   page: Page;
   token: AccessToken;
+  /**
+   * Starts another launcher with the same settings. To restart the launcher, call `killApp` or
+   * `launcher.app.close` first. Resolves when the new page has loaded.
+   */
+  startAgain(): Promise<LauncherWithServices>;
+  /** Closes the services, and all launchers that were started for them. */
   close(): Promise<void>;
 }
 
@@ -38,11 +44,13 @@ export async function startLauncherWithServices({
   packagesDir?: string;
 }): Promise<LauncherWithServices> {
   const { services, closeServices } = await startTestServices({ ...(packagesDir && { packagesDir }) });
+  const environment = { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0', ...env };
   const launcher = await openApp({
     isPackaged,
     ...(hasSplashScreen !== undefined && { hasSplashScreen }),
-    env: { ...services.launcherEnvironment, ZANDERLOOP_DEVTOOLS: '0', ...env },
+    env: environment,
   });
+  const launchers = [launcher];
   const page = await launcher.app.firstWindow();
   // The page shows the form after it has told the main process that nobody is signed in. Only then can the
   // test sign the main process in.
@@ -50,18 +58,25 @@ export async function startLauncherWithServices({
   await skipWelcomeDialog(page);
   const token = await signUp(services);
   await page.evaluate((accessToken) => window.desktop?.ipc.send('live:auth', accessToken), token);
-  return {
+  const launcherWithServices: LauncherWithServices = {
     services,
     launcher,
     page,
     token,
+    async startAgain() {
+      const newLauncher = await startApp(launcher, isPackaged ? [] : [resolve('.')], environment);
+      launchers.push(newLauncher);
+      const newPage = await newLauncher.app.firstWindow();
+      await newPage.waitForFunction(() => window.api && window.desktop);
+      return { ...launcherWithServices, launcher: newLauncher, page: newPage };
+    },
     async close() {
-      await launcher.close().catch(() => {});
+      await Promise.all(launchers.map(({ app }) => app.close().catch(() => {})));
       await closeServices();
-      // A launcher that was killed has left its folder behind.
       await rm(launcher.folder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
+  return launcherWithServices;
 }
 
 /** Skips the dialog that welcomes new streamers. */

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import { findBrowser } from '../../scripts/browser.mjs';
-import { type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { type OpenedApp, openApp, waitForExit } from '../desktop/openApp.ts';
 
 let openedApp: OpenedApp | undefined;
 afterEach(() => openedApp?.close().catch(() => {}));
@@ -32,7 +32,7 @@ test('a crashed launcher page reloads, and the launcher writes its event log bef
     await app.evaluate((electron) => electron.app.getPath('userData')),
     'logs/gift-feed.log',
   );
-  const exited = new Promise((resolve) => app.process().once('exit', resolve));
+  const exited = waitForExit({ app });
   app.process().kill('SIGTERM');
   expect(await exited).toBe(0);
   expect(readFileSync(eventLog, 'utf8')).toMatch(/"mode":"launcher","ev":"crash","kind":"launcher-page"/);

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { waitForExit } from '../desktop/openApp.ts';
 import {
   connectToGamePage,
   installGame,
@@ -168,7 +169,7 @@ test('what a game saves when it closes is kept, even if the busy launcher closes
     setInterval(blockProcess, 160);
   });
   const userData = await app.evaluate((electron) => electron.app.getPath('userData'));
-  const launcherExit = new Promise((resolve) => app.process().once('exit', resolve));
+  const launcherExit = waitForExit({ app });
   await launcherWithServices.page.evaluate(() => window.desktop?.ipc.send('close-window'));
   expect(await launcherExit).toBe(0);
   const savedPrefs: unknown = JSON.parse(readFileSync(join(userData, 'game-prefs.json'), 'utf8'));

@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { GAMES } from '../../src/shared/games/games.ts';
-import { type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { type OpenedApp, openApp, killApp } from '../desktop/openApp.ts';
 
 let folder = '';
 let openedApps: OpenedApp[] = [];
@@ -50,12 +50,6 @@ const readSavedGifts = (userData = folder) => {
 const createExpectedGifts = (gift: number, games = gameIds) =>
   Object.fromEntries(games.map((id) => [id, gift]));
 
-const killLauncher = ({ app }: OpenedApp) => {
-  const exited = new Promise((resolve) => app.process().once('exit', resolve));
-  app.process().kill('SIGKILL');
-  return exited;
-};
-
 test('a launcher that is killed while saving loses at most its last change', async () => {
   const firstStart = await openLauncher();
   await bindAllActions(firstStart.page, 1);
@@ -69,7 +63,7 @@ test('a launcher that is killed while saving loses at most its last change', asy
   });
   void bindAllActions(firstStart.page, 2).catch(() => {});
   await savingStarted;
-  await killLauncher(firstStart.launcher);
+  await killApp(firstStart.launcher);
   const gifts = new Set(Object.values(readSavedGifts()));
   expect([...gifts].every((gift) => gift === 1 || gift === 2)).toBe(true);
 
@@ -88,7 +82,7 @@ test('a launcher that is killed while saving loses at most its last change', asy
     return isStored;
   });
   expect(isStored).toBe(true);
-  await killLauncher(launcher);
+  await killApp(launcher);
   // The next launcher must find all changes, even if the first killed launcher has left the file locked. They
   // are then in a second file.
   const lastLauncher = await openLauncher();

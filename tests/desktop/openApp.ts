@@ -6,6 +6,7 @@ import { join, resolve } from 'node:path';
 import { type ElectronApplication, _electron } from 'playwright-core';
 import { createAppExecutable } from '../../local/desktop/createAppExecutable.ts';
 import { getTrustedCertificateHashes, findBrowser, findElectron } from '../../scripts/browser.mjs';
+import { isAlive, listDescendants } from '../processes.ts';
 
 export interface OpenAppOptions {
   /** The folder with the app's `package.json` and built code. The default is the launcher's. */
@@ -69,6 +70,23 @@ export const openApp = async (options: OpenAppOptions = {}): Promise<OpenedApp> 
 
 /** How long tests wait for the app, in ms. The machine may be busy. */
 export const APP_TIMEOUT_MS = 60_000;
+
+/** Resolves to the exit code when the app's process has ended. Call this before what ends the process. */
+export const waitForExit = ({ app }: Pick<OpenedApp, 'app'>): Promise<number | null> =>
+  new Promise((resolve) => app.process().once('exit', resolve));
+
+/**
+ * Kills the app, as a crash or the Task Manager would. Resolves when all its processes have ended: as long as
+ * the browser still runs, a new app would get an empty browser profile, and the streamer would be signed out.
+ */
+export const killApp = async ({ app }: Pick<OpenedApp, 'app'>): Promise<void> => {
+  const pid = app.process().pid!;
+  // Freeze the app first: it must not finish its work while its child processes are being listed.
+  process.kill(pid, 'SIGSTOP');
+  const pids = [pid, ...listDescendants(pid)];
+  process.kill(pid, 'SIGKILL');
+  while (pids.some(isAlive)) await new Promise((resolve) => setTimeout(resolve, 10));
+};
 
 /** Starts an app in an existing folder, for example again after an update. */
 export const startApp = async (

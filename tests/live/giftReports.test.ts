@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
-import { startApp } from '../desktop/openApp.ts';
+import { killApp } from '../desktop/openApp.ts';
 import {
   installGame,
   launchGame,
@@ -15,9 +15,7 @@ import {
 } from '../startLauncherWithServices.ts';
 
 let launcherWithServices: LauncherWithServices | undefined;
-const otherLaunchers: LauncherWithServices['launcher'][] = [];
 afterEach(async () => {
-  for (const { close } of otherLaunchers.splice(0)) await close().catch(() => {});
   await launcherWithServices?.close();
   launcherWithServices = undefined;
 });
@@ -109,19 +107,11 @@ async function setAccessToken({ page }: LauncherWithServices, token: string | nu
 
 /** Starts another launcher with the same user folder, and signs in. */
 async function startAnotherLauncher(startedLauncher: LauncherWithServices): Promise<LauncherWithServices> {
-  const { launcher, services } = startedLauncher;
-  const newLauncher = await startApp(launcher, [resolve('.')], {
-    ...services.launcherEnvironment,
-    ...SCRIPTED_ROOM,
-    ZANDERLOOP_DEVTOOLS: '0',
-  });
-  otherLaunchers.push(newLauncher);
-  const page = await newLauncher.app.firstWindow();
-  await page.getByPlaceholder('Email').waitFor();
-  const token = await fetchAccessToken(services);
-  const newLauncherWithServices = { ...startedLauncher, launcher: newLauncher, page, token };
-  await setAccessToken(newLauncherWithServices, token);
-  return newLauncherWithServices;
+  const newLauncher = await startedLauncher.startAgain();
+  await newLauncher.page.getByPlaceholder('Email').waitFor();
+  const token = await fetchAccessToken(newLauncher.services);
+  await setAccessToken(newLauncher, token);
+  return { ...newLauncher, token };
 }
 
 test('if the web service fails and the launcher is killed, no gift is lost, and no streak counts twice', async () => {
@@ -137,7 +127,7 @@ test('if the web service fails and the launcher is killed, no gift is lost, and 
     { msgId: 'r100', count: 100, streak: 'roses' },
   );
   await waitUntilSaved(launcherWithServices, 'r100');
-  launcherWithServices.launcher.app.process().kill('SIGKILL');
+  await killApp(launcherWithServices.launcher);
 
   const secondLauncher = await startAnotherLauncher(launcherWithServices);
   await startGame(secondLauncher, 'kite-loop');
@@ -163,7 +153,7 @@ test('two launchers keep all gifts while the web service is down, and the next l
   }
   await waitUntilSaved(launcherWithServices, 'a7199');
   await waitUntilSaved(secondLauncher, 'b7199');
-  secondLauncher.launcher.app.process().kill('SIGKILL');
+  await killApp(secondLauncher.launcher);
   const readLog = () => readEventLog(launcherWithServices!);
   await expect.poll(readLog).toContain('"ev":"gift-report","gifts":"kept","status":503');
   testControls.clearFaults();
@@ -287,39 +277,32 @@ test('a stream with two games and two launchers is a single stream in the accoun
   await connectToRoom(launcherWithServices);
   await sendGifts(launcherWithServices, { msgId: 'second', coins: 20 });
   await waitUntilSaved(launcherWithServices, 'second');
-  launcher.app.process().kill('SIGKILL');
+  await killApp(launcher);
 
-  const env = { ...services.launcherEnvironment, ...SCRIPTED_ROOM, ZANDERLOOP_DEVTOOLS: '0' };
-  const newLauncher = await startApp(launcher, [resolve('.')], env);
-  otherLaunchers.push(newLauncher);
-  const newLauncherWithServices = {
-    ...launcherWithServices,
-    launcher: newLauncher,
-    page: await newLauncher.app.firstWindow(),
-  };
-  await newLauncherWithServices.page.getByRole('navigation').waitFor();
-  await startGame(newLauncherWithServices, 'kite-loop');
-  await newLauncher.app.evaluate(() => {
+  const newLauncher = await launcherWithServices.startAgain();
+  await newLauncher.page.getByRole('navigation').waitFor();
+  await startGame(newLauncher, 'kite-loop');
+  await newLauncher.launcher.app.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 37 * 60_000;
   });
-  await connectToRoom(newLauncherWithServices);
-  await sendGifts(newLauncherWithServices, { msgId: 'third', coins: 3 });
-  await newLauncher.app.evaluate(() =>
+  await connectToRoom(newLauncher);
+  await sendGifts(newLauncher, { msgId: 'third', coins: 3 });
+  await newLauncher.launcher.app.evaluate(() =>
     (globalThis as unknown as ScriptedRoomGlobals).emitRoomEvent('streamEnd', {}),
   );
 
-  const recap = newLauncherWithServices.page.getByRole('dialog');
+  const recap = newLauncher.page.getByRole('dialog');
   for (const statistic of ['minutes live37', 'tokens earned+7']) {
     await expect
       .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
       .toContain(statistic);
   }
   await recap.getByRole('button', { name: 'Close' }).click();
-  const card = newLauncherWithServices.page.getByRole('region', { name: 'Your last stream' });
+  const card = newLauncher.page.getByRole('region', { name: 'Your last stream' });
   await card.getByText('123', { exact: true }).waitFor();
   await card.getByRole('button', { name: 'Analytics' }).click();
-  const tableRows = newLauncherWithServices.page.getByRole('table').first().getByRole('row');
+  const tableRows = newLauncher.page.getByRole('table').first().getByRole('row');
   await expect
     .poll(() => tableRows.allInnerTexts())
     .toEqual([expect.any(String), expect.stringContaining('123')]);

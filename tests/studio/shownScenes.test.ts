@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { CaptureMode } from '../../src/shared/records/studio.ts';
 import { openPageWithoutDrawingAndSound } from '../browser.ts';
-import { startApp } from '../desktop/openApp.ts';
+import { killApp } from '../desktop/openApp.ts';
 import {
   connectToCaptureWindow,
   connectToGamePage,
@@ -177,7 +177,7 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
 
 test('a new streamer’s overlay stays on the stream when it is opened from a game’s page, even on the next day', async () => {
   launcherWithServices = await startLauncherWithServices({ isPackaged: true });
-  const { services, launcher } = launcherWithServices;
+  const { launcher } = launcherWithServices;
   await signInAsStreamer(launcherWithServices);
   await installGame(launcherWithServices, 'cube-meld');
   await clickButton(launcherWithServices.page, 'Home');
@@ -218,19 +218,9 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   }
   await capture.browser.close();
 
-  launcher.app.process().kill('SIGKILL');
-  const restartedLauncher = await startApp(launcher, [], {
-    ...services.launcherEnvironment,
-    ZANDERLOOP_DEVTOOLS: '0',
-  });
-  const { close } = launcherWithServices;
-  launcherWithServices = {
-    ...launcherWithServices,
-    launcher: restartedLauncher,
-    page: await restartedLauncher.app.firstWindow(),
-  };
-  launcherWithServices.close = () => restartedLauncher.close().finally(close);
-  const studioOpens = restartedLauncher.app.waitForEvent('window');
+  await killApp(launcher);
+  launcherWithServices = await launcherWithServices.startAgain();
+  const studioOpens = launcherWithServices.launcher.app.waitForEvent('window');
   await openGamePage(launcherWithServices);
   await launcherWithServices.page.getByRole('button', { name: /^Update to / }).click();
   await clickButton(launcherWithServices.page, 'Open overlay');

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
 import { openPageWithoutDrawingAndSound } from '../browser.ts';
-import { startApp } from '../desktop/openApp.ts';
+import { killApp } from '../desktop/openApp.ts';
 import {
   connectToCaptureWindow,
   connectToGamePage,
@@ -248,22 +248,10 @@ test('totals survive another game, another scene and a restart of the launcher, 
     previousJourney: LauncherWithServices,
     pauseMs = 0,
   ): Promise<LauncherWithServices> => {
-    previousJourney.launcher.app.process().kill('SIGKILL');
+    await killApp(previousJourney.launcher);
     const room = { ...readSavedFile('stream-room'), seenAt: Date.now() - pauseMs };
     if (pauseMs > 0) writeFileSync(join(userData, 'stream-room.json'), JSON.stringify(room));
-    const newLauncher = await startApp(launcher, [], {
-      ...services.launcherEnvironment,
-      ZANDERLOOP_DEVTOOLS: '0',
-    });
-    const newJourney = {
-      ...previousJourney,
-      launcher: newLauncher,
-      page: await newLauncher.app.firstWindow(),
-    };
-    launcherWithServices = {
-      ...newJourney,
-      close: () => newLauncher.close().finally(() => previousJourney.close()),
-    };
+    const newJourney = await previousJourney.startAgain();
     await newJourney.page.getByPlaceholder('Email').waitFor();
     await newJourney.page.evaluate(
       (token) => window.desktop?.ipc.send('live:auth', token),

@@ -17,7 +17,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { LaunchBlocked } from '../../src/shared/records/games.ts';
 import type { LauncherUpdateStatus } from '../../src/shared/records/launcher.ts';
-import { startApp } from '../desktop/openApp.ts';
+import { waitForExit } from '../desktop/openApp.ts';
 import {
   connectToGamePage,
   signInAndOpenStore,
@@ -114,22 +114,12 @@ test('an important launcher update is downloaded and installed before a game sta
   });
 
   await page.getByText('Update the launcher to play — v9.0.0 is out').waitFor();
-  const launcherExit = new Promise((resolve) => launcher.app.process().once('exit', resolve));
+  const launcherExit = waitForExit(launcher);
   await page.getByRole('button', { name: 'Restart now' }).click();
   expect(await launcherExit).toBe(0);
   await expect.poll(() => readFileSync(argumentsFile, 'utf8')).toBe('--updated\n/S\n--force-run\n');
 
-  const updatedLauncher = await startApp(launcher, [], {
-    ...launcherWithServices.services.launcherEnvironment,
-    TMPDIR: temp,
-    ZANDERLOOP_DEVTOOLS: '0',
-  });
-  launcherWithServices = {
-    ...launcherWithServices,
-    launcher: updatedLauncher,
-    page: await updatedLauncher.app.firstWindow(),
-  };
-  await launcherWithServices.page.waitForFunction(() => window.api && window.desktop);
+  launcherWithServices = await launcherWithServices.startAgain();
   expect(await launcherWithServices.page.evaluate(() => window.api?.getAppVersion())).toBe('9.0.0');
   await launchGame(launcherWithServices, 'pixie-climb');
   const { browser, game } = await connectToGamePage(launcherWithServices, 'pixie-climb');
@@ -154,7 +144,7 @@ test.each([
     await publishRelease(launcherWithServices, '#!/bin/sh\n');
     // Check for updates now: the launcher itself only checks every half an hour.
     await checkForUpdate(page);
-    const launcherExit = new Promise((resolve) => launcher.app.process().once('exit', resolve));
+    const launcherExit = waitForExit(launcher);
     await page.getByRole('button', { name: 'Restart now' }).click();
     expect(await launcherExit).toBe(0);
   },
@@ -209,17 +199,10 @@ test('an update that can’t be downloaded or installed blocks only one launch',
   const downloaded = waitForStatus(launcherWithServices.page, 'downloaded');
   await checkForUpdate(launcherWithServices.page);
   await downloaded;
-  const launcherExited = new Promise((resolve) => launcher.app.process().once('exit', resolve));
+  const launcherExit = waitForExit(launcher);
   await launcherWithServices.page.evaluate(() => window.api?.installLauncherUpdate());
-  expect(await launcherExited).toBe(0);
-  const env = { ...services.launcherEnvironment, TMPDIR: temp, ZANDERLOOP_DEVTOOLS: '0' };
-  const restartedLauncher = await startApp(launcher, [], env);
-  launcherWithServices = {
-    ...launcherWithServices,
-    launcher: restartedLauncher,
-    page: await restartedLauncher.app.firstWindow(),
-  };
-  await launcherWithServices.page.waitForFunction(() => window.api && window.desktop);
+  expect(await launcherExit).toBe(0);
+  launcherWithServices = await launcherWithServices.startAgain();
   expect(await tryToLaunch('pixie-climb')).toBe(true);
 });
 
