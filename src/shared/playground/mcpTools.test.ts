@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import texts from '../../renderer/src/i18n/en/mcp.json' with { type: 'json' };
 import { MCP_TOOLS, MCP_TOOLS_BY_NAME } from './mcpTools.ts';
 import { getValidationError } from './validationError.ts';
 
@@ -13,6 +14,12 @@ const updateObject = (update: object) => ({ updates: [{ id: 'a', ...update }] })
 test('descriptions only refer to tools that exist', () => {
   const names = JSON.stringify(MCP_TOOLS).match(/\b(zanderloop|studio|playground)_\w+/g) ?? [];
   expect(names.filter((name) => !MCP_TOOLS_BY_NAME.has(name))).toEqual([]);
+});
+
+test('each tool has a text for the settings page', () => {
+  expect(Object.keys(texts.tools).toSorted(), '"tools" in src/renderer/src/i18n/en/mcp.json').toEqual(
+    [...MCP_TOOLS_BY_NAME.keys()].toSorted(),
+  );
 });
 
 test.each<[tool: string, args: unknown]>([

@@ -13,6 +13,11 @@ import { type Infer, type JsonSchema, array, oneOf, object, string, integer } fr
 /**
  * What a tool may do. AI apps show this, or ask the streamer before they call a destructive tool. The field
  * names come from the Model Context Protocol (MCP).
+ * - `read-only`: changes nothing
+ * - `additive`: only adds something
+ * - `replacing`: replaces or deletes something. A second call with the same arguments changes nothing more
+ * - `destructive`: the same, but each call changes something again
+ * - `harmless`: only changes what the streamer sees, such as the selection
  */
 export const MCP_TOOL_HINTS = {
   'read-only': { readOnlyHint: true, destructiveHint: false, idempotentHint: true, openWorldHint: false },
@@ -47,7 +52,7 @@ interface ToolDefinition {
    * main process runs the tool.
    */
   operation?: string;
-  /** What a call may change. */
+  /** What a call may change: see `MCP_TOOL_HINTS`. */
   hints: keyof typeof MCP_TOOL_HINTS;
   /** For the assistant, in English: what the tool does, when to call it, and what it returns. */
   description: string;
