@@ -225,7 +225,10 @@ async function openDrawingPage() {
   });
   browsers.push(browser);
   const page = await browser.newPage();
-  await page.exposeFunction('readFile', (file) => readFileSync(join(root, file), 'base64'));
+  await page.exposeFunction('readFile', (file) => {
+    if (!existsSync(join(root, file))) throw new Error(`${file} is missing. Draw it first, without --draft`);
+    return readFileSync(join(root, file), 'base64');
+  });
   await page.addScriptTag({ content: drawingCode });
   return page;
 }
@@ -277,7 +280,8 @@ async function drawPicture(page, { id, file }) {
     );
     return { id, path: imageId && !options.draft ? undefined : path, drawn: true };
   } catch (error) {
-    console.error(`${id}  ${error.message}`);
+    // Leave out the lines of the stack that aren't in this project.
+    console.error(`${id}  ${error.message.replaceAll(/\n +at .*(?:node_modules|node:).*/g, '')}`);
     return { id, failed: true };
   }
 }

@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { createZip } from '../../src/main/zip.ts';
+import { GAMES } from '../../src/shared/games/games.ts';
 import type { GameUpdateInfo, LaunchBlocked } from '../../src/shared/records/games.ts';
 import {
   connectToGamePage,
@@ -54,7 +55,7 @@ test('several games can be updated at once, and even a running game can be unins
     token,
   );
   const updatesByGame = new Map(updates?.map((update) => [update.gameId, update]));
-  expect(updatesByGame.size).toBe(67);
+  expect(updatesByGame.size).toBe(GAMES.length);
   expect(updatesByGame.get('cube-meld')).toMatchObject({ localVersion: '1.0.0', needsInstall: false });
   expect(updatesByGame.get('halo-stairs')).toMatchObject({ localVersion: null, needsInstall: true });
 

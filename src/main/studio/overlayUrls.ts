@@ -37,20 +37,20 @@ const WIDGET_PAGE = /^file:\/\/.*\/overlays\/([^?#]+)(.*)$/is;
 
 /**
  * Converts a saved URL to one that works now. The scene may come from another computer, or the launcher or
- * the game may have been moved since.
+ * the game may have been moved since. `overlaysFolder`: the folder of this launcher's widgets.
  *
  * Returns undefined for any other file: a scene must not show the streamer's private files to the audience,
  * or load files from a stranger's computer.
  */
-export function repairSavedOverlayUrl(url: string): string | undefined {
+export function repairSavedOverlayUrl(url: string, overlaysFolder = OVERLAYS_FOLDER): string | undefined {
   if (!/^file:/i.test(url)) return url;
   const [, page = '', query = ''] = WIDGET_PAGE.exec(url) ?? [];
-  const file = page && safeJoin(OVERLAYS_FOLDER, page);
+  const file = page && safeJoin(overlaysFolder, page);
   const gameFile = getPathInGameFolder(url);
   // Usually, don't check whether the widget's file exists: a widget that is missing here may belong to a
   // newer launcher. But if a launcher is installed in a folder called "games", the URL also looks like a file
   // of a game (`gameFile`). Then the widget must belong to this launcher, or its file must exist here.
-  const isFromThisLauncher = url.startsWith(pathToFileURL(OVERLAYS_FOLDER).href);
+  const isFromThisLauncher = url.startsWith(pathToFileURL(overlaysFolder).href);
   if (file && (gameFile === null || isFromThisLauncher || existsSync(file)))
     return pathToFileURL(file).href + query;
   return gameFile === null ? undefined : getGameAssetUrl(gameFile);

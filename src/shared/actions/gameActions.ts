@@ -28,8 +28,8 @@ export interface GameActions {
    */
   customAnimations?: Readonly<Record<AnimationId, CustomAnimationOptions>> | null;
   /**
-   * The icons of animations, by animation id. Only contains animations whose icon has another name than the
-   * animation.
+   * The icons of animations, by animation id. By default, the icon has the animation's id. So animations of
+   * several games with the same id share an icon, unless it is named here.
    */
   iconKeys?: Readonly<Record<AnimationId, IconKey>>;
   /** The folder in `src/overlays/stickers` with the game's stickers, if it isn't the game's id. */
@@ -55,8 +55,16 @@ export interface BuiltInActionDefinition {
   /** Instead of a gift: every new follower fires the action. */
   firesOnFollow?: true;
   /**
-   * What the action does, such as "damage". Missing for actions that the streamer can't adjust, mostly
-   * rescues.
+   * What the action does to the number on the screen:
+   * - `heal`, `damage`: adds to the number, subtracts from it
+   * - `up`, `down`: the same in games about climbing or moving forward
+   * - `build`, `destroy`: the same in games in which viewers drop blocks and dynamite
+   * - `steal`: takes from one team and gives to the other
+   * - `reset`, `rewind`: sets the number to 0, or to the last checkpoint
+   * - `winplus`, `winminus`: adds or removes a win
+   * - `trigger`: leaves the number as it is
+   *
+   * Missing for actions that the streamer can't adjust, mostly rescues.
    */
   effect?: EffectKind;
   /** How strong the effect is, in the game's unit, for instance in blocks. The streamer can change it. */

@@ -34,7 +34,7 @@ test('every animation in Studio has a drawing, except for those listed in UNDRAW
   );
   expect(
     undrawn,
-    'Add a drawing in src/renderer/src/icons/actions, or name one in `iconKeys` in src/shared/actions/games/<game>.ts',
+    'Add a drawing to one of the files in src/renderer/src/icons/actions, such as towers.ts, or name one in `iconKeys` in src/shared/actions/games/<game>.ts',
   ).toEqual(
     Object.fromEntries(Object.entries(UNDRAWN).map(([gameId, ids]) => [gameId, ids.split(' ').toSorted()])),
   );
