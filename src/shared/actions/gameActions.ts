@@ -57,12 +57,12 @@ export interface BuiltInActionDefinition {
   /**
    * What the action does to the number on the screen:
    * - `heal`, `damage`: adds to the number, subtracts from it
-   * - `up`, `down`: the same in games about climbing or moving forward
-   * - `build`, `destroy`: the same in games in which viewers drop blocks and dynamite
+   * - `up`, `down`: the same, but Studio's texts speak of climbing platforms
+   * - `build`, `destroy`: the same, but Studio's texts speak of blocks and dynamite
    * - `steal`: takes from one team and gives to the other
    * - `reset`, `rewind`: sets the number to 0, or to the last checkpoint
    * - `winplus`, `winminus`: adds or removes a win
-   * - `trigger`: leaves the number as it is
+   * - `trigger`: leaves the number as it is, and has no amount
    *
    * Missing for actions that the streamer can't adjust, mostly rescues.
    */

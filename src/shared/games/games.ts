@@ -18,7 +18,7 @@ export interface Game {
    * software lists the game under its own name.
    */
   executable: string;
-  /** When the game was added to the store, as "YYYY-MM-DD". Null if the store shows no date. */
+  /** When the game appears in the store, as "YYYY-MM-DD". Null if the store shows no date. */
   releaseDate: string | null;
   /** The store's filters that show the game. */
   tags?: readonly GameTag[];
@@ -27,7 +27,10 @@ export interface Game {
    * gifts play the game. "autoplay": the game can play by itself.
    */
   handsFreeMode?: PlayedByViewersGifts | PlaysByItself;
-  /** The highest amount of an action, if it isn't 1,000,000. */
+  /**
+   * The highest amount that streamers can choose for an action, if it isn't 1,000,000. Set it if the game can't
+   * handle more.
+   */
   maxActionAmount?: number;
   /**
    * "damage" increases the number on the screen, and "heal" reduces it. For games in which the number counts
