@@ -15,8 +15,8 @@ export type StickerFile = string;
 /** The actions of one game. For a new game, `builtIn` is usually enough: everything else follows from it. */
 export interface GameActions {
   /**
-   * The actions, by id, in the order in which Studio lists them. Don't rename an action later: streamers'
-   * settings contain its id.
+   * The actions, by id, in the order in which Studio lists them within each group. The ids are lower-case words
+   * with underscores, such as `soggy_ink`. Don't rename an action later: streamers' settings contain its id.
    */
   builtIn: Readonly<Record<ActionId, BuiltInActionDefinition>>;
   /**

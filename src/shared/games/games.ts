@@ -18,7 +18,10 @@ export interface Game {
    * software lists the game under its own name.
    */
   executable: string;
-  /** When the game appears in the store, as "YYYY-MM-DD". Null if the store shows no date. */
+  /**
+   * The planned day of the game's release, as "YYYY-MM-DD". The store calls the game new for a while after it.
+   * Null for games that are never called new.
+   */
   releaseDate: string | null;
   /** The store's filters that show the game. */
   tags?: readonly GameTag[];
