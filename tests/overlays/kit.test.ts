@@ -587,13 +587,6 @@ test.each([
       needsPictureAndSound: true,
     });
     const expectStillPage = async () => {
-      // End all animations that aren't endless. They run in real time, not by the page's clock, and the
-      // widget only stands still after them.
-      await page.evaluate(() => {
-        for (const animation of document.getAnimations()) {
-          if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish();
-        }
-      });
       await advanceTime(15_000);
       expect(await countFramesAndAnimations(5000)).toEqual({ frames: 0, endlessAnimations: 0 });
     };

@@ -104,26 +104,28 @@ test('the sample on Studio’s canvas disappears when the first viewer sends a g
 
 test('while many viewers send gifts at once, the rows still reach their places', async () => {
   const widget = await widgetBrowser.open('gift_leaderboard', frameSize);
-  let [inPlaceCount, checkedCount] = [0, 0];
+  /** For how long at least one row has been out of its place. */
+  let movingMs = 0;
+  let longestMovingMs = 0;
   for (let i = 0; i < 300; i++) {
+    // With 31 viewers, the order of the rows changes with each update of the board.
     await widget.sendEvent(
       'onTiktokGift',
-      gift({ sender: `viewer${(i * 7) % 30}`, coins: 1 + ((i * 13) % 10) }),
+      gift({ sender: `viewer${(i * 7) % 31}`, coins: 1 + ((i * 13) % 10) }),
     );
     await widget.advanceTime(20);
-    if (i < 60 || i % 5 !== 0) continue;
-    const offsets = await widget.page.evaluate(() =>
-      [...document.querySelectorAll<HTMLElement>('.row')].map(
-        (row) =>
-          row.getBoundingClientRect().top -
-          (row.offsetParent?.getBoundingClientRect().top ?? 0) -
-          row.offsetTop,
-      ),
+    if (i % 5 !== 0) continue;
+    const areRowsInPlace = await widget.page.evaluate(() =>
+      [...document.querySelectorAll<HTMLElement>('.row')].every((row) => {
+        const listTop = row.offsetParent?.getBoundingClientRect().top ?? 0;
+        return Math.abs(row.getBoundingClientRect().top - listTop - row.offsetTop) < 10;
+      }),
     );
-    checkedCount += offsets.length;
-    inPlaceCount += offsets.filter((offset) => Math.abs(offset) < 10).length;
+    movingMs = areRowsInPlace ? 0 : movingMs + 100;
+    longestMovingMs = Math.max(longestMovingMs, movingMs);
   }
-  expect(inPlaceCount / checkedCount).toBeGreaterThan(0.8);
+  expect(longestMovingMs).toBeGreaterThan(0);
+  expect(longestMovingMs).toBeLessThan(400);
 });
 
 test('in a frame outside the window, a leaderboard starts no animations, because they would never end there', async () => {

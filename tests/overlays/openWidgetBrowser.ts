@@ -61,8 +61,8 @@ export interface WidgetPage {
     advanceMs?: number,
   ): Promise<[method: keyof GameAndWidgetApi, ...payload: unknown[]][]>;
   /**
-   * Advances the page's clock, which otherwise stands still. CSS animations don't follow this clock: they run
-   * in real time.
+   * Advances the page's clock, which otherwise stands still. Animations and CSS transitions follow this clock.
+   * Only their events, such as `finish`, come a little later: with the next frame that the browser draws.
    */
   advanceTime(ms: number): Promise<void>;
   /**
@@ -149,6 +149,10 @@ const removeNewFeatures = (names: readonly string[]): void => {
 interface PlaywrightClock {
   controller: {
     _log: unknown[];
+    /** `ticks`: the time since the page was opened, in ms. */
+    _now: { ticks: number };
+    /** Sets `_now`. The clock calls this before each timer, and at the end of `runFor`. */
+    _advanceNow(ticks: number): void;
     log(type: 'install' | 'pauseAt', at: number, time: number): void;
     pauseAt(time: number): Promise<number>;
     runFor(ms: number): Promise<void>;
@@ -166,6 +170,36 @@ const resetClock = (): void => {
   controller._log = [];
   controller.log('install', builtins.Date.now(), Number(window.name));
   if (window.name) controller.log('pauseAt', builtins.Date.now(), Number(window.name));
+};
+
+/**
+ * Runs before the scripts of each new page, whose animations stand still. Lets `runFor` advance them together
+ * with the clock: once a frame, as in a browser, and at its end.
+ */
+const moveAnimationsWithClock = (): void => {
+  const { controller } = (globalThis as GlobalWithClock).__pwClock;
+  const runFor = controller.runFor.bind(controller);
+  const advanceNow = controller._advanceNow.bind(controller);
+  let movedAt = 0;
+  const moveAnimations = (): void => {
+    const elapsedMs = controller._now.ticks - movedAt;
+    movedAt = controller._now.ticks;
+    if (elapsedMs === 0) return;
+    // First find all running animations, and only then move them: after each change, reading a `playState`
+    // would calculate the page's styles again.
+    const runningAnimations = document.getAnimations().filter(({ playState }) => playState === 'running');
+    for (const animation of runningAnimations)
+      animation.currentTime = Number(animation.currentTime) + elapsedMs;
+  };
+  controller.runFor = async (ms) => {
+    movedAt = controller._now.ticks;
+    controller._advanceNow = (ticks) => {
+      advanceNow(ticks);
+      if (ticks - movedAt >= 16) moveAnimations();
+    };
+    await runFor(ms);
+    moveAnimations();
+  };
 };
 
 /**
@@ -216,6 +250,7 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
         const page = await context.newPage();
         await page.clock.install({ time: 0 });
         await page.addInitScript(resetClock);
+        await page.addInitScript(moveAnimationsWithClock);
         await page.addInitScript(removeNewFeatures, newFeatures.script);
         await page.addInitScript(installPageStubs, hasGameApi);
         if (!needsPictureAndSound) {
@@ -225,6 +260,8 @@ export const openWidgetBrowser = async (...widgetKinds: string[]): Promise<Widge
             Promise.reject(new Error('Nothing to see: open the widget with `needsPictureAndSound`'));
         }
         const devTools = await context.newCDPSession(page);
+        // Stop all animations, also on the pages that are loaded later. `moveAnimationsWithClock` advances them.
+        await devTools.send('Animation.setPlaybackRate', { playbackRate: 0 });
         const newPage: ReusableWidgetPage = {
           page,
           errors: [],

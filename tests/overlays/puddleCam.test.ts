@@ -121,14 +121,12 @@ test('a long text stays inside the frame, and the word that is being said is alw
   await sendEvent('onHostLine', { id: '1', text, durMs: 4_000 });
   for (let step = 0; step < 4; step++) {
     await advanceTime(900);
-    const isInSight = () =>
-      page.evaluate(() => {
-        const bubble = document.querySelector('.bubble')?.getBoundingClientRect();
-        const word = [...document.querySelectorAll('.said')].at(-1)?.getBoundingClientRect();
-        if (!bubble || !word) return null;
-        return bubble.bottom <= innerHeight && word.top > bubble.top && word.bottom < bubble.bottom;
-      });
-    // At first, the text is still scrolling.
-    await expect.poll(isInSight).toBe(true);
+    const isInSight = await page.evaluate(() => {
+      const bubble = document.querySelector('.bubble')?.getBoundingClientRect();
+      const word = [...document.querySelectorAll('.said')].at(-1)?.getBoundingClientRect();
+      if (!bubble || !word) return null;
+      return bubble.bottom <= innerHeight && word.top > bubble.top && word.bottom < bubble.bottom;
+    });
+    expect(isInSight).toBe(true);
   }
 });

@@ -8,36 +8,10 @@ export const BACKDROPS = {
   game: 'repeating-conic-gradient(from 20deg at 30% 120%, #5fc96b 0 7deg, #3f9fd8 7deg 15deg, #f3d27a 15deg 19deg, #7a4fc0 19deg 27deg)',
 } as const;
 
-/**
- * CSS animations don't follow the page's simulated clock. So this function, which runs in the page, pauses
- * them and advances them by `ms`.
- */
-const advanceAnimations = (ms: number): void => {
-  const timeByAnimation = ((
-    window as unknown as { animationTimes?: WeakMap<Animation, number> }
-  ).animationTimes ??= new WeakMap());
-  for (const animation of document.getAnimations()) {
-    if (animation.playState === 'finished') continue;
-    const time = (timeByAnimation.get(animation) ?? 0) + ms;
-    timeByAnimation.set(animation, time);
-    if (time >= Number(animation.effect?.getComputedTiming().endTime)) animation.finish();
-    else {
-      animation.pause();
-      animation.currentTime = time;
-    }
-  }
-};
-
 export interface Screenshot {
   label: string;
   picture: Buffer;
 }
-
-/**
- * Returns by how many ms to advance the time at once. Short steps show a bounce correctly. For long waits,
- * the steps are longer, because each of them takes two calls to the browser.
- */
-const chooseStepMs = (waitMs: number): number => Math.min(100, Math.max(20, waitMs / 10));
 
 /** Takes a screenshot of a widget at each of these times, in ms from now. */
 export const takeScreenshots = async (
@@ -50,15 +24,9 @@ export const takeScreenshots = async (
   }, backdrop);
   const screenshots: Screenshot[] = [];
   let elapsedMs = 0;
-  await page.evaluate(advanceAnimations, 0);
   for (const timeMs of screenshotTimesMs) {
-    const maxStepMs = chooseStepMs(timeMs - elapsedMs);
-    while (elapsedMs < timeMs) {
-      const stepMs = Math.min(maxStepMs, timeMs - elapsedMs);
-      await advanceTime(stepMs);
-      await page.evaluate(advanceAnimations, stepMs);
-      elapsedMs += stepMs;
-    }
+    await advanceTime(timeMs - elapsedMs);
+    elapsedMs = timeMs;
     screenshots.push({ label: `${timeMs} ms`, picture: await page.screenshot() });
   }
   return screenshots;

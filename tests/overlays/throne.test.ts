@@ -155,11 +155,9 @@ test('tilted announcements stay inside the frame and don’t cover the price', a
     page.locator(selector).evaluate((element) => element.getBoundingClientRect());
   await sendEvent('onTiktokGift', createGift('a_handle_of_twenty_four_', 5));
   await advanceTime(800);
-  // Checks the position repeatedly: during the entrance animation, the plate is still moving into the frame.
-  const expectTop = (plate: string) => expect.poll(async () => (await getBounds(plate)).top);
-  await expectTop('.ribbon .wk-plate').toBeGreaterThan(0);
+  expect((await getBounds('.ribbon .wk-plate')).top).toBeGreaterThan(0);
   await advanceTime(6000);
-  await expectTop('.card .wk-plate').toBeGreaterThan(0);
+  expect((await getBounds('.card .wk-plate')).top).toBeGreaterThan(0);
   expect((await getBounds('.chips')).bottom).toBeLessThan((await getBounds('.price .label')).top);
 });
 

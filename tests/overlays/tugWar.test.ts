@@ -164,16 +164,12 @@ test('long names leave enough space for the winner’s banner, and the strongest
     expect((await getBounds('.puller.a')).left).toBeGreaterThan(0);
   }
   await widget.advanceTime(9000);
-  const getPlateBounds = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(getBounds));
-  // Check the positions repeatedly: the banner unrolls in real time, not by the widget's clock.
-  await expect
-    .poll(async () => {
-      const [red, banner, blue] = await getPlateBounds();
-      return banner!.left > red!.right && banner!.right < blue!.left;
-    })
-    .toBe(true);
+  const [red, banner, blue] = await Promise.all(
+    ['.a > .plate', '.banner .plate', '.b > .plate'].map(getBounds),
+  );
+  expect(banner!.left).toBeGreaterThan(red!.right);
+  expect(banner!.right).toBeLessThan(blue!.left);
   // The banner must also be wide enough to be readable.
-  const [, banner] = await getPlateBounds();
   expect(banner!.right - banner!.left).toBeGreaterThan(frameSize.width / 3);
 });
 
