@@ -1,18 +1,17 @@
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { translationsPlugin } from './scripts/build/translationsPlugin.mjs';
 import { createLongestFirstSequencer } from './tests/longestFirstSequencer.ts';
 
-/** The slowest test files, which take 8 to 30 s each. They start first, so that the whole run ends sooner. */
+/** The slowest test files, which take 5 to 20 s each. They start first, so that the whole run ends sooner. */
 const SLOWEST_FILES = [
-  'gifts/reports/evenings',
-  'gifts/reports/severalLaunchers',
-  'games/gameList',
-  'settings/accountMeetings',
-  'palette/entries',
-  'scene/scene',
-  'stores/stores',
+  'src/main/gifts/reports/evenings.test.ts',
+  'src/main/gifts/reports/severalLaunchers.test.ts',
+  'src/renderer/src/data/games/gameList.test.ts',
+  'src/renderer/src/pages/studio/scene/scene.test.ts',
+  'src/renderer/src/data/settings/accountSettingsSync.test.ts',
 ];
 
 /** Runs the unit tests. They are beside the files that they test. For the journeys, see `vitest.journeys.config.ts`. */
@@ -38,6 +37,9 @@ export default defineConfig({
         },
       },
     ],
+    // At least two: a single worker would get all test files of a project at once, and the pages' tests would then
+    // share their modules.
+    maxWorkers: Math.max(2, availableParallelism() - 1),
     sequence: { sequencer: createLongestFirstSequencer(SLOWEST_FILES) },
     setupFiles: ['./tests/setup.ts', './tests/restoreGlobals.ts'],
     // Some tests use real sockets, which can be slow on a busy computer.
