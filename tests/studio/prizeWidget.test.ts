@@ -78,17 +78,19 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   );
 
   /**
-   * Waits for the result of a coin flip. Returns for each surface whether the widget shows that the game has
+   * Waits for the result of a coin flip. Checks on each surface whether the widget shows that the game has
    * played the prize.
    */
-  const waitForToss = (viewer: string) =>
+  const expectToss = (viewer: string, { isPlayedInGame }: { isPlayedInGame: boolean }) =>
     Promise.all(
       coinFrames.map(async (coin) => {
         await coin.getByText(`${viewer} flipped`).waitFor();
         expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
+        const inGameLabel = coin.locator('.wk-ingame');
+        if (isPlayedInGame) return inGameLabel.waitFor();
         // Give the launcher a second to reply. The widget still shows the result then.
         await coin.waitForTimeout(1000);
-        return coin.locator('.wk-ingame').isVisible();
+        expect(await inGameLabel.isVisible()).toBe(false);
       }),
     );
   await clickButton(studio, 'Live Connection and capture');
@@ -96,17 +98,17 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   await studio.keyboard.press('Enter');
   await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
-  expect(await waitForToss('@giulia_v')).toEqual([false, false]);
+  await expectToss('@giulia_v', { isPlayedInGame: false });
 
   const game = await openGame(launcherWithServices);
   services.testControls.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
   services.testControls.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
-  expect(await waitForToss('@rui.pt')).toEqual([true, true]);
+  await expectToss('@rui.pt', { isPlayedInGame: true });
 
   await studio.getByRole('button', { name: /^Overlay/ }).click();
   const coinSettings = await openWidgetSettings({ page: studio }, 'Coin Flip');
   await coinSettings.getByRole('button', { name: 'Test toss' }).click();
-  expect(await waitForToss('@Zanderloop Studio')).toEqual([false, false]);
+  await expectToss('@Zanderloop Studio', { isPlayedInGame: false });
   const countFiredActions = () =>
     window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
   expect(await game.evaluate(countFiredActions)).toBe(1);
