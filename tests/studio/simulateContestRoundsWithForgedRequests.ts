@@ -43,7 +43,8 @@ export async function simulateContestRoundsWithForgedRequests(
   { roundCount }: { roundCount: number },
 ): Promise<void> {
   const { launcherWithServices, game, breakableProxies, openWebSource, connectToRoom, setScene } = stream;
-  for (const source of [await openWebSource('local'), await openWebSource('web')])
+  const sources = [await openWebSource('local'), await openWebSource('web')];
+  for (const source of sources)
     for (const kind of Object.keys(CONTEST_WIDGETS)) await findWidgetFrame(source, `${kind}.html`);
   const [, ...sourceProxies] = breakableProxies;
   const forger = startSendingForgedRequests(
@@ -52,6 +53,14 @@ export async function simulateContestRoundsWithForgedRequests(
     ACTION_ID_BY_WIDGET_KIND,
   );
   await connectToRoom();
+  // At the first event from the room, each widget reports for how long its page has been open. Wait until the
+  // launcher has got the reports of the local web source, which is offline in the first round. With a late report,
+  // the page would seem to be younger than the first results, and the launcher would run their actions again.
+  const reports = Object.keys(CONTEST_WIDGETS).map((kind) =>
+    sources[0]!.waitForResponse((response) => response.request().postData()?.includes(`"${kind}:`) ?? false),
+  );
+  launcherWithServices.services.testControls.actInRoom({ do: 'follow', from: 'rui.pt' });
+  await Promise.all(reports);
 
   const { app } = launcherWithServices.launcher;
   const logFile = join(
@@ -76,6 +85,26 @@ export async function simulateContestRoundsWithForgedRequests(
       acceptedRequests[i] && isFromSource(acceptedRequests[i].src) ? [`${actionId} ${sender}`] : [],
     );
   };
+
+  /**
+   * Returns how many rounds the auction and the tug of war have ended on each web source. 0 during a round.
+   */
+  const countEndedRounds = () =>
+    Promise.all(
+      sources.flatMap((source) =>
+        ['auction', 'tug_war'].map(async (kind) => {
+          const frame = await findWidgetFrame(source, `${kind}.html`);
+          return frame.evaluate(() => {
+            const { __auction, __tug } = window as unknown as Record<
+              string,
+              (() => { state: string; n?: number; round?: number }) | undefined
+            >;
+            const { state, n, round } = (__auction ?? __tug)!();
+            return state === 'idle' ? (n ?? round ?? 0) : 0;
+          });
+        }),
+      ),
+    );
 
   const expectedActions: string[] = [];
   for (let round = 0; round < roundCount; round++) {
@@ -102,6 +131,9 @@ export async function simulateContestRoundsWithForgedRequests(
     // Poll, because the launcher writes its log a little later.
     const listActions = async () => (await listActionsFor((src) => src !== FORGED_REQUEST_SOURCE)).toSorted();
     await expect.poll(listActions).toEqual(expectedActions.toSorted());
+    // A web source that was offline at the start ends the round later. Wait for it. Otherwise, it would count the
+    // next gift in this round, and never reach the result of the next one.
+    await expect.poll(async () => Math.min(...(await countEndedRounds()))).toBeGreaterThan(round);
   }
   forger.close();
   expect((await listActionsFor((src) => src === FORGED_REQUEST_SOURCE)).length).toBeGreaterThan(
