@@ -2,6 +2,7 @@
 // baseline is the same HTML without React behind it.
 import type { Page } from 'playwright-core';
 import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const FRAMES = 120;
 const MAX_RATIO = 1.5;
@@ -46,11 +47,13 @@ const times = await measureInBuiltPage('benchmarks/analytics', async (page) => {
   };
 });
 
-const formatResult = ({ measured, baseline }: Record<'measured' | 'baseline', number>) =>
-  `${measured.toFixed(1)} ms. Baseline, the same HTML without React: ${baseline.toFixed(1)} ms. Ratio: ${(measured / baseline).toFixed(2)} (limit: ${MAX_RATIO})`;
-console.log(
-  `analytics: the page with 365 days, 120 streams and 67 games is drawn after ${formatResult(times.firstFrame)}`,
-);
-console.log(`analytics: while the pointer moves over the chart, a frame takes ${formatResult(times.frames)}`);
-if (Object.values(times).some(({ measured, baseline }) => measured > MAX_RATIO * baseline))
-  process.exitCode = 1;
+for (const [sentenceStart, { measured, baseline }] of [
+  ['the page with 365 days, 120 streams and 67 games is drawn after', times.firstFrame],
+  ['while the pointer moves over the chart, a frame takes', times.frames],
+] as const) {
+  reportResult(`analytics: ${sentenceStart}`, {
+    value: measured,
+    limit: MAX_RATIO * baseline,
+    baseline: { 'the same HTML without React': baseline },
+  });
+}

@@ -3,6 +3,7 @@ import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { takeOverAnimationFrames } from './measure/takeOverAnimationFrames.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const FISH_COUNT = 60;
 const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];
@@ -22,11 +23,10 @@ try {
     await sendEvent('onTiktokGift', gift({ sender: `viewer${i}`, coins: PRICES[i % PRICES.length] ?? 1 }));
   }
   await frameControl.runFrames(120);
-  const frameMs = await frameControl.measureFrameTime(300);
-  console.log(
-    `aquarium: with ${FISH_COUNT} fish, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: 6)`,
-  );
-  if (!(frameMs < 6)) process.exitCode = 1;
+  reportResult(`aquarium: with ${FISH_COUNT} fish, the scripts of each frame take`, {
+    value: await frameControl.measureFrameTime(300),
+    limit: 6,
+  });
 } finally {
   await (await openBrowser()).close();
 }

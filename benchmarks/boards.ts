@@ -3,6 +3,7 @@
 import { openBrowser } from '../tests/browser.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureFrameTime, measureThreadTime } from './measure/measureThreadTime.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const VIEWERS = 100_000;
 const SECONDS = 10;
@@ -43,10 +44,10 @@ try {
   await advanceTime(1000);
   const boardMs = (await measureThreadTime(page, () => advanceTime(SECONDS * 1000))) / (SECONDS * 60);
   const sortMs = await measureFrameTime(page, sortAllViewers, 20);
-  console.log(
-    `boards: with ${VIEWERS.toLocaleString('en')} viewers and 100 likes a second, the scripts need ${boardMs.toFixed(2)} ms for each frame (limit: 2). Baseline, sorting all viewers: ${sortMs.toFixed(1)} ms`,
+  reportResult(
+    `boards: with ${VIEWERS.toLocaleString('en')} viewers and 100 likes a second, the scripts of each frame take`,
+    { value: boardMs, limit: 2, baseline: { 'sorting all viewers': sortMs } },
   );
-  if (!(boardMs < 2)) process.exitCode = 1;
 } finally {
   await (await openBrowser()).close();
 }

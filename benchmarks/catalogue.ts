@@ -17,6 +17,7 @@ import {
   SOURCE_LOCALE,
 } from '../scripts/catalogue/translationFiles.mjs';
 import type { measureTextLookups } from './catalogue/main.tsx';
+import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 15;
 const LOOKUPS = 1_000_000;
@@ -118,9 +119,11 @@ try {
     }
   }
   const { englishOnly, allLanguages } = bestTimes;
-  console.log(
-    `catalogue: the first frame is drawn after ${allLanguages.toFixed(0)} ms with all languages, and after ${englishOnly.toFixed(0)} ms with English only. Difference: ${(allLanguages - englishOnly).toFixed(0)} ms (limit: 60)`,
-  );
+  reportResult('catalogue: with all languages, the first frame is drawn after', {
+    value: allLanguages,
+    limit: englishOnly + 60,
+    baseline: { 'with English only': englishOnly },
+  });
 
   const { page, close } = await openPage('allLanguages', TESTED_LOCALE);
   const { measured, baseline } = await page.evaluate(
@@ -132,21 +135,24 @@ try {
     [findKeysWithPlaceholder('{count}'), LOOKUPS] as const,
   );
   await close();
-  console.log(
-    `catalogue: looking up and filling in ${LOOKUPS} texts takes ${measured.toFixed(0)} ms (limit: 1000). Baseline, only filling them in: ${baseline.toFixed(0)} ms`,
-  );
+  reportResult(`catalogue: looking up and filling in ${LOOKUPS} texts takes`, {
+    value: measured,
+    limit: 1000,
+    baseline: { 'only filling them in': baseline },
+  });
 
   const startedAt = performance.now();
   const { status } = spawnSync(process.execPath, ['scripts/catalogue.mjs', '--check']);
   const checkMs = performance.now() - startedAt;
+  if (status !== 0) throw new Error('`npm run catalogue -- --check` has failed');
   const nodeStartedAt = performance.now();
   spawnSync(process.execPath, ['-e', '0']);
   const nodeMs = performance.now() - nodeStartedAt;
-  console.log(
-    `catalogue: the check of all texts takes ${checkMs.toFixed(0)} ms (limit: 3000), including ${nodeMs.toFixed(0)} ms for the start of Node`,
-  );
-  if (allLanguages - englishOnly > 60 || measured > 1000 || checkMs > 3000 || status !== 0)
-    process.exitCode = 1;
+  reportResult('catalogue: the check of all texts takes', {
+    value: checkMs,
+    limit: 3000,
+    baseline: { 'the start of Node': nodeMs },
+  });
 } finally {
   await browser.close();
   stop();

@@ -1,18 +1,16 @@
 // Measures the replacement for Electron in `local/desktop`: messages between pages and the main process, and
 // opening the launcher's window. The baselines are the same messages without the replacement, and a blank
 // window.
-import { existsSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { WebContents } from 'electron';
 import { type OpenedApp, openApp } from '../tests/desktop/openApp.ts';
+import { reportResult } from './measure/reportResult.ts';
 
-/** How often each window is opened, in turns. The median counts. */
+/** How often each window is opened, in turns. The best times count: other programs can only make them slower. */
 const ROUNDS = 9;
 const MESSAGES = 40_000;
 
 const LAUNCHER = { page: resolve('out/renderer/index.html'), preload: resolve('out/bridge/bridge.cjs') };
-
-const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
 /** How long it takes to create a window and draw its first frame, in ms. */
 const measureFirstFrame = ({ app }: OpenedApp, launcher: typeof LAUNCHER | null) =>
@@ -44,8 +42,8 @@ type ReplacementContents = WebContents & {
 };
 
 /**
- * The baseline: how many messages a second the browser itself can pass from the page to the main process and
- * back, without the replacement for Electron.
+ * The baseline: how long the browser itself needs to pass all messages from the page to the main process and
+ * back, without the replacement for Electron, in ms.
  */
 const measureBaseline = ({ app }: OpenedApp) =>
   app.evaluate(async ({ webContents }, count) => {
@@ -82,10 +80,10 @@ const measureBaseline = ({ app }: OpenedApp) =>
       });
     }
     await evaluate('allReceived');
-    return { toMain: (count / toMain) * 1000, toPage: (count / (performance.now() - secondStart)) * 1000 };
+    return { toMain, toPage: performance.now() - secondStart };
   }, MESSAGES);
 
-/** The messages a second through the preload script and `ipcMain`, as the launcher's pages send them. */
+/** The time for all messages, in ms, through the preload script and `ipcMain`, as the launcher's pages send them. */
 const measureMessages = ({ app }: OpenedApp) =>
   app.evaluate(async ({ ipcMain, webContents }, count) => {
     const page = webContents.getAllWebContents()[0]!;
@@ -111,35 +109,35 @@ const measureMessages = ({ app }: OpenedApp) =>
       if (n % 10 === 0) await new Promise(setImmediate);
     }
     await pageIsDone;
-    return { toMain: (count / toMain) * 1000, toPage: (count / (performance.now() - secondStart)) * 1000 };
+    return { toMain, toPage: performance.now() - secondStart };
   }, MESSAGES);
 
 const opened = await openApp({ projectFolder: 'tests/desktop/fixture' });
 try {
   await (await opened.app.firstWindow()).waitForSelector('h1');
-  const formatNumber = (value: number) => Math.round(value).toLocaleString('en-US');
   const [baseline, measured] = [await measureBaseline(opened), await measureMessages(opened)];
   for (const [direction, title] of [
     ['toMain', 'pages to the main process'],
     ['toPage', 'the main process to pages'],
   ] as const) {
-    console.log(
-      `desktop: ${formatNumber(measured[direction])} messages a second from ${title} (target: at least 20,000). Baseline, without the preload script: ${formatNumber(baseline[direction])}`,
-    );
+    reportResult(`desktop: ${MESSAGES} messages from ${title} take`, {
+      value: measured[direction],
+      limit: 2000,
+      baseline: { 'without the preload script': baseline[direction] },
+    });
   }
 
-  if (existsSync(LAUNCHER.page)) {
-    const times = { blank: [] as number[], launcher: [] as number[] };
-    for (let round = 0; round < ROUNDS; round++) {
-      times.blank.push(await measureFirstFrame(opened, null));
-      times.launcher.push(await measureFirstFrame(opened, LAUNCHER));
-    }
-    const [blank, launcher] = [getMedian(times.blank), getMedian(times.launcher)];
-    console.log(
-      `desktop: the launcher's window draws its first frame after ${formatNumber(launcher)} ms. Baseline, a blank window: ${formatNumber(blank)} ms. Ratio: ${(launcher / blank).toFixed(2)} (limit: 1.5)`,
-    );
-  } else
-    console.log('desktop: the start of the launcher page was not measured. Build it first: npm run build');
+  const times = { blank: [] as number[], launcher: [] as number[] };
+  for (let round = 0; round < ROUNDS; round++) {
+    times.blank.push(await measureFirstFrame(opened, null));
+    times.launcher.push(await measureFirstFrame(opened, LAUNCHER));
+  }
+  const [blank, launcher] = [Math.min(...times.blank), Math.min(...times.launcher)];
+  reportResult("desktop: the launcher's window draws its first frame after", {
+    value: launcher,
+    limit: 1.5 * blank,
+    baseline: { 'a blank window': blank },
+  });
 } finally {
   await opened.close();
 }

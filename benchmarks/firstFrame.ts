@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium } from 'playwright-core';
 import { findBrowser } from '../scripts/browser.mjs';
+import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 25;
 
@@ -51,10 +52,12 @@ try {
     times.launcher.push(await measureFirstFrame(resolve('out/renderer/index.html')));
   }
   const [launcherMs, blankMs] = [getMedian(times.launcher), getMedian(times.blank)];
-  console.log(
-    `firstFrame: the launcher page draws its first frame after ${launcherMs.toFixed(0)} ms. Baseline, a blank page: ${blankMs.toFixed(0)} ms. Ratio: ${(launcherMs / blankMs).toFixed(2)} (limit: 1.5)`,
-  );
-  if (launcherMs > blankMs * 1.5) process.exitCode = 1;
+  reportResult('firstFrame: the launcher page draws its first frame after', {
+    value: launcherMs,
+    // Nobody notices 50 ms, the time of three frames.
+    limit: blankMs + 50,
+    baseline: { 'a blank page': blankMs },
+  });
 } finally {
   await browser.close();
   rmSync(folder, { recursive: true, force: true });

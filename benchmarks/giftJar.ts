@@ -3,6 +3,7 @@ import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { takeOverAnimationFrames } from './measure/takeOverAnimationFrames.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const TOKENS = 140;
 /** How many frames are measured. After these, the tokens no longer move. */
@@ -20,11 +21,10 @@ try {
   // Send all gifts at once. This is the hardest case, because every token moves.
   for (let i = 0; i < TOKENS; i++) await sendEvent('onTiktokGift', gift({ sender: `viewer${i}` }));
   await advanceTime(100);
-  const frameMs = await frameControl.measureFrameTime(FRAMES);
-  console.log(
-    `giftJar: with ${TOKENS} moving tokens, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: 2)`,
-  );
-  if (!(frameMs < 2)) process.exitCode = 1;
+  reportResult(`giftJar: with ${TOKENS} moving tokens, the scripts of each frame take`, {
+    value: await frameControl.measureFrameTime(FRAMES),
+    limit: 2,
+  });
 } finally {
   await (await openBrowser()).close();
 }

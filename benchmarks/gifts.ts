@@ -10,6 +10,7 @@ import { normaliseGiftList, openGiftCatalogueStore } from '../src/main/gifts/gif
 import { createGiftIdLookup } from '../src/main/gifts/giftFamilies.ts';
 import { openSettingsStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
@@ -44,10 +45,14 @@ const baselineMap = new Map<string, number>();
 for (let viewer = 0; viewer < VIEWERS; viewer++) baselineMap.set(createHandle(viewer), 7);
 const baselineMb = measureHeap() - heapAtStart - remainingMb;
 baselineMap.clear();
-console.log(
-  `gifts: counting the likes of ${VIEWERS} viewers for ${BOUND_ACTIONS} actions needs ${countersMb.toFixed(1)} MB (limit: 100). Baseline, a plain map of the viewers: ${baselineMb.toFixed(1)} MB. After a reset, ${remainingMb.toFixed(1)} MB are left (limit: 1). The slowest like takes ${slowestMs.toFixed(1)} ms (limit: 50)`,
-);
-if (countersMb > 100 || remainingMb > 1 || slowestMs > 50) process.exitCode = 1;
+reportResult(`gifts: counting the likes of ${VIEWERS} viewers for ${BOUND_ACTIONS} actions needs`, {
+  value: countersMb,
+  limit: 100,
+  unit: 'MB',
+  baseline: { 'a plain map of the viewers': baselineMb },
+});
+reportResult('gifts: after a reset, the counters still need', { value: remainingMb, limit: 1, unit: 'MB' });
+reportResult('gifts: counting the slowest like takes', { value: slowestMs, limit: 50 });
 
 /** Measure each synchronous step: gifts that arrive meanwhile must wait for it. */
 const folder = mkdtempSync(join(tmpdir(), 'zl-bench-'));
@@ -84,10 +89,17 @@ try {
     measureTime(() => store.get()),
   );
   const baselineMs = measureTime(() => JSON.parse(JSON.stringify([record, rawGifts])));
-  console.log(
-    `gifts: a gift waits for ${familiesMs.toFixed(1)} ms while 3000 gift families are saved, and for ${listMs.toFixed(1)} ms while a room's list of 5000 gifts is saved (limit: 50). Baseline, copying both as JSON: ${baselineMs.toFixed(1)} ms`,
-  );
-  if (Math.max(familiesMs, listMs) > 50) process.exitCode = 1;
+  const baseline = { 'copying both lists as JSON': baselineMs };
+  reportResult('gifts: while 3,000 gift families are saved, a gift waits for', {
+    value: familiesMs,
+    limit: 50,
+    baseline,
+  });
+  reportResult("gifts: while a room's list of 5,000 gifts is saved, a gift waits for", {
+    value: listMs,
+    limit: 50,
+    baseline,
+  });
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

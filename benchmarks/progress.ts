@@ -2,6 +2,7 @@
 // without need. The baseline is the same HTML without React behind it.
 import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** How often the page and the baseline are measured, in turns. The median counts. */
 const ROUNDS = 9;
@@ -62,10 +63,11 @@ try {
       times.baseline.push(await measureBaseline());
     }
     const [measuredMs, baseline] = [getMedian(times.page), getMedian(times.baseline)];
-    console.log(
-      `progress: the ${name} of a year is drawn after ${measuredMs.toFixed(0)} ms. Baseline, the same HTML without React: ${baseline.toFixed(0)} ms. Ratio: ${(measuredMs / baseline).toFixed(2)} (limit: ${MAX_RATIO})`,
-    );
-    if (measuredMs > baseline * MAX_RATIO) process.exitCode = 1;
+    reportResult(`progress: the ${name} of a year is drawn after`, {
+      value: measuredMs,
+      limit: MAX_RATIO * baseline,
+      baseline: { 'the same HTML without React': baseline },
+    });
   }
 
   const session = await page.context().newCDPSession(page);
@@ -84,11 +86,11 @@ try {
   await page.evaluate(() => void window.dispatchEvent(new Event('focus')));
   await responded;
   await page.evaluate(() => new Promise(requestAnimationFrame));
-  const redrawCount = (await countDrawings()) - drawingsBefore;
-  console.log(
-    `progress: when the window gets the focus again, the page is drawn again ${redrawCount} times (limit: 0)`,
-  );
-  if (redrawCount > 0) process.exitCode = 1;
+  reportResult('progress: when the window gets the focus again, the page is drawn again', {
+    value: (await countDrawings()) - drawingsBefore,
+    limit: 0,
+    unit: 'times',
+  });
 } finally {
   await computers.close();
 }

@@ -2,6 +2,7 @@
 // same 3D models with three.js alone.
 import { measureInBuiltPage } from './measure/measureInBuiltPage.ts';
 import { measureFrameTime } from './measure/measureThreadTime.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 12;
 const FRAMES = 500;
@@ -24,7 +25,8 @@ const { room, baseline } = await measureInBuiltPage('benchmarks/room', async (pa
 });
 // The best times count: other programs can only make them slower.
 const [roomMs, baselineMs] = [Math.min(...room), Math.min(...baseline)];
-console.log(
-  `room: for a fully furnished room, the scripts need ${roomMs.toFixed(3)} ms for each frame. Baseline, only drawing the models: ${baselineMs.toFixed(3)} ms. Ratio: ${(roomMs / baselineMs).toFixed(2)} (limit: ${MAX_RATIO})`,
-);
-if (roomMs > baselineMs * MAX_RATIO) process.exitCode = 1;
+reportResult('room: for a fully furnished room, the scripts of each frame take', {
+  value: roomMs,
+  limit: MAX_RATIO * baselineMs,
+  baseline: { 'only drawing the models': baselineMs },
+});

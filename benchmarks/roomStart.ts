@@ -2,12 +2,11 @@
 // rooms switched off.
 import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 9;
 const MAX_RATIO = 1.1;
 const EMAIL = 'mia@example.com';
-
-const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
 
 const computers = await startServicesForTestComputers();
 try {
@@ -37,11 +36,13 @@ try {
     withoutRooms.push(await measureStart(false));
     withRooms.push(await measureStart(true));
   }
-  const [withRoomsMs, withoutRoomsMs] = [getMedian(withRooms), getMedian(withoutRooms)];
-  console.log(
-    `roomStart: the home page is drawn after ${withRoomsMs.toFixed(0)} ms with rooms, and after ${withoutRoomsMs.toFixed(0)} ms without them. Ratio: ${(withRoomsMs / withoutRoomsMs).toFixed(2)} (limit: ${MAX_RATIO})`,
-  );
-  if (withRoomsMs > withoutRoomsMs * MAX_RATIO) process.exitCode = 1;
+  // The best times count: other programs can only make them slower.
+  const [withRoomsMs, withoutRoomsMs] = [Math.min(...withRooms), Math.min(...withoutRooms)];
+  reportResult('roomStart: with rooms, the home page is drawn after', {
+    value: withRoomsMs,
+    limit: MAX_RATIO * withoutRoomsMs,
+    baseline: { 'without rooms': withoutRoomsMs },
+  });
 } finally {
   await computers.close();
 }

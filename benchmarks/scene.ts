@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** The widgets of the scene. They are all on one page, so they share one thread. */
 const WIDGETS = [
@@ -118,10 +119,10 @@ try {
     WIDGETS.map(() => 'bare'),
   );
   const sceneMs = await measureLongestTask(page, WIDGETS);
-  console.log(
-    `scene: with ${WIDGETS.length} widgets and ${VIEWERS} viewers who each send 10 gifts a second, the longest task takes ${sceneMs.toFixed(1)} ms (limit: 50). Baseline, only showing a number: ${baselineMs.toFixed(1)} ms`,
+  reportResult(
+    `scene: with ${WIDGETS.length} widgets and ${VIEWERS} viewers who each send 10 gifts a second, the longest task takes`,
+    { value: sceneMs, limit: 50, baseline: { 'only showing a number': baselineMs } },
   );
-  if (!(sceneMs < 50)) process.exitCode = 1;
 } finally {
   await browser.close();
 }

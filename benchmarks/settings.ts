@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { openGiftBindingsStore } from '../src/main/stores/giftBindings.ts';
 import { openSettingsStores } from '../src/main/stores/stores.ts';
 import { measureLongestEventLoopDelayMs } from './measure/measureLongestEventLoopDelayMs.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const GAMES = 30;
 const ROUNDS = 12;
@@ -43,11 +44,15 @@ async function measure(actions: number) {
 try {
   for (const actions of [40, 2500]) {
     const { size, measured, baseline } = await measure(actions);
-    console.log(
-      `settings: while the bindings of ${GAMES} games are saved (${Math.round(size / 1000)} KB), a gift waits for up to ${measured.toFixed(2)} ms. Baseline, reading and writing the file synchronously: ${baseline.toFixed(2)} ms`,
+    reportResult(
+      `settings: while the bindings of ${GAMES} games are saved (${Math.round(size / 1000)} KB), a gift waits for up to`,
+      {
+        value: measured,
+        // This may take 4 ms, because gifts are at least a few ms apart.
+        limit: Math.max(4, baseline / 2),
+        baseline: { 'reading and writing the file synchronously': baseline },
+      },
     );
-    // This may take 4 ms, because gifts are at least a few ms apart.
-    if (measured > 4 && measured > baseline / 2) process.exitCode = 1;
   }
 } finally {
   rmSync(folder, { recursive: true, force: true });

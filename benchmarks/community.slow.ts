@@ -4,20 +4,14 @@ import type { CDPSession, Page } from 'playwright-core';
 import { startServicesForTestComputers, signIn } from '../tests/startServicesForTestComputers.ts';
 import '../tests/setup.ts';
 import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const BACKGROUND = { count: 50_000, part: 5_000, rounds: 3 };
 const SHOWN_MESSAGES = 1_000;
 const MESSAGES_PER_SECOND = 20;
-const MAX_TASK_MS = 50;
 const MAX_RATIO = 1.5;
 const LETTERS = 60;
 const EMAIL = 'mia@example.com';
-
-let hasMetTargets = true;
-const report = (text: string, isMet: boolean) => {
-  hasMetTargets &&= isMet;
-  console.log(text);
-};
 
 /** The best time of several rounds for each part: other programs can only make it slower. */
 const parts = await measureInBuiltPage('benchmarks/community', async (page) => {
@@ -37,9 +31,9 @@ const parts = await measureInBuiltPage('benchmarks/community', async (page) => {
   return best;
 });
 const [first = NaN, last = NaN] = [parts[0], parts.at(-1)];
-report(
-  `community: of ${BACKGROUND.count} messages in the background, the first ${BACKGROUND.part} take ${first.toFixed(0)} ms and the last ${BACKGROUND.part} take ${last.toFixed(0)} ms. Ratio: ${(last / first).toFixed(2)} (limit: ${MAX_RATIO})`,
-  last <= MAX_RATIO * first,
+reportResult(
+  `community: of ${BACKGROUND.count} messages in the background, the last ${BACKGROUND.part} take`,
+  { value: last, limit: MAX_RATIO * first, baseline: { [`the first ${BACKGROUND.part}`]: first } },
 );
 
 interface Task {
@@ -114,9 +108,9 @@ try {
   const messageTimer = setInterval(sendMessage, 1000 / MESSAGES_PER_SECOND);
   const session = await page.context().newCDPSession(page);
   const taskMs = await measureLongestTask(session, () => new Promise((done) => setTimeout(done, 5_000)));
-  report(
-    `community: with ${MESSAGES_PER_SECOND} new messages a second in a channel that shows ${await page.getByRole('article').count()}, the longest task takes ${taskMs.toFixed(1)} ms (limit: ${MAX_TASK_MS})`,
-    taskMs <= MAX_TASK_MS,
+  reportResult(
+    `community: with ${MESSAGES_PER_SECOND} new messages a second in a channel that shows ${await page.getByRole('article').count()}, the longest task takes`,
+    { value: taskMs, limit: 50 },
   );
 
   await page.evaluate(() => {
@@ -132,11 +126,11 @@ try {
   }
   clearInterval(messageTimer);
   const [measuredMs, baselineMs] = [getMedian(measured), getMedian(baseline)];
-  report(
-    `community: a typed letter appears after ${measuredMs.toFixed(1)} ms. Baseline, an empty text field: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: ${MAX_RATIO})`,
-    measuredMs <= MAX_RATIO * baselineMs,
-  );
+  reportResult('community: a typed letter appears after', {
+    value: measuredMs,
+    limit: MAX_RATIO * baselineMs,
+    baseline: { 'an empty text field': baselineMs },
+  });
 } finally {
   await computers.close();
 }
-if (!hasMetTargets) process.exitCode = 1;

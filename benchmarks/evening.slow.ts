@@ -13,6 +13,7 @@ import {
   signInAsStreamer,
 } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** Each hour of the evening takes one minute. */
 const HOUR_MS = 60_000;
@@ -31,10 +32,13 @@ const launcherWithServices = await startLauncherWithServices({ isPackaged: true 
 const { page, services, launcher } = launcherWithServices;
 const { testControls } = services;
 
-const allProblems: string[] = [];
 const report = (hour: number, description: string, problems: string[]) => {
-  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'fine'}`);
-  allProblems.push(...problems);
+  reportResult(`evening: hour ${hour}, ${description}:`, {
+    value: problems.length,
+    limit: 0,
+    unit: 'problems',
+  });
+  for (const problem of problems) console.log(problem);
 };
 
 /** Returns the ids of the launcher's process and of all processes that it has started. */
@@ -227,7 +231,6 @@ try {
     countUploadedGifts() < receivedGifts ? [`only ${countUploadedGifts()} were uploaded to the account`] : [],
   );
   await browser.close();
-  if (allProblems.length > 0) process.exitCode = 1;
 } finally {
   await releaseBrowserContexts();
   await (await openBrowser()).close();

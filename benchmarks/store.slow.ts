@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { createZip } from '../src/main/zip.ts';
 import { startLauncherWithServices, signInAsStreamer } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** How often the store and the baseline are opened, in turns, so that other programs slow down both alike. */
 const ROUNDS = 7;
@@ -133,9 +134,11 @@ try {
     times.baseline.push(await measureOpening(baseline));
   }
   const [store, pictures] = [getMedian(times.store), getMedian(times.baseline)];
-  console.log(
-    `store: the store is drawn with all visible pictures after ${store.toFixed(0)} ms. Baseline, only the pictures: ${pictures.toFixed(0)} ms. Ratio: ${(store / pictures).toFixed(2)} (limit: 1.5)`,
-  );
+  reportResult('store: the store is drawn with all visible pictures after', {
+    value: store,
+    limit: 1.5 * pictures,
+    baseline: { 'only the pictures': pictures },
+  });
 
   const longest = { idle: Infinity, busy: Infinity, baseline: Infinity };
   let games = 0;
@@ -152,11 +155,16 @@ try {
     await reloadLauncher();
     await measureOpening(baseline);
   }
-  const formatMs = (frame: number) => `${frame.toFixed(0)} ms`;
-  console.log(
-    `store: while the store scrolls, the longest frame takes ${formatMs(longest.idle)}, and ${formatMs(longest.busy)} while ${games} games are downloaded (limit: 50 ms). Baseline, only the pictures: ${formatMs(longest.baseline)}`,
-  );
-  if (Math.max(longest.idle, longest.busy) > 50 || store > 1.5 * pictures) process.exitCode = 1;
+  for (const [state, value] of [
+    ['the store scrolls', longest.idle],
+    [`the store scrolls and ${games} games are downloaded`, longest.busy],
+  ] as const) {
+    reportResult(`store: while ${state}, the longest frame takes`, {
+      value,
+      limit: 50,
+      baseline: { 'only the pictures': longest.baseline },
+    });
+  }
 } finally {
   await launcherWithServices.close();
   rmSync(packagesDir, { recursive: true, force: true });

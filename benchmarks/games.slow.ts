@@ -27,6 +27,7 @@ import {
   launchGame,
   startLauncherWithServices,
 } from '../tests/startLauncherWithServices.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const MB = 1024 * 1024;
 const ROUNDS = 3;
@@ -35,8 +36,6 @@ const RANGE_BYTES = 256 * 1024;
 
 const pageContent = Buffer.from('<!doctype html><title>Game</title><body style="background: teal">');
 const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
-const formatSeconds = (ms: number) => `${(ms / 1000).toFixed(2)} s`;
-const formatRatio = (measured: number, baseline: number) => (measured / baseline).toFixed(2);
 
 /** The baseline for a download: only hashes and saves the same file, in the same process. */
 const measureBaselineDownload = ({ launcher }: LauncherWithServices, address: string, file: string) =>
@@ -121,9 +120,21 @@ async function measureDownload(launcherWithServices: LauncherWithServices, packa
     longestFrameMs = Math.max(longestFrameMs, run.longestFrame);
   }
   address.close();
-  console.log(
-    `games: downloading ${Math.round(statSync(file).size / MB)} MB takes ${formatSeconds(getMedian(measured))}. Baseline, only hashing and saving the file: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 2). Meanwhile, the main process needs ${Math.round(extraMemory / MB)} MB more memory (target: 100), and the longest frame of the launcher page takes ${Math.round(longestFrameMs)} ms (target: 100)`,
-  );
+  const baselineMs = getMedian(baseline);
+  reportResult(`games: downloading ${Math.round(statSync(file).size / MB)} MB takes`, {
+    value: getMedian(measured),
+    limit: 2 * baselineMs,
+    baseline: { 'only hashing and saving the file': baselineMs },
+  });
+  reportResult("games: during the download, the main process's memory grows by", {
+    value: extraMemory / MB,
+    limit: 100,
+    unit: 'MB',
+  });
+  reportResult('games: during the download, the longest frame of the launcher page takes', {
+    value: longestFrameMs,
+    limit: 100,
+  });
 }
 
 /** A simple file server that supports `Range` requests. */
@@ -164,10 +175,9 @@ async function measureRanges(launcherWithServices: LauncherWithServices, film: s
       },
       [address, RANGES, RANGE_BYTES] as const,
     );
-  const firstMs = await game.evaluate(async () => {
-    const start = performance.now();
+  // The launcher decompresses the video for the first request. This isn't measured.
+  await game.evaluate(async () => {
     await (await fetch('film.mp4', { headers: { range: 'bytes=0-9' } })).arrayBuffer();
-    return performance.now() - start;
   });
   const [measured, baseline] = [[], []] as [number[], number[]];
   for (let round = 0; round < ROUNDS; round++) {
@@ -176,9 +186,12 @@ async function measureRanges(launcherWithServices: LauncherWithServices, film: s
   }
   fileServer.close();
   await browser.close();
-  console.log(
-    `games: a game loads a compressed video of 50 MB in ${RANGES} parts in ${formatSeconds(getMedian(measured))}. Baseline, a simple file server: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 2). Decompressing it once takes ${formatSeconds(firstMs)}`,
-  );
+  const baselineMs = getMedian(baseline);
+  reportResult(`games: a game loads a compressed video of 50 MB in ${RANGES} parts in`, {
+    value: getMedian(measured),
+    limit: 2 * baselineMs,
+    baseline: { 'a simple file server': baselineMs },
+  });
 }
 
 /** Creates the baseline for the start of a game: an app that only opens a blank window. */
@@ -266,9 +279,12 @@ async function measureFirstFrame(launcherWithServices: LauncherWithServices) {
     measured.push(await measureGameStart(launcherWithServices));
   }
   rmSync(blank.folder, { recursive: true, force: true, maxRetries: 5 });
-  console.log(
-    `games: an installed game draws its first frame after ${formatSeconds(getMedian(measured))}. Baseline, an app with a blank window: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 1.5)`,
-  );
+  const baselineMs = getMedian(baseline);
+  reportResult('games: an installed game draws its first frame after', {
+    value: getMedian(measured),
+    limit: 1.5 * baselineMs,
+    baseline: { 'an app with a blank window': baselineMs },
+  });
 }
 
 const packagesDir = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));

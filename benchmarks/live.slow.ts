@@ -11,6 +11,7 @@ import {
   startLauncherWithServices,
 } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const GAME = 'cube-meld';
 const SECONDS = 20;
@@ -127,39 +128,41 @@ try {
       return [Number(msgId ?? totalLikeCount ?? viewers ?? sender?.slice('viewer'.length))];
     }),
   );
-  const isComplete =
-    numbers.length === EVENTS_PER_SECOND * SECONDS && numbers.every((number, index) => number === index);
-  console.log(
-    `live: ${numbers.length} events in ${SECONDS} s, ${isComplete ? 'all received in order' : 'SOME LOST OR OUT OF ORDER'}. The event loop was blocked for up to ${blockedMs.measured.toFixed(0)} ms (limit: 50). Baseline, messages that are only passed on: ${blockedMs.baseline.toFixed(0)} ms`,
-  );
+  const sentNumbers = Array.from({ length: EVENTS_PER_SECOND * SECONDS }, (_, index) => index);
+  reportResult(`live: of ${sentNumbers.length} events, the game has lost or received in the wrong order`, {
+    value: sentNumbers.filter((number) => numbers[number] !== number).length,
+    limit: 0,
+    unit: 'events',
+  });
+  reportResult(`live: with ${EVENTS_PER_SECOND} events a second, a gift waits for up to`, {
+    value: blockedMs.measured,
+    limit: 50,
+    baseline: { 'messages that are only passed on': blockedMs.baseline },
+  });
 
-  const playDelayMs = await (async () => {
-    const playedBefore = await game.evaluate(() => window.played.length);
-    await app.evaluate(async (_electron, perSecond) => {
-      const { emitRoomEvent, callSteadily } = globalThis as LauncherGlobals;
-      await callSteadily(perSecond, 10, (index) =>
-        emitRoomEvent('gift', {
-          common: { msgId: `lag ${index}` },
-          giftId: '5655',
-          repeatCount: 1,
-          gift: { name: 'Rose', type: 2, diamondCount: 1 },
-          user: { displayId: `viewer${index % 500}`, nickname: 'Viewer' },
-        }),
-      );
-    }, GIFTS_PER_SECOND);
-    const start = performance.now();
-    await game.waitForFunction(
-      (expectedCount) => window.played.length >= expectedCount,
-      playedBefore + GIFTS_PER_SECOND * 10,
-      {
-        polling: 20,
-      },
+  const playedBefore = await game.evaluate(() => window.played.length);
+  await app.evaluate(async (_electron, perSecond) => {
+    const { emitRoomEvent, callSteadily } = globalThis as LauncherGlobals;
+    await callSteadily(perSecond, 10, (index) =>
+      emitRoomEvent('gift', {
+        common: { msgId: `lag ${index}` },
+        giftId: '5655',
+        repeatCount: 1,
+        gift: { name: 'Rose', type: 2, diamondCount: 1 },
+        user: { displayId: `viewer${index % 500}`, nickname: 'Viewer' },
+      }),
     );
-    return performance.now() - start;
-  })();
-  console.log(
-    `live: with ${GIFTS_PER_SECOND} gifts a second, the game has played all of them ${playDelayMs.toFixed(0)} ms after the last one was sent (limit: 500)`,
+  }, GIFTS_PER_SECOND);
+  const allSentAt = performance.now();
+  await game.waitForFunction(
+    (expectedCount) => window.played.length >= expectedCount,
+    playedBefore + GIFTS_PER_SECOND * 10,
+    { polling: 20 },
   );
+  reportResult(`live: with ${GIFTS_PER_SECOND} gifts a second, the game plays the last one after`, {
+    value: performance.now() - allSentAt,
+    limit: 500,
+  });
 
   await game.evaluate(() => {
     // Don't draw the game: this would hide the time that the gifts need.
@@ -195,18 +198,17 @@ try {
   const { gift, baseline } = await game.evaluate(
     () => (window as unknown as { delays: Record<'gift' | 'baseline', number[]> }).delays,
   );
-  let isFastEnough = true;
   for (const [name, share] of [
-    ['median', 0.5],
-    ['99th percentile', 0.99],
+    ['half of the gifts', 0.5],
+    ['99 % of the gifts', 0.99],
   ] as const) {
     const [measuredMs, baselineMs] = [getPercentile(gift, share), getPercentile(baseline, share)];
-    isFastEnough &&= measuredMs <= 1.5 * baselineMs;
-    console.log(
-      `live: a gift reaches the game after ${measuredMs.toFixed(1)} ms (${name}). Baseline, a message that is only passed on: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: 1.5)`,
-    );
+    reportResult(`live: ${name} reach the game after`, {
+      value: measuredMs,
+      limit: 1.5 * baselineMs,
+      baseline: { 'a message that is only passed on': baselineMs },
+    });
   }
-  if (!isComplete || blockedMs.measured > 50 || playDelayMs > 500 || !isFastEnough) process.exitCode = 1;
   await browser.close();
 } finally {
   await launcherWithServices.close();

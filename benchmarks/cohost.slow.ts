@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core';
 import '../tests/setup.ts';
 import { measureGiftDelays } from './cohost/measureGiftDelays.ts';
 import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 9;
 const PERSON_ROUNDS = 5;
@@ -89,9 +90,11 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
     firstFrameTimes.puddle.push(await measureFirstFrame(puddlePage));
   }
   const [puddleMs, ballMs] = [getMedian(firstFrameTimes.puddle), getMedian(firstFrameTimes.ball)];
-  console.log(
-    `cohost: Puddle appears after ${puddleMs.toFixed(0)} ms. Baseline, a page with a ball: ${ballMs.toFixed(0)} ms. Ratio: ${(puddleMs / ballMs).toFixed(2)}`,
-  );
+  reportResult('cohost: Puddle appears after', {
+    value: puddleMs,
+    limit: 1.5 * ballMs,
+    baseline: { 'a page with a ball': ballMs },
+  });
 
   await puddlePage.goto(`${OVERLAYS}/puddle_cam.html?surface=window&host=maya`);
   const pictureTimes = { person: [] as number[], ball: [] as number[] };
@@ -100,9 +103,11 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
     pictureTimes.person.push(await measureFirstPicture(puddlePage, '.host-human canvas'));
   }
   const [personMs, personBallMs] = [getMedian(pictureTimes.person), getMedian(pictureTimes.ball)];
-  console.log(
-    `cohost: Maya's first frame is complete after ${personMs.toFixed(0)} ms. Baseline, the ball: ${personBallMs.toFixed(0)} ms. Ratio: ${(personMs / personBallMs).toFixed(2)}`,
-  );
+  reportResult("cohost: Maya's first frame is complete after", {
+    value: personMs,
+    limit: 5 * personBallMs,
+    baseline: { 'a page with a ball': personBallMs },
+  });
   await puddlePage.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
 
   /** How many textures the page uses, measured each time after Puddle has become the co-host again. */
@@ -122,9 +127,13 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
         await puddlePage.evaluate(() => (window as unknown as TestedWindow).drawingStats.textures),
       );
   }
-  console.log(
-    `cohost: the page uses ${textureCounts[0]} textures after the co-host was changed 2 times, and ${textureCounts.at(-1)} after ${CHANGES} times`,
-  );
+  const [firstTextureCount = NaN] = textureCounts;
+  reportResult(`cohost: after the co-host was changed ${CHANGES} times, the page uses`, {
+    value: textureCounts.at(-1) ?? NaN,
+    limit: firstTextureCount,
+    unit: 'textures',
+    baseline: { 'after 2 changes': firstTextureCount },
+  });
 
   // Load the widget in an iframe, and hide the iframe below, as Studio does with its preview.
   await puddlePage.goto(`${OVERLAYS}/`);
@@ -144,9 +153,12 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ballPage) => {
   const visibleDrawings = await countDrawings();
   await previewFrame.evaluate((element) => (element.style.display = 'none'));
   await puddlePage.waitForTimeout(300);
-  console.log(
-    `cohost: in ${OBSERVED_MS} ms, the preview draws ${visibleDrawings} shapes, and ${await countDrawings()} while it is hidden`,
-  );
+  reportResult(`cohost: in ${OBSERVED_MS} ms, the hidden preview draws`, {
+    value: await countDrawings(),
+    limit: 0,
+    unit: 'shapes',
+    baseline: { 'while it is visible': visibleDrawings },
+  });
 });
 
 const delays = await measureGiftDelays();
@@ -156,9 +168,10 @@ for (const [name, state] of [
   ['withFailingCohost', 'while their connections are closed again and again'],
 ] as const) {
   const delayMs = getMedian(delays[name]);
-  console.log(
-    `cohost: a gift reaches the game after ${delayMs.toFixed(2)} ms ${state}. Baseline, without them: ${baselineMs.toFixed(2)} ms. Ratio: ${(delayMs / baselineMs).toFixed(2)} (limit: 1.1)`,
-  );
-  if (delayMs > 1.1 * baselineMs) process.exitCode = 1;
+  reportResult(`cohost: ${state}, a gift reaches the game after`, {
+    value: delayMs,
+    limit: 1.1 * baselineMs,
+    baseline: { 'without them': baselineMs },
+  });
 }
 process.exit();

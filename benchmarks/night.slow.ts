@@ -4,6 +4,7 @@
 import { type WidgetPageOptions, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { openBrowser } from '../tests/browser.ts';
 import { measureHeap } from './measure/measureHeap.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** The tested widgets with their settings. */
 const WIDGETS: readonly (readonly [kind: string, query?: WidgetPageOptions['query']])[] = [
@@ -30,7 +31,7 @@ const WIDGETS: readonly (readonly [kind: string, query?: WidgetPageOptions['quer
 ];
 const TEN_MINUTE_PARTS = 72;
 const PART_MS = 600_000;
-const MAX_HEAP_BYTES = 100_000_000;
+const MAX_HEAP_MB = 100;
 
 type WidgetWindow = Window & {
   listeners: Record<string, ((event: unknown) => void) | undefined>;
@@ -98,13 +99,20 @@ try {
     }
     const heap = await measureHeap(page);
     await advanceTime(100_000);
-    const { frames, endlessAnimations } = await countFramesAndAnimations(300_000);
-    const hasMetTargets = heap < MAX_HEAP_BYTES && frames === 0 && errors.length === 0;
-    console.log(
-      `night: ${[kind, ...Object.values(query)].join(' ')}: ${(heap / 1e6).toFixed(1)} MB of memory after 12 hours (limit: ${MAX_HEAP_BYTES / 1e6}). In five minutes without events, ${frames} frames (limit: 0), and ${endlessAnimations} endless animations${hasMetTargets ? '' : ' (FAILED)'}`,
-    );
+    const { frames } = await countFramesAndAnimations(300_000);
+    const title = `night: ${[kind, ...Object.values(query)].join(' ')}:`;
+    reportResult(`${title} after 12 hours, the page needs`, {
+      value: heap / 1e6,
+      limit: MAX_HEAP_MB,
+      unit: 'MB',
+    });
+    reportResult(`${title} in five minutes without events, the page requests`, {
+      value: frames,
+      limit: 0,
+      unit: 'frames',
+    });
+    reportResult(`${title} the page has`, { value: errors.length, limit: 0, unit: 'errors' });
     for (const error of errors.slice(0, 3)) console.log(error);
-    if (!hasMetTargets) process.exitCode = 1;
     // Close the page: its clock can't be set back for the next widget.
     await page.context().close();
   }

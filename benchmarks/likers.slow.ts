@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { connectToCaptureWindow, startLauncherWithServices } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** The number of viewers who like. */
 const VIEWERS = 20_000;
@@ -91,16 +92,19 @@ try {
 
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const backup = readFileSync(join(userData, 'overlay-totals.json'), 'utf8');
-  const hasMetTargets =
-    backup.includes('viewer') &&
-    openCost.cpuPercent <= MAX_RATIO * closedCost.cpuPercent &&
-    openCost.blockedMs <= Math.max(UNNOTICED_DELAY_MS, MAX_RATIO * closedCost.blockedMs);
-  const formatCost = ({ cpuPercent, blockedMs }: Cost) =>
-    `the launcher uses ${cpuPercent.toFixed(1)} % of a processor core, and a gift waits for up to ${blockedMs.toFixed(0)} ms`;
-  console.log(
-    `likers: with a leaderboard of ${VIEWERS} viewers in the capture window, ${formatCost(openCost)}. With the window closed, ${formatCost(closedCost)}. The leaderboard's backup has ${(backup.length / 1000).toFixed(0)} kB`,
-  );
-  if (!hasMetTargets) process.exitCode = 1;
+  if (!backup.includes('viewer')) throw new Error("The launcher hasn't saved the leaderboard's backup");
+  const withLeaderboard = `with a leaderboard of ${VIEWERS} viewers in the capture window`;
+  reportResult(`likers: ${withLeaderboard}, the launcher's use of a processor core is`, {
+    value: openCost.cpuPercent,
+    limit: MAX_RATIO * closedCost.cpuPercent,
+    unit: '%',
+    baseline: { 'with the window closed': closedCost.cpuPercent },
+  });
+  reportResult(`likers: ${withLeaderboard}, a gift waits for up to`, {
+    value: openCost.blockedMs,
+    limit: Math.max(UNNOTICED_DELAY_MS, MAX_RATIO * closedCost.blockedMs),
+    baseline: { 'with the window closed': closedCost.blockedMs },
+  });
 } finally {
   await launcherWithServices.close();
 }

@@ -8,6 +8,7 @@ import { releaseBrowserContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureThreadTime } from './measure/measureThreadTime.ts';
 import { measureHeap } from './measure/measureHeap.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 /** The tested widgets with their settings. Widgets that aren't in the build are skipped. */
 const WIDGET_SETTINGS: Readonly<Record<string, Readonly<Record<string, string | number>>>> = {
@@ -37,7 +38,6 @@ const FRAME_MS = 16;
 const LIKES_PER_SECOND = 50;
 const GIFTS_PER_SECOND = 30;
 const MAX_FRAME_MS = 4;
-const MAX_HEAP_GROWTH = 5_000_000;
 /** Widgets that always move. */
 const ALWAYS_MOVING = new Set(['aquarium']);
 
@@ -126,11 +126,6 @@ const kinds = Object.keys(WIDGET_SETTINGS).filter(
 );
 const widgetBrowser = await openWidgetBrowser(...kinds);
 
-const report = (kind: string, text: string, hasMetTarget: boolean): void => {
-  console.log(`prizes: ${kind}: ${text}${hasMetTarget ? '' : ' (FAILED)'}`);
-  if (!hasMetTarget) process.exitCode = 1;
-};
-
 const measureFrames = async ({ page, advanceTime }: WidgetPage, seconds: number): Promise<number> =>
   (await measureThreadTime(page, () => advanceTime(seconds * 1000))) / ((seconds * 1000) / FRAME_MS);
 
@@ -149,12 +144,10 @@ const measureLikes = async (kind: string): Promise<void> => {
   );
   if (!usesLikes) return;
   await widget.page.evaluate(startLikes, LIKES_PER_SECOND);
-  const frameMs = await measureFrames(widget, 60);
-  report(
-    kind,
-    `with ${LIKES_PER_SECOND} likes a second, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: ${MAX_FRAME_MS})`,
-    frameMs < MAX_FRAME_MS,
-  );
+  reportResult(`prizes: ${kind}: with ${LIKES_PER_SECOND} likes a second, the scripts of each frame take`, {
+    value: await measureFrames(widget, 60),
+    limit: MAX_FRAME_MS,
+  });
 };
 
 const measureGifts = async (kind: string): Promise<void> => {
@@ -170,20 +163,25 @@ const measureGifts = async (kind: string): Promise<void> => {
   await advanceTime(580_000);
   await page.evaluate(stopEvents);
   const heapGrowth = (await measureHeap(page)) - heapBefore;
-  report(
-    kind,
-    `after ten minutes with ${GIFTS_PER_SECOND} gifts a second, the page uses ${(heapGrowth / 1e6).toFixed(1)} MB more memory (limit: ${MAX_HEAP_GROWTH / 1e6}). The scripts need ${frameMs.toFixed(2)} ms for each frame`,
-    heapGrowth < MAX_HEAP_GROWTH && errors.length === 0,
-  );
+  reportResult(`prizes: ${kind}: with ${GIFTS_PER_SECOND} gifts a second, the scripts of each frame take`, {
+    value: frameMs,
+    limit: MAX_FRAME_MS,
+  });
+  reportResult(`prizes: ${kind}: after ten minutes of gifts, the page's memory has grown by`, {
+    value: heapGrowth / 1e6,
+    limit: 5,
+    unit: 'MB',
+  });
+  reportResult(`prizes: ${kind}: the page has`, { value: errors.length, limit: 0, unit: 'errors' });
   for (const error of errors.slice(0, 3)) console.log(error);
   // Let the widget show all the gifts that are still waiting.
   await advanceTime(300_000);
-  const { frames, endlessAnimations } = await countFramesAndAnimations(60_000);
-  report(
-    kind,
-    `in a minute without events, ${frames} frames and ${endlessAnimations} endless animations`,
-    frames === 0 || ALWAYS_MOVING.has(kind),
-  );
+  const { frames } = await countFramesAndAnimations(60_000);
+  reportResult(`prizes: ${kind}: in a minute without events, the page requests`, {
+    value: frames,
+    limit: ALWAYS_MOVING.has(kind) ? Infinity : 0,
+    unit: 'frames',
+  });
 };
 
 try {

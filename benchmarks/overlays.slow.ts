@@ -8,6 +8,7 @@ import { chromium, type Page } from 'playwright-core';
 import { findBrowser } from '../scripts/browser.mjs';
 import { buildOverlays } from '../scripts/build/overlays.mjs';
 import type * as Kit from '../src/overlays/kit/kit.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 declare const WKFX: typeof Kit;
 declare const confetti: {
@@ -178,17 +179,29 @@ const countIdleFrames = async (): Promise<number> => {
 
 try {
   const { library, paper, stars } = await measureParticles();
-  console.log(
-    `overlays: with ${PARTICLES} particles, the scripts need ${paper.toFixed(2)} ms for each frame for confetti and ${stars.toFixed(2)} ms for stars (limit: 4). Baseline, canvas-confetti: ${library.toFixed(2)} ms`,
-  );
+  const baseline = { 'canvas-confetti': library };
+  reportResult(`overlays: with ${PARTICLES} pieces of confetti, the scripts of each frame take`, {
+    value: paper,
+    limit: Math.min(4, library),
+    baseline,
+  });
+  reportResult(`overlays: with ${PARTICLES} stars, the scripts of each frame take`, {
+    value: stars,
+    limit: 4,
+    baseline,
+  });
   const { bytes, ms: startMs, library: libraryStartMs } = await measureKitStart();
-  console.log(
-    `overlays: the kit and its texts have ${(bytes / 1000).toFixed(0)} KB (limit: 150) and start in ${startMs.toFixed(1)} ms (limit: 5). Baseline, canvas-confetti: ${libraryStartMs.toFixed(1)} ms`,
-  );
-  const frames = await countIdleFrames();
-  console.log(`overlays: a hidden widget requests ${frames} frames in 5 s (limit: 0)`);
-  if (paper > 4 || stars > 4 || paper > library || bytes > 150_000 || startMs > 5 || frames > 0)
-    process.exitCode = 1;
+  reportResult('overlays: the kit and its texts have', { value: bytes / 1000, limit: 150, unit: 'KB' });
+  reportResult('overlays: the kit and its texts start in', {
+    value: startMs,
+    limit: 5,
+    baseline: { 'canvas-confetti': libraryStartMs },
+  });
+  reportResult('overlays: in 5 s, a hidden widget requests', {
+    value: await countIdleFrames(),
+    limit: 0,
+    unit: 'frames',
+  });
 } finally {
   await browser.close();
   rmSync(folder, { recursive: true, force: true });

@@ -5,6 +5,7 @@ import type { Page } from 'playwright-core';
 import type { SceneElement } from '../src/shared/records/studio.ts';
 import { startLauncherWithServices, signInAsStreamer } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const ELEMENTS = 40;
 /** How many of the elements are animated widgets. The others are texts. */
@@ -21,12 +22,6 @@ const { page, launcher } = launcherWithServices;
 
 /** The longest frame that is allowed, in ms. */
 const MAX_FRAME_MS = 32;
-const missedTargets: string[] = [];
-const report = (line: string, isMet: boolean) => {
-  console.log(line);
-  if (!isMet) missedTargets.push(line);
-};
-const formatMs = (time: number) => `${time.toFixed(0)} ms`;
 
 interface FrameStats {
   longest: number;
@@ -173,7 +168,6 @@ try {
     FrameStats,
     FrameStats,
   ];
-  const libraryMs = Math.min(...turns.open);
 
   const starts = { studio: [] as number[], launcher: [] as number[] };
   for (let start = 0; start < STARTS; start++) {
@@ -184,29 +178,29 @@ try {
   const [studioMs, launcherMs] = [Math.min(...starts.studio), Math.min(...starts.launcher)];
   // Without a graphics card, the widgets alone may need more than `MAX_FRAME_MS`. So frames during a drag may
   // always take 1.5 times as long as frames without a drag.
-  const allowedMs = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
-  report(
-    `studio: while one of ${ELEMENTS} elements is dragged, the longest frame takes ${formatMs(dragged.longest)} (limit: ${formatMs(MAX_FRAME_MS)}). While nothing is dragged: ${formatMs(idle.longest)}`,
-    dragged.longest <= allowedMs,
-  );
-  const frames = dragged.pointerDelay / dragged.medianFrame;
-  report(
-    `studio: a dragged element follows the pointer after ${frames.toFixed(1)} frames (limit: 2.5)`,
-    frames <= 2.5,
-  );
-  report(
-    `studio: the library opens within ${formatMs(libraryMs)} (limit: ${formatMs(MAX_FRAME_MS)})`,
-    libraryMs <= allowedMs,
-  );
-  report(
-    `studio: while the library scrolls, the longest frame takes ${formatMs(scrolled.longest)} (limit: ${formatMs(MAX_FRAME_MS)}). While nothing scrolls: ${formatMs(idle.longest)}`,
-    scrolled.longest <= allowedMs,
-  );
-  report(
-    `studio: Studio shows its scene after ${formatMs(studioMs)}, and the launcher its pages after ${formatMs(launcherMs)}. Ratio: ${(studioMs / launcherMs).toFixed(2)} (limit: 1.5)`,
-    studioMs <= 1.5 * launcherMs,
-  );
-  if (missedTargets.length > 0) process.exitCode = 1;
+  const limit = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
+  const baseline = { 'while nothing moves': idle.longest };
+  reportResult(`studio: while one of ${ELEMENTS} elements is dragged, the longest frame takes`, {
+    value: dragged.longest,
+    limit,
+    baseline,
+  });
+  reportResult('studio: a dragged element follows the pointer after', {
+    value: dragged.pointerDelay / dragged.medianFrame,
+    limit: 2.5,
+    unit: 'frames',
+  });
+  reportResult('studio: the library opens within', { value: Math.min(...turns.open), limit, baseline });
+  reportResult('studio: while the library scrolls, the longest frame takes', {
+    value: scrolled.longest,
+    limit,
+    baseline,
+  });
+  reportResult('studio: Studio shows its scene after', {
+    value: studioMs,
+    limit: 1.5 * launcherMs,
+    baseline: { 'the pages of the launcher': launcherMs },
+  });
 } finally {
   await launcherWithServices.close();
 }

@@ -18,6 +18,7 @@ import {
   startLauncherWithServices,
 } from '../tests/startLauncherWithServices.ts';
 import '../tests/setup.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const CALLS = 200;
 const GIFTS = 200;
@@ -65,11 +66,12 @@ try {
       new RegExp(`^(import|export)[^;]*${library.split('/').at(-1)}`, 'm').test(readFile(name)),
     ),
   );
-  const isLoadedLazily =
-    libraryFiles.length > 0 && importingFiles.every((name) => libraryFiles.includes(name));
-  console.log(
-    `assistants: with the MCP server switched off, its library ${isLoadedLazily ? "isn't loaded" : 'IS LOADED'}`,
-  );
+  if (libraryFiles.length === 0) throw new Error('No built file contains the MCP library');
+  reportResult('assistants: with the MCP server switched off, its library is loaded by', {
+    value: importingFiles.filter((name) => !libraryFiles.includes(name)).length,
+    limit: 0,
+    unit: 'files',
+  });
 
   const { page, launcher } = launcherWithServices;
   await signInAndOpenStore(launcherWithServices);
@@ -92,9 +94,11 @@ try {
     }
   }
   const [measuredMs, baselineMs] = [getPercentile(times.mcpServer, 0.5), getPercentile(times.baseline, 0.5)];
-  console.log(
-    `assistants: a status request takes ${measuredMs.toFixed(1)} ms. Baseline, an empty MCP server: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: 1.5)`,
-  );
+  reportResult('assistants: a status request takes', {
+    value: measuredMs,
+    limit: 1.5 * baselineMs,
+    baseline: { 'an empty MCP server': baselineMs },
+  });
 
   await installGame(launcherWithServices, 'playground');
   const openedWindow = launcher.app.waitForEvent('window');
@@ -163,10 +167,10 @@ try {
   isFinished = true;
   await pendingEdits;
   const [idleMs, editingMs] = [getPercentile(idleDelays, 0.99), getPercentile(editingDelays, 0.99)];
-  console.log(
-    `assistants: 99 % of the gifts reach the game within ${editingMs} ms while ${OBJECTS} objects change ten times a second, and within ${idleMs} ms otherwise`,
+  reportResult(
+    `assistants: while ${OBJECTS} objects change ten times a second, 99 % of the gifts reach the game within`,
+    { value: editingMs, limit: idleMs + 20, baseline: { 'without changes': idleMs } },
   );
-  if (!isLoadedLazily || measuredMs / baselineMs > 1.5 || editingMs - idleMs > 20) process.exitCode = 1;
 } finally {
   baselineServer.close();
   baselineServer.closeAllConnections();

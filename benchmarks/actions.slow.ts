@@ -12,6 +12,7 @@ import type { GiftCatalogEntry } from '../src/shared/records/bindings.ts';
 import { buildGiftCatalog } from '../src/renderer/src/data/gifts/buildGiftCatalog.ts';
 import { measureTyping } from './measure/measureTyping.ts';
 import { measureLongestEventLoopDelayMs } from './measure/measureLongestEventLoopDelayMs.ts';
+import { reportResult } from './measure/reportResult.ts';
 
 const GIFTS = 2100;
 const createGiftList = (list: number) =>
@@ -30,17 +31,19 @@ const measureTime = (run: () => unknown) => {
 // optimised the code by then.
 const mergeMs = measureTime(() => buildGiftCatalog(mergeGiftLists(...giftLists)));
 const sortMs = measureTime(() => giftLists.flat().toSorted((a, b) => a.coins - b.coins || a.id - b.id));
-console.log(
-  `actions: merging three lists of ${GIFTS} gifts takes ${mergeMs.toFixed(1)} ms. Baseline, only sorting them: ${sortMs.toFixed(1)} ms`,
-);
-if (mergeMs > 50 && mergeMs > 15 * sortMs) process.exitCode = 1;
+reportResult(`actions: merging three lists of ${GIFTS} gifts takes`, {
+  value: mergeMs,
+  limit: Math.max(50, 15 * sortMs),
+  baseline: { 'only sorting them': sortMs },
+});
 
-const { median, slowest, baseline } = await measureTyping('benchmarks/giftPicker');
-console.log(
-  `actions: a key press in the search of ${GIFTS} gifts takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms. Baseline, only showing the results: ${baseline.toFixed(1)} ms`,
-);
-// A busy computer is slow in both measurements. So only fail if this one is much slower than the baseline.
-if (median > 5 && median > 3 * baseline) process.exitCode = 1;
+const { median, baseline } = await measureTyping('benchmarks/giftPicker');
+reportResult(`actions: a key press in the search of ${GIFTS} gifts takes`, {
+  value: median,
+  // A busy computer is slow in both measurements.
+  limit: Math.max(5, 3 * baseline),
+  baseline: { 'only showing the results': baseline },
+});
 
 const EDITS = 20;
 const ROUNDS = 5;
@@ -85,10 +88,11 @@ try {
     });
   });
   const idleMs = await measureBlocking(() => {});
-  console.log(
-    `actions: while the streamer makes ${EDITS} changes a second, a gift waits for up to ${editingMs.toFixed(1)} ms. Without changes: ${idleMs.toFixed(1)} ms`,
-  );
-  if (editingMs - idleMs > 5) process.exitCode = 1;
+  reportResult(`actions: while the streamer makes ${EDITS} changes a second, a gift waits for up to`, {
+    value: editingMs,
+    limit: idleMs + 5,
+    baseline: { 'without changes': idleMs },
+  });
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }
