@@ -1,11 +1,12 @@
-// Measures how long the scripts of the like leaderboard need for each frame, with 100,000 viewers on it. The
+// Measures how long the scripts of the like leaderboard need for each frame, with 20,000 viewers on it. The
 // baseline is sorting all these viewers in each frame.
 import { openBrowser } from '../tests/browser.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureFrameTime, measureThreadTime } from './measure/measureThreadTime.ts';
 import { reportResult } from './measure/reportResult.ts';
 
-const VIEWERS = 100_000;
+/** With more viewers, it would take minutes until this benchmark reports a leaderboard that is too slow. */
+const VIEWERS = 20_000;
 const SECONDS = 10;
 
 interface BenchmarkWindow {
@@ -46,7 +47,7 @@ try {
   const sortMs = await measureFrameTime(page, sortAllViewers, 20);
   reportResult(
     `boards: with ${VIEWERS.toLocaleString('en')} viewers and 100 likes a second, the scripts of each frame take`,
-    { value: boardMs, limit: 2, baseline: { 'sorting all viewers': sortMs } },
+    { value: boardMs, limit: 1, baseline: { 'sorting all viewers': sortMs } },
   );
 } finally {
   await (await openBrowser()).close();

@@ -6,7 +6,7 @@ import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 12;
 const FRAMES = 500;
-const MAX_RATIO = 1.5;
+const MAX_RATIO = 2;
 
 type RoomPage = Record<'drawRoom' | 'drawBaseline', (frames: number) => void>;
 

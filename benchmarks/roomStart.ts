@@ -5,7 +5,6 @@ import '../tests/setup.ts';
 import { reportResult } from './measure/reportResult.ts';
 
 const ROUNDS = 9;
-const MAX_RATIO = 1.1;
 const EMAIL = 'mia@example.com';
 
 const computers = await startServicesForTestComputers();
@@ -40,7 +39,8 @@ try {
   const [withRoomsMs, withoutRoomsMs] = [Math.min(...withRooms), Math.min(...withoutRooms)];
   reportResult('roomStart: with rooms, the home page is drawn after', {
     value: withRoomsMs,
-    limit: MAX_RATIO * withoutRoomsMs,
+    // Nobody notices 50 ms, the time of three frames.
+    limit: withoutRoomsMs + 50,
     baseline: { 'without rooms': withoutRoomsMs },
   });
 } finally {
