@@ -174,12 +174,13 @@ const measureGifts = async (kind: string): Promise<void> => {
   });
   reportResult(`prizes: ${kind}: the page has`, { value: errors.length, limit: 0, unit: 'errors' });
   for (const error of errors.slice(0, 3)) console.log(error);
+  if (ALWAYS_MOVING.has(kind)) return;
   // Let the widget show all the gifts that are still waiting.
   await advanceTime(300_000);
   const { frames } = await countFramesAndAnimations(60_000);
   reportResult(`prizes: ${kind}: in a minute without events, the page requests`, {
     value: frames,
-    limit: ALWAYS_MOVING.has(kind) ? Infinity : 0,
+    limit: 0,
     unit: 'frames',
   });
 };
