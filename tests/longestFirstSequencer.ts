@@ -10,12 +10,12 @@ export const createLongestFirstSequencer = (longestFiles: readonly string[]) => 
   if (missingFile) throw new Error(`SLOWEST_FILES contains ${missingFile}, but there is no such file`);
 
   return class extends BaseSequencer {
-    override async sort(specifications: TestSpecification[]): Promise<TestSpecification[]> {
-      const sortedSpecifications = await super.sort(specifications);
-      const longestSpecifications = longestFiles.flatMap((file) =>
-        sortedSpecifications.filter(({ moduleId }) => moduleId.endsWith(`/${file}`)),
+    override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+      const sortedFiles = await super.sort(files);
+      const filesToStartFirst = longestFiles.flatMap((file) =>
+        sortedFiles.filter(({ moduleId }) => moduleId.endsWith(`/${file}`)),
       );
-      return [...new Set([...longestSpecifications, ...sortedSpecifications])];
+      return [...new Set([...filesToStartFirst, ...sortedFiles])];
     }
   };
 };
