@@ -141,7 +141,8 @@ export function createAssistantHandlers(
   };
 
   onShutdown(app, connectionFile.restoreContentOfOtherInstance);
-  if (settingsStore.get().on) void applySetting();
+  // Wait for the settings: at the start, a virus scanner may have locked their file.
+  void settingsStore.file.waitUntilLoaded().then(applySetting);
 
   return {
     'mcp:get-state': getState,
