@@ -155,12 +155,16 @@ test('the log says whether gifts are lost, but has no line for each request', as
   simulation.forbiddenCount = 13;
   reports.ingestGift(gift({ count: 13 }));
   await sendGifts(200, 600);
+  // The refused gift stays in the queue until its own account signs in again.
+  signIn('leo');
+  await sendGifts(200, 60);
   expect(loggedEvents.filter(([event]) => event === 'gift-report').map(([, fields]) => fields)).toEqual([
     { gifts: 'sent', status: 200 },
     { gifts: 'kept', status: 503 },
     { gifts: 'sent', status: 200 },
     { gifts: 'lost', status: 400 },
     { gifts: 'kept', status: 403 },
+    { gifts: 'sent', status: 200 },
   ]);
 });
 

@@ -174,7 +174,7 @@ export function createGiftReporter(
   /**
    * Logs whether the account has the gifts, but only if this has changed. Otherwise the log would fill up
    * while refused gifts are sent again every 5 s.
-   * - `kept`: the service has refused the gifts for now. They will be sent again.
+   * - `kept`: the service can't be reached, or has refused the gifts for now. They will be sent again.
    * - `lost`: the service has refused them for good.
    */
   const logResult = (gifts: 'sent' | 'kept' | 'lost', status: number) => {
@@ -218,7 +218,7 @@ export function createGiftReporter(
       request.deleteGifts();
       if (status >= 400) logResult('lost', status);
       // If other gifts are still refused, log nothing. Otherwise "kept" and "sent" would alternate.
-      else if (unsentGifts.isEmpty) logResult('sent', status);
+      else if (!unsentGifts.hasRefusedGifts(reportedStream.userId)) logResult('sent', status);
     }
     refusalCount = status >= 400 ? refusalCount + 1 : 0;
     return !isServiceDown && refusalCount < MAX_REFUSALS_PER_FLUSH;
