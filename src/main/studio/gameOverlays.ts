@@ -1,4 +1,5 @@
 import type { GameOverlay } from '../../shared/records/studio.ts';
+import { CAPTURE_WINDOW_CANVAS } from '../../shared/scenes/elements.ts';
 import { duelSave } from '../../shared/widgets/duelSave.ts';
 import { stepsWins } from '../../shared/widgets/stepsWins.ts';
 import { teamWins } from '../../shared/widgets/teamWins.ts';
@@ -6,9 +7,6 @@ import { towerTimer } from '../../shared/widgets/towerTimer.ts';
 import { towerWins } from '../../shared/widgets/towerWins.ts';
 import type { Widget } from '../../shared/widgets/widget.ts';
 import { getGameAssetUrl, getOverlayPageUrl } from './overlayUrls.ts';
-
-/** The size of the capture window's canvas, in pixels. The positions below refer to it. */
-const WINDOW_CANVAS = { width: 1080, height: 1920 };
 
 /** An overlay whose page is in the game's own package. */
 interface PackagedPage {
@@ -41,14 +39,14 @@ const roundTimer: GameWidget = {
   id: 'roundtimer',
   name: 'Round Timer',
   widget: towerTimer,
-  y: (WINDOW_CANVAS.height - towerTimer.height) / 2,
+  y: (CAPTURE_WINDOW_CANVAS.height - towerTimer.height) / 2,
   enabled: false,
 };
 const saveTimer: GameWidget = {
   id: 'savetimer',
   name: 'Save Timer',
   widget: duelSave,
-  y: WINDOW_CANVAS.height - duelSave.height - 120,
+  y: CAPTURE_WINDOW_CANVAS.height - duelSave.height - 120,
   enabled: false,
 };
 
@@ -101,6 +99,6 @@ export const gameOverlays = (gameId: string): GameOverlay[] =>
     }
     const { widget, query = '', y, enabled } = overlay;
     const { kind, width, height } = widget;
-    const x = Math.round((WINDOW_CANVAS.width - width) / 2);
+    const x = Math.round((CAPTURE_WINDOW_CANVAS.width - width) / 2);
     return { id, name, url: getOverlayPageUrl(`${kind}.html${query}`), width, height, x, y, enabled };
   });

@@ -1,7 +1,7 @@
 import { type BrowserWindow, screen } from 'electron';
+import { CAPTURE_WINDOW_CANVAS } from '../../shared/scenes/elements.ts';
 
-const STREAM_WIDTH = 1080;
-const STREAM_HEIGHT = 1920;
+const { width: STREAM_WIDTH, height: STREAM_HEIGHT } = CAPTURE_WINDOW_CANVAS;
 
 const getSizeForHeight = (height: number) => ({
   width: Math.round((STREAM_WIDTH / STREAM_HEIGHT) * height),

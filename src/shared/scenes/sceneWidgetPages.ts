@@ -6,6 +6,7 @@
 // - When the whole scene changes, the old one stays visible until all elements of the new one have drawn.
 // - When the streamer deletes all elements of a scene, their totals are deleted, too.
 
+import { countedEvents } from '../actions/triggerTypes.ts';
 import type { EventChannel } from '../channels.ts';
 import { asRecord } from '../fields.ts';
 import {
@@ -29,8 +30,7 @@ const BACKUP_DELAY_MS = 3_000;
 /** The events that widgets add up. After each of them, the backups are out of date. */
 const VIEWER_CHANNELS: ReadonlySet<string> = new Set<EventChannel>([
   'tiktok:gift',
-  'tiktok:like',
-  'tiktok:follow',
+  ...countedEvents,
   'tower:win',
   'bridge:win',
 ]);
