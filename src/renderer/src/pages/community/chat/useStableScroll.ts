@@ -119,7 +119,10 @@ export function useStableScroll(): StableScroll {
       if (Math.abs(movedBy) >= 0.5) list.scrollTop += movedBy;
     }
     lastScrollTop.current = list.scrollTop;
-  }, []);
+    // If the list has a new height but didn't have to scroll, no scroll event follows. So measure again here:
+    // otherwise, the next change would be compared with the old edges.
+    if (list.getBoundingClientRect().height !== listBounds.current.height) rememberPositions();
+  }, [rememberPositions]);
 
   // A layout effect corrects the position before the browser shows the change. The observer handles what
   // grows later, such as a loaded image.
