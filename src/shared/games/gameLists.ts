@@ -1,5 +1,6 @@
-// Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`. A new game
-// follows in each list to which it belongs, so nothing needs to be added here.
+// Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`. New games are
+// listed after these by themselves. Only a game with overlays of its own must be added here, to
+// `STUDIO_OVERLAY_GAMES`.
 
 import { type Game, GAMES } from './games.ts';
 

@@ -72,6 +72,7 @@ const existingParts = new Set([
       '/src/overlays/stickers/*/*.png',
       '/src/renderer/src/assets/{games,screenshots}/*',
     ]),
+    // Only the covers of Ollie's Stack have a longer name than the game's id.
   ).map((file) => file.slice(1).replace('olliesstack-summer', 'olliesstack')),
 ]);
 
