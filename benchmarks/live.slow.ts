@@ -129,8 +129,9 @@ try {
     }),
   );
   const sentNumbers = Array.from({ length: EVENTS_PER_SECOND * SECONDS }, (_, index) => index);
-  reportResult(`live: of ${sentNumbers.length} events, the game has lost or received in the wrong order`, {
-    value: sentNumbers.filter((number) => numbers[number] !== number).length,
+  const surplusCount = Math.max(0, numbers.length - sentNumbers.length);
+  reportResult(`live: of ${sentNumbers.length} events, the game has lost, repeated or swapped`, {
+    value: sentNumbers.filter((number) => numbers[number] !== number).length + surplusCount,
     limit: 0,
     unit: 'events',
   });
