@@ -171,7 +171,6 @@ function ReplyComposer({ board, id, isOnline, onSent }: ComposerProps) {
       onText={setText}
       placeholder={t('community.board.reply.placeholder')}
       maxLength={1000}
-      disabled={!isOnline}
       onSend={() => void send()}
     >
       <Button variant="primary" icon="send" disabled={!canSend} onClick={() => void send()}>

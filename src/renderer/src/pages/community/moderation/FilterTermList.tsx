@@ -46,7 +46,6 @@ export function FilterTermList({ label, terms, onChange, disabled }: FilterTermL
         <TextInput
           value={typedText}
           maxLength={400}
-          disabled={disabled}
           aria-label={label}
           placeholder={t('community.moderation.filter.placeholder')}
           onChange={({ target }) => setTypedText(target.value)}

@@ -161,7 +161,6 @@ function TakeDownNote({ disabled, online, onConfirm }: TakeDownNoteProps) {
         autoFocus
         value={note}
         maxLength={300}
-        disabled={disabled}
         aria-label={t('community.moderation.playground.note')}
         placeholder={t('community.moderation.playground.note')}
         onChange={({ target }) => setNote(target.value)}
