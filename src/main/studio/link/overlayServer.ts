@@ -201,7 +201,7 @@ export function createOverlayServer(deps: OverlayServerDeps): OverlayServer {
     }));
     return totalsBackup ? formatEvent('totals', { copies: savedTotals, missed: missedEvents }) : '';
   };
-  totalsBackup?.onStreamConnected(() => streams.sendToConnectedPages(createTotalsEvent()));
+  totalsBackup?.onTotalsAvailable(() => streams.sendToConnectedPages(createTotalsEvent()));
   const getUrls = () =>
     runningServer
       ? ['localhost', LOCAL_HOST].map((host) => `http://${host}:${runningServer?.port}/overlay?t=${token}`)
