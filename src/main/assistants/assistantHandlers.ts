@@ -69,13 +69,14 @@ export function createAssistantHandlers(
   let callCount = 0;
 
   const getState = async (): Promise<McpPanelState> => {
-    const { on } = await settingsStore.load();
+    const { on, port: savedPort } = await settingsStore.load();
     const key = await connectionKey.load();
+    const port = server?.port ?? savedPort;
     return {
       enabled: on,
       status,
       key,
-      configurations: server && createMcpConfigurations(getServerUrl(server.port), key),
+      configurations: port === 0 ? null : createMcpConfigurations(getServerUrl(port), key),
       canSetUpClaude: true,
       activity: recentCalls,
     };
