@@ -11,7 +11,7 @@ import { createActionBoardUrlParams } from '../scene/newElement.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { ActionBoardCardEditor } from './ActionBoardCardEditor.tsx';
-import { BOARD_TEAMS } from './boardTeams.ts';
+import { BOARD_TEAMS, getTeamName } from './boardTeams.ts';
 import { setBoardLayout } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
@@ -135,7 +135,8 @@ export function ActionBoardEditor() {
 
 function TeamFields() {
   const t = useTranslator();
-  const { params, translateOverlayText, changeParams } = useEditedWidget();
+  const editedWidget = useEditedWidget();
+  const { params, translateOverlayText, changeParams } = editedWidget;
   return (
     <>
       <LabeledControl label={t('studio.board.teams')}>
@@ -147,13 +148,7 @@ function TeamFields() {
               label={translateOverlayText(defaultNameKey)}
             />
             <CommitOnBlurField
-              value={translateOverlayText.translateNameIfDefault(
-                translateOverlayText.getTextToShow(
-                  defaultNameKey,
-                  params.getText(nameParam, translateOverlayText(defaultNameKey)),
-                  translateOverlayText(defaultNameKey),
-                ),
-              )}
+              value={getTeamName(editedWidget, { nameParam, defaultNameKey })}
               placeholder={translateOverlayText(defaultNameKey)}
               onCommit={(typed) =>
                 changeParams({ [nameParam]: translateOverlayText.getTextToStore(defaultNameKey, typed) })
