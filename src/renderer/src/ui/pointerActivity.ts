@@ -14,7 +14,3 @@ export const getInputIdleMs = (): number => performance.now() - lastUseTime;
 /** Whether the pointer is on a link, a button or another control in the element. */
 export const isControlHovered = (container: ParentNode): boolean =>
   container.querySelector(':is(a, button, input, label):hover') !== null;
-
-/** Whether the streamer may be about to click: the pointer has just moved, or is on a control. */
-export const isStreamerAboutToClick = (): boolean =>
-  getInputIdleMs() < MIN_POINTER_IDLE_MS || isControlHovered(document);
