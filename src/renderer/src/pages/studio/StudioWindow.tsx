@@ -1,4 +1,5 @@
 import { Activity, useEffect } from 'react';
+import { BannerArea } from '../../app/BannerArea.tsx';
 import { FloatingCards } from '../../app/FloatingCards.tsx';
 import { ComponentList } from '../../app/ComponentList.tsx';
 import { useAvailableMenuEntries } from '../../app/useAvailableMenuEntries.ts';
@@ -41,9 +42,7 @@ export function StudioWindow() {
     // Hide Studio until the state of the capture modes has loaded. Until then, all of them look stopped, and
     // a click on "Start" would restart a running one.
     <div className={classes('relative flex min-h-0 flex-1 flex-col', !isLoaded && 'invisible')}>
-      <div className="shrink-0">
-        <ComponentList components={STUDIO_BANNERS} />
-      </div>
+      <BannerArea banners={STUDIO_BANNERS} />
       <div className="flex min-h-0 flex-1">
         <StudioRail currentPageId={id} />
         <MainPane role="main" tabIndex={-1} className="outline-hidden">
