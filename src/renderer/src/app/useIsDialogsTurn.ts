@@ -1,7 +1,7 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
 import { getPointerIdleMs, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
-import { isStreamerTyping } from '../ui/typing.ts';
+import { getKeyboardIdleMs, isStreamerTyping } from '../ui/typing.ts';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
 interface DialogQueue {
@@ -20,7 +20,8 @@ function openNextDialog() {
   const { waitingDialogs, openDialogId } = queue.get();
   const nextDialog = waitingDialogs.find(({ isHeldBack }) => !isHeldBack);
   if (!nextDialog || openDialogId !== null || openDialogCount.get() > 0) return;
-  if (isStreamerTyping() || getPointerIdleMs() < MIN_POINTER_IDLE_MS)
+  const idleMs = Math.min(getPointerIdleMs(), getKeyboardIdleMs());
+  if (isStreamerTyping() || idleMs < MIN_POINTER_IDLE_MS)
     retryTimer = setTimeout(openNextDialog, MIN_POINTER_IDLE_MS);
   else queue.change({ openDialogId: nextDialog.id });
 }

@@ -15,10 +15,12 @@ for (const type of ['input', 'keydown', 'pointerdown'])
     true,
   );
 
+/** The time since the streamer last pressed a key, in ms. */
+export const getKeyboardIdleMs = (): number => performance.now() - lastKeyTime;
+
 /** Whether the streamer is typing. Dialogs that open by themselves wait until this is false. */
 export const isStreamerTyping = (): boolean =>
-  document.activeElement?.matches('input, textarea') === true &&
-  performance.now() - lastKeyTime < MAX_TYPING_PAUSE_MS;
+  document.activeElement?.matches('input, textarea') === true && getKeyboardIdleMs() < MAX_TYPING_PAUSE_MS;
 
 /**
  * Ignores calls of `focus()` while the streamer is typing. Example: data arrives, and a component with `autoFocus`
