@@ -52,8 +52,9 @@ export function NumberStepper({
           return Number.isNaN(number) ? undefined : number;
         }}
         onNumberTyped={(number, isFinal) => {
-          if (!isFinal && (commitsOnBlur || number < min || number > max)) return;
+          if (!isFinal && (commitsOnBlur || number < min || number > max)) return false;
           if (clamp(number) !== value) onChange(clamp(number));
+          return true;
         }}
         onStep={step}
         getWidth={(length) => Math.min(14, Math.max(5, length)) + 2}

@@ -8,8 +8,11 @@ interface NumberStepperInputProps {
   formattedValue: string;
   /** Reads the number from the typed text. Undefined if the text contains no number. */
   parse: (typedText: string) => number | undefined;
-  /** Called with each number while the streamer types. `isFinal` is true when they leave the field. */
-  onNumberTyped: (number: number, isFinal: boolean) => void;
+  /**
+   * Called with each number while the streamer types. Returns whether it has applied the number. If not, it is
+   * called again when they leave the field (`isFinal`).
+   */
+  onNumberTyped: (number: number, isFinal: boolean) => boolean;
   /** Called on the arrow keys. `from` is the number in the field, if it contains one. Returns the new number. */
   onStep: (direction: 1 | -1, from?: number) => number;
   maxLength: number;
@@ -36,7 +39,7 @@ export function NumberStepperInput({
   const field = useRef<HTMLInputElement>(null);
   const { isFocused, fieldProps, replaceText } = useTypedText(String(value), (typedText, isFinal) => {
     const number = parse(typedText);
-    if (number !== undefined) onNumberTyped(number, isFinal);
+    return number !== undefined && onNumberTyped(number, isFinal);
   });
   // Show the plain number while the field has the focus: deleting the last digit of "1,000" would leave
   // "1,00", which means 1.

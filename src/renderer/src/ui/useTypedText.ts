@@ -10,17 +10,17 @@ window.addEventListener('beforeunload', () => (document.activeElement as HTMLEle
  * arrive meanwhile, for instance from another computer. The field shows it when the streamer has left: otherwise it
  * would be mixed with what they type.
  *
- * `onType` is called with each text that the streamer types, and again with the last one when they leave the field
- * (`isFinal`): a value that has arrived in between must not win.
+ * `onType` is called with each text that the streamer types, and returns whether it has applied the text. If not, it
+ * is called again when they leave the field (`isFinal`).
  */
-export function useTypedText(value: string, onType: (text: string, isFinal: boolean) => void) {
+export function useTypedText(value: string, onType: (text: string, isFinal: boolean) => boolean) {
   /** What the field shows. Undefined while it doesn't have the focus. */
   const [text, setText] = useState<string>();
-  const typedText = useRef<string>(undefined);
+  const unappliedText = useRef<string>(undefined);
 
   /** Replaces the text in the field. What the streamer has typed before is no longer applied. */
   const replaceText = (newText: string | undefined) => {
-    typedText.current = undefined;
+    unappliedText.current = undefined;
     setText(newText);
   };
 
@@ -32,12 +32,11 @@ export function useTypedText(value: string, onType: (text: string, isFinal: bool
       value: text ?? value,
       onFocus: () => setText(value),
       onChange({ target }: ChangeEvent<HTMLInputElement>) {
-        typedText.current = target.value;
         setText(target.value);
-        onType(target.value, false);
+        unappliedText.current = onType(target.value, false) ? undefined : target.value;
       },
       onBlur({ currentTarget }: FocusEvent<HTMLInputElement>) {
-        if (typedText.current !== undefined) onType(typedText.current, true);
+        if (unappliedText.current !== undefined) onType(unappliedText.current, true);
         clearUndoHistory(currentTarget);
         replaceText(undefined);
       },

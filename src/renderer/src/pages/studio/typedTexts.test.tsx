@@ -25,19 +25,27 @@ interface TestFieldProps {
   value: string;
   onChange: (value: string) => void;
 }
-const FIELDS: Readonly<Record<string, (props: TestFieldProps) => ReactNode>> = {
-  text: ({ value, onChange }) => <CommitOnBlurField value={value} onCommit={onChange} />,
-  amount: ({ value, onChange }) => (
-    <AmountStepper label="" value={Number(value)} onChange={(number) => onChange(String(number))} />
-  ),
-  threshold: ({ value, onChange }) => (
-    <NumberStepper commitsOnBlur value={Number(value)} onChange={(number) => onChange(String(number))} />
-  ),
-};
+const FIELDS: readonly { kind: string; Field: (props: TestFieldProps) => ReactNode; appliesAtOnce?: true }[] =
+  [
+    { kind: 'text', Field: ({ value, onChange }) => <CommitOnBlurField value={value} onCommit={onChange} /> },
+    {
+      kind: 'threshold',
+      Field: ({ value, onChange }) => (
+        <NumberStepper commitsOnBlur value={Number(value)} onChange={(number) => onChange(String(number))} />
+      ),
+    },
+    {
+      kind: 'amount',
+      Field: ({ value, onChange }) => (
+        <AmountStepper label="" value={Number(value)} onChange={(number) => onChange(String(number))} />
+      ),
+      appliesAtOnce: true,
+    },
+  ];
 
-test.for(Object.entries(FIELDS))(
-  'a %s that the streamer types is saved as typed, whatever arrives from another computer',
-  ([, Field]) => {
+test.for(FIELDS)(
+  'a $kind that arrives from another computer is never mixed with what the streamer types',
+  ({ Field, appliesAtOnce }) => {
     let savedValue = '';
     const save = (value: string) => {
       savedValue = value;
@@ -51,10 +59,14 @@ test.for(Object.entries(FIELDS))(
     type(field, '5');
     save('335');
     type(field, '500');
+    expect(field.value).toBe('500');
+    if (appliesAtOnce) expect(savedValue).toBe('500');
     save('336');
     expect(field.value).toBe('500');
     act(() => field.blur());
-    expect([savedValue, field.value]).toEqual(['500', '500']);
+    // A value that arrives after the typed one was applied is newer.
+    const lastValue = appliesAtOnce ? '336' : '500';
+    expect([savedValue, field.value]).toEqual([lastValue, lastValue]);
 
     // The streamer only looks at the field.
     act(() => field.focus());

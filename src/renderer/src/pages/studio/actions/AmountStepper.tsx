@@ -65,8 +65,9 @@ export function AmountStepper({
           maxLength={MAX_INPUT_LENGTH}
           parse={(typedText) => parseAmount(typedText) ?? undefined}
           onNumberTyped={(amount, isFinal) => {
-            if (isFinal) updateMaxAmountNote(amount > max);
+            updateMaxAmountNote(isFinal && amount > max);
             commit(amount);
+            return amount <= max;
           }}
           onStep={step}
           // At least six characters wide: otherwise the buttons would move away from the pointer when the

@@ -37,7 +37,8 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   const { id, label } = action;
   const change = (changes: Partial<CustomAction>) => changeCustomAction(gameId, id, changes);
   const { fieldProps } = useTypedText(label, (typedLabel) => {
-    if (typedLabel !== label) change({ label: typedLabel });
+    change({ label: typedLabel });
+    return true;
   });
   /**
    * Changes the action's amount or team. An automatic name such as "TNT (−10)" contains them, so it changes,

@@ -34,6 +34,7 @@ export function CommitOnBlurField({
   const { fieldProps, replaceText } = useTypedText(value, (typedText, isFinal) => {
     const newValue = isFinal ? parse(typedText) : undefined;
     if (newValue !== undefined && newValue !== value) onCommit(newValue);
+    return isFinal;
   });
   const { value: text } = fieldProps;
   const numberText = getTextAfterArrowKey && ((text === value ? undefined : parse(text)) ?? value);
