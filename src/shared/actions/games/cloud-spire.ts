@@ -15,5 +15,5 @@ export const actions: GameActions = {
     rivet: { defaultLikes: 20, effect: 'heal', amount: 1 },
     bricklayer: { firesOnFollow: true, effect: 'heal', amount: 2 },
   },
-  extraStickers: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
+  extraStickers: ['brace', 'cloudspire'],
 };

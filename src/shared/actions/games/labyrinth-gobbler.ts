@@ -14,5 +14,5 @@ export const actions: GameActions = {
     wisp: { defaultLikes: 20, effect: 'trigger' },
     cherry: { firesOnFollow: true, effect: 'heal', amount: 3 },
   },
-  extraStickers: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
+  extraStickers: ['pellet', 'exit'],
 };
