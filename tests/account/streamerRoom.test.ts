@@ -89,7 +89,10 @@ test('what the streamer clicks during a purchase isn’t undone when the purchas
   await editor.getByRole('tab', { name: 'Wall', exact: true }).click();
   await findItem('Puddle poster Yours').waitFor();
   expect(await findItem('Empty').getAttribute('aria-pressed')).toBe('true');
-  expect(testControls.listRequests('POST /api/room').at(-1)?.body).toMatchObject({ slot: 'wall', item: null });
+  expect(testControls.listRequests('POST /api/room').at(-1)?.body).toMatchObject({
+    slot: 'wall',
+    item: null,
+  });
   await page.keyboard.press('Escape');
 });
 
