@@ -1,17 +1,20 @@
 // @vitest-environment happy-dom
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 import { useIsDialogsTurn } from './useIsDialogsTurn.ts';
 
 const TestDialog = ({ name, has: hasContent }: { name: string; has: boolean }) =>
   useIsDialogsTurn(hasContent) && name;
 
+const container = document.createElement('div');
+const root = createRoot(container);
+
+beforeEach(() => void vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
+afterEach(() => act(() => root.render(null)));
+
 test('dialogs that open by themselves wait until no other dialog is open', () => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-  const container = document.createElement('div');
-  const root = createRoot(container);
   const show = (recap: boolean, result: boolean) => {
     act(() =>
       root.render(
@@ -33,4 +36,23 @@ test('dialogs that open by themselves wait until no other dialog is open', () =>
   act(() => openDialogCount.set(0));
   expect(show(true, false)).toBe('recap');
   expect(show(false, false)).toBe('');
+});
+
+test('dialogs that open by themselves wait until the streamer has stopped typing', () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<input>';
+  const field = document.querySelector('input');
+  field?.focus();
+  const type = () => field?.dispatchEvent(new Event('input', { bubbles: true }));
+  type();
+  act(() => root.render(<TestDialog name="recap" has />));
+  for (let second = 0; second < 15; second += 5) {
+    act(() => vi.advanceTimersByTime(5000));
+    type();
+  }
+  expect(container.textContent).toBe('');
+  field?.blur();
+  act(() => vi.advanceTimersByTime(1000));
+  expect(container.textContent).toBe('recap');
+  vi.useRealTimers();
 });

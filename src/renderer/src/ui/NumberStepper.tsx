@@ -10,7 +10,6 @@ interface NumberStepperProps {
   onChange: (value: number) => void;
   min?: number;
   max?: number;
-  disabled?: boolean;
   /**
    * Applies a typed number only when the streamer leaves the field. Otherwise, typing 500 would first apply 5
    * and 50.
@@ -26,7 +25,6 @@ export function NumberStepper({
   onChange,
   min = 1,
   max = 1_000_000,
-  disabled = false,
   commitsOnBlur = false,
   label,
   className,
@@ -39,7 +37,6 @@ export function NumberStepper({
       decrease={{ label: t('common.action.decrease'), isAtBound: value <= min }}
       increase={{ label: t('common.action.increase'), isAtBound: value >= max }}
       onStep={step}
-      disabled={disabled}
       className={className}
     >
       <NumberStepperInput
@@ -56,7 +53,6 @@ export function NumberStepper({
         }}
         onStep={step}
         getWidth={(length) => Math.min(14, Math.max(5, length)) + 2}
-        disabled={disabled}
         label={label}
       />
     </StepperFrame>

@@ -21,7 +21,6 @@ interface NumberStepperInputProps {
   maxLength: number;
   /** Returns the width of the field for a text of this length, both in characters. */
   getWidth: (length: number) => number;
-  disabled?: boolean;
   /** Accessible name. */
   label?: string;
 }
@@ -38,7 +37,6 @@ export function NumberStepperInput({
   onStep,
   maxLength,
   getWidth,
-  disabled,
   label,
 }: NumberStepperInputProps) {
   const field = useRef<HTMLInputElement>(null);
@@ -119,7 +117,6 @@ export function NumberStepperInput({
       inputMode="numeric"
       aria-label={label}
       value={text}
-      disabled={disabled}
       maxLength={maxLength}
       onChange={({ target }) => handleChange(target.value)}
       onMouseDown={handleMouseDown}
