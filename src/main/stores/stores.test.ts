@@ -23,6 +23,7 @@ import { openAppPreferencesStore, openStudioPreferencesStore } from './studioAnd
 import { openSoundsStore } from './soundLibrary.ts';
 import {
   type GameSettingsStore,
+  type GeneratedSettingsStore,
   openSettingsStores,
   type SettingsStore,
   type SettingsStores,
@@ -138,7 +139,7 @@ function createGameStoreCase<T>(
 }
 
 function createStoreCase<T extends object>(
-  open: (stores: SettingsStores) => SettingsStore<T>,
+  open: (stores: SettingsStores) => SettingsStore<T> | GeneratedSettingsStore<T>,
   ...values: [T, T]
 ): Case {
   const createTestStore = (stores: SettingsStores): TestStore => {
@@ -146,7 +147,7 @@ function createStoreCase<T extends object>(
     return {
       file: store.file,
       setValue: (index) => store.update(() => values[index]),
-      getValue: () => store.get(),
+      getValue: () => ('get' in store ? store.get() : store.file.getEntriesInMemory()),
       setOtherValue: () => store.update(() => values[0]),
       // This store has a single value, so there are no other values that a change could damage.
       getOtherValues: () => [0, 0],
@@ -191,6 +192,10 @@ test('every store is tested', () => {
 
 describe.each(STORES)('%s', (_name, open, values) => {
   const path = () => join(folder, readdirSync(folder).find((name) => name.endsWith('.json')) ?? '');
+
+  test('the default is always the same: only `openGeneratedSettingsStore` may generate values', () => {
+    expect(openLauncher(open).getValue()).toEqual(openLauncher(open).getValue());
+  });
 
   test('a full disk doesn’t damage the old file, and the new one is saved as soon as there is space', async () => {
     let isFull = false;

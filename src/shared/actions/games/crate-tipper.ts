@@ -13,8 +13,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     winminus: { defaultGiftId: 6090, effect: 'winminus' },
     winplus: { defaultGiftId: 6646, effect: 'winplus' },
-    likepunch: { defaultLikes: 100 },
-    followchute: { firesOnFollow: true },
+    likepunch: { defaultTrigger: { type: 'likes', threshold: 100 } },
+    followchute: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },

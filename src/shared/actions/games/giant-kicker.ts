@@ -17,7 +17,7 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     convoy: { defaultGiftId: 6842, effect: 'winplus' },
     likeboost: {},
-    followthrow: { firesOnFollow: true },
+    followthrow: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     winplus: {},

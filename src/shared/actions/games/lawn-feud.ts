@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    recruit: { firesOnFollow: true, effect: 'trigger' },
+    recruit: { defaultTrigger: { type: 'follow' }, effect: 'trigger' },
     pounce: { defaultGiftId: 5655, effect: 'up', amount: 1 },
     pack: { defaultGiftId: 5487, effect: 'up', amount: 2 },
     charge: { defaultGiftId: 8913, effect: 'up', amount: 4 },

@@ -15,8 +15,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     winminus: { defaultGiftId: 6090, effect: 'winminus' },
     winplus: { defaultGiftId: 6646, effect: 'winplus' },
-    cheer: { defaultLikes: 20 },
-    heckle: { firesOnFollow: true },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 } },
+    heckle: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },

@@ -19,8 +19,8 @@ export const actions: GameActions = {
     down1: { defaultGiftId: 5853, effect: 'damage', amount: 1 },
     up5: { defaultGiftId: 5660, effect: 'heal', amount: 5 },
     down5: { defaultGiftId: 5585, effect: 'damage', amount: 5 },
-    cheer: { defaultLikes: 20 },
-    heckle: { firesOnFollow: true },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 } },
+    heckle: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 2 },

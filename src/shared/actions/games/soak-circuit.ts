@@ -15,8 +15,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     winminus: { defaultGiftId: 6090, effect: 'winminus' },
     winplus: { defaultGiftId: 6646, effect: 'winplus' },
-    heckle: { defaultLikes: 100 },
-    cheer: { firesOnFollow: true },
+    heckle: { defaultTrigger: { type: 'likes', threshold: 100 } },
+    cheer: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },

@@ -11,7 +11,7 @@ export const actions: GameActions = {
     searchlight: { defaultGiftId: 11046, effect: 'reset' },
     blackout: { defaultGiftId: 6968, isHiddenInStudio: true },
     jetpack: { defaultGiftId: 5660, effect: 'heal', amount: 40 },
-    freeze: { firesOnFollow: true, effect: 'trigger', animationId: 'shield' },
+    freeze: { defaultTrigger: { type: 'follow' }, effect: 'trigger', animationId: 'shield' },
   },
   customAnimations: {
     step: { amount: 2 },

@@ -16,8 +16,8 @@ export const actions: GameActions = {
     miracle: { defaultGiftId: 11046, effect: 'reset' },
     review: { defaultGiftId: 6090 },
     giant: { defaultGiftId: 6646 },
-    snip: { defaultLikes: 20, effect: 'heal', amount: 500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 500 },
+    snip: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 500 },
   },
   customAnimations: {
     toupee: { amount: 500 },
