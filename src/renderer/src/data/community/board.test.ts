@@ -53,6 +53,30 @@ test('the response to an older request is ignored', async () => {
   expect(ids(getState().posts)).toEqual(['newest']);
 });
 
+test('after a lost connection, the list is as long as before, and has the order that was chosen meanwhile', async () => {
+  const { board, now: getState, respond, setConnection } = await openBoard();
+  void board.loadMore();
+  await respond('post:list', { ok: true, posts: [post('c'), post('d')], hasMore: true });
+  const { loadedOptions } = getState();
+  const reconnect = async () => {
+    setConnection('online');
+    await respond('post:list', { ok: true, posts: [post('d'), post('c')], hasMore: true });
+    expect(await respond('post:list', { ok: true, posts: [post('b'), post('a')] })).toMatchObject({
+      offset: 2,
+    });
+    expect(ids(getState().posts)).toEqual(['d', 'c', 'b', 'a']);
+  };
+  setConnection('reconnecting');
+  await reconnect();
+  // Pages keep the order of the rows while this is the same.
+  expect(getState().loadedOptions).toBe(loadedOptions);
+  setConnection('reconnecting');
+  board.setListOptions({ sort: 'new' });
+  expect(getState().loadedOptions).toBe(loadedOptions);
+  await reconnect();
+  expect(getState().loadedOptions).not.toBe(loadedOptions);
+});
+
 test('a vote is shown at each click, and finally as the server has confirmed it', async () => {
   const { board, now: getState, respond } = await openBoard([post('a', { votes: 0 })]);
   const getShownVote = () => [getState().posts?.[0]?.voted, getState().posts?.[0]?.votes];
