@@ -31,10 +31,10 @@ test('while the pointer is in the page, rows only disappear if the streamer has 
   recordOwnRemoval('a');
   expect(show('nc')).toBe('bcd');
   expect(show('nc', 'oldest')).toBe('nc');
-  expect(show('', 'oldest')).toBe('');
-  expect(show('e', 'oldest')).toBe('e');
-  expect(show('ne', 'oldest')).toBe('e');
+  expect(show('', 'oldest')).toBe('nc');
   isHovered.mockReturnValue(false);
-  expect(show('ne', 'oldest')).toBe('ne');
+  expect(show('', 'oldest')).toBe('');
+  isHovered.mockReturnValue(true);
+  expect(show('e', 'oldest')).toBe('e');
   act(() => root.unmount());
 });

@@ -93,14 +93,7 @@ export function useStableRows<Row extends { id: string }>(
   latestRows: readonly Row[] | null,
   resetKey?: unknown,
 ): readonly Row[] | null {
-  // In an empty list, there is nothing that could move.
-  const isEmpty = !latestRows?.length;
-  return useValueFrozenDuringInteraction(
-    latestRows,
-    `${isEmpty} ${String(resetKey)}`,
-    Infinity,
-    updateRowsInPlace,
-  );
+  return useValueFrozenDuringInteraction(latestRows, resetKey, Infinity, updateRowsInPlace);
 }
 
 function updateRowsInPlace<Row extends { id: string }>(

@@ -92,7 +92,7 @@ export interface IdeaBoardState {
   posts: readonly BoardPost[] | null;
   hasMore: boolean;
   failure: RequestFailure | null;
-  /** The order and the filter with which `posts` was loaded, e.g. "top all". */
+  /** The order, the filter and the number of pages with which `posts` was loaded, e.g. "top all 1". */
   loadedOptions: string | null;
   /** The post that the streamer is reading. */
   openEntry: OpenPost | null;
@@ -163,8 +163,10 @@ export function createIdeaBoard(client: CommunityClient) {
       ? changeOpenPost({ failure: requestFailure })
       : state.change({ failure: requestFailure });
 
-  /** Loads the posts that follow `previousPosts`. Continues until the list has at least `minCount` posts. */
-  const load = async (previousPosts: readonly BoardPost[] = [], minCount = 0): Promise<void> => {
+  /** How many pages of posts the streamer wants to see. */
+  let pageCount = 1;
+  /** Loads the list from the given page on. `previousPosts` are those of the pages before. */
+  const load = async (pageNumber = 1, previousPosts: readonly BoardPost[] = []): Promise<void> => {
     const { sort, filter } = state.get();
     const status = filter !== 'all' && { status: filter };
     const result = await postsLoader.load(
@@ -176,9 +178,8 @@ export function createIdeaBoard(client: CommunityClient) {
     const page = asList(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const posts = reapplyChanges(page.reduce(appendIfMissing, previousPosts));
     const hasMore = response.hasMore === true;
-    if (hasMore && posts.length > previousPosts.length && posts.length < minCount)
-      return load(posts, minCount);
-    state.change({ posts, hasMore, failure: null, loadedOptions: `${sort} ${filter}` });
+    if (hasMore && pageNumber < pageCount) return load(pageNumber + 1, posts);
+    state.change({ posts, hasMore, failure: null, loadedOptions: `${sort} ${filter} ${pageCount}` });
   };
 
   const loadOpenPost = async () => {
@@ -250,8 +251,7 @@ export function createIdeaBoard(client: CommunityClient) {
     start() {
       const unsubscribers = [
         onCommunityOnline(client, () => {
-          // After a lost connection, load as many posts as before.
-          void load([], state.get().posts?.length);
+          void load();
           void loadOpenPost();
         }),
         client.onBoardEvent(handleEvent),
@@ -263,9 +263,10 @@ export function createIdeaBoard(client: CommunityClient) {
     },
     setListOptions(options: Partial<Pick<IdeaBoardState, 'sort' | 'filter'>>) {
       state.change(options);
+      pageCount = 1;
       if (client.getState().conn === 'online') void load();
     },
-    loadMore: () => load(state.get().posts ?? []),
+    loadMore: () => load(++pageCount, state.get().posts ?? []),
     open,
     close,
     setFormOpen(isFormOpen: boolean) {

@@ -44,7 +44,6 @@ export function PostDetail({ board, id }: { board: IdeaBoard; id: string }) {
               size="sm"
               label={t('community.board.admin.status')}
               value={post.status}
-              disabled={!isOnline}
               options={boardPostStatuses.map((status) => ({
                 value: status,
                 label: t(`community.board.status.${status}`),
