@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import {
-  useFrozenRowOrder,
+  useStableRows,
   useValueFrozenDuringInteraction,
 } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
@@ -24,7 +24,7 @@ const ALL_GAMES = '*';
 export function SoundAlertsPage() {
   const t = useTranslator();
   const { rules: latestRules, isLoading, addAndRemoveCount } = useSoundAlerts();
-  const rules = useFrozenRowOrder(latestRules, `${isLoading} ${addAndRemoveCount}`) ?? latestRules;
+  const rules = useStableRows(latestRules, `${isLoading} ${addAndRemoveCount}`) ?? latestRules;
   const runningGameId = useRunningGameId();
   const defaultGameId = useGameIdOfOpenScene();
   /**
