@@ -90,7 +90,8 @@ function readNavigation(
 const navigation = createStore<StudioNavigation>(
   { ...INITIAL_NAVIGATION, ...readNavigation(INITIAL_NAVIGATION) },
   () => {
-    const handleUrlChange = () => changeNavigation(readNavigation(navigation.get()));
+    const handleUrlChange = () =>
+      changeNavigation(readNavigation({ ...navigation.get(), ...navigation.get().waitingChanges }));
     window.addEventListener('hashchange', handleUrlChange);
     return () => window.removeEventListener('hashchange', handleUrlChange);
   },
