@@ -135,7 +135,10 @@ export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => navigation.c
 export const changeInNextPause = (changes: GameChanges) =>
   navigation.change({ waitingChanges: { ...navigation.get().waitingChanges, ...changes } });
 
-/** Makes the waiting changes in the next pause, and lets the page "Actions" follow the running game. */
+/**
+ * Makes the waiting changes in the next pause, and lets the page "Actions" follow the running game. The changes wait
+ * like a dialog that opens by itself: until the streamer isn't typing or dragging, and no dialog is open.
+ */
 export function useWaitingChanges() {
   const runningGameId = useRunningGameId();
   useEffect(() => changeInNextPause({ actionsGame: runningGameId }), [runningGameId]);
