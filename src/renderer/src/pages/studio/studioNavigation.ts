@@ -141,7 +141,11 @@ export const changeInNextPause = (changes: GameChanges) =>
  */
 export function useWaitingChanges() {
   const runningGameId = useRunningGameId();
-  useEffect(() => changeInNextPause({ actionsGame: runningGameId }), [runningGameId]);
+  useEffect(() => {
+    // While the page "Actions" shows no game, the streamer can't be editing anything there.
+    if (navigation.get().actionsGame === null) navigation.change({ actionsGame: runningGameId });
+    else changeInNextPause({ actionsGame: runningGameId });
+  }, [runningGameId]);
   const waitingChanges = useStudioNavigation((state) => state.waitingChanges);
   const isPause = useIsDialogsTurn(waitingChanges !== null);
   useEffect(() => {
