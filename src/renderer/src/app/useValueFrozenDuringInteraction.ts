@@ -1,5 +1,5 @@
 import { useCallback, useRef, useSyncExternalStore } from 'react';
-import { isOwnRemoval } from '../data/community/ownRemovals.ts';
+import { isOwnRemoval } from '../data/ownRemovals.ts';
 import { getInputIdleMs } from '../ui/pointerActivity.ts';
 
 /** When the pointer has been idle for this time, the streamer's hand has probably left the mouse. */

@@ -4,7 +4,7 @@ import { appendIfMissing, removeById } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
-import { recordOwnRemoval } from './ownRemovals.ts';
+import { recordOwnRemoval } from '../ownRemovals.ts';
 import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { createLoaderReapplyingChanges } from './createLoaderReapplyingChanges.ts';
