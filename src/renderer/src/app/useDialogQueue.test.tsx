@@ -38,7 +38,7 @@ test('dialogs that open by themselves wait until no other dialog is open', () =>
   expect(show(false, false)).toBe('');
 });
 
-test('dialogs that open by themselves wait until the streamer has stopped typing', () => {
+test('dialogs that open by themselves wait until the streamer has stopped typing or scrolling with a key', () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<input>';
   const field = document.querySelector('input');
@@ -47,12 +47,20 @@ test('dialogs that open by themselves wait until the streamer has stopped typing
   type();
   act(() => root.render(<TestDialog name="recap" has />));
   for (let second = 0; second < 15; second += 5) {
-    act(() => vi.advanceTimersByTime(5000));
+    act(() => void vi.advanceTimersByTime(5000));
     type();
   }
   expect(container.textContent).toBe('');
   field?.blur();
-  act(() => vi.advanceTimersByTime(1000));
+  act(() => void vi.advanceTimersByTime(1000));
+  expect(container.textContent).toBe('recap');
+
+  act(() => root.render(null));
+  // Space scrolls the page. In the dialog, it would press a button.
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: ' ', bubbles: true }));
+  act(() => root.render(<TestDialog name="recap" has />));
+  expect(container.textContent).toBe('');
+  act(() => void vi.advanceTimersByTime(1000));
   expect(container.textContent).toBe('recap');
   vi.useRealTimers();
 });

@@ -1,6 +1,6 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import { getPointerIdleMs, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
+import { getInputIdleMs, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
 import { isStreamerTyping } from '../ui/typing.ts';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
@@ -20,7 +20,7 @@ function openNextDialog() {
   const { waitingDialogs, openDialogId } = queue.get();
   const nextDialog = waitingDialogs.find(({ isHeldBack }) => !isHeldBack);
   if (!nextDialog || openDialogId !== null || openDialogCount.get() > 0) return;
-  if (isStreamerTyping() || getPointerIdleMs() < MIN_POINTER_IDLE_MS)
+  if (isStreamerTyping() || getInputIdleMs() < MIN_POINTER_IDLE_MS)
     retryTimer = setTimeout(openNextDialog, MIN_POINTER_IDLE_MS);
   else queue.change({ openDialogId: nextDialog.id });
 }
