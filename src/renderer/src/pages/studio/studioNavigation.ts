@@ -90,7 +90,10 @@ function readNavigation(
 const navigation = createStore<StudioNavigation>(
   { ...INITIAL_NAVIGATION, ...readNavigation(INITIAL_NAVIGATION) },
   () => {
-    const handleUrlChange = () => changeNavigation(readNavigation(navigation.get()));
+    const handleUrlChange = () => {
+      const currentNavigation = navigation.get();
+      changeNavigation(readNavigation({ ...currentNavigation, ...currentNavigation.waitingChanges }));
+    };
     window.addEventListener('hashchange', handleUrlChange);
     return () => window.removeEventListener('hashchange', handleUrlChange);
   },
