@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import {
-  useFrozenRowOrder,
+  useStableRows,
   useValueFrozenDuringInteraction,
 } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
@@ -23,8 +23,8 @@ const ALL_GAMES = '*';
 /** The page with the sound alerts: which sounds viewers hear, and when. */
 export function SoundAlertsPage() {
   const t = useTranslator();
-  const { rules: latestRules, isLoading, addAndRemoveCount } = useSoundAlerts();
-  const rules = useFrozenRowOrder(latestRules, `${isLoading} ${addAndRemoveCount}`) ?? latestRules;
+  const { rules: latestRules, isLoading } = useSoundAlerts();
+  const rules = useStableRows(latestRules, isLoading) ?? latestRules;
   const runningGameId = useRunningGameId();
   const defaultGameId = useGameIdOfOpenScene();
   /**
