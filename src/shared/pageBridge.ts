@@ -203,7 +203,10 @@ export const PUDDLE_METHODS = {
   onHost: subscribe('puddle:host'),
 };
 
-/** The methods of `window.gameAPI`, which every page has: games, widgets and the launcher's own. */
+/**
+ * The methods of `window.gameAPI`, which every page has: games, widgets and the launcher's own. Widgets lack some
+ * of them: see `WidgetApi`.
+ */
 export const GAME_API_METHODS = {
   // Live
   tiktokConnect: send('tiktok:connect'),
@@ -301,7 +304,7 @@ type Methods<Table> = {
 export type LauncherPageApi = Methods<typeof API_METHODS> & {
   readonly puddle: Methods<typeof PUDDLE_METHODS>;
 };
-export type GameAndWidgetApi = Methods<typeof GAME_API_METHODS>;
+export type GameApi = Methods<typeof GAME_API_METHODS>;
 
 /**
  * The addresses of the services that the launcher's own pages use. The main process passes them to each page.
@@ -353,7 +356,7 @@ declare global {
   interface Window {
     /** Missing in games, in widgets and in a normal browser. */
     readonly api?: LauncherPageApi;
-    readonly gameAPI?: GameAndWidgetApi;
+    readonly gameAPI?: GameApi;
     readonly desktop?: LauncherIpcApi;
   }
 }

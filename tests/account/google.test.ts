@@ -36,10 +36,13 @@ test('the streamer can sign in with Google in the browser, even if two of the la
     await browserPage.goto(await openedUrl);
   };
 
+  await page.getByPlaceholder('Email').pressSequentially('mia');
   await openGooglePage();
   await browserPage.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('dialog').getByText('Google sign-in was canceled.').waitFor();
-  await page.keyboard.press('Escape');
+  // The message has the keyboard focus, although the streamer has just typed an email address.
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 
   await openGooglePage();
   await browserPage.getByLabel('E-mail').fill('mia@example.com');

@@ -42,8 +42,23 @@ test('a failed sign-in shows the reason and keeps the input', async () => {
     expect.stringContaining('Check your internet connection'),
   ]);
   computers.services.testControls.clearFaults();
+
+  // If the message arrives while the streamer is already correcting the password, it must not get the letters.
+  let sendResponse = () => {};
+  const responseRequested = new Promise<void>((resolve) => (sendResponse = resolve));
+  await page.route('**/auth/v1/token*', (route) => responseRequested.then(() => route.continue()));
+  await signIn(pc, 'mia@example.com', 'Rose-');
+  const passwordField = page.getByPlaceholder('Password');
+  await passwordField.press('End');
+  await page.keyboard.type('56');
+  sendResponse();
+  await page.getByRole('dialog').waitFor();
+  await page.keyboard.type('55! ');
+  expect(await passwordField.inputValue()).toBe('Rose-5655! ');
+  await page.keyboard.press('Backspace');
   expect(await page.getByPlaceholder('Email').inputValue()).toBe('mia@example.com');
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  // Enter sends the corrected password.
+  await page.keyboard.press('Enter');
   await page.getByRole('navigation').waitFor();
 });
 

@@ -2,7 +2,7 @@ import type { MessageSender } from '../../src/main/ipc/handlers.ts';
 import type { Launcher } from '../../src/main/launcher.ts';
 import { createGameAndOverlayForwarders } from '../../src/main/live/gameAndOverlayForwarders.ts';
 import type { GameAndWidgetMessages } from '../../src/shared/channels.ts';
-import type { GameAndWidgetApi } from '../../src/shared/pageBridge.ts';
+import type { WidgetApi } from '../../src/overlays/link/gameApi.ts';
 import type { WidgetPage } from './openWidgetBrowser.ts';
 
 /**
@@ -10,10 +10,7 @@ import type { WidgetPage } from './openWidgetBrowser.ts';
  * event that the other widgets then receive.
  */
 const FORWARDED_MESSAGES: Partial<
-  Record<
-    keyof GameAndWidgetApi,
-    [keyof GameAndWidgetMessages, listener?: Parameters<WidgetPage['sendEvent']>[0]]
-  >
+  Record<keyof WidgetApi, [keyof GameAndWidgetMessages, listener?: Parameters<WidgetPage['sendEvent']>[0]]>
 > = {
   towerTimer: ['tower:timer', 'onTowerTimer'],
   towerWin: ['tower:win', 'onTowerWin'],

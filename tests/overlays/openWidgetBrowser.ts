@@ -6,7 +6,7 @@ import { disableDrawing } from '../../local/desktop/pageScripts/disableDrawing.t
 import { disableAudio } from '../../local/desktop/pageScripts/disableAudio.ts';
 import newFeatures from '../../scripts/build/newFeatures.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
-import type { GameAndWidgetApi } from '../../src/shared/pageBridge.ts';
+import type { WidgetApi } from '../../src/overlays/link/gameApi.ts';
 import {
   releaseBrowserContext,
   releaseBrowserContexts,
@@ -15,8 +15,8 @@ import {
   getReusablePage,
 } from '../browser.ts';
 
-type ListenerName = Extract<keyof GameAndWidgetApi, `on${string}`>;
-type EventPayload<M extends ListenerName> = Parameters<Parameters<GameAndWidgetApi[M]>[0]>[0];
+type ListenerName = Extract<keyof WidgetApi, `on${string}`>;
+type EventPayload<M extends ListenerName> = Parameters<Parameters<WidgetApi[M]>[0]>[0];
 
 export interface WidgetPageOptions {
   /**
@@ -59,7 +59,7 @@ export interface WidgetPage {
   getSentMessages(
     firstIndex?: number,
     advanceMs?: number,
-  ): Promise<[method: keyof GameAndWidgetApi, ...payload: unknown[]][]>;
+  ): Promise<[method: keyof WidgetApi, ...payload: unknown[]][]>;
   /**
    * Advances the page's clock, which otherwise stands still. Animations and CSS transitions follow this clock.
    * Only their events, such as `finish`, come a little later: with the next frame that the browser draws.

@@ -91,10 +91,22 @@ test('clearing the cache removes unfinished downloads and shows a confirmation',
     writeFileSync(file, 'half');
     utimesSync(file, 0, 0);
   }
+  // Scroll the page until the message will cover this switch.
+  const coveredSwitch = page.getByRole('switch', { name: 'Streak reminders' });
+  await page.setViewportSize({ width: 1100, height: 700 });
+  await coveredSwitch.evaluate((element) => {
+    const main = element.closest('main')!;
+    main.scrollBy(0, element.getBoundingClientRect().y - main.getBoundingClientRect().y - 8);
+  });
+  const switchBounds = (await coveredSwitch.boundingBox())!;
   await page.getByRole('button', { name: 'Clear', exact: true }).click();
   const message = page.getByText('Download cache cleared');
   await message.waitFor();
-  expect((await message.boundingBox())?.y).toBeGreaterThan(0);
   expect([leftoverDownload, installer].filter(existsSync)).toEqual([]);
+  expect(await coveredSwitch.boundingBox()).toEqual(switchBounds);
+  // At first, clicks still reach the switch: the streamer may have started them before the message appeared.
+  const { x, y } = (await message.boundingBox())!;
+  await message.click({ position: { x: switchBounds.x + 15 - x, y: switchBounds.y + 10 - y } });
+  expect(await coveredSwitch.getAttribute('aria-checked')).toBe('true');
   await page.getByText(join(userData ?? '', 'games')).waitFor();
 });

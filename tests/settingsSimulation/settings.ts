@@ -182,9 +182,7 @@ const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string):
   key,
   documentName: `${id} in ${key}`,
   loadDocument: ({ preferences, getUserId }) =>
-    getAccountSettings(preferences.accountSyncedStores[key]?.file.getEntriesInMemory() ?? {}, getUserId())[
-      id
-    ],
+    getAccountSettings(preferences.accountSyncedStores[key].file.getEntriesInMemory(), getUserId())[id],
   readValue: (document) => document && Number(document),
   changeValue: (_document, value) => value,
   saveDocument: ({ preferences }, value) =>

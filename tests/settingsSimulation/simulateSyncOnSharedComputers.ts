@@ -43,7 +43,8 @@ export async function simulateSyncOnSharedComputers(
   const events: string[] = [];
   const settingErrors: string[] = [];
   const reportSettingError = (settingError: string) => void settingErrors.push(settingError);
-  const simulationDeps = { random, clock, accounts, changeChecker, reportSettingError };
+  const hasLockedFiles = seed % 4 === 2;
+  const simulationDeps = { random, clock, accounts, changeChecker, reportSettingError, hasLockedFiles };
   const names = ['pc', 'laptop', ...(hasTwoLaunchers ? ['pc again'] : [])];
   const disk = createMemoryDisk();
   const computers = names.map((name) => ({

@@ -30,7 +30,6 @@ const VIEWERS = [
  * end.
  */
 const OUTAGE_STARTS_MS = [0, 5000, 9000];
-const ROUND_MS = 16_000;
 const FORGED_REQUEST_SOURCE = 'stranger';
 
 /**
@@ -106,12 +105,13 @@ export async function simulateContestRoundsWithForgedRequests(
       ),
     );
 
+  const listActionsForViewers = async () =>
+    (await listActionsFor((src) => src !== FORGED_REQUEST_SOURCE)).toSorted();
   const expectedActions: string[] = [];
   for (let round = 0; round < roundCount; round++) {
     const { from, name } = VIEWERS[round % VIEWERS.length]!;
     const proxy = sourceProxies[round % sourceProxies.length]!;
     const outageStartMs = OUTAGE_STARTS_MS[round % OUTAGE_STARTS_MS.length]!;
-    const roundEnd = wait(ROUND_MS);
     const sendGift = () =>
       launcherWithServices.services.testControls.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
     if (outageStartMs > 0) sendGift();
@@ -125,15 +125,19 @@ export async function simulateContestRoundsWithForgedRequests(
       ),
     );
     await wait(1500);
+    // The gift decides three contests at once. Keep the web source offline until their actions have run for the
+    // other one. The late source then requests the same actions, and they must not run twice.
+    const actionsOfGift = ['goal ', `boss ${from}`, `king ${from}`];
+    await expect
+      .poll(async () => (await listActionsForViewers()).length)
+      .toBeGreaterThanOrEqual(expectedActions.length + actionsOfGift.length);
     proxy.restore();
-    await roundEnd;
-    expectedActions.push('goal ', `boss ${from}`, `king ${from}`, `sale ${from}`, `tug ${name}`);
-    // Poll, because the launcher writes its log a little later.
-    const listActions = async () => (await listActionsFor((src) => src !== FORGED_REQUEST_SOURCE)).toSorted();
-    await expect.poll(listActions).toEqual(expectedActions.toSorted());
-    // A web source that was offline at the start ends the round later. Wait for it. Otherwise, it would count the
-    // next gift in this round, and never reach the result of the next one.
+    // Wait until both web sources have ended the round. Otherwise, a late one would count the next gift in this
+    // round, and never reach the result of the next one.
     await expect.poll(async () => Math.min(...(await countEndedRounds()))).toBeGreaterThan(round);
+    expectedActions.push(...actionsOfGift, `sale ${from}`, `tug ${name}`);
+    // Poll, because the launcher writes its log a little later.
+    await expect.poll(listActionsForViewers).toEqual(expectedActions.toSorted());
   }
   forger.close();
   expect((await listActionsFor((src) => src === FORGED_REQUEST_SOURCE)).length).toBeGreaterThan(

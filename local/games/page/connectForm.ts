@@ -1,11 +1,11 @@
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { ConnectionStatus } from '../../../src/shared/records/live.ts';
 
 const getElement = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
 
 /** Sets up the field for the TikTok name, and the buttons that minimize and close the window. */
 export function setUpConnectForm(
-  api: GameAndWidgetApi | undefined,
+  api: GameApi | undefined,
   prefs: Record<string, unknown>,
   withMessageLog: <T>(channel: string, handler: (payload: T) => void) => (payload: T) => void,
 ) {

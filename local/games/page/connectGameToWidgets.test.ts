@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import { connectGameToWidgets } from './connectGameToWidgets.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 
 function openConnection(gameId: string) {
   const sentMessages: unknown[] = [];
   const listeners = new Map<string, (payload: unknown) => void>();
-  const api = new Proxy({} as GameAndWidgetApi, {
+  const api = new Proxy({} as GameApi, {
     get:
       (_api, name: string) =>
       (...[argument]: unknown[]) => {

@@ -1,4 +1,4 @@
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GameAction, GameConfig } from './gameConfig.ts';
 import { EFFECTS } from './stage/effects.ts';
 
@@ -14,7 +14,7 @@ export interface GameWidgetsConnection {
 }
 
 export interface GameWidgetsConnectionDeps {
-  api: GameAndWidgetApi;
+  api: GameApi;
   config: GameConfig;
   /** Returns the id of the gift that fires the action. 0 if there is none. */
   getGiftIdOfAction(actionId: string): number;

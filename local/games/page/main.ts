@@ -1,4 +1,4 @@
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { createActionBoard, getPictureUrl } from './actionBoard.ts';
 import { fetchSimulatedStartError } from './simulatedStartError.ts';
@@ -36,7 +36,7 @@ async function loadGiftPictures(gifts: GameConfig['gifts']) {
 }
 
 /** Starts the game. */
-async function start(api: GameAndWidgetApi | undefined) {
+async function start(api: GameApi | undefined) {
   const config = (await (await fetch('./game.json')).json()) as GameConfig;
   const launchParameters = parseLaunchParameters(location.search);
   const simulatedStartError = await fetchSimulatedStartError(launchParameters.serverUrl);

@@ -1,5 +1,5 @@
 import { io } from 'socket.io-client';
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 
 /**
@@ -7,7 +7,7 @@ import type { GiftEvent } from '../../../src/shared/records/live.ts';
  * from there, not from the launcher.
  */
 export function connectToRealtimeServer(
-  api: GameAndWidgetApi,
+  api: GameApi,
   serverUrl: string,
   gameId: string,
   handlers: { onGift: (gift: GiftEvent) => void; onTestAction: (firedAction: { actionId: string }) => void },

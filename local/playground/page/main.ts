@@ -1,4 +1,4 @@
-import type { GameAndWidgetApi } from '../../../src/shared/pageBridge.ts';
+import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import { fetchSimulatedStartError } from '../../games/page/simulatedStartError.ts';
 import { setUpConnectForm } from '../../games/page/connectForm.ts';
@@ -66,7 +66,7 @@ function createGameEventHandler(world: WorldView) {
   };
 }
 
-async function start(api: GameAndWidgetApi | undefined) {
+async function start(api: GameApi | undefined) {
   const launchParameters = parseLaunchParameters(location.search);
   const simulatedStartError = await fetchSimulatedStartError(launchParameters.serverUrl);
   if (simulatedStartError !== null) {

@@ -1,6 +1,6 @@
 import { asRecord } from '../../shared/fields.ts';
 import { MCP_PORTS } from '../../shared/playground/mcpTools.ts';
-import type { SettingsStore, SettingsStores } from '../stores/stores.ts';
+import type { GeneratedSettingsStore, SettingsStores } from '../stores/stores.ts';
 
 export interface AssistantSettings {
   /** Whether AI apps may control Zanderloop. */
@@ -14,8 +14,10 @@ export interface AssistantSettings {
   sealedKey: string;
 }
 
-export const openAssistantSettingsStore = (stores: SettingsStores): SettingsStore<AssistantSettings> =>
-  stores.openSettingsStore('assistants', (raw) => {
+export const openAssistantSettingsStore = (
+  stores: SettingsStores,
+): GeneratedSettingsStore<AssistantSettings> =>
+  stores.openGeneratedSettingsStore('assistants', (raw) => {
     const { on, port, sealedKey } = asRecord(raw);
     return {
       on: on === true,

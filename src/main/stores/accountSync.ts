@@ -46,8 +46,11 @@ interface AccountSyncedStore {
   onSyncedFromAccount?(entryIds: readonly string[]): void;
 }
 
-/** The stores that are synced with the account. */
-export type AccountSyncedStores = Partial<Record<SettingKey, AccountSyncedStore>>;
+/**
+ * The stores that are synced with the account. None may be missing: the next account on this computer would get
+ * its settings.
+ */
+export type AccountSyncedStores = Record<SettingKey, AccountSyncedStore>;
 
 /**
  * The pause before a change is reported, in ms. While the streamer moves a slider, only its last position is

@@ -108,8 +108,8 @@ test('preferences belong to the game that sends them, and the running game gets 
   expect(handlers['gameprefs:set-for'](page, 'Cube_Meld', {})).toBeNull();
   expect(handlers['gameprefs:set-for'](page, 'cube-meld', [])).toBeNull();
   sentMessages = [];
-  accountSyncedStores['game-prefs']?.file.replaceAllEntries({ 'cube-meld': { speed: 3 } });
-  accountSyncedStores['game-prefs']?.onSyncedFromAccount?.(['cube-meld']);
+  accountSyncedStores['game-prefs'].file.replaceAllEntries({ 'cube-meld': { speed: 3 } });
+  accountSyncedStores['game-prefs'].onSyncedFromAccount?.(['cube-meld']);
   expect(sentMessages).toEqual([['gameprefs:updated', { speed: 3 }]]);
   expect(handlers['gameprefs:get-for'](page, 'constructor')).toEqual({});
 });
@@ -124,7 +124,7 @@ function openWithLock(disk: Disk, lock: { isOn: boolean }) {
   const { handlers, accountSyncedStores } = createGameSettings(stores, { id: null, send() {} });
   return {
     handlers,
-    bindingsFile: accountSyncedStores['gift-bindings']!.file,
+    bindingsFile: accountSyncedStores['gift-bindings'].file,
     quit: stores.saveBeforeExit,
     /** Changes the bindings as a page does: together with those that the page has loaded. */
     async setBindings(bindings: GiftBindings) {

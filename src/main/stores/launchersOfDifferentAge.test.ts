@@ -33,7 +33,7 @@ async function startLauncher(accountRows: Map<SettingKey, SettingUpload>) {
     closePagesOfPreviousAccount: async () => () => {},
   });
   await sync['cloud:open'](page, 'mia', {});
-  const getFile = (key: SettingKey) => syncedStores[key]!.file;
+  const getFile = (key: SettingKey) => syncedStores[key].file;
   return {
     handlers: { ...games.handlers, ...sounds.handlers, ...scenes.handlers, ...preferences.handlers },
     getSettings: (key: SettingKey) => getAccountSettings(getFile(key).getEntriesInMemory(), 'mia'),

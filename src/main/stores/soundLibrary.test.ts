@@ -20,7 +20,7 @@ afterEach(() => rm(folder, { recursive: true, force: true, maxRetries: 5 }));
 function open(library?: unknown[], rules: unknown[] = []) {
   const stores = openSettingsStores(folder);
   const { handlers, accountSyncedStores } = createSoundLibrary(stores, folder);
-  if (library) accountSyncedStores['sound-effects']?.file.replaceAllEntries({ library, rules });
+  if (library) accountSyncedStores['sound-effects'].file.replaceAllEntries({ library, rules });
   return { ...handlers, quit: () => stores.saveBeforeExit() };
 }
 

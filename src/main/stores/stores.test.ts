@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { openAssistantSettingsStore } from '../assistants/assistantSettings.ts';
 import { systemClock } from '../clock.ts';
+import { openCohostSettingsStore, PUDDLE_DEFAULTS } from '../cohost/cohostSettings.ts';
 import { openGiftCatalogueStore } from '../gifts/giftCatalogue.ts';
 import { openGiftIdLookupStore } from '../gifts/giftFamilies.ts';
 import { openUnsentGiftsStore } from '../gifts/reports/unsentGiftsFile.ts';
@@ -22,6 +23,7 @@ import { openAppPreferencesStore, openStudioPreferencesStore } from './studioAnd
 import { openSoundsStore } from './soundLibrary.ts';
 import {
   type GameSettingsStore,
+  type GeneratedSettingsStore,
   openSettingsStores,
   type SettingsStore,
   type SettingsStores,
@@ -79,6 +81,7 @@ const STORES = [
     { on: true, port: 47880, sealedKey: 'YQ==' },
     { on: false, port: 47881, sealedKey: '' },
   ),
+  createStoreCase(openCohostSettingsStore, { ...PUDDLE_DEFAULTS, volume: 40 }, PUDDLE_DEFAULTS),
   createStoreCase(openLastInstallAttemptStore, { version: '1.2.0' }, { version: '1.3.0' }),
   createStoreCase(openAppPreferencesStore, { locale: 'en' }, { locale: 'pt', notifications: false }),
   createStoreCase(openStudioPreferencesStore, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
@@ -136,7 +139,7 @@ function createGameStoreCase<T>(
 }
 
 function createStoreCase<T extends object>(
-  open: (stores: SettingsStores) => SettingsStore<T>,
+  open: (stores: SettingsStores) => SettingsStore<T> | GeneratedSettingsStore<T>,
   ...values: [T, T]
 ): Case {
   const createTestStore = (stores: SettingsStores): TestStore => {
@@ -144,7 +147,7 @@ function createStoreCase<T extends object>(
     return {
       file: store.file,
       setValue: (index) => store.update(() => values[index]),
-      getValue: () => store.get(),
+      getValue: () => ('get' in store ? store.get() : store.file.getEntriesInMemory()),
       setOtherValue: () => store.update(() => values[0]),
       // This store has a single value, so there are no other values that a change could damage.
       getOtherValues: () => [0, 0],
@@ -172,8 +175,27 @@ const openLauncher = (open: Case[1], disk: Partial<Disk> = {}) => {
   });
 };
 
+test('every store is tested', () => {
+  const sourceFiles = import.meta.glob<string>('../**/*.ts', {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  });
+  const openFunctions = Object.values(sourceFiles).flatMap((source) =>
+    Array.from(
+      source.matchAll(/const (\w+) = \([^)]*\)[^=]*=>\s+stores\.open\w*SettingsStore\(/g),
+      ([, name]) => name,
+    ),
+  );
+  expect(new Set(STORES.map(([name]) => name))).toEqual(new Set(openFunctions));
+});
+
 describe.each(STORES)('%s', (_name, open, values) => {
   const path = () => join(folder, readdirSync(folder).find((name) => name.endsWith('.json')) ?? '');
+
+  test('the default is always the same: only `openGeneratedSettingsStore` may generate values', () => {
+    expect(openLauncher(open).getValue()).toEqual(openLauncher(open).getValue());
+  });
 
   test('a full disk doesn’t damage the old file, and the new one is saved as soon as there is space', async () => {
     let isFull = false;

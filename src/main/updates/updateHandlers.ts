@@ -79,7 +79,7 @@ export function createUpdateHandlers(
     if (autoUpdateStore.get().on) checkForUpdate().catch(() => {});
   };
   if (isPackaged) {
-    void stores.waitUntilLoaded().then(checkAutomatically);
+    void autoUpdateStore.file.waitUntilLoaded().then(checkAutomatically);
     repeatEvery(
       CHECK_INTERVAL_MS,
       () => {

@@ -93,7 +93,7 @@ export type { PluralKey, TextKey } from './texts/catalogue.ts';
 /** Return texts in the page's language. `tn` is for texts that depend on a count. */
 export { createTranslator, getPluralKey, t, tn } from './texts/translator.ts';
 /** Texts that the streamer may have typed. */
-export { stock, text, title } from './texts/translator.ts';
+export { stock, text, title, translateIfDefault } from './texts/translator.ts';
 /** Write texts into elements. `tInto` is for texts that contain elements, such as a name in bold. */
 export { applyText, tHtml, tInto } from './texts/pageTexts.ts';
 /**

@@ -1,9 +1,5 @@
 import { channelsReplayedToNewPages } from '../../shared/channels.ts';
-import {
-  type BridgeMethodDefinition,
-  GAME_API_METHODS,
-  type GameAndWidgetApi,
-} from '../../shared/pageBridge.ts';
+import { type BridgeMethodDefinition, GAME_API_METHODS, type GameApi } from '../../shared/pageBridge.ts';
 
 /**
  * How a widget's page reaches the launcher. In a frame, it posts messages to the page around the frame.
@@ -14,8 +10,11 @@ export interface LauncherConnection {
   callMethod(method: string, args: unknown[]): Promise<unknown>;
 }
 
-/** Methods that only exist in the launcher's own windows. */
-const METHODS_NOT_AVAILABLE_IN_WIDGETS = new Set<string>([
+/**
+ * Methods that only exist in the launcher's own windows. For example, widgets get no chat messages. If
+ * they need an event, remove its method here, and send the event to them in `src/main/live/liveRouting.ts`.
+ */
+const METHODS_NOT_AVAILABLE_IN_WIDGETS = [
   'onTiktokChat',
   'bridgeWin',
   'setDynamicActions',
@@ -26,7 +25,11 @@ const METHODS_NOT_AVAILABLE_IN_WIDGETS = new Set<string>([
   'diag',
   'onLocale',
   'getSessionToken',
-]);
+] as const satisfies (keyof GameApi)[];
+
+/** The launcher's API for widgets. */
+export type WidgetApi = Omit<GameApi, (typeof METHODS_NOT_AVAILABLE_IN_WIDGETS)[number]>;
+
 /** Methods that do nothing here: a web source must neither end the live connection nor close the launcher. */
 const METHODS_IGNORED_IN_WIDGETS = new Set<string>(['tiktokConnect', 'tiktokDisconnect', 'quitApp']);
 
@@ -38,7 +41,7 @@ type Listener = (...args: unknown[]) => void;
  */
 export const createGameApiForWidget = (
   launcherConnection: LauncherConnection,
-): { api: GameAndWidgetApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
+): { api: WidgetApi; deliverEvent: (channel: string, args: unknown[]) => void } => {
   const listenersByChannel = new Map<string, Listener>();
   /**
    * The latest event of some channels, such as the volume. A script gets it when it subscribes, because the
@@ -81,12 +84,12 @@ export const createGameApiForWidget = (
 
   const api = Object.fromEntries(
     Object.entries(GAME_API_METHODS)
-      .filter(([name]) => !METHODS_NOT_AVAILABLE_IN_WIDGETS.has(name))
+      .filter(([name]) => !(METHODS_NOT_AVAILABLE_IN_WIDGETS as readonly string[]).includes(name))
       .map(([name, entry]) => [
         name,
         METHODS_IGNORED_IN_WIDGETS.has(name) ? () => {} : createApiMethod(entry),
       ]),
   );
 
-  return { api: api as unknown as GameAndWidgetApi, deliverEvent };
+  return { api: api as unknown as WidgetApi, deliverEvent };
 };

@@ -3,7 +3,7 @@ export interface SoundCatalogEntry {
   id: string;
   label: string;
   group: string;
-  /** The length in seconds. Only for display. */
+  /** The length in seconds. `npm run sounds` makes recordings of this length. */
   dur: number;
 }
 

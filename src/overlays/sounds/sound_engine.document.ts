@@ -1,5 +1,6 @@
 import type { CountedEvent, EventsOfViewer } from '../../shared/actions/triggerTypes.ts';
 import type { SoundEngineRule, SoundPlayRequest } from '../../shared/records/sounds.ts';
+import type { WidgetApi } from '../link/gameApi.ts';
 import type { ZLPack } from './sfx_pack.script.ts';
 import type { ZLSynth } from './sfx_synth.script.ts';
 import { createSoundRuleMatcher } from './soundRuleMatcher.ts';
@@ -64,8 +65,8 @@ const playAlert = (rule: SoundEngineRule): void => {
 // for hours.
 const rules = createSoundRuleMatcher(playAlert, () => performance.now());
 
-// In some pages, `gameAPI` lacks some of these methods.
-const api = window.gameAPI;
+// In older launchers, `gameAPI` lacks some of these methods.
+const api: Partial<WidgetApi> | undefined = window.gameAPI;
 api?.onSoundConfig?.((config) => rules.configure(config));
 api?.onSfxVolume?.((volume) => {
   if (typeof volume !== 'number' || !Number.isFinite(volume)) return;

@@ -68,14 +68,6 @@ function createLazyMapByGameId<T>(
   };
 }
 
-const toDefaultTrigger = ({
-  defaultLikes,
-  firesOnFollow,
-}: BuiltInActionDefinition): CountedTrigger | undefined => {
-  if (defaultLikes) return { type: 'likes', threshold: defaultLikes };
-  return firesOnFollow && { type: 'follow' };
-};
-
 function toActionAnimation(
   id: string,
   actionDefinition: BuiltInActionDefinition,
@@ -93,14 +85,11 @@ function toActionAnimation(
 
 /** The built-in actions by game id, in the order in which Studio lists them. */
 export const builtInActions = createLazyMapByGameId(({ builtIn }): readonly BuiltInAction[] =>
-  Object.entries(builtIn).map(([id, actionDefinition]) => {
-    const defaultTrigger = toDefaultTrigger(actionDefinition);
-    return {
-      id,
-      defaultGiftId: actionDefinition.defaultGiftId ?? 0,
-      ...(defaultTrigger && { defaultTrigger }),
-    };
-  }),
+  Object.entries(builtIn).map(([id, { defaultGiftId = 0, defaultTrigger }]) => ({
+    id,
+    defaultGiftId,
+    ...(defaultTrigger && { defaultTrigger }),
+  })),
 );
 
 /**
@@ -152,10 +141,8 @@ export function defaultGiftIdOf(gameId: string, actionId: string): number | null
 }
 
 /** Returns the counted trigger that fires the action by default. Null if a gift does. */
-export function defaultTriggerOf(gameId: string, actionId: string): CountedTrigger | null {
-  const actionDefinition = findActionDefinition(gameId, actionId);
-  return (actionDefinition && toDefaultTrigger(actionDefinition)) ?? null;
-}
+export const defaultTriggerOf = (gameId: string, actionId: string): CountedTrigger | null =>
+  findActionDefinition(gameId, actionId)?.defaultTrigger ?? null;
 
 export const isNewAction = (gameId: string, actionId: string): boolean =>
   findActionDefinition(gameId, actionId)?.isNew === true;
@@ -178,12 +165,11 @@ export function iconAnimFor(gameId: string, animationId: AnimationId): IconKey {
 export const DEFAULT_LIVE_BINDINGS = createLazyMapByGameId(
   ({ builtIn }): Readonly<Record<ActionId, CountedTrigger>> =>
     Object.fromEntries(
-      Object.entries(builtIn).flatMap(([id, actionDefinition]) => {
-        const trigger = toDefaultTrigger(actionDefinition);
-        return trigger ? [[id, trigger]] : [];
-      }),
+      Object.entries(builtIn).flatMap(([id, { defaultTrigger }]) =>
+        defaultTrigger ? [[id, defaultTrigger]] : [],
+      ),
     ),
-  ({ builtIn }) => Object.values(builtIn).some((actionDefinition) => toDefaultTrigger(actionDefinition)),
+  ({ builtIn }) => Object.values(builtIn).some(({ defaultTrigger }) => defaultTrigger),
 );
 
 /** Returns the gifts that fire actions by default, by game id and action id. */

@@ -1,5 +1,6 @@
 import type { AnimationId, CustomAction } from '../records/actions.ts';
 import type { ActionId, GiftId } from '../records/bindings.ts';
+import type { CountedTrigger } from './triggerTypes.ts';
 
 export type EffectKind = CustomAction['effect'];
 
@@ -42,18 +43,17 @@ export interface GameActions {
   stickerFiles?: Readonly<Record<string, StickerFile | null>>;
   /**
    * The streamer can choose the stickers of `customAnimations` for the cards of a widget. These are further
-   * stickers to choose from, by their label. The labels are in English in all languages.
+   * stickers to choose from. If a sticker belongs to no action, its label is the text `stickers.<file>` in
+   * `actions.json`.
    */
-  extraStickers?: Readonly<Record<string, StickerFile>>;
+  extraStickers?: readonly StickerFile[];
 }
 
 export interface BuiltInActionDefinition {
   /** The id of the gift that fires the action before the streamer has chosen another. */
   defaultGiftId?: GiftId;
-  /** Instead of a gift: how many likes of all viewers together fire the action. */
-  defaultLikes?: number;
-  /** Instead of a gift: every new follower fires the action. */
-  firesOnFollow?: true;
+  /** Fires the action instead of a gift, such as `{ type: 'likes', threshold: 20 }` or `{ type: 'follow' }`. */
+  defaultTrigger?: CountedTrigger;
   /**
    * What the action does to the number on the screen:
    * - `heal`, `damage`: adds to the number, subtracts from it

@@ -110,8 +110,8 @@ export interface McpPanelState {
    */
   key: string;
   /**
-   * The text to paste into each app. Null while the server isn't running: the text contains the server's
-   * port, and the server may have to use another port when it starts.
+   * The text to paste into each app. Null before the server's first start: the text contains the port that the
+   * server has found then.
    */
   configurations: Record<McpClient, string> | null;
   /**

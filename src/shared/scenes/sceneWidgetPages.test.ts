@@ -434,6 +434,8 @@ test('in the next evening totals start anew, and the old page stays visible unti
   forward('tiktok:gift');
   show({ jar: 'b', clip: 'c' }, 'custom');
   receive('a', 'totals', { totals: 7 });
+  // The launcher was restarted, and can't read the evening's id yet.
+  pages.setStreamEveningId('');
   pages.setStreamEveningId('monday');
   expect(sentMessages.filter((line) => line.endsWith('askTotals'))).toEqual(['a askTotals']);
 

@@ -54,7 +54,7 @@ export interface SceneWidgetPages {
   handleFrameLoad(frame: PageFrame): void;
   /**
    * Sets the id of the evening. If it has changed, leaderboards and other totals start anew. Viewers see the
-   * old ones until the new ones have drawn.
+   * old ones until the new ones have drawn. An empty id is ignored: the launcher doesn't know the evening yet.
    */
   setStreamEveningId(id: string | undefined): void;
   /** Removes all pages and deletes their totals. Called when the streamer switches the overlay off. */
@@ -229,7 +229,7 @@ export function createSceneWidgetPages(
     handleMessage: (frame, data) => findElement(frame)?.handleMessage(frame, data) ?? false,
     handleFrameLoad: (frame) => findElement(frame)?.handleLoad(frame),
     setStreamEveningId(id) {
-      if (id === undefined || id === streamEveningId) return;
+      if (!id || id === streamEveningId) return;
       streamEveningId = id;
       for (const reloadState of statesOfRemovedElements.values()) markTotalsOfPastEvening(reloadState);
       for (const element of elements.values()) element.startNewEvening();

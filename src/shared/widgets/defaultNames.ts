@@ -13,7 +13,6 @@ export interface DefaultNameTextKey {
 const isDefaultNameKey = (key: string): boolean =>
   (key.startsWith('prize.') && key !== 'prize.n') ||
   key.startsWith('demo.') ||
-  key.startsWith('team_wins.team') ||
   ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
 
 /**

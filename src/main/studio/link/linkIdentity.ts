@@ -25,6 +25,6 @@ function readServerAddress(raw: unknown): LinkIdentity {
 }
 
 export const openLinkServerAddressStore = (stores: SettingsStores) =>
-  stores.openSettingsStore('studio-link', readServerAddress);
+  stores.openGeneratedSettingsStore('studio-link', readServerAddress);
 export const openInGameServerAddressStore = (stores: SettingsStores) =>
-  stores.openSettingsStore('studio-ingame', readServerAddress);
+  stores.openGeneratedSettingsStore('studio-ingame', readServerAddress);

@@ -9,7 +9,7 @@ import type {
   DuelTowerRescueResult,
   RoundCountdownState,
 } from '../../../shared/records/gameMessages.ts';
-import type { GameAndWidgetApi } from '../../../shared/pageBridge.ts';
+import type { WidgetApi } from '../../link/gameApi.ts';
 import type { CaptureWindowVisibility } from '../../../shared/records/studio.ts';
 import { resumePreviewUntilIdle } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
@@ -48,7 +48,7 @@ export interface EventPayloads {
 export type EventChannel = keyof EventPayloads;
 
 /** The method of `gameAPI` that subscribes to each event. */
-const SUBSCRIBE_METHODS = new Map<string, keyof GameAndWidgetApi>([
+const SUBSCRIBE_METHODS = new Map<string, keyof WidgetApi>([
   ['gift', 'onTiktokGift'],
   ['like', 'onTiktokLike'],
   ['follow', 'onTiktokFollow'],
@@ -67,7 +67,7 @@ const SUBSCRIBE_METHODS = new Map<string, keyof GameAndWidgetApi>([
   ['towerWin', 'onTowerWin'],
   ['hostLine', 'onHostLine'],
   ['hostState', 'onHostState'],
-] satisfies [EventChannel, keyof GameAndWidgetApi][]);
+] satisfies [EventChannel, keyof WidgetApi][]);
 
 type Listener = (payload: never) => void;
 const listeners = new Map<string, Listener[]>();
@@ -76,7 +76,7 @@ const listeners = new Map<string, Listener[]>();
  * Returns the launcher's API for this page. In older launchers, it lacks some methods. Returns undefined if
  * the page was opened from disk, or if another page has replaced this one: otherwise both would run actions.
  */
-export const getGameApi = (): Partial<GameAndWidgetApi> | undefined =>
+export const getGameApi = (): Partial<WidgetApi> | undefined =>
   isPageReplaced() ? undefined : globalThis.window?.gameAPI;
 
 /**

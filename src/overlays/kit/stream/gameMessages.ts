@@ -1,4 +1,4 @@
-import type { GameAndWidgetApi } from '../../../shared/pageBridge.ts';
+import type { WidgetApi } from '../../link/gameApi.ts';
 import { preview } from '../page/identity.ts';
 import { getGameApi } from './events.ts';
 
@@ -8,10 +8,10 @@ type Method = 'duelSave' | 'towerTimer' | 'towerWin' | 'towerReset';
  * Sends a message to the running game. Returns false if it couldn't be sent. Previews on Studio's canvas send
  * nothing, because viewers may be watching the game.
  */
-const send = <M extends Method>(method: M, ...args: Parameters<GameAndWidgetApi[M]>): boolean => {
+const send = <M extends Method>(method: M, ...args: Parameters<WidgetApi[M]>): boolean => {
   const callApi = preview
     ? undefined
-    : (getGameApi()?.[method] as ((...args: Parameters<GameAndWidgetApi[M]>) => void) | undefined);
+    : (getGameApi()?.[method] as ((...args: Parameters<WidgetApi[M]>) => void) | undefined);
   if (!callApi) return false;
   try {
     callApi(...args);

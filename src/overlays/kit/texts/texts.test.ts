@@ -34,6 +34,15 @@ test('a ready-made prize name has the same meaning in every language', () => {
   for (const [key, name] of names) expect(stock(name)).toBe(english[key]);
 });
 
+test('a team’s default name is only translated where it names a team', () => {
+  const { stock, translateIfDefault } = createTranslatorFrom('es', catalogs, new URLSearchParams());
+  const teamName = english['team_wins.teamA'] ?? '';
+  expect(translateIfDefault(teamName, 'team_wins.teamA')).toBe(catalogs.es?.['team_wins.teamA']);
+  expect(translateIfDefault('Heroes', 'team_wins.teamA')).toBe('Heroes');
+  // The streamer has typed this as a prize or a caption.
+  expect(stock(teamName)).toBe(teamName);
+});
+
 test('languages that aren’t written in Latin letters have fonts for widgets and for the launcher’s headings', () => {
   const codes = LANGUAGE_CODES.filter((code) => !/\p{Script=Latin}/u.test(LANGUAGES[code].label));
   const launcherStyles = readFileSync('src/renderer/src/styles/app.css', 'utf8');

@@ -78,6 +78,10 @@ export const createTranslatorFrom = (
   const isDefaultText = (value: string, key: TextKey): boolean =>
     getAllLanguages().some((each) => each?.[key] === value);
 
+  /** Translates a setting if it has the default text `key` in any language. */
+  const translateIfDefault = (value: string, key: TextKey): string =>
+    isDefaultText(value, key) ? t(key) : value;
+
   /** Returns the text that the streamer has typed for a setting, or the default text `key`. */
   const text = (param: string, key: TextKey, values?: TextValues): string => {
     const typedText = urlParams.get(param);
@@ -100,7 +104,7 @@ export const createTranslatorFrom = (
     return defaultName ? t(defaultName.key as TextKey, { n: defaultName.prizeNumber }) : name;
   };
 
-  return { findText, t, getPluralKey, tn, text, title, stock: translateDefaultName };
+  return { findText, t, getPluralKey, tn, text, title, stock: translateDefaultName, translateIfDefault };
 };
 
 const catalogue = (globalThis as { WKI18N?: Catalogue }).WKI18N;
@@ -108,4 +112,5 @@ const catalogue = (globalThis as { WKI18N?: Catalogue }).WKI18N;
 /** Creates the text functions for another language than the page's, for instance for a subtitle. */
 export const createTranslator = (code: LanguageCode) =>
   createTranslatorFrom(code, catalogue?.catalogs ?? {}, params);
-export const { findText, t, getPluralKey, tn, text, title, stock } = createTranslator(lang);
+export const { findText, t, getPluralKey, tn, text, title, stock, translateIfDefault } =
+  createTranslator(lang);

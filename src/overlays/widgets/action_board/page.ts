@@ -7,9 +7,9 @@ import {
   runNowAndOnResize,
   readSettings,
   shot,
-  stock,
   str,
   createElement,
+  translateIfDefault,
 } from '../../kit/kit.ts';
 import { CARD, createActionCardFactory } from './cardFactory.ts';
 import { type ActionCard, readCards } from './cards.ts';
@@ -67,7 +67,9 @@ const createTeamColumn = (team: 0 | 1): HTMLElement | undefined => {
     const headingText = createElement(
       'span',
       outline > 0 ? 'ink-text' : '',
-      stock(team === 1 ? config.teamB : config.teamA),
+      team === 1
+        ? translateIfDefault(config.teamB, 'team_wins.teamB')
+        : translateIfDefault(config.teamA, 'team_wins.teamA'),
     );
     const heading = createElement('div', 'head', headingText);
     heading.style.setProperty('--team', team === 1 ? config.colorB : config.colorA);

@@ -1,6 +1,6 @@
 import { type ComponentType, useLayoutEffect, useRef } from 'react';
-import { MIN_POINTER_IDLE_MS, isControlHovered } from '../ui/pointerActivity.ts';
 import { ComponentList } from './ComponentList.tsx';
+import { reserveSpace } from './reserveSpace.ts';
 
 type Components = Readonly<Record<string, ComponentType>>;
 
@@ -21,40 +21,10 @@ export function FloatingCards({ topCards, bottomCards }: FloatingCardsProps) {
   const bottomCardsRef = useRef<HTMLDivElement>(null);
 
   useLayoutEffect(() => {
-    const bottomCardsElement = bottomCardsRef.current;
-    const pageArea = bottomCardsElement?.parentElement?.parentElement;
-    if (!bottomCardsElement || !pageArea) return;
-    let spaceBelowPage = 0;
-    let lastPosition = { x: -1, y: -1 };
-    /** Set while the pointer is moving or has just moved. The page's layout must not change then. */
-    let pointerMovingTimer: ReturnType<typeof setTimeout> | undefined;
-    const updateSpaceBelowPage = () => {
-      const cardsHeight = bottomCardsElement.offsetHeight;
-      // If the page is scrolled to its end, less room at the bottom moves its content down. Don't do that
-      // while the pointer is on a control.
-      if (pointerMovingTimer || (cardsHeight < spaceBelowPage && isControlHovered(pageArea))) return;
-      spaceBelowPage = cardsHeight;
-      pageArea.style.setProperty('--foot', `${spaceBelowPage}px`);
-    };
-    const handlePointerMove = ({ clientX: x, clientY: y }: PointerEvent) => {
-      // Ignore events without a movement: the browser also sends them when the page moves under a resting
-      // pointer.
-      if (lastPosition.x === x && lastPosition.y === y) return;
-      lastPosition = { x, y };
-      clearTimeout(pointerMovingTimer);
-      pointerMovingTimer = setTimeout(() => {
-        pointerMovingTimer = undefined;
-        updateSpaceBelowPage();
-      }, MIN_POINTER_IDLE_MS);
-    };
-    const observer = new ResizeObserver(updateSpaceBelowPage);
-    observer.observe(bottomCardsElement);
-    document.addEventListener('pointermove', handlePointerMove, { passive: true });
-    return () => {
-      observer.disconnect();
-      clearTimeout(pointerMovingTimer);
-      document.removeEventListener('pointermove', handlePointerMove);
-    };
+    const { current: element } = bottomCardsRef;
+    const pageArea = element?.parentElement?.parentElement;
+    if (!element || !pageArea) return;
+    return reserveSpace(element, (height) => pageArea.style.setProperty('--foot', `${height}px`));
   }, []);
 
   return (

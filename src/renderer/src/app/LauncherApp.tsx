@@ -5,6 +5,7 @@ import { loadGameList, useGameListState } from '../data/games/gameList.ts';
 import { checkGameUpdates } from '../data/games/localGames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { GamePage } from '../pages/game/GamePage.tsx';
+import { BannerArea } from './BannerArea.tsx';
 import { LoadingScreen } from './LoadingScreen.tsx';
 import { useNavigationState, useSelectedTabs } from './navigation.ts';
 import { FloatingCards } from './FloatingCards.tsx';
@@ -39,9 +40,7 @@ export function LauncherApp() {
   if (!page) return null;
   return (
     <>
-      <div className="shrink-0">
-        <ComponentList components={BANNERS} />
-      </div>
+      <BannerArea banners={BANNERS} />
       <div className="flex min-h-0 flex-1">
         <LauncherSidebar currentPage={openGameId ? null : page.id} />
         <div className="flex min-w-0 flex-1 flex-col">

@@ -1,5 +1,7 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
+import { getInputIdleMs, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
+import { isStreamerTyping } from '../ui/typing.ts';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
 interface DialogQueue {
@@ -11,17 +13,23 @@ interface DialogQueue {
 
 const queue = createStore<DialogQueue>({ waitingDialogs: [], openDialogId: null });
 
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
+
 function openNextDialog() {
+  clearTimeout(retryTimer);
   const { waitingDialogs, openDialogId } = queue.get();
   const nextDialog = waitingDialogs.find(({ isHeldBack }) => !isHeldBack);
-  if (nextDialog && openDialogId === null && openDialogCount.get() === 0)
-    queue.change({ openDialogId: nextDialog.id });
+  if (!nextDialog || openDialogId !== null || openDialogCount.get() > 0) return;
+  if (isStreamerTyping() || getInputIdleMs() < MIN_POINTER_IDLE_MS)
+    retryTimer = setTimeout(openNextDialog, MIN_POINTER_IDLE_MS);
+  else queue.change({ openDialogId: nextDialog.id });
 }
 openDialogCount.subscribe(openNextDialog);
 
 /**
  * For dialogs that open by themselves. Adds the dialog to the queue while `wantsToOpen` is true. Returns
  * whether the dialog may be shown now. It waits for:
+ * - the streamer to finish typing, scrolling or dragging,
  * - dialogs that the streamer has opened,
  * - dialogs before it in the queue,
  * - `isHeldBack` to become false.

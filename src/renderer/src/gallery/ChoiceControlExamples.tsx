@@ -61,7 +61,6 @@ export function ChoiceControlExamples() {
         <NumberStepper value={coins} onChange={chooseCoins} />
         <NumberStepper value={offset} onChange={setOffset} min={-10} max={10} />
         <NumberStepper value={1_000_000} onChange={setOffset} />
-        <NumberStepper value={25} onChange={setOffset} disabled />
         <output aria-label="Committed" className="text-xs text-gray-400 tabular-nums">
           {chosenValues.slice(-4).join(' · ')}
         </output>
@@ -82,15 +81,6 @@ export function ChoiceControlExamples() {
             value="none"
             onChange={setTab}
             options={TABS}
-            className="w-36"
-          />
-          <Select
-            size={size}
-            label={`Unavailable, ${size}`}
-            value={tab}
-            onChange={setTab}
-            options={TABS}
-            disabled
             className="w-36"
           />
         </Example>

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { actionDescription } from '../../../shared/actions/actionTexts.ts';
 import { actionAnims, type BuiltInAction, builtInActions } from '../../../shared/actions/builtInActions.ts';
+import type { CountedTrigger } from '../../../shared/actions/triggerTypes.ts';
 import { createTranslator, loadAllTexts, type Translator } from './index.ts';
 
 let t: Translator;
@@ -9,12 +10,19 @@ beforeAll(async () => {
   t = createTranslator('en');
 });
 
-/** The end of a description, if likes or follows fire the action by default. */
+/** What a description calls each trigger. `N` stands for the threshold. */
+const TRIGGER_TEXTS: Record<CountedTrigger['type'], string> = {
+  likes: 'audience LIKES (every N)',
+  likesUser: 'LIKES of the same viewer (every N)',
+  follow: 'every new FOLLOW',
+  followGoal: 'new FOLLOWS (every N)',
+};
+
+/** The end of a description, if another trigger than a gift fires the action by default. */
 const describeDefaultTrigger = ({ defaultTrigger }: BuiltInAction) => {
   if (!defaultTrigger) return '';
-  return 'threshold' in defaultTrigger
-    ? `Ships on audience LIKES (every ${defaultTrigger.threshold}) rather than a gift.`
-    : 'Ships on every new FOLLOW rather than a gift.';
+  const threshold = 'threshold' in defaultTrigger ? String(defaultTrigger.threshold) : '';
+  return `Ships on ${TRIGGER_TEXTS[defaultTrigger.type].replace(/\bN\b/, threshold)} rather than a gift.`;
 };
 
 test('descriptions name the default trigger and amount of an action correctly', () => {

@@ -1,8 +1,7 @@
-import { useRef, useState, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
-import { isStreamerAboutToClick } from './pointerActivity.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -12,23 +11,15 @@ interface BannerProps {
   /** Buttons to the right of the text. */
   actions?: ReactNode;
   onDismiss?: () => void;
-  /**
-   * Hides the text after this time, in ms. The banner closes at the same time, unless the streamer may be
-   * about to click: closing it moves the page up. In that case, the banner stays empty until the pointer has
-   * left all controls.
-   */
+  /** Calls `onDismiss` after this time. While the pointer or the focus is on a banner, the banner stays. */
   autoDismissMs?: number;
 }
 
-/** A message below the title bar. It pushes the page down. */
+/** A message below the title bar. `BannerArea` shows it, and pushes the page down. */
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
   const banner = useRef<HTMLDivElement>(null);
-  const [keepsSpaceUntilPointerLeaves, setKeepsSpaceUntilPointerLeaves] = useState(false);
-  if (keepsSpaceUntilPointerLeaves && autoDismissMs === undefined) setKeepsSpaceUntilPointerLeaves(false);
-  useAutoDismiss(banner, autoDismissMs, () =>
-    isStreamerAboutToClick() ? setKeepsSpaceUntilPointerLeaves(true) : onDismiss?.(),
-  );
+  useAutoDismiss(banner, autoDismissMs, onDismiss);
   return (
     <div
       ref={banner}
@@ -36,7 +27,6 @@ export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDis
       className={classes(
         'flex min-h-10.5 flex-wrap items-center gap-3 border-b py-1.5 pr-2 pl-4 text-xs font-bold text-gray-100',
         TONE_CLASSES[tone],
-        keepsSpaceUntilPointerLeaves && 'invisible',
       )}
     >
       <div className="min-w-0 flex-1 leading-relaxed">{children}</div>

@@ -10,7 +10,6 @@ interface NumberStepperProps {
   onChange: (value: number) => void;
   min?: number;
   max?: number;
-  disabled?: boolean;
   /**
    * Applies a typed number only when the streamer leaves the field. Otherwise, typing 500 would first apply 5
    * and 50.
@@ -26,20 +25,22 @@ export function NumberStepper({
   onChange,
   min = 1,
   max = 1_000_000,
-  disabled = false,
   commitsOnBlur = false,
   label,
   className,
 }: NumberStepperProps) {
   const t = useTranslator();
   const clamp = (number: number) => Math.min(max, Math.max(min, Math.round(number)));
-  const step = (direction: 1 | -1, from = value) => onChange(clamp(from + direction));
+  const step = (direction: 1 | -1, from = value) => {
+    const newValue = clamp(from + direction);
+    onChange(newValue);
+    return newValue;
+  };
   return (
     <StepperFrame
       decrease={{ label: t('common.action.decrease'), isAtBound: value <= min }}
       increase={{ label: t('common.action.increase'), isAtBound: value >= max }}
       onStep={step}
-      disabled={disabled}
       className={className}
     >
       <NumberStepperInput
@@ -51,12 +52,12 @@ export function NumberStepper({
           return Number.isNaN(number) ? undefined : number;
         }}
         onNumberTyped={(number, isFinal) => {
-          if (!isFinal && (commitsOnBlur || number < min || number > max)) return;
+          if (!isFinal && (commitsOnBlur || number < min || number > max)) return false;
           if (clamp(number) !== value) onChange(clamp(number));
+          return true;
         }}
         onStep={step}
         getWidth={(length) => Math.min(14, Math.max(5, length)) + 2}
-        disabled={disabled}
         label={label}
       />
     </StepperFrame>

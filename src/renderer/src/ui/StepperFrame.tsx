@@ -13,7 +13,6 @@ interface StepperFrameProps {
   decrease: StepperButton;
   increase: StepperButton;
   onStep: (direction: 1 | -1) => void;
-  disabled?: boolean;
   /** The Tab key skips the two buttons, because the arrow keys do the same in the field. */
   skipsButtonsOnTab?: boolean;
   className?: string;
@@ -25,7 +24,6 @@ export function StepperFrame({
   decrease,
   increase,
   onStep,
-  disabled = false,
   skipsButtonsOnTab = false,
   className,
   children,
@@ -35,7 +33,7 @@ export function StepperFrame({
       type="button"
       aria-label={label}
       tabIndex={skipsButtonsOnTab ? -1 : undefined}
-      disabled={disabled || isAtBound}
+      disabled={isAtBound}
       onClick={() => onStep(direction)}
       className="focus-ring flex w-6 shrink-0 items-center justify-center text-gray-400 transition-colors ring-inset enabled:hover:text-white disabled:cursor-not-allowed disabled:opacity-30"
     >
@@ -46,7 +44,6 @@ export function StepperFrame({
     <div
       className={classes(
         'inline-flex h-7 overflow-hidden rounded-lg border border-white/10 bg-field transition-colors focus-within:border-white/30',
-        disabled && 'opacity-50',
         className,
       )}
     >

@@ -11,8 +11,8 @@ export const actions: GameActions = {
     giant: { defaultGiftId: 11046, effect: 'reset' },
     gunship: { defaultGiftId: 6968, isHiddenInStudio: true },
     tankcolumn: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
-    crawler: { defaultLikes: 20, effect: 'damage', amount: 1 },
-    soldier: { firesOnFollow: true, effect: 'heal', amount: 3 },
+    crawler: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'damage', amount: 1 },
+    soldier: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
   customAnimations: {
     shambler: {},
@@ -26,5 +26,5 @@ export const actions: GameActions = {
     crawler: {},
     soldier: {},
   },
-  extraStickers: { Gunship: 'gunship', Barricade: 'barricade' },
+  extraStickers: ['gunship', 'barricade'],
 };

@@ -3,7 +3,7 @@ import type { GameActions } from '../gameActions.ts';
 export const actions: GameActions = {
   builtIn: {
     skipline: { defaultGiftId: 5655, effect: 'trigger' },
-    welcome: { firesOnFollow: true, effect: 'trigger' },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'trigger' },
     scene: { defaultGiftId: 5487, effect: 'trigger' },
     giant: { defaultGiftId: 8913, effect: 'trigger' },
     supergiant: { defaultGiftId: 5879, effect: 'trigger' },
@@ -16,5 +16,5 @@ export const actions: GameActions = {
     headliner: { defaultGiftId: 6842, effect: 'trigger' },
   },
   customAnimations: null,
-  extraStickers: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
+  extraStickers: ['crown', 'dancer', 'discoball'],
 };

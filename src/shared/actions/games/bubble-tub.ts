@@ -12,8 +12,8 @@ export const actions: GameActions = {
     flood: { defaultGiftId: 11046, effect: 'reset' },
     roomdown: { defaultGiftId: 6090 },
     roomup: { defaultGiftId: 6646 },
-    net: { defaultLikes: 20, effect: 'heal', amount: 50 },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 50, animationId: 'toss' },
+    net: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 50 },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 50, animationId: 'toss' },
   },
   customAnimations: {
     toss: { amount: 50 },
@@ -28,5 +28,5 @@ export const actions: GameActions = {
     net: 'tub-net',
     helper: 'tub-host',
   },
-  extraStickers: { Save: 'save', 'Pit Monster': 'monster', '-1 Room': 'roomdown', '+1 Room': 'roomup' },
+  extraStickers: ['save', 'monster', 'roomdown', 'roomup'],
 };

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     bigfreeze: { defaultGiftId: 11046, effect: 'reset' },
     snowcat: { defaultGiftId: 6090 },
     jetresurfacer: { defaultGiftId: 6646 },
-    penguin: { defaultLikes: 20, effect: 'heal', amount: 2500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 2500, animationId: 'snowball' },
+    penguin: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 2500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 2500, animationId: 'snowball' },
   },
   customAnimations: {
     snowball: { amount: 2500 },
@@ -32,11 +32,5 @@ export const actions: GameActions = {
     welcome: 'snowball',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Polishers': 'robots',
-    'Send a Fox': 'fox',
-    Blizzard: 'blizzard',
-    '-1 Win': 'snowcat',
-    '+1 Win': 'jetresurfacer',
-  },
+  extraStickers: ['robots', 'fox', 'blizzard', 'snowcat', 'jetresurfacer'],
 };

@@ -11,8 +11,8 @@ export const actions: GameActions = {
     kraken: { defaultGiftId: 11046, effect: 'reset' },
     bitefree: { defaultGiftId: 6968 },
     frenzy: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
-    krill: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    snack: { firesOnFollow: true, effect: 'heal', amount: 3 },
+    krill: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    snack: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
   customAnimations: {
     jellyfish: {},
@@ -27,5 +27,5 @@ export const actions: GameActions = {
     snack: {},
   },
   stickerFiles: { jellyfish: 'jelly' },
-  extraStickers: { 'Bite Free': 'bitefree', Shark: 'shark' },
+  extraStickers: ['bitefree', 'shark'],
 };

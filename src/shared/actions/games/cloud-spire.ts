@@ -12,8 +12,8 @@ export const actions: GameActions = {
     brace: { defaultGiftId: 6968 },
     skyhook: { defaultGiftId: 6842, effect: 'heal', amount: 100 },
     teardown: { defaultGiftId: 6090, effect: 'winminus', animationId: 'tornado' },
-    rivet: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    bricklayer: { firesOnFollow: true, effect: 'heal', amount: 2 },
+    rivet: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    bricklayer: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 2 },
   },
-  extraStickers: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
+  extraStickers: ['brace', 'cloudspire'],
 };

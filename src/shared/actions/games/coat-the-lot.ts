@@ -16,8 +16,8 @@ export const actions: GameActions = {
     washout: { defaultGiftId: 11046, effect: 'reset' },
     inspector: { defaultGiftId: 6090 },
     duster: { defaultGiftId: 6646 },
-    touchup: { defaultLikes: 20, effect: 'heal', amount: 500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 500 },
+    touchup: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 500 },
   },
   customAnimations: {
     mud: { amount: 500 },
@@ -32,14 +32,5 @@ export const actions: GameActions = {
     welcome: 'coat-welcome',
     crew: 'coat-crew',
   },
-  extraStickers: {
-    'The Speed Painters': 'painters',
-    'Send a Squirrel': 'squirrel',
-    'Mystery Can': 'mystery',
-    'BIG BRUSH': 'bigbrush',
-    'Bucket Bonk': 'bonk',
-    'BUBBLE GUM': 'gum',
-    '-1 Win': 'inspector',
-    '+1 Win': 'duster',
-  },
+  extraStickers: ['painters', 'squirrel', 'mystery', 'bigbrush', 'bonk', 'gum', 'inspector', 'duster'],
 };

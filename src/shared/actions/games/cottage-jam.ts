@@ -12,13 +12,8 @@ export const actions: GameActions = {
     hide: { defaultGiftId: 6968 },
     surgery: { defaultGiftId: 6090, effect: 'winminus' },
     movingday: { defaultGiftId: 6646, effect: 'winplus' },
-    nail: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    helper: { firesOnFollow: true, effect: 'heal', amount: 3 },
+    nail: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    helper: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
-  extraStickers: {
-    'HIDE!': 'hide',
-    '−1 Win (Surgery)': 'surgery',
-    '+1 Win (Moving Day)': 'movingday',
-    'Cottage in a Jam': 'cottagejam',
-  },
+  extraStickers: ['hide', 'surgery', 'movingday', 'cottagejam'],
 };

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     winminus: { defaultGiftId: 6090, effect: 'winminus' },
     winplus: { defaultGiftId: 6646, effect: 'winplus' },
-    likepunch: { defaultLikes: 100 },
-    followchute: { firesOnFollow: true },
+    likepunch: { defaultTrigger: { type: 'likes', threshold: 100 } },
+    followchute: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },
@@ -24,12 +24,5 @@ export const actions: GameActions = {
     reset: {},
   },
   stickerFiles: { likepunch: 'punch', followchute: 'slowfall' },
-  extraStickers: {
-    Punch: 'punch',
-    'Slow Fall': 'slowfall',
-    Save: 'save',
-    'Big Punch': 'bigpunch',
-    '−1 Win': 'winminus',
-    '+1 Win': 'winplus',
-  },
+  extraStickers: ['punch', 'slowfall', 'save', 'bigpunch', 'winminus', 'winplus'],
 };

@@ -7,8 +7,8 @@ export const actions: GameActions = {
     ufo: { defaultGiftId: 5879, effect: 'damage', amount: 10 },
     train: { defaultGiftId: 5853, effect: 'damage', amount: 24 },
     meteor: { defaultGiftId: 11046, effect: 'reset' },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 1, animationId: 'boulder' },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1, animationId: 'boulder' },
   },
   customAnimations: {
     bird: {},
@@ -19,5 +19,5 @@ export const actions: GameActions = {
     cheer: {},
   },
   stickerFiles: { cheer: 'bird' },
-  extraStickers: { Hopper: 'hopper' },
+  extraStickers: ['hopper'],
 };

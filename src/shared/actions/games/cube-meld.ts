@@ -10,8 +10,13 @@ export const actions: GameActions = {
     confetti: { defaultGiftId: 5585, effect: 'destroy', amount: 20, animationId: 'tntbig' },
     jellyrain: { defaultGiftId: 6842, effect: 'build', amount: 100, animationId: 'blockbig' },
     barrage: { defaultGiftId: 11046, effect: 'destroy', amount: 100, animationId: 'tntbig' },
-    cheer: { defaultLikes: 20, effect: 'build', amount: 1, animationId: 'blocksmall' },
-    heckle: { firesOnFollow: true, effect: 'destroy', amount: 1, animationId: 'tntsmall' },
+    cheer: {
+      defaultTrigger: { type: 'likes', threshold: 20 },
+      effect: 'build',
+      amount: 1,
+      animationId: 'blocksmall',
+    },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'destroy', amount: 1, animationId: 'tntsmall' },
   },
   customAnimations: {
     blocksmall: {},

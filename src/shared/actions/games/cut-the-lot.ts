@@ -13,8 +13,8 @@ export const actions: GameActions = {
     overgrowth: { defaultGiftId: 11046, effect: 'reset' },
     inspector: { defaultGiftId: 6090 },
     bigmow: { defaultGiftId: 6646 },
-    rabbit: { defaultLikes: 20, effect: 'heal', amount: 2500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 2500, animationId: 'seed' },
+    rabbit: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 2500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 2500, animationId: 'seed' },
   },
   customAnimations: {
     seed: { amount: 2500 },
@@ -26,11 +26,5 @@ export const actions: GameActions = {
     overgrowth: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Mowers': 'robots',
-    'Send a Goose': 'goose',
-    Thunderstorm: 'storm',
-    '-1 Win': 'inspector',
-    '+1 Win': 'bigmow',
-  },
+  extraStickers: ['robots', 'goose', 'storm', 'inspector', 'bigmow'],
 };

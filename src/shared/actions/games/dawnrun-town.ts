@@ -8,8 +8,8 @@ export const actions: GameActions = {
     shockwave: { defaultGiftId: 5853, effect: 'damage', amount: 80 },
     truck: { defaultGiftId: 5585, effect: 'damage', amount: 60 },
     warp: { defaultGiftId: 11046, effect: 'reset' },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 3 },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 1, animationId: 'barrier' },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 3 },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1, animationId: 'barrier' },
   },
   customAnimations: {
     jetpack: {},

@@ -14,8 +14,13 @@ export const actions: GameActions = {
     fan: { defaultGiftId: 6968 },
     inspector: { defaultGiftId: 6090, effect: 'winminus' },
     trophy: { defaultGiftId: 6646, effect: 'winplus' },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1, animationId: 'carrier' },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 1, animationId: 'honk' },
+    cheer: {
+      defaultTrigger: { type: 'likes', threshold: 20 },
+      effect: 'heal',
+      amount: 1,
+      animationId: 'carrier',
+    },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1, animationId: 'honk' },
   },
   stickerFiles: { cheer: 'bubble', heckle: 'honk' },
 };

@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    welcome: { firesOnFollow: true, effect: 'up', amount: 1 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'up', amount: 1 },
     handful: { defaultGiftId: 5655, effect: 'up', amount: 3 },
     fistful: { defaultGiftId: 5487, effect: 'up', amount: 10 },
     snip: { defaultGiftId: 5853, effect: 'down', amount: 15 },

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     winminus: { defaultGiftId: 6090, effect: 'winminus', isNew: true },
     storm: { defaultGiftId: 11046, effect: 'reset', isNew: true },
     angel: { defaultGiftId: 6968, isNew: true },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1, isNew: true },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 1, isNew: true },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1, isNew: true },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1, isNew: true },
   },
   customAnimations: {
     halo: {},
@@ -28,5 +28,5 @@ export const actions: GameActions = {
     cheer: {},
     heckle: {},
   },
-  extraStickers: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
+  extraStickers: ['winplus', 'winminus', 'angel'],
 };

@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    line: { firesOnFollow: true, effect: 'trigger' },
+    line: { defaultTrigger: { type: 'follow' }, effect: 'trigger' },
     heart: { defaultGiftId: 5655, effect: 'trigger' },
     ink: { defaultGiftId: 5487, effect: 'trigger' },
     stickers: { defaultGiftId: 8913, effect: 'trigger' },

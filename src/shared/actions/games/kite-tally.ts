@@ -11,8 +11,8 @@ export const actions: GameActions = {
     piano: { defaultGiftId: 11046, effect: 'reset' },
     movers: { defaultGiftId: 6968 },
     buzzer: { defaultGiftId: 6842, effect: 'heal', amount: 30 },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    heckler: { firesOnFollow: true, effect: 'damage', amount: 1 },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    heckler: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1 },
   },
   customAnimations: {
     pigeons: {},
@@ -26,5 +26,5 @@ export const actions: GameActions = {
     cheer: {},
     heckler: {},
   },
-  extraStickers: { Movers: 'movers', 'Kite Tally': 'kitetally' },
+  extraStickers: ['movers', 'kitetally'],
 };

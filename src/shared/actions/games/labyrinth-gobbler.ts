@@ -11,8 +11,8 @@ export const actions: GameActions = {
     storm: { defaultGiftId: 11046, effect: 'reset' },
     pellet: { defaultGiftId: 6968, isHiddenInStudio: true },
     megamunch: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
-    wisp: { defaultLikes: 20, effect: 'trigger' },
-    cherry: { firesOnFollow: true, effect: 'heal', amount: 3 },
+    wisp: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'trigger' },
+    cherry: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
-  extraStickers: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
+  extraStickers: ['pellet', 'exit'],
 };

@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    recruit: { firesOnFollow: true, effect: 'trigger' },
+    recruit: { defaultTrigger: { type: 'follow' }, effect: 'trigger' },
     pounce: { defaultGiftId: 5655, effect: 'up', amount: 1 },
     pack: { defaultGiftId: 5487, effect: 'up', amount: 2 },
     charge: { defaultGiftId: 8913, effect: 'up', amount: 4 },
@@ -16,5 +16,5 @@ export const actions: GameActions = {
     trophy: { defaultGiftId: 6646, effect: 'winplus' },
   },
   customAnimations: null,
-  extraStickers: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
+  extraStickers: ['join', 'nudge', 'zoomies', 'ball'],
 };

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     eruption: { defaultGiftId: 11046, effect: 'reset' },
     titan: { defaultGiftId: 7168, effect: 'damage', amount: 50 },
     phoenix: { defaultGiftId: 6968 },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 1 },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1 },
   },
   customAnimations: {
     puff: { amount: 1 },

@@ -15,8 +15,8 @@ export const actions: GameActions = {
     quake: { defaultGiftId: 6090, effect: 'winminus' },
     tornado: { defaultGiftId: 11046, effect: 'reset' },
     goose: { defaultGiftId: 6646, effect: 'winplus' },
-    cheer: { defaultLikes: 25, effect: 'heal', amount: 1 },
-    welcome: { firesOnFollow: true, effect: 'heal', amount: 1 },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 25 }, effect: 'heal', amount: 1 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 1 },
   },
   customAnimations: {
     tap: { amount: 1 },
@@ -29,13 +29,5 @@ export const actions: GameActions = {
     quake: {},
     cheer: { amount: 1 },
   },
-  extraStickers: {
-    'Spare Egg': 'spare',
-    'Safety Net': 'net',
-    'Golden Egg': 'golden',
-    Tornado: 'tornado',
-    'Golden Goose': 'goose',
-    'Welcome Egg': 'welcome',
-    Eggbert: 'egg',
-  },
+  extraStickers: ['spare', 'net', 'golden', 'tornado', 'goose', 'welcome', 'egg'],
 };

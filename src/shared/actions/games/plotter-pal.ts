@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    mini: { firesOnFollow: true, effect: 'trigger' },
+    mini: { defaultTrigger: { type: 'follow' }, effect: 'trigger' },
     portrait: { defaultGiftId: 5655, effect: 'trigger' },
     colour: { defaultGiftId: 5487, effect: 'trigger' },
     vip: { defaultGiftId: 8913, effect: 'trigger' },

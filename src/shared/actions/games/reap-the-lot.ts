@@ -16,8 +16,8 @@ export const actions: GameActions = {
     biglay: { defaultGiftId: 11046, effect: 'reset' },
     farmer: { defaultGiftId: 6090 },
     harvest: { defaultGiftId: 6646 },
-    chick: { defaultLikes: 20, effect: 'heal', amount: 100 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 100, animationId: 'toss' },
+    chick: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 100 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 100, animationId: 'toss' },
   },
   customAnimations: {
     toss: { amount: 100 },
@@ -29,14 +29,5 @@ export const actions: GameActions = {
     biglay: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Rescue Combines': 'dogs',
-    'Send a Goat': 'fox',
-    'Crop Roulette': 'mystery',
-    'Speed Boost': 'turbo',
-    Jail: 'smash',
-    'THE GIANT CROW': 'hawk',
-    '-1 Win': 'farmer',
-    '+1 Win': 'harvest',
-  },
+  extraStickers: ['dogs', 'fox', 'mystery', 'turbo', 'smash', 'hawk', 'farmer', 'harvest'],
 };

@@ -12,8 +12,8 @@ export const actions: GameActions = {
     bigspill: { defaultGiftId: 11046, effect: 'reset' },
     aisledown: { defaultGiftId: 6090 },
     aisleup: { defaultGiftId: 6646 },
-    mop: { defaultLikes: 20, effect: 'heal', amount: 20 },
-    heckle: { firesOnFollow: true, effect: 'damage', amount: 20, animationId: 'spill' },
+    mop: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 20 },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 20, animationId: 'spill' },
   },
   customAnimations: {
     spill: { amount: 20 },
@@ -24,5 +24,5 @@ export const actions: GameActions = {
     nightcrew: { amount: 400 },
     bigspill: {},
   },
-  extraStickers: { Save: 'save', 'Closing Early': 'closing', '-1 Aisle': 'aisledown', '+1 Aisle': 'aisleup' },
+  extraStickers: ['save', 'closing', 'aisledown', 'aisleup'],
 };

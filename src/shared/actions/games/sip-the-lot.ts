@@ -16,8 +16,8 @@ export const actions: GameActions = {
     brimswell: { defaultGiftId: 11046, effect: 'reset' },
     tsunami: { defaultGiftId: 6090 },
     plug: { defaultGiftId: 6646 },
-    pelican: { defaultLikes: 20, effect: 'heal', amount: 100 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 100 },
+    pelican: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 100 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 100 },
   },
   customAnimations: {
     cloud: { amount: 100 },
@@ -31,15 +31,5 @@ export const actions: GameActions = {
   iconKeys: {
     welcome: 'sip-welcome',
   },
-  extraStickers: {
-    'Iced Coffee': 'coffee',
-    PUNCH: 'punch',
-    'Send a Crab': 'crab',
-    JAIL: 'jail',
-    'THE SPONGE': 'sponge',
-    'Spin the Bottle': 'bottle',
-    '-1 Win': 'tsunami',
-    '+1 Win': 'plug',
-    'The Straw': 'straw',
-  },
+  extraStickers: ['coffee', 'punch', 'crab', 'jail', 'sponge', 'bottle', 'tsunami', 'plug', 'straw'],
 };

@@ -14,8 +14,8 @@ export const actions: GameActions = {
     down5: { defaultGiftId: 5585, effect: 'damage', amount: 5 },
     reset: { defaultGiftId: 11046, effect: 'reset' },
     up5: { defaultGiftId: 5660, effect: 'heal', amount: 5 },
-    cheer: { defaultLikes: 20 },
-    heckle: { firesOnFollow: true },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 } },
+    heckle: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },

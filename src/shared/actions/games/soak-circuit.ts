@@ -15,8 +15,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     winminus: { defaultGiftId: 6090, effect: 'winminus' },
     winplus: { defaultGiftId: 6646, effect: 'winplus' },
-    heckle: { defaultLikes: 100 },
-    cheer: { firesOnFollow: true },
+    heckle: { defaultTrigger: { type: 'likes', threshold: 100 } },
+    cheer: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },
@@ -26,14 +26,5 @@ export const actions: GameActions = {
     reset: {},
   },
   stickerFiles: { heckle: 'punch', cheer: 'freeze' },
-  extraStickers: {
-    Punch: 'punch',
-    Freeze: 'freeze',
-    'Speed Up': 'turbo',
-    'Punches On/Off': 'punchtoggle',
-    Save: 'save',
-    'Big Punch': 'bigpunch',
-    '−1 Win': 'winminus',
-    '+1 Win': 'winplus',
-  },
+  extraStickers: ['punch', 'freeze', 'turbo', 'punchtoggle', 'save', 'bigpunch', 'winminus', 'winplus'],
 };

@@ -32,8 +32,8 @@ export const actions: GameActions = {
     save_b: { defaultGiftId: 7264 },
     meteor_a: { defaultGiftId: 7168, effect: 'heal', amount: 100, animationId: 'meteor' },
     meteor_b: { defaultGiftId: 7122, effect: 'heal', amount: 100, animationId: 'meteor' },
-    nudge: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    kick: { firesOnFollow: true, effect: 'heal', amount: 2 },
+    nudge: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    kick: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 2 },
   },
   customAnimations: {
     spring: {},
@@ -49,5 +49,5 @@ export const actions: GameActions = {
   },
   stickerFolder: 'spiral-plunge',
   stickerFiles: { save_a: 'smashback', save_b: 'smashback' },
-  extraStickers: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+  extraStickers: ['smashback', 'helix'],
 };

@@ -11,8 +11,8 @@ export const actions: GameActions = {
     rebuild: { defaultGiftId: 11046, effect: 'reset' },
     smashback: { defaultGiftId: 6968 },
     meteor: { defaultGiftId: 6842, effect: 'heal', amount: 100 },
-    nudge: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    kick: { firesOnFollow: true, effect: 'heal', amount: 2 },
+    nudge: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    kick: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 2 },
   },
   customAnimations: {
     spring: {},
@@ -26,5 +26,5 @@ export const actions: GameActions = {
     nudge: {},
     kick: {},
   },
-  extraStickers: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+  extraStickers: ['smashback', 'helix'],
 };

@@ -12,8 +12,8 @@ export const actions: GameActions = {
     reset: { defaultGiftId: 11046, effect: 'reset' },
     down4: { defaultGiftId: 5585, effect: 'damage', amount: 4 },
     up4: { defaultGiftId: 5660, effect: 'heal', amount: 4 },
-    cheer: { defaultLikes: 20 },
-    heckle: { firesOnFollow: true },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 } },
+    heckle: { defaultTrigger: { type: 'follow' } },
   },
   customAnimations: {
     up1: { amount: 1 },

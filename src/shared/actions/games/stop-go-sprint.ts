@@ -11,7 +11,7 @@ export const actions: GameActions = {
     searchlight: { defaultGiftId: 11046, effect: 'reset' },
     blackout: { defaultGiftId: 6968, isHiddenInStudio: true },
     jetpack: { defaultGiftId: 5660, effect: 'heal', amount: 40 },
-    freeze: { firesOnFollow: true, effect: 'trigger', animationId: 'shield' },
+    freeze: { defaultTrigger: { type: 'follow' }, effect: 'trigger', animationId: 'shield' },
   },
   customAnimations: {
     step: { amount: 2 },
@@ -21,12 +21,5 @@ export const actions: GameActions = {
     rocket: { amount: 40 },
     jetpack: { amount: 40 },
   },
-  extraStickers: {
-    'Freeze Shield': 'shield',
-    Searchlight: 'searchlight',
-    Blackout: 'blackout',
-    'Finish Flag': 'flag',
-    Watcher: 'watcher',
-    Zap: 'zap',
-  },
+  extraStickers: ['shield', 'searchlight', 'blackout', 'flag', 'watcher', 'zap'],
 };

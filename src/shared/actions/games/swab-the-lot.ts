@@ -16,8 +16,8 @@ export const actions: GameActions = {
     flood: { defaultGiftId: 11046, effect: 'reset' },
     inspector: { defaultGiftId: 6090 },
     sweeper: { defaultGiftId: 6646 },
-    bucket: { defaultLikes: 20, effect: 'heal', amount: 500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 500 },
+    bucket: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 500 },
   },
   customAnimations: {
     spill: { amount: 500 },
@@ -38,14 +38,5 @@ export const actions: GameActions = {
     crew: 'swab-crew',
     flood: 'swab-flood',
   },
-  extraStickers: {
-    'The Bot Squad': 'bots',
-    'Send a Raccoon': 'raccoon',
-    'Mystery Bag': 'mystery',
-    'TURBO BRUSH': 'turbo',
-    'Watermelon Drop': 'melon',
-    'CART JAIL': 'jail',
-    '-1 Win': 'inspector',
-    '+1 Win': 'sweeper',
-  },
+  extraStickers: ['bots', 'raccoon', 'mystery', 'turbo', 'melon', 'jail', 'inspector', 'sweeper'],
 };

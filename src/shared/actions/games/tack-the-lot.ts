@@ -14,8 +14,8 @@ export const actions: GameActions = {
     bigpop: { defaultGiftId: 11046, effect: 'reset' },
     inspector: { defaultGiftId: 6090 },
     bigroll: { defaultGiftId: 6646 },
-    woodpecker: { defaultLikes: 20, effect: 'heal', amount: 100 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 100, animationId: 'toss' },
+    woodpecker: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 100 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 100, animationId: 'toss' },
   },
   customAnimations: {
     toss: { amount: 100 },
@@ -32,12 +32,5 @@ export const actions: GameActions = {
     crew: 'tack-crew',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Hammer Bots': 'bots',
-    'Send a Seagull': 'gull',
-    'RANDOM TOOL': 'randtool',
-    Downpour: 'storm',
-    '-1 Win': 'inspector',
-    '+1 Win': 'bigroll',
-  },
+  extraStickers: ['bots', 'gull', 'randtool', 'storm', 'inspector', 'bigroll'],
 };

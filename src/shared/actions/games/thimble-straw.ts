@@ -11,8 +11,8 @@ export const actions: GameActions = {
     haypocalypse: { defaultGiftId: 11046, effect: 'reset' },
     bulldoze: { defaultGiftId: 6968 },
     megadig: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
-    scoop: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    crow: { firesOnFollow: true, effect: 'damage', amount: 1 },
+    scoop: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    crow: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 1 },
   },
   customAnimations: {
     bale: {},
@@ -27,5 +27,5 @@ export const actions: GameActions = {
     crow: {},
   },
   stickerFiles: { pickup: 'truck' },
-  extraStickers: { Bulldoze: 'bulldoze', Needle: 'needle' },
+  extraStickers: ['bulldoze', 'needle'],
 };

@@ -11,8 +11,8 @@ export const actions: GameActions = {
     giant: { defaultGiftId: 11046, effect: 'reset' },
     airlift: { defaultGiftId: 6968 },
     legion: { defaultGiftId: 6842, effect: 'heal', amount: 150 },
-    cheer: { defaultLikes: 20, effect: 'heal', amount: 1 },
-    recruit: { firesOnFollow: true, effect: 'heal', amount: 3 },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
+    recruit: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
   customAnimations: {
     banana: {},
@@ -26,5 +26,5 @@ export const actions: GameActions = {
     cheer: {},
     recruit: {},
   },
-  extraStickers: { Airlift: 'airlift', Crowd: 'crowd' },
+  extraStickers: ['airlift', 'crowd'],
 };

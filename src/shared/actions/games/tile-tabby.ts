@@ -2,7 +2,7 @@ import type { GameActions } from '../gameActions.ts';
 
 export const actions: GameActions = {
   builtIn: {
-    welcome: { firesOnFollow: true, effect: 'up', amount: 1 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'up', amount: 1 },
     ring: { defaultGiftId: 5655, effect: 'up', amount: 10 },
     heart: { defaultGiftId: 5487, effect: 'up', amount: 30 },
     treat: { defaultGiftId: 8913, effect: 'trigger' },

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     avalanche: { defaultGiftId: 11046, effect: 'reset' },
     townplow: { defaultGiftId: 6090 },
     jetblower: { defaultGiftId: 6646 },
-    penguin: { defaultLikes: 20, effect: 'heal', amount: 2500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 2500, animationId: 'snowball' },
+    penguin: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 2500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 2500, animationId: 'snowball' },
   },
   customAnimations: {
     snowball: { amount: 2500 },
@@ -26,11 +26,5 @@ export const actions: GameActions = {
     avalanche: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Snowblowers': 'robots',
-    'Send a Pup': 'pup',
-    Blizzard: 'blizzard',
-    '-1 Win': 'townplow',
-    '+1 Win': 'jetblower',
-  },
+  extraStickers: ['robots', 'pup', 'blizzard', 'townplow', 'jetblower'],
 };

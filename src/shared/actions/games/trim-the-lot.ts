@@ -16,8 +16,8 @@ export const actions: GameActions = {
     miracle: { defaultGiftId: 11046, effect: 'reset' },
     review: { defaultGiftId: 6090 },
     giant: { defaultGiftId: 6646 },
-    snip: { defaultLikes: 20, effect: 'heal', amount: 500 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 500 },
+    snip: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 500 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 500 },
   },
   customAnimations: {
     toupee: { amount: 500 },
@@ -33,14 +33,5 @@ export const actions: GameActions = {
     giant: 'trim-giant',
     snip: 'scissors',
   },
-  extraStickers: {
-    'The Barber Squad': 'squad',
-    'Send the Cat': 'cat',
-    'Mystery Bottle': 'mystery',
-    'BIG BUZZ': 'bigbuzz',
-    SLAP: 'slap',
-    'BUBBLE GUM': 'gum',
-    '-1 Win': 'review',
-    '+1 Win': 'giant',
-  },
+  extraStickers: ['squad', 'cat', 'mystery', 'bigbuzz', 'slap', 'gum', 'review', 'giant'],
 };

@@ -13,8 +13,8 @@ export const actions: GameActions = {
     restock: { defaultGiftId: 11046, effect: 'reset' },
     seized: { defaultGiftId: 6090 },
     biglift: { defaultGiftId: 6646 },
-    raccoon: { defaultLikes: 20, effect: 'heal', amount: 50 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 50, animationId: 'cashdrop' },
+    raccoon: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 50 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 50, animationId: 'cashdrop' },
   },
   customAnimations: {
     cashdrop: { amount: 50 },
@@ -25,11 +25,5 @@ export const actions: GameActions = {
     crew: { amount: 1000 },
     restock: {},
   },
-  extraStickers: {
-    'Inside Man': 'insideman',
-    'Send a Cop': 'cop',
-    'SWAT Raid': 'swat',
-    '-1 Win': 'seized',
-    '+1 Win': 'biglift',
-  },
+  extraStickers: ['insideman', 'cop', 'swat', 'seized', 'biglift'],
 };

@@ -15,8 +15,8 @@ export const actions: GameActions = {
     biglay: { defaultGiftId: 11046, effect: 'reset' },
     farmer: { defaultGiftId: 6090 },
     harvest: { defaultGiftId: 6646 },
-    chick: { defaultLikes: 20, effect: 'heal', amount: 100 },
-    welcome: { firesOnFollow: true, effect: 'damage', amount: 100, animationId: 'toss' },
+    chick: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 100 },
+    welcome: { defaultTrigger: { type: 'follow' }, effect: 'damage', amount: 100, animationId: 'toss' },
   },
   customAnimations: {
     toss: { amount: 100 },
@@ -32,13 +32,5 @@ export const actions: GameActions = {
     truck: 'egg-truck',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    Sheepdogs: 'dogs',
-    'Send a Fox': 'fox',
-    'Mystery Box': 'mystery',
-    'Hammer Smash': 'smash',
-    'THE HAWK': 'hawk',
-    '-1 Win': 'farmer',
-    '+1 Win': 'harvest',
-  },
+  extraStickers: ['dogs', 'fox', 'mystery', 'smash', 'hawk', 'farmer', 'harvest'],
 };

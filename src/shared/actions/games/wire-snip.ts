@@ -11,7 +11,7 @@ export const actions: GameActions = {
     detonator: { defaultGiftId: 11046, effect: 'damage' },
     chain: { defaultGiftId: 6646, effect: 'damage' },
     save: { defaultGiftId: 5660, effect: 'heal' },
-    cheer: { defaultLikes: 20, effect: 'heal', animationId: 'ice' },
-    heckle: { firesOnFollow: true, effect: 'damage', animationId: 'slime' },
+    cheer: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', animationId: 'ice' },
+    heckle: { defaultTrigger: { type: 'follow' }, effect: 'damage', animationId: 'slime' },
   },
 };

@@ -113,3 +113,12 @@ test('when a game starts, messages about earlier crashes and failed launches are
   opens('halo-stairs');
   expect(localGames.getLocalGames().failures).toHaveLength(1);
 });
+
+test('a game that is closed while its window is opening can be launched again at once', async () => {
+  const reportStatus = (running: object) => act(() => ipcListeners.get('game:running-status')?.(running));
+  await localGames.requestGameLaunch({ gameId: 'cube-meld', lang: 'en' }, () => Promise.resolve());
+  reportStatus({ game: true, gameId: 'cube-meld' });
+  expect(localGames.getLocalGames().launchingGameId).toBe('cube-meld');
+  reportStatus({ game: false, gameId: null });
+  expect(localGames.getLocalGames().launchingGameId).toBeNull();
+});

@@ -167,6 +167,8 @@ function connectMainProcess() {
     ipc.on('game:running-status', (running) => {
       const { running: previousRunning, failures, launchingGameId, installed } = localGames.get();
       localGames.change({ running });
+      // If the game was closed while its window was opening, it can be launched again at once.
+      if (!running.game && previousRunning.gameId === launchingGameId) setLaunchingGame(null);
       if (!running.game) return;
       // If the game isn't in the list, another window has downloaded it. Read the list again.
       if (running.gameId && !installed.has(running.gameId)) void readInstalledGames().catch(ignoreError);

@@ -1,5 +1,6 @@
 import type { SoundRule, SoundsState, SoundTrigger } from '../../../../shared/records/sounds.ts';
 import { createStore, useStore } from '../createStore.ts';
+import { recordOwnRemoval } from '../ownRemovals.ts';
 import { readSoundLibrary, readSoundRules } from './readSounds.ts';
 
 interface SoundAlerts extends SoundsState {
@@ -67,8 +68,10 @@ export const addSoundRule = (rule: {
 export const changeSoundRule = (ruleId: string, changes: Partial<SoundRule>) =>
   changeRules((rules) => rules.map((rule) => (rule.id === ruleId ? { ...rule, ...changes } : rule)));
 
-export const removeSoundRule = (ruleId: string) =>
+export function removeSoundRule(ruleId: string) {
+  recordOwnRemoval(ruleId);
   changeRules((rules) => rules.filter(({ id }) => id !== ruleId));
+}
 
 /** Plays a sound on the stream, as viewers will hear it. */
 export const testSound = ({ soundId, volume }: Pick<SoundRule, 'soundId' | 'volume'>) =>
@@ -90,6 +93,7 @@ export async function deleteSound(soundId: string) {
   changeCount += 1;
   const { library, rules } = soundAlerts.get();
   const usesOtherSound = (rule: SoundRule) => rule.soundId !== soundId;
+  for (const rule of rules) if (!usesOtherSound(rule)) recordOwnRemoval(rule.id);
   soundAlerts.change({
     library: library.filter(({ id }) => id !== soundId),
     rules: rules.filter(usesOtherSound),

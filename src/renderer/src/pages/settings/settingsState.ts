@@ -1,7 +1,6 @@
 import { createStore, useStore } from '../../data/createStore.ts';
 import { checkForLauncherUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
-import { isStreamerAboutToClick } from '../../ui/pointerActivity.ts';
 
 interface SettingsState {
   /** Null until the operating system has reported this. */
@@ -20,8 +19,6 @@ interface ActionResult {
   isSuccess: boolean;
 }
 
-const SHOW_RESULT_MS = 5_000;
-
 const settings = createStore<SettingsState>(
   {
     startsAtLogin: null,
@@ -37,21 +34,13 @@ const settings = createStore<SettingsState>(
     loadValue(window.api?.getLaunchOnStartup(), (startsAtLogin) => settings.change({ startsAtLogin }));
     loadValue(window.api?.getInstallDir(), (installFolder) => settings.change({ installFolder }));
     loadValue(window.api?.getAppVersion(), (version) => settings.change({ version }));
-    return () => showResult(null);
+    return clearResult;
   },
 );
 
 export const useSettings = () => useStore(settings);
 
-let hideResultTimer: ReturnType<typeof setInterval> | undefined;
-
-function showResult(result: ActionResult | null) {
-  clearInterval(hideResultTimer);
-  // Removing the message moves the page up, so wait until the streamer isn't about to click.
-  if (result)
-    hideResultTimer = setInterval(() => isStreamerAboutToClick() || showResult(null), SHOW_RESULT_MS);
-  settings.change({ result });
-}
+export const clearResult = () => settings.change({ result: null });
 
 /**
  * Sets whether the launcher starts with the computer. The operating system may refuse that, so its response
@@ -64,18 +53,22 @@ export async function setStartsAtLogin(isOn: boolean) {
 }
 
 export async function clearCache() {
-  showResult(null);
-  settings.change({ isClearing: true });
+  settings.change({ isClearing: true, result: null });
   const isCleared = (await window.api?.clearCache().catch(() => false)) === true;
-  settings.change({ isClearing: false });
-  showResult({ text: isCleared ? 'settings.cacheCleared' : 'settings.cacheInUse', isSuccess: isCleared });
+  settings.change({
+    isClearing: false,
+    result: { text: isCleared ? 'settings.cacheCleared' : 'settings.cacheInUse', isSuccess: isCleared },
+  });
 }
 
 /** Checks for an update of the launcher. If there is one, the banner below the title bar shows it. */
 export async function checkForUpdateNow() {
-  showResult(null);
-  settings.change({ isChecking: true });
+  settings.change({ isChecking: true, result: null });
   const checkResult = await checkForLauncherUpdate().catch(() => undefined);
-  settings.change({ isChecking: false });
-  if (checkResult?.reason === 'dev-build') showResult({ text: 'settings.updateDevBuild', isSuccess: true });
+  settings.change({
+    isChecking: false,
+    ...(checkResult?.reason === 'dev-build' && {
+      result: { text: 'settings.updateDevBuild', isSuccess: true },
+    }),
+  });
 }

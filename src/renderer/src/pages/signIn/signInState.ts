@@ -38,7 +38,7 @@ export const closeSignInMessage = () => signInStore.change({ message: null });
 /** Runs an attempt to sign in. `signInWith` returns an error message, or null on success. */
 async function runSignIn(signInWith: (client: SupabaseClient) => Promise<Message | null>) {
   if (!supabaseClient) return signInStore.change({ message: { key: 'login.notConfigured' } });
-  signInStore.change({ busy: true });
+  signInStore.change({ busy: true, message: null });
   let message: Message | null;
   try {
     message = await signInWith(supabaseClient);

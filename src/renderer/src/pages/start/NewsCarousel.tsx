@@ -1,5 +1,6 @@
 import { useState, type KeyboardEvent } from 'react';
 import { canOpenActionLink, openActionLink } from '../../app/actionLinks.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { getBlurredPictureStyle } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
@@ -29,7 +30,7 @@ const KIND_ICONS: Record<NewsKind, IconName> = {
 export function NewsCarousel() {
   const t = useTranslator();
   const games = useHomeGames();
-  const news = useHomeNews(games);
+  const news = useValueFrozenDuringInteraction(useHomeNews(games));
   const { index, selectSlide, isPaused, pauseProps } = useSlideshow(news.length, SLIDE_MS);
   const item = news[index];
   if (!item) return null;

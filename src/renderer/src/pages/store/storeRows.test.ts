@@ -17,7 +17,6 @@ const findGames = (ids: string[]) => games.filter(({ id }) => ids.includes(id));
 
 test('a game appears in at most two rows, and a row with too few games stays empty', () => {
   const rows = fillStoreRows(games, findGames(['kite-loop']), ['kite-loop', 'gone']);
-  expect(rows.trending).toHaveLength(1);
   expect(rows.continue).toHaveLength(1);
   expect(rows.newReleases).toEqual([]);
   expect(fillStoreRows(games, [], []).newReleases.map(({ id }) => id)).toEqual(NEW_GAMES);

@@ -15,7 +15,6 @@ const NEW_DAYS = 7;
 const NEWEST_COUNT = 6;
 
 interface StoreRows {
-  trending: readonly StoreGame[];
   continue: readonly StoreGame[];
   newReleases: readonly StoreGame[];
   viewerRun: readonly StoreGame[];
@@ -23,8 +22,8 @@ interface StoreRows {
 }
 
 /**
- * Chooses the games for the rows of the store. A game appears in at most two rows, the upper ones first. A
- * row with too few games stays empty.
+ * Chooses the games for the rows of the store below the trending games. A game appears in at most two rows, the
+ * upper ones first. A row with too few games stays empty.
  */
 export function fillStoreRows(
   games: readonly StoreGame[],
@@ -35,7 +34,8 @@ export function fillStoreRows(
   const findGames = (ids: readonly string[]) =>
     ids.map((id) => byId.get(id)).filter((game) => game !== undefined);
 
-  const rowCounts = new Map<string, number>();
+  /** How many rows contain each game, by the game's id. */
+  const rowCounts = new Map(trending.map(({ id }) => [id, 1]));
   const fillRow = (candidates: readonly StoreGame[], minGames = MIN_GAMES_PER_ROW) => {
     const rowGames = candidates
       .filter(({ id }) => (rowCounts.get(id) ?? 0) < MAX_ROWS_PER_GAME)
@@ -48,7 +48,6 @@ export function fillStoreRows(
   const newest = sortByRelease(withoutQuietGames(games));
   const newGames = newest.filter(({ releasedAt }) => isWithinDays(releasedAt, NEW_DAYS));
   return {
-    trending: fillRow(trending, 1),
     continue: fillRow(findGames(continueIds), 1),
     newReleases: fillRow(newGames.length < MIN_GAMES_PER_ROW ? newest.slice(0, NEWEST_COUNT) : newGames),
     viewerRun: fillRow(findGames(HANDS_FREE_VIEWER_RUN)),

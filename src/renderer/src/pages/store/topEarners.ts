@@ -1,4 +1,4 @@
-import { asRecord } from '../../../../shared/fields.ts';
+import { asRecords } from '../../../../shared/fields.ts';
 import { TOP_EARNER_FALLBACK } from '../../../../shared/games/gameLists.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
@@ -17,10 +17,10 @@ const MIN_TOTAL_COINS = 1000;
 const MAX_EARNERS = 5;
 const MIN_EARNERS = 3;
 
-/** The coins that each game has earned this week, by the game's id. Null until they have been loaded. */
-export type WeeklyEarnings = ReadonlyMap<string, number> | null;
+/** The coins that each game has earned this week, by the game's id. Empty until they have been loaded. */
+type WeeklyEarnings = ReadonlyMap<string, number>;
 
-const weeklyEarnings = createStore<WeeklyEarnings>(null, () => {
+const weeklyEarnings = createStore<WeeklyEarnings>(new Map(), () => {
   void loadWeeklyEarnings().catch(() => {});
   return () => {};
 });
@@ -28,10 +28,8 @@ const weeklyEarnings = createStore<WeeklyEarnings>(null, () => {
 export const useWeeklyEarnings = () => useStore(weeklyEarnings);
 
 export function readWeeklyEarnings(rows: unknown): WeeklyEarnings {
-  if (!Array.isArray(rows)) return null;
   const coinsByGameId = new Map<string, number>();
-  for (const row of rows) {
-    const { game_id, total_coins } = asRecord(row);
+  for (const { game_id, total_coins } of asRecords(rows)) {
     if (typeof game_id === 'string' && game_id) coinsByGameId.set(game_id, Number(total_coins) || 0);
   }
   return coinsByGameId;
@@ -39,8 +37,7 @@ export function readWeeklyEarnings(rows: unknown): WeeklyEarnings {
 
 async function loadWeeklyEarnings() {
   const response = await supabaseClient?.rpc('game_weekly_earnings');
-  const newEarnings = response && !response.error ? readWeeklyEarnings(response.data) : null;
-  if (newEarnings) weeklyEarnings.set(newEarnings);
+  if (response && !response.error) weeklyEarnings.set(readWeeklyEarnings(response.data));
 }
 
 /**
@@ -53,7 +50,7 @@ export function getTopEarningGames(
   coinsByGameId: WeeklyEarnings,
 ): { topGames: { game: StoreGame; tier: EarningTier }[]; isBasedOnEarnings: boolean } {
   const gamesById = new Map(games.map((game) => [game.id, game]));
-  const gamesWithCoins = [...(coinsByGameId ?? [])]
+  const gamesWithCoins = [...coinsByGameId]
     .filter(([id, coins]) => coins > 0 && gamesById.has(id))
     .toSorted(([, a], [, b]) => b - a);
   const isBasedOnEarnings = gamesWithCoins.reduce((sum, [, coins]) => sum + coins, 0) >= MIN_TOTAL_COINS;

@@ -1,4 +1,5 @@
 import { Activity, useEffect } from 'react';
+import { BannerArea } from '../../app/BannerArea.tsx';
 import { FloatingCards } from '../../app/FloatingCards.tsx';
 import { ComponentList } from '../../app/ComponentList.tsx';
 import { useAvailableMenuEntries } from '../../app/useAvailableMenuEntries.ts';
@@ -16,7 +17,7 @@ import {
   STUDIO_BANNERS,
   STUDIO_TIPS,
 } from './studioLayoutComponents.ts';
-import { useStudioNavigation } from './studioNavigation.ts';
+import { useStudioNavigation, useWaitingChanges } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
 import { useSceneOutputState } from './sceneOutput.ts';
 
@@ -33,6 +34,7 @@ export function StudioWindow() {
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker
   // would appear in an open settings dialog and move the fields below.
   useEffect(() => void loadWallet(), []);
+  useWaitingChanges();
   const pages = useAvailableMenuEntries(STUDIO_PAGES);
   const currentPage = pages.find(({ id }) => id === pageId) ?? pages[0];
   if (!currentPage) return null;
@@ -41,9 +43,7 @@ export function StudioWindow() {
     // Hide Studio until the state of the capture modes has loaded. Until then, all of them look stopped, and
     // a click on "Start" would restart a running one.
     <div className={classes('relative flex min-h-0 flex-1 flex-col', !isLoaded && 'invisible')}>
-      <div className="shrink-0">
-        <ComponentList components={STUDIO_BANNERS} />
-      </div>
+      <BannerArea banners={STUDIO_BANNERS} />
       <div className="flex min-h-0 flex-1">
         <StudioRail currentPageId={id} />
         <MainPane role="main" tabIndex={-1} className="outline-hidden">
@@ -57,7 +57,8 @@ export function StudioWindow() {
             {pages.map((page) => (
               // Hidden pages keep their state, such as typed texts and the scroll position.
               <Activity key={page.id} mode={page === currentPage ? 'visible' : 'hidden'}>
-                <div className="min-h-0 flex-1 overflow-y-auto">
+                {/* A click moves the focus here, so that PageDown and End scroll the page. */}
+                <div tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto outline-hidden">
                   <PageErrorBoundary>
                     <page.Page />
                   </PageErrorBoundary>

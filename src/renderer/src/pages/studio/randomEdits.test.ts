@@ -93,7 +93,7 @@ function openLauncher(folder: string) {
   const totals = {
     getTotals: () => ({}),
     reset() {},
-    onStreamConnected() {},
+    onTotalsAvailable() {},
   } as unknown as WidgetTotalsStore;
   const handlers = {
     ...scenes.handlers,

@@ -28,10 +28,7 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 export function LeaguePage() {
   const { data: latestLeague, ...state } = useLeague();
   // The page doesn't change while the streamer is using it, except when they join or leave the league.
-  const shownLeague = useValueFrozenDuringInteraction(
-    latestLeague,
-    latestLeague && latestLeague.status === 'optout',
-  );
+  const shownLeague = useValueFrozenDuringInteraction(latestLeague, latestLeague?.status === 'optout');
   if (!shownLeague)
     return <ProgressPlaceholder {...state} icon="trophy" textKey="league.unavailable" onRetry={loadLeague} />;
   return (

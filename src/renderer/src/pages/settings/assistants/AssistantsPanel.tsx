@@ -132,16 +132,7 @@ function OtherApps({ serverState: { enabled, key, configurations } }: { serverSt
   const { copiedClient } = useAssistantsState();
   const [client, setClient] = useState<McpClient>('claudeCode');
   const [isKeyShown, setIsKeyShown] = useState(false);
-  if (!configurations) {
-    return (
-      <Group title="mcp.other.title">
-        {!enabled && <p className="text-xs leading-relaxed text-gray-400">{t('mcp.other.offNote')}</p>}
-        <div className="flex flex-wrap gap-2">
-          <ResetKey />
-        </div>
-      </Group>
-    );
-  }
+  if (!configurations) return null;
   const help = CLIENTS.find(({ value }) => value === client)?.help;
   const text = configurations[client];
   const isCopied = copiedClient === client;
@@ -176,6 +167,7 @@ function OtherApps({ serverState: { enabled, key, configurations } }: { serverSt
         </Button>
         <ResetKey />
       </div>
+      {!enabled && <p className="text-xs leading-relaxed text-gray-400">{t('mcp.other.offNote')}</p>}
       <p className="text-[11px] leading-relaxed text-gray-400">{t('mcp.other.keyNote')}</p>
     </Group>
   );

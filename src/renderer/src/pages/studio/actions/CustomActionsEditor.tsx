@@ -10,8 +10,9 @@ import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
 import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
-import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { changeGameActions, useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
+import { recordOwnRemoval } from '../../../data/ownRemovals.ts';
 import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -46,7 +47,19 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
     group: effectGroupOf(action.effect),
     isCustom: true,
     side: action.side,
-    card: <CustomActionCard gameId={gameId} action={action} />,
+    card: (
+      <CustomActionCard
+        gameId={gameId}
+        action={action}
+        onRemove={() => {
+          recordOwnRemoval(action.id);
+          changeGameActions(gameId, ({ customs, overrides }) => ({
+            customs: customs.filter(({ id }) => id !== action.id),
+            overrides,
+          }));
+        }}
+      />
+    ),
   }));
   const builtInList = (builtInActions.get(gameId) ?? []).map((action): ListedAction => {
     const { id, defaultGiftId } = action;
@@ -87,7 +100,11 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
           {t('actions.panel.newAction')}
         </Button>
       </Card>
-      <ActionList actions={[...customActions, ...builtInList]} hasTeams={hasTeams} />
+      <ActionList
+        actions={[...customActions, ...builtInList]}
+        listKey={String(isCreating)}
+        hasTeams={hasTeams}
+      />
       {isCreating && <NewActionDialog gameId={gameId} onClose={() => setCreating(false)} />}
     </>
   );

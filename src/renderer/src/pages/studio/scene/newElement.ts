@@ -106,7 +106,8 @@ export function createActionBoardUrlParams(
       const currentHeading = urlParam(url, param);
       return (
         currentHeading === null ||
-        translateOverlayText.translateNameIfDefault(currentHeading) === defaultHeading
+        translateOverlayText.getTextToShow(`team_wins.${param}`, currentHeading, defaultHeading) ===
+          defaultHeading
       );
     },
   );

@@ -3,7 +3,7 @@ import { giftCardParams } from '../../../../../shared/widgets/boardCards.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
 import { getCardSetting, getUrlChangesToRemoveCard } from './boardCards.ts';
-import { BOARD_TEAMS } from './boardTeams.ts';
+import { BOARD_TEAMS, getTeamName } from './boardTeams.ts';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
 import { EntryRow } from './EntryRow.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
@@ -72,9 +72,10 @@ export function ActionBoardCardEditor({ cardNumber, count, hasTeams }: ActionBoa
 function TeamSwitch({ cardNumber }: { cardNumber: number }) {
   const t = useTranslator();
   const teamParam = `c${cardNumber}`;
-  const { params, translateOverlayText, changeParams } = useEditedWidget();
+  const editedWidget = useEditedWidget();
+  const { params, changeParams } = editedWidget;
   const isSecondTeam = params.getText(teamParam) === '1';
-  const { nameParam, colorParam, defaultColor, defaultNameKey } = BOARD_TEAMS[isSecondTeam ? 1 : 0];
+  const team = BOARD_TEAMS[isSecondTeam ? 1 : 0];
   return (
     <button
       type="button"
@@ -84,15 +85,9 @@ function TeamSwitch({ cardNumber }: { cardNumber: number }) {
     >
       <span
         className="size-2.5 shrink-0 rounded-full"
-        style={{ background: params.getText(colorParam, defaultColor) }}
+        style={{ background: params.getText(team.colorParam, team.defaultColor) }}
       />
-      <span className="min-w-0 wrap-anywhere">
-        {translateOverlayText.getTextToShow(
-          defaultNameKey,
-          params.getText(nameParam, translateOverlayText(defaultNameKey)),
-          translateOverlayText(defaultNameKey),
-        )}
-      </span>
+      <span className="min-w-0 wrap-anywhere">{getTeamName(editedWidget, team)}</span>
     </button>
   );
 }

@@ -11,10 +11,12 @@ import { createActionBoardUrlParams } from '../scene/newElement.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { ActionBoardCardEditor } from './ActionBoardCardEditor.tsx';
-import { BOARD_TEAMS } from './boardTeams.ts';
+import { readCards } from './boardCards.ts';
+import { BOARD_TEAMS, getTeamName } from './boardTeams.ts';
 import { setBoardLayout } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
+import { EntryList } from './EntryList.tsx';
 import { AddEntryButton } from './EntryRow.tsx';
 import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
@@ -48,7 +50,8 @@ function useDefaultCardParams() {
 /** Edits the cards of an action board. They tell viewers what each gift does. */
 export function ActionBoardEditor() {
   const t = useTranslator();
-  const { element, params, translateOverlayText, actions, changeParams } = useEditedWidget();
+  const editedWidget = useEditedWidget();
+  const { element, params, translateOverlayText, actions, changeParams } = editedWidget;
   const defaultCardParams = useDefaultCardParams();
   const scopeGame = useGameIdOfOpenScene();
   const count = params.getInteger('n', CARD_COUNT.def, CARD_COUNT.min, CARD_COUNT.max);
@@ -91,16 +94,12 @@ export function ActionBoardEditor() {
         </div>
       )}
       <LabeledControl label={t('studio.board.cards')}>
-        <ol className="flex flex-col gap-1.5">
-          {Array.from({ length: count }, (_, index) => (
-            <ActionBoardCardEditor
-              key={index}
-              cardNumber={index + 1}
-              count={count}
-              hasTeams={layout === 'teams'}
-            />
-          ))}
-        </ol>
+        <EntryList
+          contents={readCards(editedWidget, count)}
+          renderEntry={(cardNumber) => (
+            <ActionBoardCardEditor cardNumber={cardNumber} count={count} hasTeams={layout === 'teams'} />
+          )}
+        />
       </LabeledControl>
       <AddActionButtons
         showsSticker
@@ -135,7 +134,8 @@ export function ActionBoardEditor() {
 
 function TeamFields() {
   const t = useTranslator();
-  const { params, translateOverlayText, changeParams } = useEditedWidget();
+  const editedWidget = useEditedWidget();
+  const { params, translateOverlayText, changeParams } = editedWidget;
   return (
     <>
       <LabeledControl label={t('studio.board.teams')}>
@@ -147,13 +147,7 @@ function TeamFields() {
               label={translateOverlayText(defaultNameKey)}
             />
             <CommitOnBlurField
-              value={translateOverlayText.translateNameIfDefault(
-                translateOverlayText.getTextToShow(
-                  defaultNameKey,
-                  params.getText(nameParam, translateOverlayText(defaultNameKey)),
-                  translateOverlayText(defaultNameKey),
-                ),
-              )}
+              value={getTeamName(editedWidget, { nameParam, defaultNameKey })}
               placeholder={translateOverlayText(defaultNameKey)}
               onCommit={(typed) =>
                 changeParams({ [nameParam]: translateOverlayText.getTextToStore(defaultNameKey, typed) })

@@ -1,4 +1,5 @@
 import { actionBoard } from '../../../../../shared/widgets/actionBoard.ts';
+import type { EditedWidget } from './editedWidget.ts';
 
 const { colorA, colorB } = actionBoard.settings;
 
@@ -17,3 +18,14 @@ export const BOARD_TEAMS = [
     defaultNameKey: 'action_board.teamB',
   },
 ] as const;
+
+/** Returns a team's name. If the streamer hasn't changed it, it is in the launcher's language. */
+export const getTeamName = (
+  { params, translateOverlayText }: Pick<EditedWidget, 'params' | 'translateOverlayText'>,
+  { nameParam, defaultNameKey }: Pick<(typeof BOARD_TEAMS)[number], 'nameParam' | 'defaultNameKey'>,
+): string =>
+  // In games with two teams, the default names are "TEAM 1" and "TEAM 2".
+  [defaultNameKey, `team_wins.${nameParam}`].reduce(
+    (name, key) => translateOverlayText.getTextToShow(key, name, translateOverlayText(key)),
+    params.getText(nameParam, translateOverlayText(defaultNameKey)),
+  );
