@@ -151,6 +151,8 @@ test('the list follows new messages again after an accidental touch of the touch
     [10, true],
     [30, false],
   ] as const) {
+    // Don't scroll in the same frame as the list.
+    await waitForFrame(page);
     await page.mouse.wheel(0, -scrolledUpBy);
     await findMessage(postMessage()).waitFor({ state: 'attached' });
     // The list waits for a second, because the streamer may still be scrolling.
