@@ -39,7 +39,9 @@ export function InlineMessageEditor({ message }: { message: ChatMessage }) {
   };
   // Below the end of the list, the buttons would be hidden.
   const editor = useRef<HTMLDivElement>(null);
-  useEffect(() => void editor.current?.scrollIntoView({ block: 'nearest' }), []);
+  useEffect(() => {
+    editor.current?.scrollIntoView({ block: 'nearest' });
+  }, []);
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     if (event.key === 'Escape') cancel();
