@@ -39,7 +39,7 @@ export function InlineMessageEditor({ message }: { message: ChatMessage }) {
   };
   // Below the end of the list, the buttons would be hidden.
   const editor = useRef<HTMLDivElement>(null);
-  useEffect(() => editor.current?.scrollIntoView({ block: 'nearest' }), []);
+  useEffect(() => void editor.current?.scrollIntoView({ block: 'nearest' }), []);
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     if (event.key === 'Escape') cancel();
