@@ -1,4 +1,6 @@
 import type { Group } from 'three';
+import type texts from '../../src/renderer/src/i18n/en/room.json';
+import type { FlatRoomItemName } from '../../src/renderer/src/pages/room/view/roomDesign.ts';
 import { basicChair, gamingChair } from './chairs.ts';
 import { laptop, gamingComputer } from './computers.ts';
 import { basicDesk, gamingDesk } from './desks.ts';
@@ -15,11 +17,14 @@ export interface RoomItem {
   turnDegrees: number;
 }
 
+/** The items for the streamer's room, by their name in the texts. All but the flat ones are 3D models. */
+type ModelName = Exclude<keyof (typeof texts)['items'], FlatRoomItemName>;
+
 /**
- * The items for the streamer's room that can be bought and stand on the floor or on furniture. The keys are
- * the names of their files. Each item faces +z and stands at height 0.
+ * The items for the streamer's room that stand on the floor or on furniture. The keys are also the names of
+ * their files. Each item faces +z and stands at height 0.
  */
-export const roomItems: Record<string, RoomItem> = {
+export const roomItems: Record<ModelName, RoomItem> = {
   'desk-basic': { draw: basicDesk, turnDegrees: -90 },
   'desk-gaming': { draw: gamingDesk, turnDegrees: -90 },
   'pc-laptop': { draw: laptop, turnDegrees: 90 },

@@ -70,6 +70,32 @@ test('buying furniture needs one confirmation, is paid once even if the reply is
   await page.keyboard.press('Escape');
 });
 
+test('what the streamer clicks during a purchase isn’t undone when the purchase is complete', async () => {
+  const { testControls } = computers.services;
+  await page.getByRole('button', { name: 'Customize' }).click();
+  const editor = page.getByRole('dialog');
+  const findItem = (name: string) => editor.getByRole('button', { name });
+  await editor.getByRole('tab', { name: 'Wall', exact: true }).click();
+  await findItem('Puddle poster').click();
+  await page.waitForTimeout(500);
+  testControls.addFault({ on: 'POST /api/wallet', delayMs: 1_000 });
+  await findItem('Buy for 40?').click();
+  // Without `force`, Playwright would wait until no button is disabled. The streamer doesn't.
+  await findItem('Empty').click({ force: true });
+  await editor.getByRole('tab', { name: 'Plush', exact: true }).click();
+  await findItem('Chicken').click({ force: true });
+  await editor.getByText('70', { exact: true }).waitFor();
+  expect(await findItem('Buy for 60?').count()).toBe(1);
+  await editor.getByRole('tab', { name: 'Wall', exact: true }).click();
+  await findItem('Puddle poster Yours').waitFor();
+  expect(await findItem('Empty').getAttribute('aria-pressed')).toBe('true');
+  expect(testControls.listRequests('POST /api/room').at(-1)?.body).toMatchObject({
+    slot: 'wall',
+    item: null,
+  });
+  await page.keyboard.press('Escape');
+});
+
 test('other streamers’ rooms can be found, visited, and liked once a day', async () => {
   const { testControls } = computers.services;
   testControls.addFault({ on: 'GET /api/rooms', status: 503 });

@@ -56,7 +56,7 @@ export function createEyes() {
     'click',
     (event) => {
       if (!event.isTrusted || !document.documentElement.hasAttribute('data-only-notes-clicks')) return;
-      clickedControl = (event.target as Element).closest(CONTROLS);
+      clickedControl = event.target as Element;
       event.preventDefault();
       event.stopPropagation();
     },
@@ -68,12 +68,18 @@ export function createEyes() {
     setOnlyNotesClicks: (isOn: boolean) =>
       document.documentElement.toggleAttribute('data-only-notes-clicks', isOn),
 
-    findTextFields: () => findVisible(TEXT_FIELDS).map(getCenter),
+    findTextFields: () =>
+      (findVisible(TEXT_FIELDS) as HTMLInputElement[]).map((field) => ({
+        ...getCenter(field),
+        previousText: field.value,
+        maxLength: field.maxLength === -1 ? Infinity : field.maxLength,
+      })),
     readFocusedText: () => {
       const field = document.activeElement as HTMLInputElement;
       return field.matches(TEXT_FIELDS) ? field.value : `the focus is on "${getText(field)}"`;
     },
 
+    canScrollWithKeys: () => findScrollArea()?.contains(document.activeElement) === true,
     /** Scrolls to the start. Returns a point without a control. Null if there is nothing to scroll. */
     startScrolling(): Point | null {
       const scrollArea = findScrollArea();
@@ -92,8 +98,8 @@ export function createEyes() {
     },
     rememberScrollPosition() {
       const scrollArea = findScrollArea()!;
-      const { x, y } = getCenter(scrollArea);
-      scrolledElement = document.elementFromPoint(x, y)!;
+      const { x, y, width } = scrollArea.getBoundingClientRect();
+      scrolledElement = document.elementFromPoint(x + width / 2, Math.max(0, y) + 60)!;
       yBeforeScrolling = scrolledElement.getBoundingClientRect().y;
       heightBeforeScrolling = scrollArea.scrollHeight;
     },
@@ -114,8 +120,9 @@ export function createEyes() {
       const element = findAt(point, DRAGGABLE);
       if (!element) return null;
       const { x, y, width } = element.getBoundingClientRect();
-      if (!(element instanceof HTMLInputElement)) return { x: Math.round(point.x - x), y: Math.round(point.y - y) };
-      return { distanceToThumb: Math.abs((point.x - x) / width - Number(element.value) / Number(element.max)) };
+      if (element instanceof HTMLInputElement)
+        return Math.abs((point.x - x) / width - Number(element.value) / Number(element.max)) < 0.1 ? 'on the thumb' : 'beside the thumb';
+      return `${Math.round(point.x - x)} ${Math.round(point.y - y)}`;
     },
 
     findControls: () => findVisible(CONTROLS).map(getCenter),
@@ -128,7 +135,7 @@ export function createEyes() {
     findClickFault() {
       if (!seenControl) return null;
       const { element, text } = seenControl;
-      const clickedText = clickedControl && getText(clickedControl);
+      const clickedText = clickedControl && getText(clickedControl.closest(CONTROLS) ?? clickedControl);
       if (clickedText === text) return null;
       // The control itself has changed, such as "Connect" to "Disconnect". Then the click must do nothing.
       if (!clickedControl && (!element.isConnected || getText(element) !== text)) return null;

@@ -62,7 +62,8 @@ export async function startBusyEvening(): Promise<BusyEvening> {
     async findFaults(usedPage) {
       const eyes = eyesOfPages.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
       eyesOfPages.set(usedPage, eyes);
-      await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1_000);
+      const times = await Promise.all([page, usedPage].map((p) => p.evaluate(() => Date.now())));
+      await page.clock.pauseAt(Math.max(...times) + 1_000);
       await eyes.evaluate((see) => see.setOnlyNotesClicks(true));
       const faults = await useByHand(usedPage, eyes, pass);
       await eyes.evaluate((see) => see.setOnlyNotesClicks(false));

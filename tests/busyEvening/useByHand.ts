@@ -1,7 +1,7 @@
 import type { JSHandle, Page } from 'playwright-core';
 import type { Eyes } from './createEyes.ts';
 
-const SENTENCE = 'Good evening to all of you';
+const SENTENCE = 'Good evening!';
 const MAX_FIELDS = 2;
 const CLICK_COUNT = 5;
 /** How long the streamer needs from seeing a control to clicking on it. */
@@ -22,13 +22,12 @@ export async function useByHand(
   const faults: string[] = [];
 
   const fields = await eyes.evaluate((see) => see.findTextFields());
-  for (const { x, y } of fields.slice(0, MAX_FIELDS)) {
+  for (const { x, y, previousText, maxLength } of fields.slice(0, MAX_FIELDS)) {
     await mouse.click(x, y);
-    const previousText = await eyes.evaluate((see) => see.readFocusedText());
     await keyboard.press('Control+A');
-    for (const letter of SENTENCE) await Promise.all([keyboard.type(letter), pass(50)]);
+    for (const letter of SENTENCE) await Promise.all([keyboard.type(letter), pass(100)]);
     const text = await eyes.evaluate((see) => see.readFocusedText());
-    if (text !== SENTENCE) faults.push(`typed: ${text}`);
+    if (text !== SENTENCE.slice(0, maxLength)) faults.push(`typed: ${text}`);
     await keyboard.press('Control+A');
     await (previousText ? keyboard.insertText(previousText) : keyboard.press('Delete'));
   }
@@ -47,11 +46,13 @@ export async function useByHand(
     };
     await mouse.click(scrollPoint.x, scrollPoint.y);
     const turnWheel = async () => {
-      for (let step = 0; step < 10; step++) await Promise.all([mouse.wheel(0, 20), pass(50)]);
+      for (let step = 0; step < 5; step++) await Promise.all([mouse.wheel(0, 40), pass(100)]);
     };
     await scroll('slow scrolling', turnWheel, ({ px, isAtEnd }) => px === 200 || isAtEnd);
+    if (await eyes.evaluate((see) => see.canScrollWithKeys())) {
     await scroll('PageDown', () => keyboard.press('PageDown'), ({ pages, isAtEnd }) => pages > 0.6 || isAtEnd);
     await scroll('End', () => keyboard.press('End'), ({ isAtEnd }) => isAtEnd);
+    }
     await eyes.evaluate((see) => see.startScrolling());
   }
 
@@ -61,10 +62,10 @@ export async function useByHand(
     await mouse.move(x, y);
     const start = await eyes.evaluate((see, point) => see.locateOnDragged(point), draggable);
     await mouse.down();
-    for (let step = 1; step <= 8; step++) await Promise.all([mouse.move(x + step * 5, y + step), pass(50)]);
+    for (let step = 1; step <= 4; step++) await Promise.all([mouse.move(x + step * 10, y + step * 2), pass(100)]);
     const end = await eyes.evaluate((see, point) => see.locateOnDragged(point), { x: x + 40, y: y + 8 });
     await mouse.up();
-    faults.push(`dragged: ${JSON.stringify([start, end])}`);
+    if (end !== start && end !== 'on the thumb') faults.push(`dragged: ${start} -> ${end}`);
   }
 
   for (let click = 0; click < CLICK_COUNT; click++) {

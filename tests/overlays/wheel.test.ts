@@ -179,3 +179,36 @@ test('a prize with a whole page of text is shortened, and doesn’t block the pa
   const label = await wheel.page.locator('.labels text').first().textContent({ timeout: 5000 });
   expect(label).toMatch(/^Song.{0,60}…$/);
 }, 20_000);
+
+test.each(['BOŞ', 'ÉTOILE', 'GRÀCIES Ç'])(
+  'the letters of the prize "%s" don’t touch the plate’s border',
+  async (prize) => {
+    const { page, sendEvent, advanceTime } = await widgetBrowser.open('wheel', {
+      query: { ...QUICK_SETTINGS, t1: prize, t2: prize, t3: prize },
+      hasReducedMotion: true,
+    });
+    await sendEvent('onTiktokGift', gift());
+    await advanceTime(ENTER_MS + 1500 + 700 + 100);
+    const [spaceAbove, spaceBelow] = await page.evaluate(() => {
+      const plate = document.querySelector('.plate')!;
+      const text = plate.querySelector<HTMLElement>('.prize')!;
+      const { fontWeight, fontSize, fontFamily } = getComputedStyle(text);
+      const pen = document.createElement('canvas').getContext('2d')!;
+      pen.font = `${fontWeight} ${fontSize} ${fontFamily}`;
+      const letters = pen.measureText(text.innerText);
+      // The lower edge of an empty box is on the baseline of the text.
+      const box = document.createElement('span');
+      box.style.display = 'inline-block';
+      text.append(box);
+      const baseline = box.getBoundingClientRect().bottom;
+      const border = Number.parseFloat(getComputedStyle(plate).borderTopWidth);
+      const { top, bottom } = plate.getBoundingClientRect();
+      return [
+        baseline - letters.actualBoundingBoxAscent - (top + border),
+        bottom - border - (baseline + letters.actualBoundingBoxDescent),
+      ];
+    });
+    expect(spaceAbove).toBeGreaterThan(1);
+    expect(spaceBelow).toBeGreaterThan(1);
+  },
+);

@@ -1,3 +1,5 @@
+import type { RoomSlot } from '../../../src/renderer/src/data/account/virtualRoom.ts';
+import type texts from '../../../src/renderer/src/i18n/en/room.json';
 import { listCosmeticIds } from '../../../src/shared/cosmetics.ts';
 
 /** An item as the launcher receives it. */
@@ -14,7 +16,7 @@ export interface ShopItem {
 
 const createItem = (id: string, price: number): ShopItem => ({ id, kind: id.split(':', 1)[0] ?? '', price });
 const createEarnedItem = (id: string): ShopItem => ({ ...createItem(id, 0), earnedOnly: true });
-const createRoomItem = (slot: string, name: string, price: number): ShopItem => ({
+const createRoomItem = (slot: RoomSlot, name: keyof (typeof texts)['items'], price: number): ShopItem => ({
   ...createItem(`room:${name}`, price),
   slot,
   ...(price === 0 && { isDefault: true }),

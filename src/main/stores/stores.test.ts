@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { openAssistantSettingsStore } from '../assistants/assistantSettings.ts';
 import { systemClock } from '../clock.ts';
+import { openCohostSettingsStore, PUDDLE_DEFAULTS } from '../cohost/cohostSettings.ts';
 import { openGiftCatalogueStore } from '../gifts/giftCatalogue.ts';
 import { openGiftIdLookupStore } from '../gifts/giftFamilies.ts';
 import { openUnsentGiftsStore } from '../gifts/reports/unsentGiftsFile.ts';
@@ -80,6 +81,7 @@ const STORES = [
     { on: true, port: 47880, sealedKey: 'YQ==' },
     { on: false, port: 47881, sealedKey: '' },
   ),
+  createStoreCase(openCohostSettingsStore, { ...PUDDLE_DEFAULTS, volume: 40 }, PUDDLE_DEFAULTS),
   createStoreCase(openLastInstallAttemptStore, { version: '1.2.0' }, { version: '1.3.0' }),
   createStoreCase(openAppPreferencesStore, { locale: 'en' }, { locale: 'pt', notifications: false }),
   createStoreCase(openStudioPreferencesStore, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
@@ -172,6 +174,21 @@ const openLauncher = (open: Case[1], disk: Partial<Disk> = {}) => {
     waitUntilLoaded: stores.waitUntilLoaded,
   });
 };
+
+test('every store is tested', () => {
+  const sourceFiles = import.meta.glob<string>('../**/*.ts', {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  });
+  const openFunctions = Object.values(sourceFiles).flatMap((source) =>
+    Array.from(
+      source.matchAll(/const (\w+) = \([^)]*\)[^=]*=>\s+stores\.open(?:Game)?SettingsStore\(/g),
+      ([, name]) => name,
+    ),
+  );
+  expect(new Set(STORES.map(([name]) => name))).toEqual(new Set(openFunctions));
+});
 
 describe.each(STORES)('%s', (_name, open, values) => {
   const path = () => join(folder, readdirSync(folder).find((name) => name.endsWith('.json')) ?? '');

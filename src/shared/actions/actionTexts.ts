@@ -20,6 +20,10 @@ export const actionDescription = createTextGetter('games', 'description');
 export const animationLabel = createTextGetter('animations', 'label');
 export const animationDescription = createTextGetter('animations', 'description');
 
+/** The label of a sticker that stands for no action. */
+export const stickerLabel = <Key extends string>(t: Translator<Key>, file: string): string =>
+  translateOr(t, `actions.stickers.${file}`, file);
+
 export const isTeamGame = (gameId: string): boolean => GAMES_BY_ID.get(gameId)?.hasTwoTeams === true;
 
 /**

@@ -43,9 +43,10 @@ export interface GameActions {
   stickerFiles?: Readonly<Record<string, StickerFile | null>>;
   /**
    * The streamer can choose the stickers of `customAnimations` for the cards of a widget. These are further
-   * stickers to choose from, by their label. The labels are in English in all languages.
+   * stickers to choose from. If a sticker belongs to no action, its label is the text `stickers.<file>` in
+   * `actions.json`.
    */
-  extraStickers?: Readonly<Record<string, StickerFile>>;
+  extraStickers?: readonly StickerFile[];
 }
 
 export interface BuiltInActionDefinition {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { actionStickerFor, hasStickers, STAR_STICKER, stickerChoices, stickerFor } from './stickers.ts';
 
 const t = Object.assign((key: string) => key.replace(/.*\.(\w+)\.label$/, 'the $1'), {
-  has: (key: string): key is string => key.endsWith('.label'),
+  has: (key: string): key is string => key.startsWith('actions.'),
 });
 const getLabels = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
 
@@ -32,10 +32,10 @@ test('an animation only has a sticker of the same name', () => {
 test('the choices are the stickers of all animations, or else of all actions, then further ones and the star', () => {
   expect(getLabels('pixie-climb').join(', ')).toBe(
     'the rainbow, the eagle, the fairy, the trollfoot, the dragon, the reaper, the lightning, the spellbook, ' +
-      'the mimic, the giant, Eagle Catch, Cheer, Heckle',
+      'the mimic, the giant, the catch, the cheer, the heckle',
   );
   expect(getLabels('ram-rodeo').join(', ')).toBe(
-    'the nitro, the bumper, the shockwave, the giant, the wrecking, the meteor, the king, the join, Star',
+    'the nitro, the bumper, the shockwave, the giant, the wrecking, the meteor, the king, the join, actions.stickers.star',
   );
 });
 
@@ -46,5 +46,5 @@ test('two animations with the same sticker are one choice, with the first label'
 
 test.each(['coin-ledger', 'playground', ''])('the game "%s" only has the star', (gameId) => {
   expect(hasStickers(gameId)).toBe(false);
-  expect(stickerChoices(t, gameId)).toEqual([{ label: 'Star', src: STAR_STICKER }]);
+  expect(stickerChoices(t, gameId)).toEqual([{ label: 'actions.stickers.star', src: STAR_STICKER }]);
 });

@@ -1,4 +1,4 @@
-import { actionLabel, animationLabel, type Translator } from './actionTexts.ts';
+import { actionLabel, animationLabel, stickerLabel, type Translator } from './actionTexts.ts';
 import { STICKER_PICKER_GAMES } from '../games/gameLists.ts';
 import type { AnimationId } from '../records/actions.ts';
 import { actionAnims, builtInActions, customAnimations, gameActionsById } from './builtInActions.ts';
@@ -66,16 +66,19 @@ export function stickerChoices<Key extends string>(
   };
   if (hasStickers(gameId)) {
     const animations = customAnimations.get(gameId);
-    for (const actionOrAnimation of animations ?? [])
-      add(animationLabel(t, gameId, actionOrAnimation), stickerFor(gameId, actionOrAnimation.id));
-    for (const actionOrAnimation of animations ? [] : (builtInActions.get(gameId) ?? [])) {
-      const src = actionStickerFor(gameId, actionOrAnimation.id);
-      if (src !== STAR_STICKER) add(actionLabel(t, gameId, actionOrAnimation), src);
+    const actions = (builtInActions.get(gameId) ?? []).map((action) => ({
+      label: actionLabel(t, gameId, action),
+      src: actionStickerFor(gameId, action.id),
+    }));
+    for (const animation of animations ?? [])
+      add(animationLabel(t, gameId, animation), stickerFor(gameId, animation.id));
+    for (const { label, src } of animations ? [] : actions) if (src !== STAR_STICKER) add(label, src);
+    const { extraStickers = [], stickerFolder = gameId } = gameActionsById.get(gameId) ?? {};
+    for (const file of extraStickers) {
+      const path = getStickerPath(stickerFolder, file);
+      add(actions.find(({ src }) => src === path)?.label ?? stickerLabel(t, file), path);
     }
-    const { extraStickers = {}, stickerFolder = gameId } = gameActionsById.get(gameId) ?? {};
-    for (const [label, file] of Object.entries(extraStickers))
-      add(label, getStickerPath(stickerFolder, file));
   }
-  add('Star', STAR_STICKER);
+  add(stickerLabel(t, 'star'), STAR_STICKER);
   return Array.from(choices, ([src, label]) => ({ label, src }));
 }

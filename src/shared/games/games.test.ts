@@ -21,10 +21,11 @@ const t = Object.assign((key: string) => key, { has: (key: string): key is strin
 /** Everything that a game needs, besides its record in `games.ts`: files, and keys in files. */
 function listParts({ id }: Game): string[] {
   const cover = `src/renderer/src/assets/games/${id.replaceAll('-', '')}`;
-  const stickers = [
-    ...(actionStickers.get(id)?.values() ?? []),
-    ...stickerChoices(t, id).map(({ src }) => src),
-  ];
+  const choices = stickerChoices(t, id);
+  const stickers = [...(actionStickers.get(id)?.values() ?? []), ...choices.map(({ src }) => src)];
+  const stickerTexts = choices
+    .map(({ label }) => label.replace('actions.', ''))
+    .filter((key) => key.startsWith('stickers.'));
   const actionTexts = [
     ...(builtInActions.get(id) ?? []).map((action) => `games.${id}.${action.id}`),
     ...(customAnimations.get(id) ?? []).map((animation) => `animations.${id}.${animation.id}`),
@@ -35,6 +36,7 @@ function listParts({ id }: Game): string[] {
     `${STORE_TEXTS}: games.${id}.about`,
     `${STORE_TEXTS}: games.${id}.features`,
     ...actionTexts.flatMap((key) => [`${ACTION_TEXTS}: ${key}.label`, `${ACTION_TEXTS}: ${key}.description`]),
+    ...stickerTexts.map((key) => `${ACTION_TEXTS}: ${key}`),
     `art/games/sheets/${id}.ts`,
     ...new Set(stickers.map((sticker) => `src/overlays/${sticker}`)),
     `${cover}-horizontal.webp`,
@@ -60,10 +62,10 @@ const englishTexts = import.meta.glob<Record<string, unknown>>(
 );
 const existingParts = new Set([
   ...Object.keys(GAME_DESCRIPTIONS).map((id) => `${DESCRIPTIONS}: ${id}`),
-  ...Object.entries(englishTexts).flatMap(([file, { games, animations = {} }]) =>
-    [...listKeys(games, 'games'), ...listKeys(animations, 'animations')].map(
-      (key) => `${file.slice(1)}: ${key}`,
-    ),
+  ...Object.entries(englishTexts).flatMap(([file, { games, animations = {}, stickers = {} }]) =>
+    Object.entries({ games, animations, stickers })
+      .flatMap(([group, texts]) => listKeys(texts, group))
+      .map((key) => `${file.slice(1)}: ${key}`),
   ),
   ...Object.keys(
     import.meta.glob([

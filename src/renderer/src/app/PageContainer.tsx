@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import { classes } from '../ui/classes.ts';
-import { pageContainer } from './navigation.ts';
 
 interface PageContainerProps {
   /** The page's selected tab. When it changes, the page scrolls to the top. */
@@ -28,7 +27,6 @@ export function PageContainer({
 
   useLayoutEffect(() => {
     const element = containerRef.current;
-    pageContainer.current = element;
     // The page was hidden behind a game's page and is shown again: return the focus to where it was.
     if (elementFocusedBeforeHiding.current instanceof HTMLElement)
       elementFocusedBeforeHiding.current.focus({ preventScroll: true });

@@ -96,9 +96,6 @@ const INITIAL_STATE: NavigationState = {
   hasSelectedTabDuringSearch: false,
 };
 
-/** The element that contains the open page, set by `PageContainer`. */
-export const pageContainer: { current: HTMLElement | null } = { current: null };
-
 const navigation = createStore<NavigationState>(INITIAL_STATE);
 
 export const useNavigationState = (): NavigationState => useStore(navigation);

@@ -31,7 +31,11 @@ export function NumberStepper({
 }: NumberStepperProps) {
   const t = useTranslator();
   const clamp = (number: number) => Math.min(max, Math.max(min, Math.round(number)));
-  const step = (direction: 1 | -1, from = value) => onChange(clamp(from + direction));
+  const step = (direction: 1 | -1, from = value) => {
+    const newValue = clamp(from + direction);
+    onChange(newValue);
+    return newValue;
+  };
   return (
     <StepperFrame
       decrease={{ label: t('common.action.decrease'), isAtBound: value <= min }}
@@ -48,8 +52,9 @@ export function NumberStepper({
           return Number.isNaN(number) ? undefined : number;
         }}
         onNumberTyped={(number, isFinal) => {
-          if (!isFinal && (commitsOnBlur || number < min || number > max)) return;
+          if (!isFinal && (commitsOnBlur || number < min || number > max)) return false;
           if (clamp(number) !== value) onChange(clamp(number));
+          return true;
         }}
         onStep={step}
         getWidth={(length) => Math.min(14, Math.max(5, length)) + 2}

@@ -5,11 +5,16 @@
 export const MIN_POINTER_IDLE_MS = 1_000;
 
 let lastUseTime = -Infinity;
-for (const event of ['pointermove', 'pointerdown', 'wheel', 'keydown'])
+// During a drag to another element, the browser only sends `dragover`.
+for (const event of ['pointermove', 'pointerdown', 'wheel', 'dragover', 'keydown'])
   document.addEventListener(event, () => (lastUseTime = performance.now()), { passive: true });
 
-/** The time since the streamer last moved the pointer, clicked, scrolled or pressed a key, in ms. */
-export const getInputIdleMs = (): number => performance.now() - lastUseTime;
+/**
+ * The time since the streamer last moved the pointer, clicked, scrolled or pressed a key, in ms. 0 while they hold a
+ * mouse button.
+ */
+export const getInputIdleMs = (): number =>
+  document.documentElement.matches(':active') ? 0 : performance.now() - lastUseTime;
 
 /** Whether the pointer is on a link, a button or another control in the element. */
 export const isControlHovered = (container: ParentNode): boolean =>

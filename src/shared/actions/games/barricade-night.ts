@@ -26,5 +26,5 @@ export const actions: GameActions = {
     crawler: {},
     soldier: {},
   },
-  extraStickers: { Gunship: 'gunship', Barricade: 'barricade' },
+  extraStickers: ['gunship', 'barricade'],
 };

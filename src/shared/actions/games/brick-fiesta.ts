@@ -16,5 +16,5 @@ export const actions: GameActions = {
     headliner: { defaultGiftId: 6842, effect: 'trigger' },
   },
   customAnimations: null,
-  extraStickers: { Crown: 'crown', Dancer: 'dancer', 'Disco Ball': 'discoball' },
+  extraStickers: ['crown', 'dancer', 'discoball'],
 };

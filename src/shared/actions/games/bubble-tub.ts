@@ -28,5 +28,5 @@ export const actions: GameActions = {
     net: 'tub-net',
     helper: 'tub-host',
   },
-  extraStickers: { Save: 'save', 'Pit Monster': 'monster', '-1 Room': 'roomdown', '+1 Room': 'roomup' },
+  extraStickers: ['save', 'monster', 'roomdown', 'roomup'],
 };

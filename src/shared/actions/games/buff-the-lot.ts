@@ -32,11 +32,5 @@ export const actions: GameActions = {
     welcome: 'snowball',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Polishers': 'robots',
-    'Send a Fox': 'fox',
-    Blizzard: 'blizzard',
-    '-1 Win': 'snowcat',
-    '+1 Win': 'jetresurfacer',
-  },
+  extraStickers: ['robots', 'fox', 'blizzard', 'snowcat', 'jetresurfacer'],
 };

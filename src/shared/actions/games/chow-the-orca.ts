@@ -27,5 +27,5 @@ export const actions: GameActions = {
     snack: {},
   },
   stickerFiles: { jellyfish: 'jelly' },
-  extraStickers: { 'Bite Free': 'bitefree', Shark: 'shark' },
+  extraStickers: ['bitefree', 'shark'],
 };

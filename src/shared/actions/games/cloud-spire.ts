@@ -15,5 +15,5 @@ export const actions: GameActions = {
     rivet: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
     bricklayer: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 2 },
   },
-  extraStickers: { 'Brace the Beams': 'brace', 'Cloud Spire': 'cloudspire' },
+  extraStickers: ['brace', 'cloudspire'],
 };

@@ -32,14 +32,5 @@ export const actions: GameActions = {
     welcome: 'coat-welcome',
     crew: 'coat-crew',
   },
-  extraStickers: {
-    'The Speed Painters': 'painters',
-    'Send a Squirrel': 'squirrel',
-    'Mystery Can': 'mystery',
-    'BIG BRUSH': 'bigbrush',
-    'Bucket Bonk': 'bonk',
-    'BUBBLE GUM': 'gum',
-    '-1 Win': 'inspector',
-    '+1 Win': 'duster',
-  },
+  extraStickers: ['painters', 'squirrel', 'mystery', 'bigbrush', 'bonk', 'gum', 'inspector', 'duster'],
 };

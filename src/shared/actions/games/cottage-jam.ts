@@ -15,10 +15,5 @@ export const actions: GameActions = {
     nail: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'heal', amount: 1 },
     helper: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
-  extraStickers: {
-    'HIDE!': 'hide',
-    '−1 Win (Surgery)': 'surgery',
-    '+1 Win (Moving Day)': 'movingday',
-    'Cottage in a Jam': 'cottagejam',
-  },
+  extraStickers: ['hide', 'surgery', 'movingday', 'cottagejam'],
 };

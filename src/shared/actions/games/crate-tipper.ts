@@ -24,12 +24,5 @@ export const actions: GameActions = {
     reset: {},
   },
   stickerFiles: { likepunch: 'punch', followchute: 'slowfall' },
-  extraStickers: {
-    Punch: 'punch',
-    'Slow Fall': 'slowfall',
-    Save: 'save',
-    'Big Punch': 'bigpunch',
-    '−1 Win': 'winminus',
-    '+1 Win': 'winplus',
-  },
+  extraStickers: ['punch', 'slowfall', 'save', 'bigpunch', 'winminus', 'winplus'],
 };

@@ -19,5 +19,5 @@ export const actions: GameActions = {
     cheer: {},
   },
   stickerFiles: { cheer: 'bird' },
-  extraStickers: { Hopper: 'hopper' },
+  extraStickers: ['hopper'],
 };

@@ -26,11 +26,5 @@ export const actions: GameActions = {
     overgrowth: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Mowers': 'robots',
-    'Send a Goose': 'goose',
-    Thunderstorm: 'storm',
-    '-1 Win': 'inspector',
-    '+1 Win': 'bigmow',
-  },
+  extraStickers: ['robots', 'goose', 'storm', 'inspector', 'bigmow'],
 };

@@ -28,5 +28,5 @@ export const actions: GameActions = {
     cheer: {},
     heckle: {},
   },
-  extraStickers: { '+1 Win': 'winplus', '−1 Win': 'winminus', 'Guardian Angel': 'angel' },
+  extraStickers: ['winplus', 'winminus', 'angel'],
 };

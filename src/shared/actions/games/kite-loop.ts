@@ -17,5 +17,5 @@ export const actions: GameActions = {
     train: {},
     blackhole: {},
   },
-  extraStickers: { Coin: 'coin' },
+  extraStickers: ['coin'],
 };

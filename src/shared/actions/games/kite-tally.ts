@@ -26,5 +26,5 @@ export const actions: GameActions = {
     cheer: {},
     heckler: {},
   },
-  extraStickers: { Movers: 'movers', 'Kite Tally': 'kitetally' },
+  extraStickers: ['movers', 'kitetally'],
 };

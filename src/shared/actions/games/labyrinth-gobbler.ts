@@ -14,5 +14,5 @@ export const actions: GameActions = {
     wisp: { defaultTrigger: { type: 'likes', threshold: 20 }, effect: 'trigger' },
     cherry: { defaultTrigger: { type: 'follow' }, effect: 'heal', amount: 3 },
   },
-  extraStickers: { 'Power Pellet': 'pellet', 'Gold Exit': 'exit' },
+  extraStickers: ['pellet', 'exit'],
 };

@@ -38,14 +38,5 @@ export const actions: GameActions = {
     crew: 'ladle-crew',
     flood: 'ladle-flood',
   },
-  extraStickers: {
-    'The Boat Squad': 'bots',
-    'Send a Seagull': 'raccoon',
-    'Mystery Crate': 'mystery',
-    'TURBO SCOOP': 'turbo',
-    'Beach Ball Drop': 'melon',
-    WHIRLPOOL: 'jail',
-    '-1 Win': 'inspector',
-    '+1 Win': 'sweeper',
-  },
+  extraStickers: ['bots', 'raccoon', 'mystery', 'turbo', 'melon', 'jail', 'inspector', 'sweeper'],
 };

@@ -16,5 +16,5 @@ export const actions: GameActions = {
     trophy: { defaultGiftId: 6646, effect: 'winplus' },
   },
   customAnimations: null,
-  extraStickers: { Join: 'join', Nudge: 'nudge', Zoomies: 'zoomies', 'The Ball': 'ball' },
+  extraStickers: ['join', 'nudge', 'zoomies', 'ball'],
 };

@@ -29,13 +29,5 @@ export const actions: GameActions = {
     quake: {},
     cheer: { amount: 1 },
   },
-  extraStickers: {
-    'Spare Egg': 'spare',
-    'Safety Net': 'net',
-    'Golden Egg': 'golden',
-    Tornado: 'tornado',
-    'Golden Goose': 'goose',
-    'Welcome Egg': 'welcome',
-    Eggbert: 'egg',
-  },
+  extraStickers: ['spare', 'net', 'golden', 'tornado', 'goose', 'welcome', 'egg'],
 };

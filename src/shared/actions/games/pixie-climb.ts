@@ -46,5 +46,5 @@ export const actions: GameActions = {
     giant: {},
   },
   stickerFiles: { cheer: 'cheer', heckle: 'heckle', lightning: null },
-  extraStickers: { 'Eagle Catch': 'catch', Cheer: 'cheer', Heckle: 'heckle' },
+  extraStickers: ['catch', 'cheer', 'heckle'],
 };

@@ -21,5 +21,5 @@ export const actions: GameActions = {
     sprint: 'derby-sprint',
     stampede: 'derby-stampede',
   },
-  extraStickers: { Pegasus: 'pegasus', 'Victory Lap': 'victory' },
+  extraStickers: ['pegasus', 'victory'],
 };

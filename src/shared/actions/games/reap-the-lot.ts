@@ -29,14 +29,5 @@ export const actions: GameActions = {
     biglay: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Rescue Combines': 'dogs',
-    'Send a Goat': 'fox',
-    'Crop Roulette': 'mystery',
-    'Speed Boost': 'turbo',
-    Jail: 'smash',
-    'THE GIANT CROW': 'hawk',
-    '-1 Win': 'farmer',
-    '+1 Win': 'harvest',
-  },
+  extraStickers: ['dogs', 'fox', 'mystery', 'turbo', 'smash', 'hawk', 'farmer', 'harvest'],
 };

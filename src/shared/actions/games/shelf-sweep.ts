@@ -24,5 +24,5 @@ export const actions: GameActions = {
     nightcrew: { amount: 400 },
     bigspill: {},
   },
-  extraStickers: { Save: 'save', 'Closing Early': 'closing', '-1 Aisle': 'aisledown', '+1 Aisle': 'aisleup' },
+  extraStickers: ['save', 'closing', 'aisledown', 'aisleup'],
 };

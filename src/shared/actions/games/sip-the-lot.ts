@@ -31,15 +31,5 @@ export const actions: GameActions = {
   iconKeys: {
     welcome: 'sip-welcome',
   },
-  extraStickers: {
-    'Iced Coffee': 'coffee',
-    PUNCH: 'punch',
-    'Send a Crab': 'crab',
-    JAIL: 'jail',
-    'THE SPONGE': 'sponge',
-    'Spin the Bottle': 'bottle',
-    '-1 Win': 'tsunami',
-    '+1 Win': 'plug',
-    'The Straw': 'straw',
-  },
+  extraStickers: ['coffee', 'punch', 'crab', 'jail', 'sponge', 'bottle', 'tsunami', 'plug', 'straw'],
 };

@@ -26,14 +26,5 @@ export const actions: GameActions = {
     reset: {},
   },
   stickerFiles: { heckle: 'punch', cheer: 'freeze' },
-  extraStickers: {
-    Punch: 'punch',
-    Freeze: 'freeze',
-    'Speed Up': 'turbo',
-    'Punches On/Off': 'punchtoggle',
-    Save: 'save',
-    'Big Punch': 'bigpunch',
-    '−1 Win': 'winminus',
-    '+1 Win': 'winplus',
-  },
+  extraStickers: ['punch', 'freeze', 'turbo', 'punchtoggle', 'save', 'bigpunch', 'winminus', 'winplus'],
 };

@@ -17,5 +17,5 @@ export const actions: GameActions = {
     freeze: { amount: 3 },
     sabotage: {},
   },
-  extraStickers: { 'Mega Drop': 'mega', Cheer: 'cheer' },
+  extraStickers: ['mega', 'cheer'],
 };

@@ -49,5 +49,5 @@ export const actions: GameActions = {
   },
   stickerFolder: 'spiral-plunge',
   stickerFiles: { save_a: 'smashback', save_b: 'smashback' },
-  extraStickers: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+  extraStickers: ['smashback', 'helix'],
 };

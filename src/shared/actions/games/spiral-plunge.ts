@@ -26,5 +26,5 @@ export const actions: GameActions = {
     nudge: {},
     kick: {},
   },
-  extraStickers: { 'Smash Back': 'smashback', 'Helix Tower': 'helix' },
+  extraStickers: ['smashback', 'helix'],
 };

@@ -21,12 +21,5 @@ export const actions: GameActions = {
     rocket: { amount: 40 },
     jetpack: { amount: 40 },
   },
-  extraStickers: {
-    'Freeze Shield': 'shield',
-    Searchlight: 'searchlight',
-    Blackout: 'blackout',
-    'Finish Flag': 'flag',
-    Watcher: 'watcher',
-    Zap: 'zap',
-  },
+  extraStickers: ['shield', 'searchlight', 'blackout', 'flag', 'watcher', 'zap'],
 };

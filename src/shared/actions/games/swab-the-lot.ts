@@ -38,14 +38,5 @@ export const actions: GameActions = {
     crew: 'swab-crew',
     flood: 'swab-flood',
   },
-  extraStickers: {
-    'The Bot Squad': 'bots',
-    'Send a Raccoon': 'raccoon',
-    'Mystery Bag': 'mystery',
-    'TURBO BRUSH': 'turbo',
-    'Watermelon Drop': 'melon',
-    'CART JAIL': 'jail',
-    '-1 Win': 'inspector',
-    '+1 Win': 'sweeper',
-  },
+  extraStickers: ['bots', 'raccoon', 'mystery', 'turbo', 'melon', 'jail', 'inspector', 'sweeper'],
 };

@@ -32,12 +32,5 @@ export const actions: GameActions = {
     crew: 'tack-crew',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Hammer Bots': 'bots',
-    'Send a Seagull': 'gull',
-    'RANDOM TOOL': 'randtool',
-    Downpour: 'storm',
-    '-1 Win': 'inspector',
-    '+1 Win': 'bigroll',
-  },
+  extraStickers: ['bots', 'gull', 'randtool', 'storm', 'inspector', 'bigroll'],
 };

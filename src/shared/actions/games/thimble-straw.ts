@@ -27,5 +27,5 @@ export const actions: GameActions = {
     crow: {},
   },
   stickerFiles: { pickup: 'truck' },
-  extraStickers: { Bulldoze: 'bulldoze', Needle: 'needle' },
+  extraStickers: ['bulldoze', 'needle'],
 };

@@ -26,5 +26,5 @@ export const actions: GameActions = {
     cheer: {},
     recruit: {},
   },
-  extraStickers: { Airlift: 'airlift', Crowd: 'crowd' },
+  extraStickers: ['airlift', 'crowd'],
 };

@@ -26,11 +26,5 @@ export const actions: GameActions = {
     avalanche: {},
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    'Robot Snowblowers': 'robots',
-    'Send a Pup': 'pup',
-    Blizzard: 'blizzard',
-    '-1 Win': 'townplow',
-    '+1 Win': 'jetblower',
-  },
+  extraStickers: ['robots', 'pup', 'blizzard', 'townplow', 'jetblower'],
 };

@@ -33,14 +33,5 @@ export const actions: GameActions = {
     giant: 'trim-giant',
     snip: 'scissors',
   },
-  extraStickers: {
-    'The Barber Squad': 'squad',
-    'Send the Cat': 'cat',
-    'Mystery Bottle': 'mystery',
-    'BIG BUZZ': 'bigbuzz',
-    SLAP: 'slap',
-    'BUBBLE GUM': 'gum',
-    '-1 Win': 'review',
-    '+1 Win': 'giant',
-  },
+  extraStickers: ['squad', 'cat', 'mystery', 'bigbuzz', 'slap', 'gum', 'review', 'giant'],
 };

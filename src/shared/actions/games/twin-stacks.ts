@@ -18,5 +18,5 @@ export const actions: GameActions = {
     crane: 'stacks-crane',
     golden: 'stacks-golden',
   },
-  extraStickers: { 'Top Out': 'topout' },
+  extraStickers: ['topout'],
 };

@@ -25,11 +25,5 @@ export const actions: GameActions = {
     crew: { amount: 1000 },
     restock: {},
   },
-  extraStickers: {
-    'Inside Man': 'insideman',
-    'Send a Cop': 'cop',
-    'SWAT Raid': 'swat',
-    '-1 Win': 'seized',
-    '+1 Win': 'biglift',
-  },
+  extraStickers: ['insideman', 'cop', 'swat', 'seized', 'biglift'],
 };

@@ -32,13 +32,5 @@ export const actions: GameActions = {
     truck: 'egg-truck',
   },
   stickerFiles: { welcome: 'welcome' },
-  extraStickers: {
-    Sheepdogs: 'dogs',
-    'Send a Fox': 'fox',
-    'Mystery Box': 'mystery',
-    'Hammer Smash': 'smash',
-    'THE HAWK': 'hawk',
-    '-1 Win': 'farmer',
-    '+1 Win': 'harvest',
-  },
+  extraStickers: ['dogs', 'fox', 'mystery', 'smash', 'hawk', 'farmer', 'harvest'],
 };

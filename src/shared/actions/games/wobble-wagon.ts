@@ -23,5 +23,5 @@ export const actions: GameActions = {
     tornado: {},
   },
   stickerFiles: { rescue: null, rescue_small: null },
-  extraStickers: { 'Tow Truck': 'tow' },
+  extraStickers: ['tow'],
 };

@@ -64,13 +64,7 @@ function RoomEditor({ room }: { room: RoomRecord }) {
         />
         {/* The items of all positions lie on top of each other, and only those of the selected position are
             visible. So the dialog keeps its height, and all pictures are loaded at the start. */}
-        <div
-          className={classes(
-            'grid transition-opacity duration-300 *:[grid-area:1/1]',
-            // The delay prevents a flicker: the web service usually responds before it is over.
-            furnishing.isBusy && 'opacity-50 delay-300',
-          )}
-        >
+        <div className="grid *:[grid-area:1/1]">
           {ROOM_SLOTS.map((itemSlot) => (
             <SlotItems
               key={itemSlot}
@@ -115,7 +109,7 @@ interface SlotItemsProps {
 /** The items that can be put into one position of the room. */
 function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotItemsProps) {
   const t = useTranslator();
-  const { purchaseToConfirm, isBusy, chooseItem } = furnishing;
+  const { purchaseToConfirm, runningPurchases, chooseItem } = furnishing;
   const items = wallet?.catalog.filter((item) => item.kind === 'room' && item.slot === slot) ?? [];
 
   const getStatusText = (id: string, isDefault: boolean, price: number) => {
@@ -131,7 +125,6 @@ function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotIt
         <RoomItemTile
           name={t('room.editor.empty')}
           isPlaced={placedItemId === undefined}
-          isBusy={isBusy}
           onClick={() => chooseItem(null, true)}
         />
       )}
@@ -142,7 +135,7 @@ function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotIt
           statusText={getStatusText(item.id, item.isDefault, item.price)}
           isPlaced={placedItemId === item.id}
           needsConfirmation={purchaseToConfirm?.id === item.id}
-          isBusy={isBusy}
+          isBeingBought={runningPurchases.includes(item.id)}
           onClick={() => chooseItem(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
         />
       ))}

@@ -13,7 +13,7 @@ interface ItemTileProps {
   isPlaced: boolean;
   /** The item has been clicked once. The next click buys it. */
   needsConfirmation?: boolean;
-  isBusy: boolean;
+  isBeingBought?: boolean;
   onClick: () => void;
 }
 
@@ -27,7 +27,7 @@ export function RoomItemTile({
   statusText,
   isPlaced,
   needsConfirmation = false,
-  isBusy,
+  isBeingBought = false,
   onClick,
 }: ItemTileProps) {
   const t = useTranslator();
@@ -36,10 +36,12 @@ export function RoomItemTile({
       type="button"
       aria-pressed={isPlaced}
       // Don't use `disabled`: it would take the keyboard focus away from the button.
-      aria-disabled={isBusy}
+      aria-disabled={isBeingBought}
       onClick={onClick}
       className={classes(
         'press-97 focus-ring flex min-w-0 flex-col items-center gap-1 rounded-xl border p-2.5 text-center',
+        // The delay prevents a flicker: the web service usually responds before it is over.
+        isBeingBought && 'opacity-50 delay-300',
         isPlaced
           ? 'border-live/60 bg-live/10'
           : needsConfirmation

@@ -17,7 +17,7 @@ import {
   STUDIO_BANNERS,
   STUDIO_TIPS,
 } from './studioLayoutComponents.ts';
-import { useStudioNavigation } from './studioNavigation.ts';
+import { useStudioNavigation, useWaitingChanges } from './studioNavigation.ts';
 import { StudioRail } from './StudioRail.tsx';
 import { useSceneOutputState } from './sceneOutput.ts';
 
@@ -34,6 +34,7 @@ export function StudioWindow() {
   // Load the wallet right away, because it contains the streamer's skins. If it loaded later, the skin picker
   // would appear in an open settings dialog and move the fields below.
   useEffect(() => void loadWallet(), []);
+  useWaitingChanges();
   const pages = useAvailableMenuEntries(STUDIO_PAGES);
   const currentPage = pages.find(({ id }) => id === pageId) ?? pages[0];
   if (!currentPage) return null;

@@ -14,6 +14,7 @@ import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { hasScene } from './studioGames.ts';
 import {
+  changeInNextPause,
   openGameSceneAndSaveChoice,
   SCENE_WITHOUT_GAME,
   getStudioNavigation,
@@ -147,21 +148,23 @@ function applyInGameStatus({ on, showing, gameId, sceneGame }: InGameOverlayStat
 }
 
 /**
- * Opens in Studio the scene that viewers see in this capture mode. Studio sends each scene that it opens to
- * the stream at once, so another scene would replace what viewers see. If they see no scene,
- * `fallbackGameId` is opened.
+ * Returns the game whose scene viewers see in this capture mode, or `fallbackGameId` if they see none. Studio
+ * opens this scene: it sends each scene that it opens to the stream at once, so another one would replace what
+ * viewers see.
  */
-function openSceneThatViewersSee(captureMode: CaptureMode, fallbackGameId = getStudioNavigation().sceneGame) {
+function getSceneThatViewersSee(captureMode: CaptureMode, fallbackGameId = getStudioNavigation().sceneGame) {
   const { gameId } = sceneOutput.get()[captureMode];
   const showsEditableScene = gameId !== null && (captureMode !== 'game' || hasScene(gameId));
-  openGameSceneWithoutSavingChoice(showsEditableScene ? gameId : fallbackGameId);
+  return showsEditableScene ? gameId : fallbackGameId;
 }
 
 function handleInGameStatus(status: InGameOverlayStatus) {
   const { isLoaded, selectedCaptureMode, game } = sceneOutput.get();
   applyInGameStatus(status);
+  // Another game has started, and viewers already see its scene. The streamer may still be editing the open one:
+  // this is saved for its own game, and the main process keeps it off the stream.
   if (isLoaded && selectedCaptureMode === 'game' && status.gameId !== game.gameId)
-    openSceneThatViewersSee(selectedCaptureMode);
+    changeInNextPause({ sceneGame: getSceneThatViewersSee(selectedCaptureMode) });
 }
 
 function handleRelayStatus({ state, url = '', error }: RelayStatus) {
@@ -198,7 +201,7 @@ async function openInitialScene() {
   await loadSceneOutputState();
   const { selectedCaptureMode: captureMode } = sceneOutput.get();
   if (!hasGameInUrl && getStudioNavigation().sceneGame === SCENE_WITHOUT_GAME)
-    openSceneThatViewersSee(captureMode);
+    openGameSceneWithoutSavingChoice(getSceneThatViewersSee(captureMode));
   // The streamer has chosen the scene of the capture window or the hosted link, so remember this choice. The
   // in-game overlay's scene follows the running game, so don't remember that one.
   if (!hasGameInUrl && captureMode !== 'game') openGameSceneAndSaveChoice(getStudioNavigation().sceneGame);
@@ -288,7 +291,9 @@ export function stopCapture() {
 export async function setCaptureMode(captureMode: CaptureMode) {
   saveSelectedCaptureMode(captureMode);
   await loadSceneOutputState();
-  openSceneThatViewersSee(captureMode, getStudioNavigation().chosenGameIdByCaptureMode[captureMode]);
+  openGameSceneWithoutSavingChoice(
+    getSceneThatViewersSee(captureMode, getStudioNavigation().chosenGameIdByCaptureMode[captureMode]),
+  );
   sceneOutput.change({ selectedCaptureMode: captureMode });
 }
 

@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import type { CaptureMode } from '../../../../shared/records/studio.ts';
+import { useIsDialogsTurn } from '../../app/useIsDialogsTurn.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { type LocalGames, getLocalGames, useLocalGames } from '../../data/games/localGames.ts';
@@ -22,7 +24,13 @@ export interface StudioNavigation {
   chosenGameIdByCaptureMode: Readonly<Record<CaptureMode, string>>;
   /** Whether the dialog with ready-made action boards is open. */
   isPresetPickerOpen: boolean;
+  /** The game whose actions are shown: the running game. Null if no game is running. */
+  actionsGame: string | null;
+  /** What Studio will show by itself as soon as the streamer pauses: see `changeInNextPause`. */
+  waitingChanges: GameChanges | null;
 }
+
+type GameChanges = Partial<Pick<StudioNavigation, 'sceneGame' | 'actionsGame'>>;
 
 const repeatForEachCaptureMode = (gameId: string): StudioNavigation['chosenGameIdByCaptureMode'] => ({
   window: gameId,
@@ -35,6 +43,8 @@ const INITIAL_NAVIGATION: StudioNavigation = {
   sceneGame: SCENE_WITHOUT_GAME,
   chosenGameIdByCaptureMode: repeatForEachCaptureMode(SCENE_WITHOUT_GAME),
   isPresetPickerOpen: false,
+  actionsGame: null,
+  waitingChanges: null,
 };
 
 const CAPTURE_MODE_KEY = 'zl-capture-mode';
@@ -51,7 +61,9 @@ export const saveSelectedCaptureMode = (captureMode: CaptureMode) =>
  * URL names neither a page nor a game, Studio keeps showing what is in
  * `currentNavigation`.
  */
-function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
+function readNavigation(
+  currentNavigation: StudioNavigation,
+): Omit<StudioNavigation, 'actionsGame' | 'waitingChanges'> {
   const { gameId, query } = readWindowRoute(location.hash);
   const isPresetPickerOpen = query.get('open') === 'gifts';
   const page = STUDIO_PAGE_IDS.find((id) => id === query.get('page'));
@@ -75,18 +87,21 @@ function readNavigation(currentNavigation: StudioNavigation): StudioNavigation {
  * What Studio currently shows. If Studio's window is already open, the launcher changes this by changing the
  * window's URL.
  */
-const navigation = createStore<StudioNavigation>(readNavigation(INITIAL_NAVIGATION), () => {
-  const handleUrlChange = () => changeNavigation(readNavigation(navigation.get()));
-  window.addEventListener('hashchange', handleUrlChange);
-  return () => window.removeEventListener('hashchange', handleUrlChange);
-});
+const navigation = createStore<StudioNavigation>(
+  { ...INITIAL_NAVIGATION, ...readNavigation(INITIAL_NAVIGATION) },
+  () => {
+    const handleUrlChange = () => changeNavigation(readNavigation(navigation.get()));
+    window.addEventListener('hashchange', handleUrlChange);
+    return () => window.removeEventListener('hashchange', handleUrlChange);
+  },
+);
 
 /**
  * Changes what Studio shows, and updates the page's URL accordingly. After a reload, for instance because of
  * a crash, Studio shows the same again.
  */
 function changeNavigation(changes: Partial<StudioNavigation>) {
-  navigation.change(changes);
+  navigation.change({ ...navigation.get().waitingChanges, waitingChanges: null, ...changes });
   const { page, sceneGame, chosenGameIdByCaptureMode } = navigation.get();
   const { game: gameId, window: captureWindowGameId, link: hostedLinkGameId } = chosenGameIdByCaptureMode;
   history.replaceState(
@@ -110,7 +125,25 @@ export const openGameSceneAndSaveChoice = (gameId: string) =>
   changeNavigation({ sceneGame: gameId, chosenGameIdByCaptureMode: repeatForEachCaptureMode(gameId) });
 /** Opens a scene that Studio chooses by itself. `chosenGameIdByCaptureMode` keeps the streamer's choice. */
 export const openGameSceneWithoutSavingChoice = (gameId: string) => changeNavigation({ sceneGame: gameId });
-export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => changeNavigation({ isPresetPickerOpen });
+export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => navigation.change({ isPresetPickerOpen });
+
+/**
+ * Changes what Studio shows when the streamer pauses, or when they open another page or scene. Use this for
+ * changes that they haven't caused, such as after the start of a game: they may be editing what is shown.
+ */
+export const changeInNextPause = (changes: GameChanges) =>
+  navigation.change({ waitingChanges: { ...navigation.get().waitingChanges, ...changes } });
+
+/** Makes the waiting changes in the next pause, and lets the page "Actions" follow the running game. */
+export function useWaitingChanges() {
+  const runningGameId = useRunningGameId();
+  useEffect(() => changeInNextPause({ actionsGame: runningGameId }), [runningGameId]);
+  const waitingChanges = useStudioNavigation((state) => state.waitingChanges);
+  const isPause = useIsDialogsTurn(waitingChanges !== null);
+  useEffect(() => {
+    if (isPause && waitingChanges) changeNavigation(waitingChanges);
+  }, [isPause, waitingChanges]);
+}
 
 const getRunningGameId = ({ running }: LocalGames) => (running.game ? running.gameId : null);
 

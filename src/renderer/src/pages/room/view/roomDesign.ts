@@ -55,12 +55,14 @@ export interface FlatRoomItem {
   glowColour?: string;
 }
 
-export const FLAT_ROOM_ITEMS: ReadonlyMap<string, FlatRoomItem> = new Map([
-  ['poster-arcade', { aspectRatio: 356 / 512 }],
-  ['poster-puddle', { aspectRatio: 393 / 512 }],
-  ['light-neon', { aspectRatio: 512 / 312, glowColour: '#ff4f9a' }],
-  ['rug-round', { aspectRatio: 1, isOnFloor: true }],
-]);
+const flatItems = {
+  'poster-arcade': { aspectRatio: 356 / 512 },
+  'poster-puddle': { aspectRatio: 393 / 512 },
+  'light-neon': { aspectRatio: 512 / 312, glowColour: '#ff4f9a' },
+  'rug-round': { aspectRatio: 1, isOnFloor: true },
+} satisfies Record<string, FlatRoomItem>;
+export type FlatRoomItemName = keyof typeof flatItems;
+export const FLAT_ROOM_ITEMS: ReadonlyMap<string, FlatRoomItem> = new Map(Object.entries(flatItems));
 
 export interface RoomPalette {
   wall: string;

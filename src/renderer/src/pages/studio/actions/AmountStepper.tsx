@@ -44,10 +44,11 @@ export function AmountStepper({
   const commit = (amount: number) => {
     const newValue = Math.min(max, Math.max(1, Math.round(amount)));
     if (newValue !== value) onChange(newValue);
+    return newValue;
   };
-  const step = (direction: 1 | -1) => {
-    updateMaxAmountNote(direction > 0 && value >= max);
-    commit(direction > 0 ? value + amountStepOf(value) : value - amountStepOf(value - 1));
+  const step = (direction: 1 | -1, from = value) => {
+    updateMaxAmountNote(direction > 0 && from >= max);
+    return commit(direction > 0 ? from + amountStepOf(from) : from - amountStepOf(from - 1));
   };
 
   return (
@@ -64,8 +65,9 @@ export function AmountStepper({
           maxLength={MAX_INPUT_LENGTH}
           parse={(typedText) => parseAmount(typedText) ?? undefined}
           onNumberTyped={(amount, isFinal) => {
-            if (isFinal) updateMaxAmountNote(amount > max);
+            updateMaxAmountNote(isFinal && amount > max);
             commit(amount);
+            return amount <= max;
           }}
           onStep={step}
           // At least six characters wide: otherwise the buttons would move away from the pointer when the

@@ -5,6 +5,7 @@ import { type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
+import { useTypedText } from '../../../ui/useTypedText.ts';
 import { ActionIcon } from './ActionIcon.tsx';
 import {
   canGameChooseEffectAmount,
@@ -35,6 +36,10 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
   const t = useTranslator();
   const { id, label } = action;
   const change = (changes: Partial<CustomAction>) => changeCustomAction(gameId, id, changes);
+  const { fieldProps } = useTypedText(label, (typedLabel) => {
+    change({ label: typedLabel });
+    return true;
+  });
   /**
    * Changes the action's amount or team. An automatic name such as "TNT (−10)" contains them, so it changes,
    * too. A name that the streamer has typed stays.
@@ -58,10 +63,9 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
         <ActionIcon gameId={gameId} animationId={action.anim} />
         <div className="min-w-0 flex-1">
           <TextInput
-            value={label}
+            {...fieldProps}
             maxLength={MAX_LABEL_LENGTH}
             aria-label={t('actions.panel.modal.name')}
-            onChange={(event) => change({ label: event.target.value })}
             className="-mt-1 -ml-[9px] border-transparent! bg-transparent! px-2! py-1! text-[13px]! font-bold hover:border-white/10! focus:border-white/40!"
           />
           <p className="text-[11px] wrap-anywhere text-gray-400">{describeAction(t, gameId, action)}</p>

@@ -28,7 +28,7 @@ export function CohostCharacterPicker({ selectedCharacterId }: { selectedCharact
             art={character.art}
             tagline={t(`studio.puddle.who.tagline.${character.id}`)}
             isSelected={character.id === selectedCharacterId}
-            onSelect={() => void changeCohostSettings({ host: character.id })}
+            onSelect={() => changeCohostSettings({ host: character.id })}
           />
         ))}
       </div>

@@ -1,5 +1,6 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react';
+import { Activity, type FormEvent, useEffect, useRef, useState } from 'react';
 import type { CohostTestEvent } from '../../../../../shared/records/cohost.ts';
+import { useValueFrozenUntilIdle } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { toZlgameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -39,6 +40,7 @@ const quickTests: readonly { key: TextKey; request: CohostTestEvent; isForStream
 export function CohostCharacterTestCard() {
   const t = useTranslator();
   const { cohost, isSaving, latestTests } = useCohostState();
+  const areTestsOff = useValueFrozenUntilIdle(cohost?.live === true);
   return (
     <CohostSection
       icon="play"
@@ -47,7 +49,11 @@ export function CohostCharacterTestCard() {
       headerControl={<StatusDot tone="pending" pulse className={isSaving ? 'mt-3' : 'invisible mt-3'} />}
     >
       {cohost?.previewUrl && <Preview url={cohost.previewUrl} />}
-      {cohost?.live ? <Note>{t('studio.puddle.test.liveOff')}</Note> : <Controls />}
+      {areTestsOff && <Note>{t('studio.puddle.test.liveOff')}</Note>}
+      {/* While the controls are hidden, they keep what the streamer has typed. */}
+      <Activity mode={areTestsOff ? 'hidden' : 'visible'}>
+        <Controls />
+      </Activity>
       {latestTests.length > 0 && (
         <div className="flex flex-col gap-2">
           <SectionLabel>{t('studio.puddle.test.logTitle')}</SectionLabel>
@@ -86,16 +92,17 @@ function Controls() {
   const isStreamerModeOn = cohost?.prefs.streamer === true && cohost.status.state?.streamer?.on === true;
   const viewer = name.trim() || DEFAULT_VIEWER_NAME;
 
-  const sendMessage = (event: FormEvent) => {
+  const sendMessage = async (event: FormEvent) => {
     event.preventDefault();
     if (text.trim() === '') return;
-    void sendCohostTestEvent({ kind: 'chat', name: viewer, text: text.trim() });
     setText('');
+    const isSent = await sendCohostTestEvent({ kind: 'chat', name: viewer, text: text.trim() });
+    if (!isSent) setText((newText) => newText || text);
   };
 
   return (
     <>
-      <form onSubmit={sendMessage} className="flex flex-col gap-2">
+      <form onSubmit={(event) => void sendMessage(event)} className="flex flex-col gap-2">
         <TextInput
           value={name}
           maxLength={32}

@@ -35,7 +35,7 @@ export function CohostSpeechSettings({ settings }: { settings: CohostSettings })
           <SegmentedControl
             size="sm"
             value={settings.persona}
-            onChange={(persona) => void changeCohostSettings({ persona })}
+            onChange={(persona) => changeCohostSettings({ persona })}
             options={PERSONAS.map((value) => ({ value, label: t(`studio.widgets.puddleCam.${value}`) }))}
           />
         </LabeledGroup>
@@ -43,7 +43,7 @@ export function CohostSpeechSettings({ settings }: { settings: CohostSettings })
           <SegmentedControl
             size="sm"
             value={`${settings.chattiness}`}
-            onChange={(level) => void changeCohostSettings({ chattiness: Number(level) as 1 | 2 | 3 })}
+            onChange={(level) => changeCohostSettings({ chattiness: Number(level) as 1 | 2 | 3 })}
             options={([1, 2, 3] as const).map((level) => ({
               value: `${level}` as const,
               label: t(`studio.widgets.puddleCam.${CHATTINESS_TEXTS[level]}`),
@@ -55,7 +55,7 @@ export function CohostSpeechSettings({ settings }: { settings: CohostSettings })
         <Select
           label={t('studio.puddle.talk.lang')}
           value={settings.lang}
-          onChange={(lang) => void changeCohostSettings({ lang })}
+          onChange={(lang) => changeCohostSettings({ lang })}
           options={[
             {
               value: 'auto',
@@ -75,7 +75,7 @@ export function CohostSpeechSettings({ settings }: { settings: CohostSettings })
             label={t(text)}
             isOn={settings[name]}
             disabled={name === 'ignoreOwn' && !settings.replyToChat}
-            onChange={(isOn) => void changeCohostSettings({ [name]: isOn })}
+            onChange={(isOn) => changeCohostSettings({ [name]: isOn })}
           />
         ))}
       </div>

@@ -44,7 +44,7 @@ export function PlacementCard({ cohost }: { cohost: CohostInfo }) {
       <SegmentedControl
         title={t('studio.puddle.where.title')}
         value={mode}
-        onChange={(next) => void changeCohostSettings({ mode: next })}
+        onChange={(next) => changeCohostSettings({ mode: next })}
         options={(['game', 'window', 'widget'] as const).map((value) => ({
           value,
           label: t(`studio.puddle.where.${value}`),
@@ -84,7 +84,7 @@ function InGamePlacement({ cohost: { game, prefs } }: { cohost: CohostInfo }) {
           <SegmentedControl
             size="sm"
             value={prefs.corner}
-            onChange={(corner) => void changeCohostSettings({ corner })}
+            onChange={(corner) => changeCohostSettings({ corner })}
             options={CORNERS.map((corner) => ({ value: corner, label: t(`studio.puddle.where.${corner}`) }))}
           />
         </LabeledGroup>
@@ -92,7 +92,7 @@ function InGamePlacement({ cohost: { game, prefs } }: { cohost: CohostInfo }) {
           <SegmentedControl
             size="sm"
             value={prefs.size}
-            onChange={(size) => void changeCohostSettings({ size })}
+            onChange={(size) => changeCohostSettings({ size })}
             options={(Object.keys(SIZES) as (keyof typeof SIZES)[]).map((size) => ({
               value: size,
               label: t(`studio.puddle.where.${SIZES[size]}`),
@@ -169,13 +169,13 @@ function AppearanceSettings({ prefs }: { prefs: CohostSettings }) {
           <SegmentedControl
             size="sm"
             value={mode === 'game' && look === 'green' ? 'room' : look}
-            onChange={(next) => void changeCohostSettings({ look: next })}
+            onChange={(next) => changeCohostSettings({ look: next })}
             options={getBackgroundOptions(t, mode)}
           />
           <SegmentedControl
             size="sm"
             value={shape}
-            onChange={(next) => void changeCohostSettings({ shape: next })}
+            onChange={(next) => changeCohostSettings({ shape: next })}
             options={(['round', 'circle'] as const).map((value) => ({
               value,
               label: t(`studio.puddle.look.${value}`),
@@ -186,7 +186,7 @@ function AppearanceSettings({ prefs }: { prefs: CohostSettings }) {
       <LabeledToggle
         label={t('studio.puddle.look.captions')}
         isOn={captions}
-        onChange={(next) => void changeCohostSettings({ captions: next })}
+        onChange={(next) => changeCohostSettings({ captions: next })}
       />
       <div className="flex flex-col gap-2">
         <span className="text-[11px] font-semibold text-gray-300 tabular-nums">{volumeText}</span>

@@ -55,7 +55,7 @@ function StatusCard({ cohost }: { cohost: CohostInfo }) {
         <Toggle
           label={t('studio.puddle.switchLabel')}
           checked={cohost.prefs.on}
-          onChange={(on) => void changeCohostSettings({ on })}
+          onChange={(on) => changeCohostSettings({ on })}
           className="mt-1.5"
         />
       }
@@ -91,7 +91,7 @@ function StreamerModeCard({ cohost: { prefs, status } }: { cohost: CohostInfo })
           <Toggle
             label={t('studio.puddle.streamer.switchLabel')}
             checked={prefs.streamer}
-            onChange={(next) => void changeCohostSettings({ streamer: next })}
+            onChange={(next) => changeCohostSettings({ streamer: next })}
           />
         </span>
       }

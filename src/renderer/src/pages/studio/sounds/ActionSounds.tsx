@@ -3,6 +3,7 @@ import { useDynamicActions } from '../../../data/gifts/dynamicActions.ts';
 import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/settings/soundAlerts.ts';
+import { isBindingOff } from '../../../../../shared/actions/actionTrigger.ts';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { overlayAssetUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -49,8 +50,8 @@ export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
     customActions: gameActions.customs,
     playgroundActions: playgroundActionList?.actions ?? [],
   });
-  const availableRows = rows.filter(({ isOff }) => !isOff);
-  const unusedSoundRules = isLoading ? [] : findUnusedSoundRules(t, rules, rows);
+  const availableRows = rows.filter(({ actionId }) => !isBindingOff(bindings[actionId]));
+  const unusedSoundRules = isLoading ? [] : findUnusedSoundRules(t, rules, { rows, bindings });
   return (
     <SoundsPageSection icon="bolt" title={t('sounds.actions.title')} text={t('sounds.actions.desc')}>
       {isLoading && <LoadingNote />}

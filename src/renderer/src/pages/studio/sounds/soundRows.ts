@@ -1,10 +1,10 @@
 import { actionLabel, stripParenSuffix, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
 import { builtInActions } from '../../../../../shared/actions/builtInActions.ts';
+import { isBindingOff } from '../../../../../shared/actions/actionTrigger.ts';
 import { getCurrentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
 import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
-import { actionStickerFor, stickerFor } from '../../../../../shared/actions/stickers.ts';
+import { actionStickerFor, hasStickers, stickerFor } from '../../../../../shared/actions/stickers.ts';
 import { hasThreshold } from '../../../../../shared/actions/triggerTypes.ts';
-import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import type { CustomAction, DynamicAction } from '../../../../../shared/records/actions.ts';
 import type { GiftBindings, GiftCatalogEntry } from '../../../../../shared/records/bindings.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
@@ -24,7 +24,6 @@ export interface ActionSoundRow {
    * gift.
    */
   giftName?: string;
-  isOff: boolean;
 }
 
 export interface ActionSoundRowOptions {
@@ -51,12 +50,13 @@ export function getActionSoundRows(
   ) => ({
     actionId,
     label: actionName,
-    sticker: source.customAction
-      ? stickerFor(gameId, source.customAction.anim)
-      : actionStickerFor(gameId, actionId),
+    sticker: !hasStickers(gameId)
+      ? null
+      : source.customAction
+        ? stickerFor(gameId, source.customAction.anim)
+        : actionStickerFor(gameId, actionId),
     trigger: getCurrentTrigger(gameId, actionId, { bindings, ...source }),
     giftName: bindings[actionId] === undefined ? source.playgroundAction?.trigger.giftName : undefined,
-    isOff: bindings[actionId] === BINDING_OFF,
   });
   return [
     ...playgroundActions.map((action) =>
@@ -111,14 +111,15 @@ export interface UnusedSoundRule {
 export function findUnusedSoundRules(
   t: Translator,
   rules: readonly SoundRule[],
-  rows: readonly ActionSoundRow[],
+  { rows, bindings }: { rows: readonly ActionSoundRow[]; bindings: GiftBindings },
 ): UnusedSoundRule[] {
   const actionIdsWithRule = new Set<string>();
   return rules.flatMap((rule): UnusedSoundRule[] => {
     const { actionId } = rule;
     if (!actionId) return [];
     const actionRow = rows.find((soundRow) => soundRow.actionId === actionId);
-    const isActionOff = actionRow?.isOff ?? false;
+    // Read the binding, not the row: the action of another Playground game has a binding, but no row.
+    const isActionOff = isBindingOff(bindings[actionId]);
     if (actionRow && !isActionOff && !actionIdsWithRule.has(actionId)) {
       actionIdsWithRule.add(actionId);
       return [];

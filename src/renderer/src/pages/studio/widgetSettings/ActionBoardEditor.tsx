@@ -11,10 +11,12 @@ import { createActionBoardUrlParams } from '../scene/newElement.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import { useGameIdOfOpenScene } from '../studioNavigation.ts';
 import { ActionBoardCardEditor } from './ActionBoardCardEditor.tsx';
+import { readCards } from './boardCards.ts';
 import { BOARD_TEAMS, getTeamName } from './boardTeams.ts';
 import { setBoardLayout } from './changeSetting.ts';
 import { ColorField } from './ColorField.tsx';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
+import { EntryList } from './EntryList.tsx';
 import { AddEntryButton } from './EntryRow.tsx';
 import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
@@ -48,7 +50,8 @@ function useDefaultCardParams() {
 /** Edits the cards of an action board. They tell viewers what each gift does. */
 export function ActionBoardEditor() {
   const t = useTranslator();
-  const { element, params, translateOverlayText, actions, changeParams } = useEditedWidget();
+  const editedWidget = useEditedWidget();
+  const { element, params, translateOverlayText, actions, changeParams } = editedWidget;
   const defaultCardParams = useDefaultCardParams();
   const scopeGame = useGameIdOfOpenScene();
   const count = params.getInteger('n', CARD_COUNT.def, CARD_COUNT.min, CARD_COUNT.max);
@@ -91,16 +94,12 @@ export function ActionBoardEditor() {
         </div>
       )}
       <LabeledControl label={t('studio.board.cards')}>
-        <ol className="flex flex-col gap-1.5">
-          {Array.from({ length: count }, (_, index) => (
-            <ActionBoardCardEditor
-              key={index}
-              cardNumber={index + 1}
-              count={count}
-              hasTeams={layout === 'teams'}
-            />
-          ))}
-        </ol>
+        <EntryList
+          contents={readCards(editedWidget, count)}
+          renderEntry={(cardNumber) => (
+            <ActionBoardCardEditor cardNumber={cardNumber} count={count} hasTeams={layout === 'teams'} />
+          )}
+        />
       </LabeledControl>
       <AddActionButtons
         showsSticker

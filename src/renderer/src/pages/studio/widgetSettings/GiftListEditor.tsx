@@ -6,6 +6,7 @@ import {
 import { useTranslator } from '../../../i18n/index.ts';
 import { AssetPicture } from './AssetPicture.tsx';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
+import { EntryList } from './EntryList.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { GiftPickerButton } from './GiftPickerButton.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
@@ -48,12 +49,12 @@ export function GiftListEditor() {
   return (
     <>
       <LabeledControl label={t('studio.giftList.rows')}>
-        <ol className="flex flex-col gap-1.5">
-          {Array.from({ length: count }, (_, index) => index + 1).map((rowNumber) => {
+        <EntryList
+          contents={Array.from({ length: count }, (_, index) => readRow(editedWidget, index + 1))}
+          renderEntry={(rowNumber) => {
             const { img, text } = readRow(editedWidget, rowNumber);
             return (
               <EntryRow
-                key={rowNumber}
                 removeButton={{
                   label: t(isOnlyRow ? 'studio.giftList.minRows' : 'studio.giftList.removeRow'),
                   disabled: isOnlyRow,
@@ -75,8 +76,8 @@ export function GiftListEditor() {
                 />
               </EntryRow>
             );
-          })}
-        </ol>
+          }}
+        />
       </LabeledControl>
       <AddActionButtons
         onAdd={({ imageUrl, label }) => addRow(imageUrl, label)}

@@ -3,6 +3,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { ROSE_GIFT_ID, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
+import { EntryList } from './EntryList.tsx';
 import { AddEntryButton } from './EntryRow.tsx';
 import { FillListWithActionsButton } from './FillListWithActionsButton.tsx';
 import { GameField } from './GameField.tsx';
@@ -92,17 +93,12 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
         </FillListWithActionsButton>
       )}
       <LabeledControl label={t(texts.segments)} note={t(texts.weightHint)}>
-        <ol className="flex flex-col gap-1.5">
-          {prizes.map((_, index) => (
-            <PrizeRow
-              key={index}
-              prizeWidget={prizeWidget}
-              prizes={prizes}
-              prizeNumber={index + 1}
-              texts={texts}
-            />
-          ))}
-        </ol>
+        <EntryList
+          contents={prizes.map(({ name, color, picture, actionId }) => [name, color, picture, actionId])}
+          renderEntry={(prizeNumber) => (
+            <PrizeRow prizeWidget={prizeWidget} prizes={prizes} prizeNumber={prizeNumber} texts={texts} />
+          )}
+        />
         {!hasFixedPrizeCount(prizeWidget) && (
           <AddEntryButton
             label={t(texts.add)}

@@ -2,6 +2,7 @@ import { ticker } from '../../../../../shared/widgets/ticker.ts';
 import type { Settings } from '../../../../../shared/widgets/widget.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { CommitOnBlurField } from './CommitOnBlurField.tsx';
+import { EntryList } from './EntryList.tsx';
 import { AddEntryButton, EntryRow } from './EntryRow.tsx';
 import { LabeledControl } from './LabeledControl.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
@@ -35,10 +36,10 @@ export function TickerEditor() {
   const isOnlyMessage = count === 1;
   return (
     <LabeledControl label={t('studio.widgets.ticker.messages')}>
-      <ol className="flex flex-col gap-1.5">
-        {Array.from({ length: count }, (_, index) => index + 1).map((messageNumber) => (
+      <EntryList
+        contents={Array.from({ length: count }, (_, index) => readMessage(editedWidget, index + 1))}
+        renderEntry={(messageNumber) => (
           <EntryRow
-            key={messageNumber}
             removeButton={{
               label: t(
                 isOnlyMessage ? 'studio.widgets.ticker.minMessages' : 'studio.widgets.ticker.removeMessage',
@@ -70,8 +71,8 @@ export function TickerEditor() {
               aria-label={t('studio.widgets.ticker.placeholder', { n: messageNumber })}
             />
           </EntryRow>
-        ))}
-      </ol>
+        )}
+      />
       <AddEntryButton
         label={t('studio.widgets.ticker.addMessage')}
         count={count}

@@ -3,8 +3,14 @@ import { ROSE_GIFT_ID } from '../scene/testGift.ts';
 import { TestGiftButton } from '../TestGiftButton.tsx';
 import { type EditedWidget, useEditedWidget } from './editedWidget.ts';
 
-/** These widgets count likes, or several gifts in a row. A single test gift wouldn't change them. */
-const KINDS_WITHOUT_GIFTS = new Set(['like_meter', 'like_leaderboard', 'like_hearts', 'combo_meter']);
+/** These widgets count likes or several gifts in a row, or never change. A test gift has no effect on them. */
+const KINDS_WITHOUT_GIFTS = new Set([
+  'like_meter',
+  'like_leaderboard',
+  'like_hearts',
+  'combo_meter',
+  'gift_list',
+]);
 /** If the setting `source` has one of these values, the widget ignores gifts. */
 const NON_GIFT_SOURCES = new Set(['likes', 'follows', 'follower']);
 

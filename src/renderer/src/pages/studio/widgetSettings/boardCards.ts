@@ -28,6 +28,12 @@ export function getCardSetting(
   return params.get(paramPrefix + cardNumber) ?? defaultValues[paramPrefix] ?? null;
 }
 
+/** Returns all settings of each card. */
+export const readCards = (board: ActionBoardWidget, count: number): (string | null)[][] =>
+  Array.from({ length: count }, (_, index) =>
+    CARD_PARAM_PREFIXES.map((paramPrefix) => getCardSetting(board, paramPrefix, index + 1)),
+  );
+
 /** Returns the settings that remove a card. The cards after it move up. */
 export const getUrlChangesToRemoveCard = (
   board: ActionBoardWidget,
