@@ -15,14 +15,14 @@ export const PAGE_NOTICES = PAGE_IDS.map((id) => ({
 }));
 
 /**
- * Returns what arrives by itself on a busy evening, one function for each event. Calling them in this order lets
- * connections drop and return, and games start and end.
+ * Returns what arrives by itself on a busy evening, by name. Calling the functions in this order lets connections drop
+ * and return, and games start and end.
  */
 export function createArrivals(
   { app, page }: OpenedLauncher,
   { testControls }: TestComputers['services'],
   email: string,
-): (() => unknown)[] {
+): Readonly<Record<string, () => unknown>> {
   const { actInRoom, postInCommunity, sendCommunityRequest, setLauncherStatus } = testControls;
   let count = 0;
   const createText = () => `Number ${(count += 1)} ${'of many '.repeat(count % 9)}`;
@@ -55,32 +55,36 @@ export function createArrivals(
     for (const id of ids) sendCommunityRequest(name, request, { id: String(id), body: createText(), nonce: createText() });
   };
 
-  return [
-    () => actInRoom({ do: 'gift', gift: 5655, count: 3 }),
-    () => postInCommunity('kofi.plays', 'general', createText()),
-    () => actInRoom({ do: 'like' }),
-    sendUnknownGift,
-    () => sendCommunityRequest(createText(), 'post:create', { title: createText(), body: 'Please', nonce: createText() }),
-    () => postInCommunity('tomasz_tv', 'lounge', createText()),
-    () => sendToPages('game:running-status', { game: true, gameId: 'cube-meld' }),
-    () => actInRoom({ do: 'follow' }),
-    () => setLauncherStatus({ notices: [{ id: createText(), title: createText() }, ...PAGE_NOTICES] }),
-    replyToAll('Nora', 'ticket:reply', [1041, 1042, 1043, 1044, 1045]),
-    () => testControls.closeCommunity({ code: 'unavailable', retryInMs: 100 }),
-    () => actInRoom({ do: 'drop' }),
-    () => sendToPages('games:download-progress', { gameId: 'halo-stairs', status: 'downloading', percent: count % 100 }),
-    () => testControls.openCommunity(),
-    () => actInRoom({ do: 'chat' }),
-    () => sendToPages('game:running-status', { game: false, gameId: null }),
-    () => syncGameSettings('gift-bindings', { rose: 5655 + (count % 2) }),
-    () => sendToPages('games:download-complete', { gameId: 'halo-stairs', success: true }),
-    () => actInRoom({ do: 'gift', gift: 11046 }),
-    () => testControls.pay(email, { tokens: 5 }),
-    () => sendCommunityRequest(createText(), 'ticket:create', { subject: createText(), body: 'Help', nonce: createText() }),
-    () => postInCommunity('emma_ontour', 'general', createText()),
-    () => sendToPages('game:running-status', GAME_RUNS),
-    () => setLauncherStatus({ games: { 'cube-meld': { status: count % 2 ? 'hidden' : 'active' } } }),
-    () => testControls.sendGiftBox(email),
-    replyToAll(`viewer`, 'post:reply', [1, 2, 3, 4, 5, 6, 7, 8, 9]),
-  ];
+  return {
+    gift: () => actInRoom({ do: 'gift', gift: 5655, count: 3 }),
+    message: () => postInCommunity('kofi.plays', 'general', createText()),
+    likes: () => actInRoom({ do: 'like' }),
+    'unknown gift': sendUnknownGift,
+    suggestion: () =>
+      sendCommunityRequest(createText(), 'post:create', { title: createText(), body: 'Please', nonce: createText() }),
+    'message in another channel': () => postInCommunity('tomasz_tv', 'lounge', createText()),
+    'another game starts': () => sendToPages('game:running-status', { game: true, gameId: 'cube-meld' }),
+    follow: () => actInRoom({ do: 'follow' }),
+    notice: () => setLauncherStatus({ notices: [{ id: createText(), title: createText() }, ...PAGE_NOTICES] }),
+    'replies to tickets': replyToAll('Nora', 'ticket:reply', [1041, 1042, 1043, 1044, 1045]),
+    'the community closes': () => testControls.closeCommunity({ code: 'unavailable', retryInMs: 100 }),
+    'the room disconnects': () => actInRoom({ do: 'drop' }),
+    'a download continues': () =>
+      sendToPages('games:download-progress', { gameId: 'halo-stairs', status: 'downloading', percent: count % 100 }),
+    'the community opens': () => testControls.openCommunity(),
+    chat: () => actInRoom({ do: 'chat' }),
+    'the game ends': () => sendToPages('game:running-status', { game: false, gameId: null }),
+    'synced settings': () => syncGameSettings('gift-bindings', { rose: 5655 + (count % 2) }),
+    'a download ends': () => sendToPages('games:download-complete', { gameId: 'halo-stairs', success: true }),
+    'big gift': () => actInRoom({ do: 'gift', gift: 11046 }),
+    tokens: () => testControls.pay(email, { tokens: 5 }),
+    ticket: () =>
+      sendCommunityRequest(createText(), 'ticket:create', { subject: createText(), body: 'Help', nonce: createText() }),
+    'second message': () => postInCommunity('emma_ontour', 'general', createText()),
+    'the game starts': () => sendToPages('game:running-status', GAME_RUNS),
+    'maintenance of a game': () =>
+      setLauncherStatus({ games: { 'cube-meld': { status: count % 2 ? 'hidden' : 'active' } } }),
+    'gift box': () => testControls.sendGiftBox(email),
+    'replies to suggestions': replyToAll('viewer', 'post:reply', [1, 2, 3, 4, 5, 6, 7, 8, 9]),
+  };
 }

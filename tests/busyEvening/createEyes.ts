@@ -13,7 +13,7 @@ export function createEyes() {
   const DRAGGABLE = '[data-element], input[type=range]';
   /** What the streamer is about to click, and its text at that time. */
   let seenControl: { element: Element; text: string } | null = null;
-  let clickedControl: Element | null = null;
+  let clickedElement: Element | null = null;
   /** Something in the middle of the page, by which scrolling is measured. */
   let scrolledElement: Element | null = null;
   let yBeforeScrolling = 0;
@@ -51,22 +51,21 @@ export function createEyes() {
       .toSorted((a, b) => b.clientWidth * b.clientHeight - a.clientWidth * a.clientHeight)[0];
 
   // Note what is clicked, and then stop the event, so that the page stays open. The launcher's own listeners,
-  // which ignore some clicks, come before this one.
-  document.documentElement.addEventListener(
-    'click',
-    (event) => {
-      if (!event.isTrusted || !document.documentElement.hasAttribute('data-only-notes-clicks')) return;
-      clickedControl = event.target as Element;
-      event.preventDefault();
-      event.stopPropagation();
-    },
-    true,
-  );
+  // which ignore some clicks, come before this one. Some lists already react to the pressed button.
+  let hasEffect = true;
+  const noteClick = (event: Event) => {
+    const target = event.target as Element;
+    if (hasEffect || (event.type === 'mousedown' && !target.closest('[role=option]'))) return;
+    clickedElement = target;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  for (const type of ['mousedown', 'click'])
+    document.documentElement.addEventListener(type, noteClick, { capture: true });
 
   return {
-    /** While this is on, clicks have no effect. */
-    setOnlyNotesClicks: (isOn: boolean) =>
-      document.documentElement.toggleAttribute('data-only-notes-clicks', isOn),
+    /** Sets whether clicks have an effect. */
+    setClicksHaveEffect: (isOn: boolean) => void (hasEffect = isOn),
 
     findTextFields: () =>
       (findVisible(TEXT_FIELDS) as HTMLInputElement[]).map((field) => ({
@@ -79,23 +78,29 @@ export function createEyes() {
       return field.matches(TEXT_FIELDS) ? field.value : `the focus is on "${getText(field)}"`;
     },
 
-    canScrollWithKeys: () => findScrollArea()?.contains(document.activeElement) === true,
-    /** Scrolls to the start. Returns a point without a control. Null if there is nothing to scroll. */
-    startScrolling(): Point | null {
+    /**
+     * Scrolls to the start. Returns a point from which the wheel scrolls, and one without a control, where a click
+     * moves the focus.
+     */
+    startScrolling() {
       const scrollArea = findScrollArea();
       if (!scrollArea) return null;
       scrollArea.scrollTo(0, 0);
-      // Let a click move the focus here, so that the keys scroll this area and not the page around it.
+      // Let the focus move here, so that the keys scroll this area and not the page around it.
       if (!scrollArea.hasAttribute('tabindex')) scrollArea.setAttribute('tabindex', '-1');
-      const { x, y, width, height } = scrollArea.getBoundingClientRect();
-      const points = [0.5, 0.6, 0.7, 0.8, 0.9].flatMap((down) =>
-        Array.from({ length: 40 }, (_, index) => ({ x: x + (width * index) / 40 + 4, y: y + height * down })),
-      );
+      const { x, y } = scrollArea.getBoundingClientRect();
+      const { clientWidth: width, clientHeight: height } = scrollArea;
       const isEmpty = (point: Point) =>
         scrollArea.contains(document.elementFromPoint(point.x, point.y)) &&
         !findAt(point, `${CONTROLS}, ${TEXT_FIELDS}, label, iframe`);
-      return points.find(isEmpty) ?? null;
+      const emptyPoint = [0.5, 0.6, 0.7, 0.8, 0.9]
+        .flatMap((down) =>
+          Array.from({ length: 40 }, (_, index) => ({ x: x + (width * index) / 40 + 4, y: y + height * down })),
+        )
+        .find(isEmpty);
+      return { wheelPoint: { x: x + width / 2, y: y + height / 2 }, emptyPoint };
     },
+    hasScrollAreaFocus: () => findScrollArea()?.contains(document.activeElement) === true,
     rememberScrollPosition() {
       const scrollArea = findScrollArea()!;
       const { x, y, width } = scrollArea.getBoundingClientRect();
@@ -129,16 +134,16 @@ export function createEyes() {
     lookAt(point: Point) {
       const element = findAt(point, CONTROLS);
       seenControl = element && { element, text: getText(element) };
-      clickedControl = null;
+      clickedElement = null;
     },
     /** Returns null if the click has reached the control that the streamer saw. */
     findClickFault() {
       if (!seenControl) return null;
       const { element, text } = seenControl;
-      const clickedText = clickedControl && getText(clickedControl.closest(CONTROLS) ?? clickedControl);
+      const clickedText = clickedElement && getText(clickedElement.closest(CONTROLS) ?? clickedElement);
       if (clickedText === text) return null;
       // The control itself has changed, such as "Connect" to "Disconnect". Then the click must do nothing.
-      if (!clickedControl && (!element.isConnected || getText(element) !== text)) return null;
+      if (!clickedElement && (!element.isConnected || getText(element) !== text)) return null;
       return `clicked "${clickedText}" instead of "${text}"`;
     },
   };

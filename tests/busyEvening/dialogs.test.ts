@@ -33,7 +33,7 @@ const DIALOGS: [name: string, open: () => Promise<unknown>][] = [
   ['suggestion', async () => { await openChannel('Suggestions'); await click('Let viewers vote for the next game'); }],
   ['new ticket', async () => { await openChannel('Support tickets'); await click('New ticket'); }],
   ['ticket', async () => { await openChannel('Support tickets'); await page.getByRole('main').getByRole('tab', { name: /^Waiting/ }).click(); await page.getByRole('main').getByRole('listitem').getByRole('button').first().click(); }],
-  ['game page', async () => { await click('Games'); await click('Halo Stairs'); }],
+  ['game page', async () => { await click('Games'); await page.getByRole('main').getByRole('button', { name: /^Pixie Climb/ }).first().click(); }],
   ['lesson', async () => { await click('Learn'); await page.getByRole('main').getByRole('button').first().click(); }],
   ['language', async () => { await click('Settings'); await page.getByRole('main').getByRole('combobox').first().click(); }],
 ];

@@ -33,6 +33,7 @@ export async function startBusyEvening(): Promise<BusyEvening> {
   testControls.setLauncherStatus({ notices: PAGE_NOTICES });
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
+  launcher.app.context().setDefaultTimeout(10_000);
   // The clock belongs to the test, so that 20 events a second arrive on slow and on fast computers.
   await page.clock.install();
   await page.evaluate((maxMs) => {
@@ -47,13 +48,16 @@ export async function startBusyEvening(): Promise<BusyEvening> {
   await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
 
-  const arrivals = createArrivals(launcher, computers.services, EMAIL);
+  const arrivals = Object.entries(createArrivals(launcher, computers.services, EMAIL));
   let arrivalCount = 0;
-  const pass = (ms: number) =>
-    Promise.all([
-      ...Array.from({ length: ms / ARRIVAL_INTERVAL_MS }, () => process.env.CALM ? null : arrivals[arrivalCount++ % arrivals.length]?.()),
-      page.clock.runFor(ms),
-    ]);
+  const pass = async (ms: number) => {
+    const newArrivals = Array.from(
+      { length: process.env.CALM ? 0 : ms / ARRIVAL_INTERVAL_MS },
+      () => arrivals[arrivalCount++ % arrivals.length]!,
+    );
+    await Promise.all([...newArrivals.map(([, arrive]) => arrive()), page.clock.runFor(ms)]);
+    return newArrivals.map(([name]) => name).join(', ');
+  };
   const eyesOfPages = new Map<Page, JSHandle<Eyes>>();
 
   return {
@@ -63,10 +67,10 @@ export async function startBusyEvening(): Promise<BusyEvening> {
       const eyes = eyesOfPages.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
       eyesOfPages.set(usedPage, eyes);
       const times = await Promise.all([page, usedPage].map((p) => p.evaluate(() => Date.now())));
-      await page.clock.pauseAt(Math.max(...times) + 1_000);
-      await eyes.evaluate((see) => see.setOnlyNotesClicks(true));
+      await page.clock.pauseAt(Math.max(...times) + 10_000);
+      await eyes.evaluate((see) => see.setClicksHaveEffect(false));
       const faults = await useByHand(usedPage, eyes, pass);
-      await eyes.evaluate((see) => see.setOnlyNotesClicks(false));
+      await eyes.evaluate((see) => see.setClicksHaveEffect(true));
       testControls.openCommunity();
       await page.clock.resume();
       return faults;

@@ -32,8 +32,9 @@ export async function useByHand(
     await (previousText ? keyboard.insertText(previousText) : keyboard.press('Delete'));
   }
 
-  const scrollPoint = await eyes.evaluate((see) => see.startScrolling());
-  if (scrollPoint) {
+  const scrollPoints = await eyes.evaluate((see) => see.startScrolling());
+  if (scrollPoints) {
+    const { wheelPoint, emptyPoint } = scrollPoints;
     const scroll = async (name: string, move: () => Promise<unknown>, isDone: (distance: ScrollDistance) => boolean) => {
       await eyes.evaluate((see) => see.rememberScrollPosition());
       await move();
@@ -44,12 +45,13 @@ export async function useByHand(
       const distance = await eyes.evaluate((see) => see.measureScrolling());
       if (!isDone(distance)) faults.push(`${name}: ${JSON.stringify(distance)}`);
     };
-    await mouse.click(scrollPoint.x, scrollPoint.y);
+    await mouse.move(wheelPoint.x, wheelPoint.y);
     const turnWheel = async () => {
       for (let step = 0; step < 5; step++) await Promise.all([mouse.wheel(0, 40), pass(100)]);
     };
     await scroll('slow scrolling', turnWheel, ({ px, isAtEnd }) => px === 200 || isAtEnd);
-    if (await eyes.evaluate((see) => see.canScrollWithKeys())) {
+    if (emptyPoint) await mouse.click(emptyPoint.x, emptyPoint.y);
+    if (await eyes.evaluate((see) => see.hasScrollAreaFocus())) {
     await scroll('PageDown', () => keyboard.press('PageDown'), ({ pages, isAtEnd }) => pages > 0.6 || isAtEnd);
     await scroll('End', () => keyboard.press('End'), ({ isAtEnd }) => isAtEnd);
     }
@@ -72,12 +74,14 @@ export async function useByHand(
     const controls = await eyes.evaluate((see) => see.findControls());
     const point = controls[Math.floor((controls.length * (click + 0.5)) / CLICK_COUNT)];
     if (!point) break;
-    await mouse.move(point.x - 2, point.y);
+    await mouse.move(point.x, point.y);
     await eyes.evaluate((see, seenPoint) => see.lookAt(seenPoint), point);
-    await pass(REACTION_MS);
+    const arrivals = await pass(REACTION_MS);
+    // As the browser does after a moment: tell the page what is under the resting pointer now.
+    await mouse.move(point.x, point.y);
     await mouse.click(point.x, point.y);
     const fault = await eyes.evaluate((see) => see.findClickFault());
-    if (fault) faults.push(fault);
+    if (fault) faults.push(`${fault} after: ${arrivals}`);
   }
   return faults;
 }
