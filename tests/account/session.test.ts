@@ -105,8 +105,18 @@ test('the streamer stays signed in if three windows refresh the session at once 
     await Promise.all(
       windows.map((openPage) => openPage.evaluate(() => dispatchEvent(new Event('visibilitychange')))),
     );
-    await studio.getByRole('button', { name: 'Start link' }).first().click();
-    await studio.getByRole('button', { name: 'Stop link' }).first().click();
+    // The launcher waits 12 seconds for the link. On a busy computer, the slow refreshes may take longer, and
+    // the streamer clicks again.
+    const stopButton = studio.getByRole('button', { name: 'Stop link' }).first();
+    await expect
+      .poll(async () => {
+        const startButton = studio.getByRole('button', { name: 'Start link' }).first();
+        if (await startButton.isEnabled({ timeout: 1000 }).catch(() => false))
+          await startButton.click({ timeout: 1000 }).catch(() => {});
+        return stopButton.isVisible();
+      })
+      .toBe(true);
+    await stopButton.click();
     expect(await readMainToken()).toBe(await readToken(page));
     expect(await readToken(page)).not.toBe(previousToken);
     await page.getByRole('navigation').waitFor();

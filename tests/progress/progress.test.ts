@@ -127,6 +127,9 @@ test('a desktop notification warns that the streak is at risk, and the streak’
   const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   await page.evaluate(() => void (Date.prototype.getHours = () => 18));
+  let sendVerifiedNames = () => {};
+  const namesRequested = new Promise<void>((resolve) => (sendVerifiedNames = resolve));
+  await page.route('**/tiktok/verify*', (route) => namesRequested.then(() => route.continue()));
   await signIn(launcher, EMAIL);
   const clickNotifications = () =>
     app.evaluate((electron) =>
@@ -139,6 +142,13 @@ test('a desktop notification warns that the streak is at risk, and the streak’
   // Clicking the notification opens the streak page. The home page contains the same text.
   await page.getByRole('tab').first().waitFor();
   await page.getByText('Stream 1 more day this week to keep your 11-week streak.').waitFor();
+  // The streamer types a name before the verified ones have loaded. Then there would be no form at first.
+  const nameField = page.getByPlaceholder('Your TikTok username');
+  await nameField.pressSequentially('mia.');
+  sendVerifiedNames();
+  await page.getByText('@mia.plays').waitFor();
+  await nameField.pressSequentially('two');
+  expect(await nameField.inputValue()).toBe('mia.two');
 
   // Wait until the message about updates has gone: it covers a part of the page.
   await expect.poll(() => page.getByText(/^(Checking for|Your launcher is up to date)/).count()).toBe(0);

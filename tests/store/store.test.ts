@@ -262,7 +262,9 @@ test('if the trending games load late, the other rows of the store stay as they 
   expect(games.join()).toMatch(/Brick Fiesta/i);
 
   sendTrendingGames();
-  await findRow('Trending').getByRole('button', { name: /Brick Fiesta/ }).waitFor();
+  await findRow('Trending')
+    .getByRole('button', { name: /Brick Fiesta/ })
+    .waitFor();
   expect(await readGames()).toEqual(games);
 });
 

@@ -20,7 +20,7 @@ export function ResultMessage({ isSuccess, onAutoDismiss, children }: ResultMess
   const message = useRef<HTMLParagraphElement>(null);
   useAutoDismiss(message, onAutoDismiss && DISPLAY_MS, onAutoDismiss);
   return (
-    <div className="sticky top-0 z-10 -mt-4 h-0">
+    <div className="sticky top-0 z-10 -mt-3 -mb-1 h-0">
       <p
         ref={message}
         role="status"

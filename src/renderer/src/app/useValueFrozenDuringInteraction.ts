@@ -1,4 +1,5 @@
-import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
+import { useCallback, useRef, useSyncExternalStore } from 'react';
+import { isOwnRemoval } from '../data/community/ownRemovals.ts';
 import { getInputIdleMs } from '../ui/pointerActivity.ts';
 
 /** When the pointer has been idle for this time, the streamer's hand has probably left the mouse. */
@@ -31,8 +32,10 @@ export function useValueFrozenDuringInteraction<Value>(
   latestValue: Value,
   resetKey?: unknown,
   maxPointerIdleMs = Infinity,
+  updateFrozenValue = (frozenValue: Value, _latestValue: Value) => frozenValue,
 ): Value {
   const frozenValue = useRef(latestValue);
+  const previousLatestValue = useRef(latestValue);
   const previousResetKey = useRef(resetKey);
   /**
    * True when the page has just been shown. It then gets the latest value at once, although the pointer may
@@ -60,7 +63,10 @@ export function useValueFrozenDuringInteraction<Value>(
       isPageJustShown.current ||
       previousResetKey.current !== resetKey ||
       !isPageHoveredOrFocused(maxPointerIdleMs);
-    if (frozenValue.current !== latestValue && canUpdate) frozenValue.current = latestValue;
+    if (canUpdate) frozenValue.current = latestValue;
+    else if (previousLatestValue.current !== latestValue)
+      frozenValue.current = updateFrozenValue(frozenValue.current, latestValue);
+    previousLatestValue.current = latestValue;
     previousResetKey.current = resetKey;
     isPageJustShown.current = false;
     return frozenValue.current;
@@ -76,16 +82,31 @@ export const useValueFrozenUntilIdle = <Value>(latestValue: Value): Value =>
   useValueFrozenDuringInteraction(latestValue, undefined, IDLE_MS);
 
 /**
- * Like `useValueFrozenDuringInteraction`, for a list: the rows keep their order, but each row shows its latest data.
+ * Returns the rows of a list so that none of them moves by itself while the pointer or the keyboard focus is in the
+ * page. Otherwise, a click on "Delete" could hit another row. Until the streamer has left the page:
+ * - The rows stay in place and show their latest data. Only those that the streamer has removed disappear.
+ * - New rows appear below the last row, but not between the others.
+ *
+ * When `resetKey` changes, the latest rows are returned at once. Change it when the streamer has chosen another order,
+ * filter or tab, and its rows have been loaded.
  */
-export function useFrozenRowOrder<Row extends { id: string }>(
-  rows: readonly Row[] | null,
-  resetKey: unknown,
+export function useStableRows<Row extends { id: string }>(
+  latestRows: readonly Row[] | null,
+  resetKey?: unknown,
 ): readonly Row[] | null {
-  const frozenRows = useValueFrozenDuringInteraction(rows, resetKey);
-  return useMemo(() => {
-    if (frozenRows === rows || !rows) return rows;
-    const latestRows = new Map(rows.map((row) => [row.id, row]));
-    return frozenRows?.map((row) => latestRows.get(row.id) ?? row) ?? rows;
-  }, [frozenRows, rows]);
+  return useValueFrozenDuringInteraction(latestRows, resetKey, Infinity, updateRowsInPlace);
+}
+
+function updateRowsInPlace<Row extends { id: string }>(
+  rows: readonly Row[] | null,
+  latestRows: readonly Row[] | null,
+): readonly Row[] | null {
+  if (!rows || !latestRows) return latestRows;
+  const ids = new Set(rows.map(({ id }) => id));
+  const latestRowsById = new Map(latestRows.map((row) => [row.id, row]));
+  const lastKnownIndex = latestRows.findLastIndex(({ id }) => ids.has(id));
+  return [
+    ...rows.flatMap((row) => latestRowsById.get(row.id) ?? (isOwnRemoval(row.id) ? [] : row)),
+    ...latestRows.slice(lastKnownIndex + 1),
+  ];
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
+import { useValueFrozenDuringInteraction } from '../useValueFrozenDuringInteraction.ts';
 import { GameGridPicker } from './GameGridPicker.tsx';
 import { openGameInStore } from './openGameInStore.ts';
 import { setTourGamePickerOpen, startSetupTour, useIsTourGamePickerOpen } from './setupTour.ts';
@@ -14,7 +15,7 @@ export const TourPickDialog = () => useIsTourGamePickerOpen() && <OpenDialog />;
 
 function OpenDialog() {
   const t = useTranslator();
-  const games = useTourGames();
+  const games = useValueFrozenDuringInteraction(useTourGames());
   const [clickedId, setClickedId] = useState<string>();
   const selectedId = (games.find(({ id }) => id === clickedId) ?? games[0])?.id;
   const start = () => {

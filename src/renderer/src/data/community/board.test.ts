@@ -53,6 +53,28 @@ test('the response to an older request is ignored', async () => {
   expect(ids(getState().posts)).toEqual(['newest']);
 });
 
+test('after a lost connection, the list has as many pages as before, and the order that was chosen meanwhile', async () => {
+  const { board, now: getState, respond, setConnection } = await openBoard();
+  void board.loadMore();
+  // The connection breaks before the server has responded.
+  await respond('post:list', { ok: false, code: 'timeout' });
+  setConnection('reconnecting');
+  setConnection('online');
+  await respond('post:list', { ok: true, posts: [post('b'), post('a')], hasMore: true });
+  await respond('post:list', { ok: true, posts: [post('c')], hasMore: true });
+  expect(ids(getState().posts)).toEqual(['b', 'a', 'c']);
+  // Pages keep the order of the rows while this is the same.
+  expect(getState().loadedOptions).toBe('top all 2');
+  setConnection('reconnecting');
+  board.setListOptions({ sort: 'new' });
+  expect(getState().loadedOptions).toBe('top all 2');
+  setConnection('online');
+  expect(await respond('post:list', { ok: true, posts: [post('n')], hasMore: true })).toMatchObject({
+    sort: 'new',
+  });
+  expect(getState()).toMatchObject({ loadedOptions: 'new all 1', posts: [{ id: 'n' }] });
+});
+
 test('a vote is shown at each click, and finally as the server has confirmed it', async () => {
   const { board, now: getState, respond } = await openBoard([post('a', { votes: 0 })]);
   const getShownVote = () => [getState().posts?.[0]?.voted, getState().posts?.[0]?.votes];

@@ -2,6 +2,7 @@ import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
 import type { BlockedUser, ChatContext } from './chatState.ts';
 import { truncateByCodePoints } from './chatText.ts';
+import { recordOwnRemoval } from './ownRemovals.ts';
 import {
   type AckResult,
   clipField,
@@ -139,6 +140,7 @@ export function createChatModeration(
     async unban(userId: string): Promise<RequestResult> {
       const response = await adminRequest('chat:unban', { userId });
       const { bans } = state.get();
+      if (response.ok) recordOwnRemoval(userId);
       if (response.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
       return toRequestResult(response);
     },
@@ -157,6 +159,7 @@ export function createChatModeration(
     async resolveReport(messageId: string): Promise<RequestResult> {
       const response = await adminRequest('chat:resolve', { messageId });
       if (!response.ok && response.code !== 'not-found') return toRequestFailure(response);
+      recordOwnRemoval(messageId);
       const reports = state.get().reports?.filter(({ message }) => message.id !== messageId);
       if (reports) state.change({ reports, reportsOpen: reports.length });
       return { ok: true };
@@ -178,7 +181,9 @@ export function createChatModeration(
         id,
         note: truncateByCodePoints(note.trim(), 300),
       });
-      return response.code === 'not-found' ? { ok: true } : toRequestResult(response);
+      const isGone = response.ok || response.code === 'not-found';
+      if (isGone) recordOwnRemoval(id);
+      return isGone ? { ok: true } : toRequestFailure(response);
     },
   };
 

@@ -6,6 +6,10 @@ import type { CommunityClient } from './communityClient.ts';
 export function createFakeCommunityClient(signedInUser = { admin: false }) {
   const requests: { name: string; payload: Record<string, unknown>; reply(response: AckResult): void }[] = [];
   let boardListener: Parameters<CommunityClient['onBoardEvent']>[0] = () => {};
+  let state = { conn: 'online', me: { id: 'u1', ...signedInUser } } as ReturnType<
+    CommunityClient['getState']
+  >;
+  const stateListeners = new Set<Parameters<CommunityClient['subscribe']>[0]>();
   const fakeClient: Pick<CommunityClient, 'boardCall' | 'onBoardEvent' | 'subscribe' | 'getState'> = {
     boardCall: (name, payload) =>
       new Promise((reply) => void requests.push({ name, payload: { ...payload }, reply })),
@@ -13,13 +17,19 @@ export function createFakeCommunityClient(signedInUser = { admin: false }) {
       boardListener = listener;
       return () => {};
     },
-    subscribe: () => () => {},
-    getState: () =>
-      ({ conn: 'online', me: { id: 'u1', ...signedInUser } }) as ReturnType<CommunityClient['getState']>,
+    subscribe(listener) {
+      stateListeners.add(listener);
+      return () => stateListeners.delete(listener);
+    },
+    getState: () => state,
   };
   return {
     client: fakeClient as CommunityClient,
     requests,
+    setConnection(conn: 'online' | 'reconnecting') {
+      state = { ...state, conn };
+      for (const listener of stateListeners) listener(state);
+    },
     sendEvent: (event: PostOrTicketEvent, payload: unknown) => boardListener(event, payload),
     /** Responds to the oldest request of this name. Returns the request's payload. */
     async respond(name: string, response: AckResult): Promise<Record<string, unknown>> {

@@ -4,6 +4,7 @@ import { getCommunityClient, useChatState } from '../../data/community/community
 import { type ReadableStore, useStore } from '../../data/createStore.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { Button } from '../../ui/Button.tsx';
+import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 
 export interface NewEntryFormProps {
@@ -50,7 +51,13 @@ export function SuggestionsOrTicketsPane<Model extends SuggestionsOrTicketsModel
   return (
     // With this key, the list and each open entry have their own scroll position.
     <div key={openEntryId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
-      <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
+      <div
+        className={classes(
+          'mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10',
+          // See `useFollowListEnd`.
+          openEntryId !== null && '*:not-last:[overflow-anchor:none]',
+        )}
+      >
         {openEntryId === null ? renderList(model) : renderEntry(model, openEntryId)}
       </div>
     </div>

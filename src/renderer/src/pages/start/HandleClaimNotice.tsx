@@ -1,13 +1,9 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useValueFrozenUntilIdle } from '../../app/useValueFrozenDuringInteraction.ts';
-import {
-  dismissHandleClaim,
-  useHandleClaimByOtherAccount,
-  useHandleVerify,
-} from '../../data/progress/tiktokNameVerification.ts';
+import { dismissHandleClaim, useHandleVerify } from '../../data/progress/tiktokNameVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { getNameTakenText } from '../progress/verify/getNameTakenText.ts';
+import { useShownNameClaim } from '../progress/verify/useShownNameClaim.ts';
 import { Button } from '../../ui/Button.tsx';
 
 /**
@@ -17,11 +13,8 @@ import { Button } from '../../ui/Button.tsx';
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
-  const takenName = useHandleClaimByOtherAccount();
-  // The notice moves everything below it, so it only appears while the streamer isn't using the page. When
-  // the claim is gone, the notice disappears at once.
-  const canAppear = useValueFrozenUntilIdle(takenName !== null);
-  if (!takenName || !canAppear) return null;
+  const takenName = useShownNameClaim();
+  if (!takenName) return null;
   return (
     <section
       role="status"

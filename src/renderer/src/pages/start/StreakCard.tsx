@@ -1,4 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
+import { useValueFrozenDuringInteraction } from '../../app/useValueFrozenDuringInteraction.ts';
 import { useStreak } from '../../data/progress/weeklyStreak.ts';
 import {
   streakMood,
@@ -16,7 +17,7 @@ import { HomeCard } from './HomeCard.tsx';
 /** The card with the streamer's weekly streak. */
 export function StreakCard() {
   const t = useTranslator();
-  const { data } = useStreak();
+  const data = useValueFrozenDuringInteraction(useStreak().data);
   if (!data) return null;
   const { streak, best, savers, rank } = data;
   const figures = [

@@ -9,9 +9,10 @@ import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';
 /** The mascot with a message for today. Below it are the days of this week on which the streamer was live. */
 export function TodayGreeting() {
   const t = useTranslator();
-  const { data: streak, isLoading } = useStreak();
-  // While the streamer is live, the message is longer and moves everything below it. So it only changes while
-  // the streamer isn't using the page.
+  const { data: latestStreak, isLoading } = useStreak();
+  // The messages have different lengths, and move everything below them. So they only change while the streamer
+  // isn't using the page.
+  const streak = useValueFrozenDuringInteraction(latestStreak);
   const isLive = useValueFrozenDuringInteraction(useIsLive());
   const streakMessage = streak ? streakStatusLine(t, streak) : t('room.today.hello');
   return (

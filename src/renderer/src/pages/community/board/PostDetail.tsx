@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
+import { useState } from 'react';
+import { useStableRows } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { type IdeaBoard, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
@@ -16,6 +16,7 @@ import {
   LoadingPlaceholders,
   ReplyBox,
 } from '../SharedComponents.tsx';
+import { useFollowListEnd } from '../useFollowListEnd.ts';
 import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
@@ -26,8 +27,9 @@ export function PostDetail({ board, id }: { board: IdeaBoard; id: string }) {
   const { me, conn } = useChatState();
   const isOnline = conn === 'online';
   const isAdmin = me?.admin === true;
-  const listEnd = useRef<HTMLDivElement>(null);
-  const { post = null, replies = null, failure = null } = openedPost ?? {};
+  const { post = null, failure = null } = openedPost ?? {};
+  const replies = useStableRows(openedPost?.replies ?? null);
+  const replyField = useFollowListEnd(replies?.length);
   const canDelete = ({ userId }: { userId: string }) => isAdmin || (me !== null && userId === me.id);
 
   return (
@@ -42,7 +44,6 @@ export function PostDetail({ board, id }: { board: IdeaBoard; id: string }) {
               size="sm"
               label={t('community.board.admin.status')}
               value={post.status}
-              disabled={!isOnline}
               options={boardPostStatuses.map((status) => ({
                 value: status,
                 label: t(`community.board.status.${status}`),
@@ -97,23 +98,8 @@ export function PostDetail({ board, id }: { board: IdeaBoard; id: string }) {
           )}
         </article>
       ))}
-      <div ref={listEnd} />
       <FailureLine failure={failure} />
-      {post && (
-        <ReplyComposer
-          board={board}
-          id={id}
-          isOnline={isOnline}
-          onSent={() =>
-            requestAnimationFrame(() =>
-              listEnd.current?.scrollIntoView({
-                block: 'nearest',
-                behavior: prefersReducedMotion() ? 'instant' : 'smooth',
-              }),
-            )
-          }
-        />
-      )}
+      <div ref={replyField}>{post && <ReplyComposer board={board} id={id} isOnline={isOnline} />}</div>
     </>
   );
 }
@@ -146,10 +132,9 @@ interface ComposerProps {
   board: IdeaBoard;
   id: string;
   isOnline: boolean;
-  onSent: () => void;
 }
 
-function ReplyComposer({ board, id, isOnline, onSent }: ComposerProps) {
+function ReplyComposer({ board, id, isOnline }: ComposerProps) {
   const t = useTranslator();
   const [text, setText, removeSent] = useDraft(`post/${id}`);
   const [isBusy, setIsBusy] = useState(false);
@@ -158,11 +143,8 @@ function ReplyComposer({ board, id, isOnline, onSent }: ComposerProps) {
   const send = async () => {
     if (!canSend) return;
     setIsBusy(true);
-    const isSent = await board.reply(text);
+    if (await board.reply(text)) removeSent(text);
     setIsBusy(false);
-    if (!isSent) return;
-    removeSent(text);
-    onSent();
   };
 
   return (

@@ -1,4 +1,4 @@
-import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
+import { useStableRows } from '../../../app/useValueFrozenDuringInteraction.ts';
 import {
   type IdeaBoard,
   type BoardPost,
@@ -37,9 +37,9 @@ export const SuggestionsBoard = (props: NewEntryFormProps) => (
 
 function PostList({ board }: { board: IdeaBoard }) {
   const t = useTranslator();
-  const { sort, filter, posts, hasMore, failure, reorderCount, isFormOpen } = useStore(board.state);
+  const { sort, filter, posts, hasMore, failure, loadedOptions, isFormOpen } = useStore(board.state);
   const isOnline = useChatState(({ conn }) => conn === 'online');
-  const visiblePosts = useFrozenRowOrder(posts, reorderCount);
+  const visiblePosts = useStableRows(posts, loadedOptions);
   return (
     <>
       <SuggestionsOrTicketsHeader

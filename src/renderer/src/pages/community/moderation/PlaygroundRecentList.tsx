@@ -1,14 +1,14 @@
-import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
-import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
+import { type FormEvent, useState } from 'react';
+import { useStableRows } from '../../../app/useValueFrozenDuringInteraction.ts';
 import type { PlaygroundRecent } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { ModerationSection } from './ModerationSection.tsx';
+import { useRefresh } from './useRefresh.ts';
 
 type PublishedGame = PlaygroundRecent['recent'][number];
 
@@ -24,33 +24,23 @@ interface PlaygroundRecentListProps {
 export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentListProps) {
   const t = useTranslator();
   const [playgroundOverview, setPlaygroundOverview] = useState<PlaygroundRecent | null>(null);
-  const [isLoading, setIsLoading] = useState(false);
-  const [error, setError] = useState<
-    'community.moderation.failed' | 'community.moderation.playground.failed'
-  >();
+  const [hasTakeDownFailed, setHasTakeDownFailed] = useState(false);
   const [busyId, setBusyId] = useState<string | null>(null);
   /** The game that the admin is about to take down. Its row has a field for a note. */
   const [gameIdWithOpenNote, setGameIdWithOpenNote] = useState<string | null>(null);
-  const publishedGames = useFrozenRowOrder(playgroundOverview?.recent ?? null, playgroundOverview);
-
-  const load = async () => {
-    setIsLoading(true);
-    setError(undefined);
+  const refresh = useRefresh(async () => {
     const response = await getCommunityClient().fetchPlaygroundRecent();
-    setIsLoading(false);
     if (response.ok) setPlaygroundOverview(response);
-    else setError('community.moderation.failed');
-  };
-  const loadNow = useEffectEvent(() => void load());
-  useEffect(() => onCommunityOnline(getCommunityClient(), loadNow), []);
+    return response;
+  });
+  const publishedGames = useStableRows(playgroundOverview?.recent ?? null, refresh.resetKey);
 
   const takeDown = async (id: string, note: string) => {
     setBusyId(id);
-    setError(undefined);
+    setHasTakeDownFailed(false);
     const response = await getCommunityClient().takeDownPlaygroundGame(id, note);
     setBusyId(null);
-    if (!response.ok && response.code !== 'not-found')
-      return setError('community.moderation.playground.failed');
+    if (!response.ok) return setHasTakeDownFailed(true);
     setGameIdWithOpenNote(null);
     setPlaygroundOverview(
       (previous) => previous && { ...previous, recent: previous.recent.filter((game) => game.id !== id) },
@@ -60,11 +50,16 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   return (
     <ModerationSection
       title={t('community.moderation.playground.title')}
-      count={playgroundOverview?.recent.length}
-      isLoading={isLoading && !playgroundOverview}
-      onRefresh={() => void load()}
-      isRefreshDisabled={!online || isLoading}
-      error={error ? t(error) : null}
+      {...refresh}
+      count={publishedGames?.length}
+      isLoading={refresh.isLoading && !playgroundOverview}
+      error={
+        hasTakeDownFailed
+          ? t('community.moderation.playground.failed')
+          : refresh.hasFailed
+            ? t('community.moderation.failed')
+            : null
+      }
     >
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.playground.hint')}</p>
       {playgroundOverview && (playgroundOverview.waiting > 0 || playgroundOverview.reports > 0) && (

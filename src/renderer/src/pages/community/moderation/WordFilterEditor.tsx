@@ -25,7 +25,8 @@ export function WordFilterEditor({ online }: { online: boolean }) {
 
   const showFilter = ({ block, mask, ignored }: FilterLists) => {
     setSavedFilter({ block, mask, ignored });
-    setEditedTerms({ block, mask });
+    // The admin may have edited the lists since the request.
+    setEditedTerms((currentTerms) => (currentTerms === editedTerms ? { block, mask } : currentTerms));
   };
   const load = async () => {
     setActivity('loading');
@@ -52,7 +53,7 @@ export function WordFilterEditor({ online }: { online: boolean }) {
     if (response.ok) showFilter(response);
   };
 
-  const isLocked = savedFilter === null || activity !== null;
+  const isLocked = savedFilter === null || activity === 'saving';
   const ignored = savedFilter?.ignored ?? [];
   return (
     <ModerationSection

@@ -1,20 +1,23 @@
 import { useState } from 'react';
-import { getCommunityClient, useChatState } from '../../../data/community/community.ts';
+import { useChatState } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { ChatNamePicker } from './ChatNamePicker.tsx';
 import { useInitialChatName } from './useInitialChatName.ts';
 
-/** The profile's section for the chat name. Shows nothing while the name can't be changed. */
+/**
+ * The profile's section for the chat name. Shows nothing if the server doesn't let users choose their names. While the
+ * connection is lost, the section stays: otherwise, the streamer would lose the name that they are typing.
+ */
 export function ChatNameSection() {
   const t = useTranslator();
   const me = useChatState((state) => state.me);
-  const canSetName = useChatState(() => getCommunityClient().canSetName());
+  const hasChosenNames = useChatState(({ features }) => features.names);
   const initialName = useInitialChatName();
   const [isOpen, setIsOpen] = useState(false);
   const [savedName, setSavedName] = useState<string | null>(null);
-  if (!me || !canSetName) return null;
+  if (!me || !hasChosenNames) return null;
   return (
     <Card className="flex flex-col items-start gap-3 p-6">
       <div>

@@ -1,4 +1,4 @@
-import { useFrozenRowOrder } from '../../../app/useValueFrozenDuringInteraction.ts';
+import { useStableRows } from '../../../app/useValueFrozenDuringInteraction.ts';
 import { useChatState } from '../../../data/community/community.ts';
 import {
   createSupportTicketStore,
@@ -47,11 +47,11 @@ function TicketList({ tickets }: { tickets: SupportTicketStore }) {
   const isStaff = useChatState(({ me }) => me?.admin === true);
   const listedTickets = isStaff ? (state.listedTickets ?? 'all') : 'mine';
   const isInbox = listedTickets === 'all';
-  const { staffTab, ownTicketsFilter, staffInbox, failure, closingProgress, reorderCount, isFormOpen } =
+  const { staffTab, ownTicketsFilter, staffInbox, failure, closingProgress, loadedOptions, isFormOpen } =
     state;
-  const rows = useFrozenRowOrder(
+  const rows = useStableRows(
     isInbox ? getStaffTickets(state, staffTab) : state.ownTickets,
-    `${listedTickets} ${reorderCount}`,
+    `${listedTickets} ${staffTab} ${loadedOptions}`,
   );
 
   return (

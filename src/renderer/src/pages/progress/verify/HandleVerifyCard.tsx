@@ -1,10 +1,11 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
+import type { HandleClaim } from '../../../../../shared/records/live.ts';
 import { useScrollToSectionRef } from '../../../app/useHandleRequestedContent.ts';
+import { useValueFrozenDuringInteraction } from '../../../app/useValueFrozenDuringInteraction.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
   type PendingVerification,
-  useHandleClaimByOtherAccount,
   useHandleVerify,
 } from '../../../data/progress/tiktokNameVerification.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -18,13 +19,14 @@ import { TitledCard } from '../TitledCard.tsx';
 import { VerificationCode } from './VerificationCode.tsx';
 import { TikTokNameForm } from './TikTokNameForm.tsx';
 import { getNameTakenText } from './getNameTakenText.ts';
+import { useShownNameClaim } from './useShownNameClaim.ts';
 
 /** Lets the streamer prove that a TikTok name is theirs. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
   const section = useScrollToSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
-  const takenName = useHandleClaimByOtherAccount();
+  const takenName = useShownNameClaim();
   return (
     <section ref={section} id="verify-handle" className={classes('rounded-2xl', className)}>
       <TitledCard
@@ -43,7 +45,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
         ) : pending && isVerificationRunning(pending) ? (
           <RunningVerification pending={pending} />
         ) : (
-          <VerifiedHandles />
+          <VerifiedHandles takenName={takenName} />
         )}
       </TitledCard>
     </section>
@@ -130,11 +132,12 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
 }
 
 /** The verified TikTok names, and the form to verify another one. */
-function VerifiedHandles() {
+function VerifiedHandles({ takenName }: { takenName: HandleClaim | null }) {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
-  const takenName = useHandleClaimByOtherAccount();
   const [isFormOpen, setIsFormOpen] = useState(false);
+  // While the streamer is using the page, the form stays: they may be typing before the names have been loaded.
+  const needsForm = useValueFrozenDuringInteraction(verified.length === 0 || takenName !== null);
   return (
     <>
       {verified.length > 0 && (
@@ -154,7 +157,7 @@ function VerifiedHandles() {
         </ul>
       )}
       {pending && <HandleVerifyStateLine pending={pending} />}
-      {verified.length > 0 && !isFormOpen && !takenName ? (
+      {!needsForm && !isFormOpen ? (
         <Button size="sm" className="self-start" onClick={() => setIsFormOpen(true)}>
           {t('streak.verify.another')}
         </Button>

@@ -1,9 +1,12 @@
 import { useState } from 'react';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
+import {
+  useStableRows,
+  useValueFrozenDuringInteraction,
+} from '../../../app/useValueFrozenDuringInteraction.ts';
 import { useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
 import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
-import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
@@ -20,7 +23,8 @@ const ALL_GAMES = '*';
 /** The page with the sound alerts: which sounds viewers hear, and when. */
 export function SoundAlertsPage() {
   const t = useTranslator();
-  const { rules, isLoading } = useSoundAlerts();
+  const { rules: latestRules, isLoading, addAndRemoveCount } = useSoundAlerts();
+  const rules = useStableRows(latestRules, `${isLoading} ${addAndRemoveCount}`) ?? latestRules;
   const runningGameId = useRunningGameId();
   const defaultGameId = useGameIdOfOpenScene();
   /**
@@ -34,7 +38,8 @@ export function SoundAlertsPage() {
   const [playgroundGameId, setPlaygroundGameId] = useState<string>();
   if (runningGameId && runningGameId !== playgroundGameId && isDynamicActionsGame(runningGameId))
     setPlaygroundGameId(runningGameId);
-  const shownGameId = selectedGameId ?? runningGameId ?? (defaultGameId || ALL_GAMES);
+  const followedGameId = useValueFrozenDuringInteraction(runningGameId ?? (defaultGameId || ALL_GAMES));
+  const shownGameId = selectedGameId ?? followedGameId;
   const games = useGameIdsWithScene().filter((id) => id !== SCENE_WITHOUT_GAME);
   if (isLoading) {
     return (
@@ -77,15 +82,11 @@ export function SoundAlertsPage() {
             : t('sounds.scope.hintGame', { game: getOptionLabel(shownGameId) })}
         </p>
       </div>
-      {/* When another game starts, its sounds appear by themselves. Ignore clicks for a moment: they were
-          meant for the sounds of the previous game. */}
-      <div key={shownGameId} ref={ignoreClicksBriefly} className="contents">
-        {shownGameId !== ALL_GAMES && <ActionSounds gameId={shownGameId} rules={shownRules} />}
-        <SoundRulesSection
-          gameId={shownGameId}
-          rules={shownRules.filter(({ actionId }) => !actionId || shownGameId === ALL_GAMES)}
-        />
-      </div>
+      {shownGameId !== ALL_GAMES && <ActionSounds gameId={shownGameId} rules={shownRules} />}
+      <SoundRulesSection
+        gameId={shownGameId}
+        rules={shownRules.filter(({ actionId }) => !actionId || shownGameId === ALL_GAMES)}
+      />
       <SoundLists />
     </div>
   );
