@@ -140,10 +140,11 @@ export function createEyes() {
     findClickFault() {
       if (!seenControl) return null;
       const { element, text } = seenControl;
-      const clickedText = clickedElement && getText(clickedElement.closest(CONTROLS) ?? clickedElement);
+      const clickedControl = clickedElement?.closest(CONTROLS);
+      const clickedText = clickedControl && getText(clickedControl);
       if (clickedText === text) return null;
       // The control itself has changed, such as "Connect" to "Disconnect". Then the click must do nothing.
-      if (!clickedElement && (!element.isConnected || getText(element) !== text)) return null;
+      if (!clickedControl && (!element.isConnected || getText(element) !== text)) return null;
       return `clicked "${clickedText}" instead of "${text}"`;
     },
   };

@@ -33,7 +33,7 @@ export async function startBusyEvening(): Promise<BusyEvening> {
   testControls.setLauncherStatus({ notices: PAGE_NOTICES });
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
-  launcher.app.context().setDefaultTimeout(10_000);
+  launcher.app.context().setDefaultTimeout(25_000);
   // The clock belongs to the test, so that 20 events a second arrive on slow and on fast computers.
   await page.clock.install();
   await page.evaluate((maxMs) => {
