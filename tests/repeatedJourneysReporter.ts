@@ -20,6 +20,6 @@ export const repeatedJourneysReporter: Reporter = {
       .filter(hasPassedWhenRepeated)
       .map(({ fullName, module }) => `"${fullName}" (${module.relativeModuleId})`);
     if (names.length > 0)
-      console.log(`Failed at first, but passed when they were repeated: ${names.join(', ')}`);
+      console.log(`Journeys that failed at first, but passed when repeated: ${names.join(', ')}`);
   },
 };

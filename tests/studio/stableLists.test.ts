@@ -73,7 +73,6 @@ test('the list of sounds stays while the pointer is in it: a click removes the r
 
 test('in a widget’s settings, the buttons that add actions stay where they are when another computer switches an action off', async () => {
   launcherWithServices = await startLauncherWithServices({ isPackaged: false });
-  const { page } = launcherWithServices;
   await signInAsStreamer(launcherWithServices);
   const studio = await openStudio(launcherWithServices, ['action_board']);
   const dialog = await openWidgetSettings(studio, 'action_board');

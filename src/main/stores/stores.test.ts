@@ -183,7 +183,7 @@ test('every store is tested', () => {
   });
   const openFunctions = Object.values(sourceFiles).flatMap((source) =>
     Array.from(
-      source.matchAll(/const (\w+) = \([^)]*\)[^=]*=>\s+stores\.open(?:Game)?SettingsStore\(/g),
+      source.matchAll(/const (\w+) = \([^)]*\)[^=]*=>\s+stores\.open\w*SettingsStore\(/g),
       ([, name]) => name,
     ),
   );
