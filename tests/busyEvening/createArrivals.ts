@@ -72,11 +72,14 @@ export function createArrivals(
     'a download continues': () =>
       sendToPages('games:download-progress', { gameId: 'halo-stairs', status: 'downloading', percent: count % 100 }),
     'the community opens': () => testControls.openCommunity(),
+    'settings can’t be saved': () => sendToPages('settings:stuck', true),
     chat: () => actInRoom({ do: 'chat' }),
     'the game ends': () => sendToPages('game:running-status', { game: false, gameId: null }),
     'synced settings': () => syncGameSettings('gift-bindings', { rose: 5655 + (count % 2) }),
     'a download ends': () => sendToPages('games:download-complete', { gameId: 'halo-stairs', success: true }),
     'big gift': () => actInRoom({ do: 'gift', gift: 11046 }),
+    'settings are saved': () => sendToPages('settings:stuck', false),
+    'the game crashes': () => sendToPages('game:crashed', GAME),
     tokens: () => testControls.pay(email, { tokens: 5 }),
     ticket: () =>
       sendCommunityRequest(createText(), 'ticket:create', { subject: createText(), body: 'Help', nonce: createText() }),

@@ -1,4 +1,5 @@
 import type { JSHandle, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import {
   type OpenedLauncher,
   signIn,
@@ -66,11 +67,19 @@ export async function startBusyEvening(): Promise<BusyEvening> {
     async findFaults(usedPage) {
       const eyes = eyesOfPages.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
       eyesOfPages.set(usedPage, eyes);
-      const times = await Promise.all([page, usedPage].map((p) => p.evaluate(() => Date.now())));
+      let previousView = '';
+      const hasLoaded = async () => {
+        const view = await eyes.evaluate((see) => see.describePage());
+        const isSame = view === previousView;
+        previousView = view;
+        return isSame;
+      };
+      await expect.poll(hasLoaded).toBe(true);
+      const times = await Promise.all([page, usedPage].map((window) => window.evaluate(() => Date.now())));
       await page.clock.pauseAt(Math.max(...times) + 10_000);
-      await eyes.evaluate((see) => see.setClicksHaveEffect(false));
+      await eyes.evaluate((see) => see.start());
       const faults = await useByHand(usedPage, eyes, pass);
-      await eyes.evaluate((see) => see.setClicksHaveEffect(true));
+      if (!(await eyes.evaluate((see) => see.stop()))) faults.push('the dialog has closed by itself');
       testControls.openCommunity();
       await page.clock.resume();
       return faults;

@@ -6,82 +6,109 @@ const MAX_FIELDS = 2;
 const CLICK_COUNT = 5;
 /** How long the streamer needs from seeing a control to clicking on it. */
 const REACTION_MS = 250;
+const SCROLL_TIMEOUT_MS = 10_000;
 
 type ScrollDistance = ReturnType<Eyes['measureScrolling']>;
+/** A banner that appears afterwards may hide the last lines. */
+const isAtEnd = ({ pxToEnd }: ScrollDistance) => pxToEnd < 100;
 
 /**
- * Does by hand what a streamer does on a page or in a dialog: types, scrolls, drags and clicks. Calls `pass` while
- * time passes between her movements. Returns what went wrong.
+ * Does by hand what a streamer does on a page or in a dialog: types, scrolls, drags and clicks. Calls `pass` to let time
+ * pass between her movements. It returns the names of the events that have arrived meanwhile.
+ *
+ * Returns what went wrong.
  */
 export async function useByHand(
   page: Page,
   eyes: JSHandle<Eyes>,
-  pass: (ms: number) => Promise<unknown>,
+  pass: (ms: number) => Promise<string>,
 ): Promise<string[]> {
   const { keyboard, mouse } = page;
   const faults: string[] = [];
+  let pointer = await eyes.evaluate((see) => see.findCenter());
+  const moveTo = (point: typeof pointer) => mouse.move((pointer = point).x, point.y);
+  /** Moves the pointer a little. So the streamer is using the mouse while she looks for something on the page. */
+  const moveSlightly = () => moveTo({ x: pointer.x ^ 1, y: pointer.y });
 
-  const fields = await eyes.evaluate((see) => see.findTextFields());
-  for (const { x, y, previousText, maxLength } of fields.slice(0, MAX_FIELDS)) {
-    await mouse.click(x, y);
+  for (let index = 0; index < MAX_FIELDS; index++) {
+    await moveSlightly();
+    const field = await eyes.evaluate((see, fieldIndex) => see.findTextFields()[fieldIndex], index);
+    if (!field) break;
+    await moveTo(field);
+    await mouse.click(field.x, field.y);
     await keyboard.press('Control+A');
     for (const letter of SENTENCE) await Promise.all([keyboard.type(letter), pass(100)]);
     const text = await eyes.evaluate((see) => see.readFocusedText());
-    if (text !== SENTENCE.slice(0, maxLength)) faults.push(`typed: ${text}`);
+    if (text !== SENTENCE.slice(0, field.maxLength)) faults.push(`typed "${SENTENCE}", result: ${text}`);
     await keyboard.press('Control+A');
-    await (previousText ? keyboard.insertText(previousText) : keyboard.press('Delete'));
+    await (field.text ? keyboard.insertText(field.text) : keyboard.press('Delete'));
   }
 
+  await moveSlightly();
   const scrollPoints = await eyes.evaluate((see) => see.startScrolling());
   if (scrollPoints) {
-    const { wheelPoint, emptyPoint } = scrollPoints;
-    const scroll = async (name: string, move: () => Promise<unknown>, isDone: (distance: ScrollDistance) => boolean) => {
+    const scroll = async (
+      name: string,
+      useHand: () => Promise<unknown>,
+      hasArrived: (distance: ScrollDistance) => boolean,
+    ) => {
       await eyes.evaluate((see) => see.rememberScrollPosition());
-      await move();
-      // The browser scrolls smoothly.
-      const deadline = Date.now() + 10_000;
-      while (!isDone(await eyes.evaluate((see) => see.measureScrolling())) && Date.now() < deadline) await pass(50);
+      await useHand();
+      const deadline = Date.now() + SCROLL_TIMEOUT_MS;
+      while (!hasArrived(await eyes.evaluate((see) => see.measureScrolling())) && Date.now() < deadline) {
+        // The browser scrolls smoothly, and in real time.
+        await Promise.all([pass(50), page.waitForTimeout(50)]);
+      }
       await pass(50);
       const distance = await eyes.evaluate((see) => see.measureScrolling());
-      if (!isDone(distance)) faults.push(`${name}: ${JSON.stringify(distance)}`);
+      if (!hasArrived(distance)) faults.push(`${name}: ${JSON.stringify(distance)}`);
     };
-    await mouse.move(wheelPoint.x, wheelPoint.y);
+    const { wheelPoint, emptyPoint } = scrollPoints;
+    await moveTo(wheelPoint);
     const turnWheel = async () => {
       for (let step = 0; step < 5; step++) await Promise.all([mouse.wheel(0, 40), pass(100)]);
     };
-    await scroll('slow scrolling', turnWheel, ({ px, isAtEnd }) => px === 200 || isAtEnd);
-    if (emptyPoint) await mouse.click(emptyPoint.x, emptyPoint.y);
-    if (await eyes.evaluate((see) => see.hasScrollAreaFocus())) {
-    await scroll('PageDown', () => keyboard.press('PageDown'), ({ pages, isAtEnd }) => pages > 0.6 || isAtEnd);
-    await scroll('End', () => keyboard.press('End'), ({ isAtEnd }) => isAtEnd);
+    await scroll('mouse wheel', turnWheel, (distance) => distance.px === 200 || isAtEnd(distance));
+    if (emptyPoint) {
+      await moveTo(emptyPoint);
+      await mouse.click(emptyPoint.x, emptyPoint.y);
+    }
+    if (await eyes.evaluate((see) => see.isScrollerFocused())) {
+      const isOnNextPage = (distance: ScrollDistance) => distance.pages > 0.6 || isAtEnd(distance);
+      await scroll('PageDown', () => keyboard.press('PageDown'), isOnNextPage);
+      await scroll('End', () => keyboard.press('End'), isAtEnd);
     }
     await eyes.evaluate((see) => see.startScrolling());
   }
 
-  const draggable = await eyes.evaluate((see) => see.findDraggable());
-  if (draggable) {
-    const { x, y } = draggable;
-    await mouse.move(x, y);
-    const start = await eyes.evaluate((see, point) => see.locateOnDragged(point), draggable);
+  await moveSlightly();
+  const start = await eyes.evaluate((see) => see.findDraggable());
+  if (start) {
+    const locate = (point: typeof start) => eyes.evaluate((see, at) => see.locateOnDragged(at), point);
+    await moveTo(start);
+    const grabbedPlace = await locate(start);
     await mouse.down();
-    for (let step = 1; step <= 4; step++) await Promise.all([mouse.move(x + step * 10, y + step * 2), pass(100)]);
-    const end = await eyes.evaluate((see, point) => see.locateOnDragged(point), { x: x + 40, y: y + 8 });
+    for (let step = 0; step < 4; step++)
+      await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y + 2 }), pass(100)]);
+    const place = await locate(pointer);
     await mouse.up();
-    if (end !== start && end !== 'on the thumb') faults.push(`dragged: ${start} -> ${end}`);
+    if (place !== grabbedPlace && place !== 'on the thumb')
+      faults.push(`dragged at ${grabbedPlace}, and the pointer is now ${place}`);
   }
 
   for (let click = 0; click < CLICK_COUNT; click++) {
+    await moveSlightly();
     const controls = await eyes.evaluate((see) => see.findControls());
-    const point = controls[Math.floor((controls.length * (click + 0.5)) / CLICK_COUNT)];
-    if (!point) break;
-    await mouse.move(point.x, point.y);
-    await eyes.evaluate((see, seenPoint) => see.lookAt(seenPoint), point);
+    const control = controls[Math.floor((controls.length * (click + 0.5)) / CLICK_COUNT)];
+    if (!control) break;
+    await moveTo(control);
+    await eyes.evaluate((see, point) => see.lookAt(point), control);
     const arrivals = await pass(REACTION_MS);
-    // As the browser does after a moment: tell the page what is under the resting pointer now.
-    await mouse.move(point.x, point.y);
-    await mouse.click(point.x, point.y);
+    // Like the browser after a moment, tell the page what is under the resting pointer now.
+    await moveTo(control);
+    await mouse.click(control.x, control.y);
     const fault = await eyes.evaluate((see) => see.findClickFault());
-    if (fault) faults.push(`${fault} after: ${arrivals}`);
+    if (fault) faults.push(`${fault}, after: ${arrivals}`);
   }
   return faults;
 }
