@@ -75,8 +75,12 @@ test('what appears by itself doesn’t take the focus from a text field, and a d
   await field.click();
   await page.keyboard.type('puddle');
   await focusButton();
-  await page.keyboard.type(' plays');
-  expect(await readText()).toBe('puddle plays');
+  await page.keyboard.type(' plays ');
+  await page.keyboard.down('Shift');
+  await focusButton();
+  await page.keyboard.press('G');
+  await page.keyboard.up('Shift');
+  expect(await readText()).toBe('puddle plays G');
   // Enter may have caused the change.
   await page.keyboard.press('Enter');
   await focusButton();

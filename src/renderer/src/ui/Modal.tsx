@@ -67,7 +67,10 @@ function Dialog({
         // Stop the browser's own reaction to the click: it would take the focus away from the element to
         // which the closing dialog returns it.
         event.preventDefault();
-        if (closesOnBackdropClick) onClose();
+        if (!closesOnBackdropClick) return;
+        // Some fields apply their text when they lose the focus. React ignores that once the dialog is closing.
+        (document.activeElement as HTMLElement | null)?.blur();
+        onClose();
       }}
       className={classes(
         'fixed inset-0 z-9000 flex animate-fade-in',

@@ -1,4 +1,11 @@
-import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useRef } from 'react';
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { clearUndoHistory } from './clearUndoHistory.ts';
 import { useTypedText } from './useTypedText.ts';
 
@@ -37,10 +44,18 @@ export function NumberStepperInput({
   label,
 }: NumberStepperInputProps) {
   const field = useRef<HTMLInputElement>(null);
-  const { isFocused, fieldProps, replaceText } = useTypedText(String(value), (typedText, isFinal) => {
-    const number = parse(typedText);
-    return number !== undefined && onNumberTyped(number, isFinal);
-  });
+  const { isFocused, fieldProps, replaceText, applyText } = useTypedText(
+    String(value),
+    (typedText, isFinal) => {
+      const number = parse(typedText);
+      return number !== undefined && onNumberTyped(number, isFinal);
+    },
+  );
+  // The field may disappear while it has the focus, for instance because the game has stopped. React then ignores
+  // `blur`.
+  const applyTextOfRemovedField = useEffectEvent(applyText);
+  useEffect(() => () => applyTextOfRemovedField(), []);
+
   // Show the plain number while the field has the focus: deleting the last digit of "1,000" would leave
   // "1,00", which means 1.
   const text = isFocused ? fieldProps.value : formattedValue;

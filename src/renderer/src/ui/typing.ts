@@ -5,12 +5,16 @@ let lastKeyTime = -Infinity;
 /** Whether the streamer's last input was a letter, rather than a click or a key such as Enter, Tab or "Ctrl+K". */
 let isLastInputText = false;
 
+/** These keys may only be the first part of a letter, such as of "A", "@" or "é". */
+const MODIFIER_KEYS = new Set(['Shift', 'Control', 'Alt', 'AltGraph', 'Dead']);
+
 for (const type of ['input', 'keydown', 'pointerdown'])
   document.addEventListener(
     type,
-    ({ type }) => {
-      isLastInputText = type === 'input';
+    (event) => {
       if (type !== 'pointerdown') lastKeyTime = performance.now();
+      if (event instanceof KeyboardEvent && MODIFIER_KEYS.has(event.key)) return;
+      isLastInputText = type === 'input';
     },
     true,
   );

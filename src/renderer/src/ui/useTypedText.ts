@@ -24,9 +24,16 @@ export function useTypedText(value: string, onType: (text: string, isFinal: bool
     setText(newText);
   };
 
+  const applyText = () => {
+    if (unappliedText.current !== undefined) onType(unappliedText.current, true);
+    unappliedText.current = undefined;
+  };
+
   return {
     isFocused: text !== undefined,
     replaceText,
+    /** Applies what the streamer has typed, as if they had left the field. */
+    applyText,
     /** Pass these to the input element. */
     fieldProps: {
       value: text ?? value,
@@ -36,7 +43,7 @@ export function useTypedText(value: string, onType: (text: string, isFinal: bool
         unappliedText.current = onType(target.value, false) ? undefined : target.value;
       },
       onBlur({ currentTarget }: FocusEvent<HTMLInputElement>) {
-        if (unappliedText.current !== undefined) onType(unappliedText.current, true);
+        applyText();
         clearUndoHistory(currentTarget);
         replaceText(undefined);
       },

@@ -2,7 +2,7 @@ import { asRecord, isRecord, asList, asNumber } from '../../../../shared/fields.
 import { createStore } from '../createStore.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import { recordOwnRemoval } from './ownRemovals.ts';
+import { recordOwnRemoval } from '../ownRemovals.ts';
 import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { createLoaderReapplyingChanges } from './createLoaderReapplyingChanges.ts';

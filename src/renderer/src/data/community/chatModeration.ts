@@ -2,7 +2,7 @@ import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
 import type { BlockedUser, ChatContext } from './chatState.ts';
 import { truncateByCodePoints } from './chatText.ts';
-import { recordOwnRemoval } from './ownRemovals.ts';
+import { recordOwnRemoval } from '../ownRemovals.ts';
 import {
   type AckResult,
   clipField,

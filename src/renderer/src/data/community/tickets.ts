@@ -4,7 +4,7 @@ import { appendIfMissing, removeById } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
-import { recordOwnRemoval } from './ownRemovals.ts';
+import { recordOwnRemoval } from '../ownRemovals.ts';
 import type { PostOrTicketEvent } from './postAndTicketConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { createLoaderReapplyingChanges } from './createLoaderReapplyingChanges.ts';
@@ -135,7 +135,7 @@ export interface SupportTicketsState {
   /** Set while all stale tickets are being closed: ticket number `n` of `of`. */
   closingProgress: { n: number; of: number } | null;
   failure: RequestFailure | null;
-  /** The options with which the lists were loaded, e.g. "all open". */
+  /** The three options above, as they were when the lists were loaded, e.g. "all open all". */
   loadedOptions: string | null;
   /** The ticket that the streamer is reading. */
   openEntry: OpenTicket | null;

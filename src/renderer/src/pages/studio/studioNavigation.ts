@@ -90,7 +90,8 @@ function readNavigation(
 const navigation = createStore<StudioNavigation>(
   { ...INITIAL_NAVIGATION, ...readNavigation(INITIAL_NAVIGATION) },
   () => {
-    const handleUrlChange = () => changeNavigation(readNavigation(navigation.get()));
+    const handleUrlChange = () =>
+      changeNavigation(readNavigation({ ...navigation.get(), ...navigation.get().waitingChanges }));
     window.addEventListener('hashchange', handleUrlChange);
     return () => window.removeEventListener('hashchange', handleUrlChange);
   },
@@ -134,10 +135,17 @@ export const setPresetPickerOpen = (isPresetPickerOpen: boolean) => navigation.c
 export const changeInNextPause = (changes: GameChanges) =>
   navigation.change({ waitingChanges: { ...navigation.get().waitingChanges, ...changes } });
 
-/** Makes the waiting changes in the next pause, and lets the page "Actions" follow the running game. */
+/**
+ * Makes the waiting changes in the next pause, and lets the page "Actions" follow the running game. The changes wait
+ * like a dialog that opens by itself: until the streamer isn't typing or dragging, and no dialog is open.
+ */
 export function useWaitingChanges() {
   const runningGameId = useRunningGameId();
-  useEffect(() => changeInNextPause({ actionsGame: runningGameId }), [runningGameId]);
+  useEffect(() => {
+    // While the page "Actions" shows no game, the streamer can't be editing anything there.
+    if (navigation.get().actionsGame === null) navigation.change({ actionsGame: runningGameId });
+    else changeInNextPause({ actionsGame: runningGameId });
+  }, [runningGameId]);
   const waitingChanges = useStudioNavigation((state) => state.waitingChanges);
   const isPause = useIsDialogsTurn(waitingChanges !== null);
   useEffect(() => {

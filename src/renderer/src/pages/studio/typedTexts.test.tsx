@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
-import { act, type ReactNode } from 'react';
+import { act, type ReactNode, StrictMode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Modal } from '../../ui/Modal.tsx';
 import { NumberStepper } from '../../ui/NumberStepper.tsx';
 import { AmountStepper } from './actions/AmountStepper.tsx';
 import { CommitOnBlurField } from './widgetSettings/CommitOnBlurField.tsx';
@@ -75,6 +76,41 @@ test.for(FIELDS)(
     expect([savedValue, field.value]).toEqual(['337', '337']);
   },
 );
+
+test('a typed text is saved when a click beside the dialog closes it', () => {
+  const onCommit = vi.fn();
+  const close = () => act(() => root.render(null));
+  act(() =>
+    root.render(
+      <Modal open title="" onClose={close}>
+        <CommitOnBlurField value="Song" onCommit={onCommit} />
+      </Modal>,
+    ),
+  );
+  act(() => getField().focus());
+  type(getField(), 'Cake');
+  document
+    .querySelector('[role=presentation]')
+    ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  expect(getField()).toBeUndefined();
+  expect(onCommit).toHaveBeenCalledExactlyOnceWith('Cake');
+});
+
+test('a typed threshold is saved when its field disappears, such as at the end of a game', () => {
+  const onChange = vi.fn();
+  act(() =>
+    root.render(
+      <StrictMode>
+        <NumberStepper commitsOnBlur value={100} onChange={onChange} />
+      </StrictMode>,
+    ),
+  );
+  act(() => getField().focus());
+  type(getField(), '500');
+  expect(onChange).not.toHaveBeenCalled();
+  act(() => root.render(null));
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(500);
+});
 
 test.for([
   { arrives: ['Song', 'Nothing', 'Dance'], saved: ['Song', 'Cake', 'Dance'] },

@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import type { FilterLists } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FilterTermList } from './FilterTermList.tsx';
 import { ModerationSection } from './ModerationSection.tsx';
+import { useRefresh } from './useRefresh.ts';
 
 type FilterTerms = Pick<FilterLists, 'block' | 'mask'>;
 const NO_TERMS: FilterTerms = { block: [], mask: [] };
@@ -18,61 +18,63 @@ const hasSameTerms = (terms: FilterTerms, otherTerms: FilterTerms) =>
 export function WordFilterEditor({ online }: { online: boolean }) {
   const t = useTranslator();
   const [savedFilter, setSavedFilter] = useState<FilterLists | null>(null);
-  const [editedTerms, setEditedTerms] = useState<FilterTerms>(NO_TERMS);
-  const [activity, setActivity] = useState<'loading' | 'saving' | null>(null);
-  const [result, setResult] = useState<'saved' | 'failed' | 'loadFailed' | null>(null);
-  const isDirty = savedFilter !== null && !hasSameTerms(editedTerms, savedFilter);
-
-  const showFilter = ({ block, mask, ignored }: FilterLists) => {
-    setSavedFilter({ block, mask, ignored });
-    // The admin may have edited the lists since the request.
-    setEditedTerms((currentTerms) => (currentTerms === editedTerms ? { block, mask } : currentTerms));
-  };
-  const load = async () => {
-    setActivity('loading');
+  /** The lists with the admin's unsaved changes, or null without any. */
+  const [editedTerms, setEditedTerms] = useState<FilterTerms | null>(null);
+  const [isSaving, setIsSaving] = useState(false);
+  const [saveResult, setSaveResult] = useState<'saved' | 'failed' | null>(null);
+  const refresh = useRefresh(async () => {
     const response = await getCommunityClient().fetchFilter();
-    setActivity(null);
-    setResult(response.ok ? null : 'loadFailed');
-    if (response.ok) showFilter(response);
-  };
-  const loadUnlessEdited = useEffectEvent(() => {
-    if (!isDirty) void load();
+    if (response.ok) setSavedFilter(response);
+    return response;
   });
-  useEffect(() => onCommunityOnline(getCommunityClient(), loadUnlessEdited), []);
+  const terms = editedTerms ?? savedFilter ?? NO_TERMS;
+  const isDirty = savedFilter !== null && !hasSameTerms(terms, savedFilter);
 
   const edit = (changedTerms: Partial<FilterTerms>) => {
-    setEditedTerms({ ...editedTerms, ...changedTerms });
-    setResult(null);
+    setEditedTerms({ ...terms, ...changedTerms });
+    setSaveResult(null);
+  };
+  const discardChangesAndRefresh = () => {
+    setEditedTerms(null);
+    refresh.onRefresh();
   };
   const save = async () => {
-    setActivity('saving');
-    setResult(null);
-    const response = await getCommunityClient().saveFilter(editedTerms.block, editedTerms.mask);
-    setActivity(null);
-    setResult(response.ok ? 'saved' : 'failed');
-    if (response.ok) showFilter(response);
+    setIsSaving(true);
+    setSaveResult(null);
+    const response = await getCommunityClient().saveFilter(terms.block, terms.mask);
+    setIsSaving(false);
+    setSaveResult(response.ok ? 'saved' : 'failed');
+    if (!response.ok) return;
+    setSavedFilter(response);
+    setEditedTerms(null);
   };
 
-  const isLocked = savedFilter === null || activity === 'saving';
+  const isLocked = savedFilter === null || isSaving;
   const ignored = savedFilter?.ignored ?? [];
   return (
     <ModerationSection
       title={t('community.moderation.filter.title')}
-      isLoading={savedFilter === null && activity === 'loading'}
-      onRefresh={() => void load()}
-      isRefreshDisabled={!online || activity !== null}
-      error={result && result !== 'saved' ? t(`community.moderation.filter.${result}`) : null}
+      isLoading={savedFilter === null && refresh.isLoading}
+      onRefresh={discardChangesAndRefresh}
+      isRefreshDisabled={refresh.isRefreshDisabled || isSaving}
+      error={
+        saveResult === 'failed'
+          ? t('community.moderation.filter.failed')
+          : refresh.hasFailed
+            ? t('community.moderation.filter.loadFailed')
+            : null
+      }
     >
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.filter.hint')}</p>
       <FilterTermList
         label={t('community.moderation.filter.blocked')}
-        terms={editedTerms.block}
+        terms={terms.block}
         onChange={(block) => edit({ block })}
         disabled={isLocked}
       />
       <FilterTermList
         label={t('community.moderation.filter.hidden')}
-        terms={editedTerms.mask}
+        terms={terms.mask}
         onChange={(mask) => edit({ mask })}
         disabled={isLocked}
       />
@@ -87,13 +89,9 @@ export function WordFilterEditor({ online }: { online: boolean }) {
       <footer className="flex items-center justify-between gap-3">
         <p role="status" className="text-[11px] text-gray-400">
           {isDirty && t('community.moderation.filter.unsaved')}
-          {!isDirty && result === 'saved' && t('community.moderation.filter.saved')}
+          {!isDirty && saveResult === 'saved' && t('community.moderation.filter.saved')}
         </p>
-        <Button
-          variant="primary"
-          disabled={!online || !isDirty || activity !== null}
-          onClick={() => void save()}
-        >
+        <Button variant="primary" disabled={!online || !isDirty || isSaving} onClick={() => void save()}>
           {t('community.moderation.filter.save')}
         </Button>
       </footer>

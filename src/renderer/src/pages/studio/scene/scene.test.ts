@@ -178,6 +178,16 @@ test('if Studio is opened for a game, each capture mode opens the scene of this 
   expect(await openMode(studio, 'window')).toBe('halo-stairs');
 });
 
+test('Studio also opens the scene of a started game if the launcher opens another page of Studio meanwhile', async () => {
+  const studio = await openStudio();
+  await studio.waitUntilLoaded();
+  studio.changeInNextPause({ sceneGame: 'cube-meld' });
+  expect(studio.getStudioNavigation().sceneGame).toBe('wire-snip');
+  location.hash = '#/studio?page=sounds';
+  await vi.waitFor(() => expect(studio.getStudioNavigation().page).toBe('sounds'));
+  expect(studio.getStudioNavigation().sceneGame).toBe('cube-meld');
+});
+
 test('a scene cannot be changed, shown or saved while it loads, and outdated replies are ignored', async () => {
   savedScenes.set('cube-meld window', [element('theirs', 5) as OverlayLayoutItem]);
   const studio = await openStudio();

@@ -23,8 +23,8 @@ const ALL_GAMES = '*';
 /** The page with the sound alerts: which sounds viewers hear, and when. */
 export function SoundAlertsPage() {
   const t = useTranslator();
-  const { rules: latestRules, isLoading, addAndRemoveCount } = useSoundAlerts();
-  const rules = useStableRows(latestRules, `${isLoading} ${addAndRemoveCount}`) ?? latestRules;
+  const { rules: latestRules, isLoading } = useSoundAlerts();
+  const rules = useStableRows(latestRules, isLoading) ?? latestRules;
   const runningGameId = useRunningGameId();
   const defaultGameId = useGameIdOfOpenScene();
   /**
