@@ -49,10 +49,15 @@ export function createArrivals(
   const sendUnknownGift = () => {
     const id = 990_000 + newGifts.length;
     newGifts.push({ id, name: `A new gift ${id}`, coins: 1, imageUrl: '' });
-    return sendToPages('gifts:catalog', { gifts: newGifts, learnedIds: newGifts.map((gift) => gift.id) });
+    return sendToPages('gifts:catalog', {
+      gifts: newGifts,
+      learnedIds: newGifts.map((gift) => gift.id),
+      capturedAt: null,
+    });
   };
   const replyToAll = (name: string, request: string, ids: readonly number[]) => () => {
-    for (const id of ids) sendCommunityRequest(name, request, { id: String(id), body: createText(), nonce: createText() });
+    for (const id of ids)
+      sendCommunityRequest(name, request, { id: String(id), body: createText(), nonce: createText() });
   };
 
   return {
@@ -61,16 +66,25 @@ export function createArrivals(
     likes: () => actInRoom({ do: 'like' }),
     'unknown gift': sendUnknownGift,
     suggestion: () =>
-      sendCommunityRequest(createText(), 'post:create', { title: createText(), body: 'Please', nonce: createText() }),
+      sendCommunityRequest(createText(), 'post:create', {
+        title: createText(),
+        body: 'Please',
+        nonce: createText(),
+      }),
     'message in another channel': () => postInCommunity('tomasz_tv', 'lounge', createText()),
     'another game starts': () => sendToPages('game:running-status', { game: true, gameId: 'cube-meld' }),
     follow: () => actInRoom({ do: 'follow' }),
-    notice: () => setLauncherStatus({ notices: [{ id: createText(), title: createText() }, ...PAGE_NOTICES] }),
+    notice: () =>
+      setLauncherStatus({ notices: [{ id: createText(), title: createText() }, ...PAGE_NOTICES] }),
     'replies to tickets': replyToAll('Nora', 'ticket:reply', [1041, 1042, 1043, 1044, 1045]),
     'the community closes': () => testControls.closeCommunity({ code: 'unavailable', retryInMs: 100 }),
     'the room disconnects': () => actInRoom({ do: 'drop' }),
     'a download continues': () =>
-      sendToPages('games:download-progress', { gameId: 'halo-stairs', status: 'downloading', percent: count % 100 }),
+      sendToPages('games:download-progress', {
+        gameId: 'halo-stairs',
+        status: 'downloading',
+        percent: count % 100,
+      }),
     'the community opens': () => testControls.openCommunity(),
     'settings can’t be saved': () => sendToPages('settings:stuck', true),
     chat: () => actInRoom({ do: 'chat' }),
@@ -82,7 +96,11 @@ export function createArrivals(
     'the game crashes': () => sendToPages('game:crashed', GAME),
     tokens: () => testControls.pay(email, { tokens: 5 }),
     ticket: () =>
-      sendCommunityRequest(createText(), 'ticket:create', { subject: createText(), body: 'Help', nonce: createText() }),
+      sendCommunityRequest(createText(), 'ticket:create', {
+        subject: createText(),
+        body: 'Help',
+        nonce: createText(),
+      }),
     'second message': () => postInCommunity('emma_ontour', 'general', createText()),
     'the game starts': () => sendToPages('game:running-status', GAME_RUNS),
     'maintenance of a game': () =>

@@ -29,7 +29,8 @@ export function createEyes() {
   /** Returns the elements that can be used and that nothing covers. */
   const findUsable = (selector: string) =>
     [...area.querySelectorAll(selector)].filter(
-      (element) => !element.matches(':disabled, [readonly]') && findAt(getCenter(element), selector) === element,
+      (element) =>
+        !element.matches(':disabled, [readonly]') && findAt(getCenter(element), selector) === element,
     );
   /** The text of a control and of its row. Numbers are left out: they may count something. */
   const getText = (control: Element) =>
@@ -131,7 +132,8 @@ export function createEyes() {
       const element = findAt(point, DRAGGABLE);
       if (!element) return 'beside it';
       const { x, y, width } = element.getBoundingClientRect();
-      if (!(element instanceof HTMLInputElement)) return `${Math.round(point.x - x)}, ${Math.round(point.y - y)}`;
+      if (!(element instanceof HTMLInputElement))
+        return `${Math.round(point.x - x)}, ${Math.round(point.y - y)}`;
       const thumb = Number(element.value) / Number(element.max);
       return Math.abs((point.x - x) / width - thumb) < 0.1 ? 'on the thumb' : 'beside the thumb';
     },

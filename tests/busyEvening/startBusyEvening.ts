@@ -4,44 +4,46 @@ import {
   type OpenedLauncher,
   signIn,
   startServicesForTestComputers,
-  type TestComputers,
 } from '../startServicesForTestComputers.ts';
 import { createArrivals, PAGE_NOTICES } from './createArrivals.ts';
 import { createEyes, type Eyes } from './createEyes.ts';
-import { useByHand } from './useByHand.ts';
+import { findFaultsByHand } from './findFaultsByHand.ts';
 
+/** An account of the team also sees the moderation. */
 const EMAIL = 'admin@example.com';
-/** Time between two events. */
 const ARRIVAL_INTERVAL_MS = 50;
-/** What the launcher requests less often than this, it requests this often, so that the tests needn't wait. */
-const MAX_POLL_INTERVAL_MS = 400;
+/** The launcher fetches some data every few minutes. On this evening, it does so all the time. */
+const MAX_FETCH_INTERVAL_MS = 400;
 
 export interface BusyEvening {
   launcher: OpenedLauncher;
-  services: TestComputers["services"];
-  /** Uses a page while 20 events a second arrive. Returns what went wrong. */
+  /** Uses a page, or the dialog that is open on it, while 20 events a second arrive. Returns what went wrong. */
   findFaults(page: Page): Promise<string[]>;
-  sendGameRuns(): Promise<void>;
+  /** Lets time pass, in which 20 events a second arrive. */
+  pass(ms: number): Promise<string>;
   close(): Promise<void>;
 }
 
+/** Starts a launcher whose streamer is live, in the community, and plays a game. */
 export async function startBusyEvening(): Promise<BusyEvening> {
   const computers = await startServicesForTestComputers();
-  const { testControls } = computers.services;
+  const { testControls, launcherEnvironment } = computers.services;
+  // Open the capture window in the launcher's process, where the test finds it.
+  launcherEnvironment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   await computers.signUp(EMAIL);
   testControls.addPastYear(EMAIL);
   testControls.addOldTickets(20);
   testControls.setLauncherStatus({ notices: PAGE_NOTICES });
   const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
-  launcher.app.context().setDefaultTimeout(25_000);
-  // The clock belongs to the test, so that 20 events a second arrive on slow and on fast computers.
-  await page.clock.install();
+  // With its own clock, the evening is as busy on a slow computer as on a fast one.
+  const { clock } = page;
+  await clock.install();
   await page.evaluate((maxMs) => {
     const { setInterval } = window;
     window.setInterval = ((callback: () => void, ms: number) =>
       setInterval(callback, ms > 20_000 ? maxMs : ms)) as typeof window.setInterval;
-  }, MAX_POLL_INTERVAL_MS);
+  }, MAX_FETCH_INTERVAL_MS);
   await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: /^Community/ }).click();
   await page.getByRole('textbox', { name: 'Chat name' }).fill('mia.plays');
@@ -49,42 +51,45 @@ export async function startBusyEvening(): Promise<BusyEvening> {
   await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia.plays'));
 
-  const arrivals = Object.entries(createArrivals(launcher, computers.services, EMAIL));
+  const arrivals = createArrivals(launcher, computers.services, EMAIL);
+  const arrivalNames = Object.keys(arrivals);
   let arrivalCount = 0;
   const pass = async (ms: number) => {
-    const newArrivals = Array.from(
-      { length: process.env.CALM ? 0 : ms / ARRIVAL_INTERVAL_MS },
-      () => arrivals[arrivalCount++ % arrivals.length]!,
+    const names = Array.from(
+      { length: ms / ARRIVAL_INTERVAL_MS },
+      () => arrivalNames[arrivalCount++ % arrivalNames.length] ?? '',
     );
-    await Promise.all([...newArrivals.map(([, arrive]) => arrive()), page.clock.runFor(ms)]);
-    return newArrivals.map(([name]) => name).join(', ');
+    await Promise.all([...names.map((name) => arrivals[name]?.()), clock.runFor(ms)]);
+    return names.join(', ');
   };
-  const eyesOfPages = new Map<Page, JSHandle<Eyes>>();
+  const endBusyTime = () =>
+    Promise.all(['the community opens', 'the game starts'].map((name) => arrivals[name]?.()));
+  await endBusyTime();
 
+  const eyesByPage = new Map<Page, JSHandle<Eyes>>();
   return {
     launcher,
-    services: computers.services,
+    pass,
     async findFaults(usedPage) {
-      const eyes = eyesOfPages.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
-      eyesOfPages.set(usedPage, eyes);
-      let previousView = '';
+      const eyes = eyesByPage.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
+      eyesByPage.set(usedPage, eyes);
+      let previousDescription = '';
       const hasLoaded = async () => {
-        const view = await eyes.evaluate((see) => see.describePage());
-        const isSame = view === previousView;
-        previousView = view;
+        const isSame =
+          previousDescription === (previousDescription = await eyes.evaluate((see) => see.describePage()));
         return isSame;
       };
       await expect.poll(hasLoaded).toBe(true);
+      // The clocks of the pages differ a little, and none of them can be set back.
       const times = await Promise.all([page, usedPage].map((window) => window.evaluate(() => Date.now())));
-      await page.clock.pauseAt(Math.max(...times) + 10_000);
+      await clock.pauseAt(Math.max(...times) + 10_000);
       await eyes.evaluate((see) => see.start());
-      const faults = await useByHand(usedPage, eyes, pass);
+      const faults = await findFaultsByHand(usedPage, eyes, pass);
       if (!(await eyes.evaluate((see) => see.stop()))) faults.push('the dialog has closed by itself');
-      testControls.openCommunity();
-      await page.clock.resume();
+      await clock.resume();
+      await endBusyTime();
       return faults;
     },
-    sendGameRuns: () => launcher.app.evaluate(({ BrowserWindow }) => { for (const w of BrowserWindow.getAllWindows()) w.webContents.send('game:running-status', { game: true, gameId: 'kite-loop' }); }),
     close: () => computers.close(),
   };
 }

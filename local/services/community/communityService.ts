@@ -134,7 +134,11 @@ export function createCommunityService(context: LocalServicesContext) {
        * Sends a request about a ticket or a suggestion, such as "ticket:reply", as a member or as an unknown person
        * with this name. Returns the reply.
        */
-      sendCommunityRequest(member: string, request: string, payload: UnknownRecord): RequestResult | undefined {
+      sendCommunityRequest(
+        member: string,
+        request: string,
+        payload: UnknownRecord,
+      ): RequestResult | undefined {
         // These handlers don't use the socket, which simulated members lack.
         const client = getMemberOrVisitor(member) as Client;
         return getRunningCommunity().requests[request]?.(client, payload);

@@ -6,6 +6,7 @@ const MAX_FIELDS = 2;
 const CLICK_COUNT = 5;
 /** How long the streamer needs from seeing a control to clicking on it. */
 const REACTION_MS = 250;
+const MAX_SCROLLING_MS = 800;
 const SCROLL_TIMEOUT_MS = 10_000;
 
 type ScrollDistance = ReturnType<Eyes['measureScrolling']>;
@@ -18,7 +19,7 @@ const isAtEnd = ({ pxToEnd }: ScrollDistance) => pxToEnd < 100;
  *
  * Returns what went wrong.
  */
-export async function useByHand(
+export async function findFaultsByHand(
   page: Page,
   eyes: JSHandle<Eyes>,
   pass: (ms: number) => Promise<string>,
@@ -49,16 +50,19 @@ export async function useByHand(
   if (scrollPoints) {
     const scroll = async (
       name: string,
-      useHand: () => Promise<unknown>,
+      moveHand: () => Promise<unknown>,
       hasArrived: (distance: ScrollDistance) => boolean,
     ) => {
       await eyes.evaluate((see) => see.rememberScrollPosition());
-      await useHand();
+      await moveHand();
+      // The browser scrolls smoothly, and in real time. If the page's clock ran ahead, banners would no longer wait
+      // until the streamer has finished.
+      let passedMs = 0;
+      const waitForScrolling = () =>
+        (passedMs += 50) < MAX_SCROLLING_MS ? pass(50) : page.waitForTimeout(50);
       const deadline = Date.now() + SCROLL_TIMEOUT_MS;
-      while (!hasArrived(await eyes.evaluate((see) => see.measureScrolling())) && Date.now() < deadline) {
-        // The browser scrolls smoothly, and in real time.
-        await Promise.all([pass(50), page.waitForTimeout(50)]);
-      }
+      while (!hasArrived(await eyes.evaluate((see) => see.measureScrolling())) && Date.now() < deadline)
+        await waitForScrolling();
       await pass(50);
       const distance = await eyes.evaluate((see) => see.measureScrolling());
       if (!hasArrived(distance)) faults.push(`${name}: ${JSON.stringify(distance)}`);

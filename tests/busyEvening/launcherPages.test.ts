@@ -11,17 +11,14 @@ beforeAll(async () => {
 });
 afterAll(() => evening.close());
 
-test.for(PAGE_IDS)('on a busy evening, the page "%s" does what the streamer wants', async (id) => {
+test.for(PAGE_IDS)('on a busy evening, nothing disturbs the streamer on the page "%s"', async (id) => {
   await page.getByRole('button', { name: 'Notifications' }).click();
   await page.getByRole('button', { name: `Open ${id}`, exact: true }).click();
   const tabs = page.getByRole('banner').getByRole('tab').filter({ visible: true });
-  const faults: Record<string, string[]> = {};
-  for (let tab = 0; tab < Math.max(1, await tabs.count()); tab++) {
-    if (tab > 0) await tabs.nth(tab).click();
-    const t = Date.now();
-    const f = await evening.findFaults(page);
-    console.log(id, tab, Date.now() - t, f);
-    if (f.length) faults[tab] = f;
+  const faults = [await evening.findFaults(page)];
+  for (let tab = 1; tab < (await tabs.count()); tab++) {
+    await tabs.nth(tab).click();
+    faults.push(await evening.findFaults(page));
   }
-  expect(faults).toEqual({});
+  expect(faults.flat()).toEqual([]);
 });
