@@ -83,15 +83,6 @@ export function ChoiceControlExamples() {
             options={TABS}
             className="w-36"
           />
-          <Select
-            size={size}
-            label={`Unavailable, ${size}`}
-            value={tab}
-            onChange={setTab}
-            options={TABS}
-            disabled
-            className="w-36"
-          />
         </Example>
       ))}
     </GallerySection>

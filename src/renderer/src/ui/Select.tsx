@@ -29,7 +29,6 @@ interface SelectProps<Value extends string> {
   onChange: (value: Value) => void;
   options: readonly SelectOption<Value>[];
   size?: keyof typeof SIZES;
-  disabled?: boolean;
   /** Accessible name. */
   label?: string;
   className?: string;
@@ -44,7 +43,6 @@ export function Select<Value extends string>({
   onChange,
   options: latestOptions,
   size = 'md',
-  disabled = false,
   label,
   className,
 }: SelectProps<Value>) {
@@ -92,7 +90,7 @@ export function Select<Value extends string>({
 
   const handleKeyDown = (event: KeyboardEvent) => {
     if (highlightedIndex === undefined) {
-      if (disabled || !['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
+      if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
       event.preventDefault();
       open();
       return;
@@ -145,10 +143,9 @@ export function Select<Value extends string>({
         aria-controls={isOpen ? listId : undefined}
         aria-label={label}
         aria-activedescendant={isOpen ? `${listId}-${highlightedIndex}` : undefined}
-        disabled={disabled}
         onClick={() => (isOpen ? close() : open())}
         className={classes(
-          'press-98 focus-ring flex w-full items-center gap-2 rounded-lg border bg-field text-left font-semibold text-white focus:border-white/40 disabled:cursor-not-allowed disabled:opacity-50',
+          'press-98 focus-ring flex w-full items-center gap-2 rounded-lg border bg-field text-left font-semibold text-white focus:border-white/40',
           isOpen ? 'border-white/40' : 'border-white/10 enabled:hover:border-white/25',
           SIZES[size].trigger,
         )}
