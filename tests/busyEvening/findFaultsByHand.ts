@@ -10,8 +10,8 @@ const MAX_SCROLLING_MS = 800;
 const SCROLL_TIMEOUT_MS = 10_000;
 
 type ScrollDistance = ReturnType<Eyes['measureScrolling']>;
-/** A banner that appears afterwards may hide the last lines. */
-const isAtEnd = ({ pxToEnd }: ScrollDistance) => pxToEnd < 100;
+/** Banners that appear afterwards may hide the last lines. */
+const isAtEnd = ({ pxToEnd }: ScrollDistance) => pxToEnd < 200;
 
 /**
  * Does by hand what a streamer does on a page or in a dialog: types, scrolls, drags and clicks. Calls `pass` to let time

@@ -62,8 +62,11 @@ export async function startBusyEvening(): Promise<BusyEvening> {
     await Promise.all([...names.map((name) => arrivals[name]?.()), clock.runFor(ms)]);
     return names.join(', ');
   };
-  const endBusyTime = () =>
-    Promise.all(['the community opens', 'the game starts'].map((name) => arrivals[name]?.()));
+  /** Ends what would keep the streamer from opening the next page. */
+  const endBusyTime = async () => {
+    await Promise.all(['the community opens', 'the game starts'].map((name) => arrivals[name]?.()));
+    await expect.poll(() => page.getByText('Reconnecting…').filter({ visible: true }).count()).toBe(0);
+  };
   await endBusyTime();
 
   const eyesByPage = new Map<Page, JSHandle<Eyes>>();

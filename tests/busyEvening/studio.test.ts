@@ -12,7 +12,7 @@ beforeAll(async () => {
   evening = await startBusyEvening();
   studio = await openWindow('launch-studio', GAME);
   const library = studio.getByRole('complementary', { name: 'Library' });
-  for (const widget of [/^Text .*Free text/, /^Prize Wheel/]) {
+  for (const widget of [/^Text .*Free text/, /^Spin Wheel/]) {
     await library.getByRole('button', { name: widget }).first().click();
   }
 });
