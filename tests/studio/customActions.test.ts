@@ -189,21 +189,28 @@ test('what the streamer types isn’t touched when an action changes on another 
       return customs.map(({ label }) => label);
     });
 
-  // The action is renamed on another computer while the streamer does the same here.
+  // The action is renamed on another computer while the streamer does the same here. There is also a new action,
+  // which doesn't push the others down yet.
   await getActionCard('Payday').getByRole('textbox', { name: 'Name' }).click();
   await studio.keyboard.press('End');
   await studio.keyboard.type('!');
   await expect.poll(getLabels).toEqual(['Payday!']);
   await page.evaluate(async () => {
-    const actions = JSON.stringify(await window.api?.cloudGetLocal('game-actions'));
-    await window.api?.cloudApply('game-actions', JSON.parse(actions.replace('Payday!', 'Wages')));
+    const { customs, overrides } = (await window.api?.getGameActions('vault-grab'))!;
+    const otherCustoms = customs.flatMap((action) => [
+      { ...action, id: 'custom_new', label: 'Holiday' },
+      { ...action, label: 'Wages' },
+    ]);
+    await window.api?.cloudApply('game-actions', { 'vault-grab': { customs: otherCustoms, overrides } });
   });
   await getActionCard('Wages').waitFor();
+  expect(await getActionCard('Holiday').count()).toBe(0);
   await studio.keyboard.type('!');
-  await expect.poll(getLabels).toEqual(['Payday!!']);
+  await expect.poll(getLabels).toEqual(['Holiday', 'Payday!!']);
 
   // Another game starts while the streamer creates an action.
   await studio.getByRole('button', { name: 'New action' }).click();
+  await getActionCard('Holiday').waitFor();
   const dialog = studio.getByRole('dialog').first();
   const nameField = dialog.getByRole('textbox', { name: 'Name' });
   await nameField.fill('Garden par');
@@ -218,6 +225,6 @@ test('what the streamer types isn’t touched when an action changes on another 
   await nameField.press('End');
   await studio.keyboard.type('ty');
   await dialog.getByRole('button', { name: 'Create' }).click();
-  await expect.poll(getLabels).toEqual(['Payday!!', 'Garden party']);
+  await expect.poll(getLabels).toEqual(['Holiday', 'Payday!!', 'Garden party']);
   await getActionCard('Pounce').waitFor();
 });

@@ -57,7 +57,8 @@ export function StudioWindow() {
             {pages.map((page) => (
               // Hidden pages keep their state, such as typed texts and the scroll position.
               <Activity key={page.id} mode={page === currentPage ? 'visible' : 'hidden'}>
-                <div className="min-h-0 flex-1 overflow-y-auto">
+                {/* A click moves the focus here, so that PageDown and End scroll the page. */}
+                <div tabIndex={-1} className="min-h-0 flex-1 overflow-y-auto outline-hidden">
                   <PageErrorBoundary>
                     <page.Page />
                   </PageErrorBoundary>

@@ -10,7 +10,7 @@ import { resolveBinding } from '../../../../../shared/actions/actionTrigger.ts';
 import { actionAnims, builtInActions } from '../../../../../shared/actions/builtInActions.ts';
 import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
-import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
+import { changeGameActions, useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -34,6 +34,7 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
   const { byId: giftsById } = useGiftCatalog();
   const setActionEnabled = useSetActionEnabled(gameId, bindings);
   const [isCreating, setCreating] = useState(false);
+  const [removedCount, setRemovedCount] = useState(0);
   if (areBindingsLoading || areActionsLoading) return <LoadingNote />;
 
   const hasTeams = isTeamGame(gameId);
@@ -46,7 +47,19 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
     group: effectGroupOf(action.effect),
     isCustom: true,
     side: action.side,
-    card: <CustomActionCard gameId={gameId} action={action} />,
+    card: (
+      <CustomActionCard
+        gameId={gameId}
+        action={action}
+        onRemove={() => {
+          changeGameActions(gameId, ({ customs, overrides }) => ({
+            customs: customs.filter(({ id }) => id !== action.id),
+            overrides,
+          }));
+          setRemovedCount(removedCount + 1);
+        }}
+      />
+    ),
   }));
   const builtInList = (builtInActions.get(gameId) ?? []).map((action): ListedAction => {
     const { id, defaultGiftId } = action;
@@ -87,7 +100,11 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
           {t('actions.panel.newAction')}
         </Button>
       </Card>
-      <ActionList actions={[...customActions, ...builtInList]} hasTeams={hasTeams} />
+      <ActionList
+        actions={[...customActions, ...builtInList]}
+        listKey={`${isCreating} ${removedCount}`}
+        hasTeams={hasTeams}
+      />
       {isCreating && <NewActionDialog gameId={gameId} onClose={() => setCreating(false)} />}
     </>
   );

@@ -136,7 +136,12 @@ function SearchResults() {
           </button>
         ))}
       </div>
-      <div ref={listRef} className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3">
+      <div
+        ref={listRef}
+        // A click moves the focus here, so that PageDown and End scroll the list.
+        tabIndex={-1}
+        className="min-h-0 flex-1 overflow-y-auto overscroll-contain px-2 pb-3 outline-hidden"
+      >
         {sections.map((section) => (
           <Section key={section.id} section={section} isSearching={query.trim() !== ''} />
         ))}

@@ -14,7 +14,10 @@ export function OverlayPage() {
   useEffect(listenForSceneKeys, []);
   return (
     <div className="flex h-full min-h-0">
-      <div className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5 [container-type:size]">
+      <div
+        tabIndex={-1}
+        className="flex min-w-0 flex-1 flex-col gap-4 overflow-y-auto p-5 outline-hidden [container-type:size]"
+      >
         <SetupGuide />
         <div className="flex flex-1 items-stretch gap-5">
           <div className="flex min-w-0 flex-1 flex-col items-stretch gap-3">
