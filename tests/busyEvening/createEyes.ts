@@ -61,8 +61,8 @@ export function createEyes() {
   for (const type of ['mousedown', 'click']) document.documentElement.addEventListener(type, noteClick, true);
 
   return {
-    /** Returns the positions of all controls. While the result changes, the page is still loading. */
-    describePage: () => JSON.stringify(findUsable(`${CONTROLS}, ${TEXT_FIELDS}`).map(getCenter)),
+    /** Returns the positions of all controls. */
+    describePositions: () => JSON.stringify(findUsable(`${CONTROLS}, ${TEXT_FIELDS}`).map(getCenter)),
     /** From now on, clicks have no effect, and only the topmost dialog or menu is used. */
     start() {
       const dialogs = [...document.querySelectorAll('[role=dialog], [role=listbox], [role=menu]')];

@@ -93,7 +93,7 @@ export async function findFaultsByHand(
     const grabbedPlace = await locate(start);
     await mouse.down();
     for (let step = 0; step < 4; step++)
-      await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y + 2 }), pass(100)]);
+      await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y + 1 }), pass(100)]);
     const place = await locate(pointer);
     await mouse.up();
     if (place !== grabbedPlace && place !== 'on the thumb')

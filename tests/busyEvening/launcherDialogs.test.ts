@@ -37,6 +37,7 @@ const PLACES: Readonly<Record<string, () => Promise<void>>> = {
     await openChannel('General');
     await clickButton('Change chat name');
   },
+  'the suggestions': () => openChannel('Suggestions'),
   'the form for a suggestion': async () => {
     await openChannel('Suggestions');
     await clickInPage(/^New/);
@@ -45,6 +46,7 @@ const PLACES: Readonly<Record<string, () => Promise<void>>> = {
     await openChannel('Suggestions');
     await clickInPage('Let viewers vote for the next game');
   },
+  'the tickets': () => openChannel('Support tickets'),
   'the form for a ticket': async () => {
     await openChannel('Support tickets');
     await clickInPage('New ticket');

@@ -24,6 +24,17 @@ export interface BusyEvening {
   close(): Promise<void>;
 }
 
+/** Waits until the controls of the page no longer move. */
+async function waitUntilLoaded(eyes: JSHandle<Eyes>) {
+  let positions = '';
+  const haveControlsStayed = async () => {
+    const previousPositions = positions;
+    positions = await eyes.evaluate((see) => see.describePositions());
+    return positions === previousPositions;
+  };
+  await expect.poll(haveControlsStayed).toBe(true);
+}
+
 /** Starts a launcher whose streamer is live, in the community, and plays a game. */
 export async function startBusyEvening(): Promise<BusyEvening> {
   const computers = await startServicesForTestComputers();
@@ -65,7 +76,7 @@ export async function startBusyEvening(): Promise<BusyEvening> {
   /** Ends what would keep the streamer from opening the next page. */
   const endBusyTime = async () => {
     await Promise.all(['the community opens', 'the game starts'].map((name) => arrivals[name]?.()));
-    await expect.poll(() => page.getByText('Reconnecting…').filter({ visible: true }).count()).toBe(0);
+    await page.waitForFunction(() => !document.body.innerText.includes('Reconnecting…'));
   };
   await endBusyTime();
 
@@ -76,13 +87,7 @@ export async function startBusyEvening(): Promise<BusyEvening> {
     async findFaults(usedPage) {
       const eyes = eyesByPage.get(usedPage) ?? (await usedPage.evaluateHandle(createEyes));
       eyesByPage.set(usedPage, eyes);
-      let previousDescription = '';
-      const hasLoaded = async () => {
-        const isSame =
-          previousDescription === (previousDescription = await eyes.evaluate((see) => see.describePage()));
-        return isSame;
-      };
-      await expect.poll(hasLoaded).toBe(true);
+      await waitUntilLoaded(eyes);
       // The clocks of the pages differ a little, and none of them can be set back.
       const times = await Promise.all([page, usedPage].map((window) => window.evaluate(() => Date.now())));
       await clock.pauseAt(Math.max(...times) + 10_000);
