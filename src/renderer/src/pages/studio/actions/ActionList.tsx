@@ -66,8 +66,8 @@ interface ActionListProps {
   /** The actions that the streamer has created come first. */
   actions: readonly ListedAction[];
   /**
-   * Changes when the streamer adds or removes an action. Actions that another computer or an assistant adds or
-   * removes wait until the pointer has left the page: otherwise the others would move under it.
+   * Changes when the streamer adds an action. Those that another computer or an assistant adds only appear at the
+   * top when the pointer has left the page: otherwise the others would move under it.
    */
   listKey?: string;
   hasTeams?: boolean;

@@ -12,6 +12,7 @@ import { effectGroupOf } from '../../../../../shared/actions/effects.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValues.ts';
 import { changeGameActions, useGameActions, useGameBindings } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
+import { recordOwnRemoval } from '../../../data/ownRemovals.ts';
 import { TextWithElements } from '../../../i18n/TextWithElements.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -34,7 +35,6 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
   const { byId: giftsById } = useGiftCatalog();
   const setActionEnabled = useSetActionEnabled(gameId, bindings);
   const [isCreating, setCreating] = useState(false);
-  const [removedCount, setRemovedCount] = useState(0);
   if (areBindingsLoading || areActionsLoading) return <LoadingNote />;
 
   const hasTeams = isTeamGame(gameId);
@@ -52,11 +52,11 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
         gameId={gameId}
         action={action}
         onRemove={() => {
+          recordOwnRemoval(action.id);
           changeGameActions(gameId, ({ customs, overrides }) => ({
             customs: customs.filter(({ id }) => id !== action.id),
             overrides,
           }));
-          setRemovedCount(removedCount + 1);
         }}
       />
     ),
@@ -102,7 +102,7 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
       </Card>
       <ActionList
         actions={[...customActions, ...builtInList]}
-        listKey={`${isCreating} ${removedCount}`}
+        listKey={String(isCreating)}
         hasTeams={hasTeams}
       />
       {isCreating && <NewActionDialog gameId={gameId} onClose={() => setCreating(false)} />}
