@@ -90,7 +90,6 @@ export function createArrivals(
     chat: () => actInRoom({ do: 'chat' }),
     'the game ends': () => sendToPages('game:running-status', { game: false, gameId: null }),
     'synced settings': () => syncGameSettings('gift-bindings', { rose: 5655 + (count % 2) }),
-    'a download ends': () => sendToPages('games:download-complete', { gameId: 'halo-stairs', success: true }),
     'big gift': () => actInRoom({ do: 'gift', gift: 11046 }),
     'settings are saved': () => sendToPages('settings:stuck', false),
     'the game crashes': () => sendToPages('game:crashed', GAME),

@@ -58,13 +58,15 @@ export async function findFaultsByHand(
       // The browser scrolls smoothly, and in real time. If the page's clock ran ahead, banners would no longer wait
       // until the streamer has finished.
       let passedMs = 0;
-      const waitForScrolling = () =>
-        (passedMs += 50) < MAX_SCROLLING_MS ? pass(50) : page.waitForTimeout(50);
+      const measure = () => eyes.evaluate((see) => see.measureScrolling());
       const deadline = Date.now() + SCROLL_TIMEOUT_MS;
-      while (!hasArrived(await eyes.evaluate((see) => see.measureScrolling())) && Date.now() < deadline)
-        await waitForScrolling();
-      await pass(50);
-      const distance = await eyes.evaluate((see) => see.measureScrolling());
+      let previousDistance: ScrollDistance;
+      let distance = await measure();
+      do {
+        previousDistance = distance;
+        await Promise.all([(passedMs += 50) < MAX_SCROLLING_MS && pass(50), page.waitForTimeout(50)]);
+        distance = await measure();
+      } while ((!hasArrived(distance) || distance.px !== previousDistance.px) && Date.now() < deadline);
       if (!hasArrived(distance)) faults.push(`${name}: ${JSON.stringify(distance)}`);
     };
     const { wheelPoint, emptyPoint } = scrollPoints;
@@ -93,7 +95,7 @@ export async function findFaultsByHand(
     const grabbedPlace = await locate(start);
     await mouse.down();
     for (let step = 0; step < 4; step++)
-      await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y + 1 }), pass(100)]);
+      await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y }), pass(100)]);
     const place = await locate(pointer);
     await mouse.up();
     if (place !== grabbedPlace && place !== 'on the thumb')
