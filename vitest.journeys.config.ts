@@ -22,6 +22,8 @@ const SLOWEST_FILES = [
   'tests/studio/shownScenes.test.ts',
   'tests/progress/progress.test.ts',
   'tests/studio/actionSounds.test.ts',
+  'tests/busyEvening/launcherPages.test.ts',
+  'tests/busyEvening/studio.test.ts',
 ];
 
 /** Runs the journeys: end-to-end tests of the built app, with its real processes and a real browser. */

@@ -1,4 +1,4 @@
-import { asRecord } from '../../../src/shared/fields.ts';
+import { asRecord, type UnknownRecord } from '../../../src/shared/fields.ts';
 import type { Account } from '../accounts/accounts.ts';
 import type { LocalServicesContext, ServiceFeature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError } from '../realtime/namespace.ts';
@@ -11,7 +11,9 @@ import {
   type CommunityContext,
   createCommunityContext,
   SOCKET_ROOMS,
+  type Client,
   type RequestHandlers,
+  type RequestResult,
 } from './communityContext.ts';
 import { simulateMembers } from './simulateMembers.ts';
 import { getSimulatedMember } from './members.ts';
@@ -36,7 +38,11 @@ export function createCommunityService(context: LocalServicesContext) {
   let currentClosing: CommunityClosing | null = null;
   let protocolVersion = 3;
   let runningCommunity:
-    | { community: CommunityContext; memberSimulation: ReturnType<typeof simulateMembers> }
+    | {
+        community: CommunityContext;
+        memberSimulation: ReturnType<typeof simulateMembers>;
+        requests: RequestHandlers;
+      }
     | undefined;
   const getRunningCommunity = () => {
     if (!runningCommunity) throw new Error('The community opens with the realtime server');
@@ -80,12 +86,12 @@ export function createCommunityService(context: LocalServicesContext) {
   return {
     openNamespaces(realtime) {
       const community = createCommunityContext(realtime.io, context);
-      runningCommunity = { community, memberSimulation: simulateMembers(community) };
       addExampleMessages(community, (id) => `${new URL(realtime.roomUrl).origin}/playground/${id}`);
       const requests: RequestHandlers = Object.assign(
         {},
         ...Object.values(REQUESTS).map((createRequests) => createRequests(community)),
       );
+      runningCommunity = { community, memberSimulation: simulateMembers(community), requests };
 
       openNamespace(
         realtime,
@@ -123,6 +129,19 @@ export function createCommunityService(context: LocalServicesContext) {
         return String(
           postMessage(getRunningCommunity().community, getMemberOrVisitor(member), newMessage).id,
         );
+      },
+      /**
+       * Sends a request about a ticket or a suggestion, such as "ticket:reply", as a member or as an unknown person
+       * with this name. Returns the reply.
+       */
+      sendCommunityRequest(
+        member: string,
+        request: string,
+        payload: UnknownRecord,
+      ): RequestResult | undefined {
+        // These handlers don't use the socket, which simulated members lack.
+        const client = getMemberOrVisitor(member) as Client;
+        return getRunningCommunity().requests[request]?.(client, payload);
       },
       /** Returns everybody who is connected, with the channel that each has open. */
       listPeopleInCommunity(): { name: string; channel: string | null }[] {

@@ -3,26 +3,10 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { getStoreGames } from '../data/games/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
+import type { PageId } from './pageIds.ts';
 import { type ConditionalMenuEntry, useAvailableMenuEntries } from './useAvailableMenuEntries.ts';
 
-/** The ids of all pages, in the order of the sidebar and the top bar. Links may contain them. */
-export const PAGE_IDS = [
-  'start',
-  'home',
-  'library',
-  'shop',
-  'community',
-  'analytics',
-  'progress',
-  'earnings',
-  'learn',
-  'downloads',
-  'settings',
-  'profile',
-  'feedback',
-] as const;
-
-export type PageId = (typeof PAGE_IDS)[number];
+export { PAGE_IDS, type PageId } from './pageIds.ts';
 
 /** The ids of the tabs, by page. `INITIAL_STATE` says which tab is selected first. */
 export interface PageTabIds {
