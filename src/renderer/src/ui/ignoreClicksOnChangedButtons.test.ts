@@ -33,5 +33,10 @@ test('clicks are ignored for a moment when the button under the resting pointer 
   expect(otherButton.style.pointerEvents).toBe('none');
   reportPointer(button, 20);
   expect(button.style.pointerEvents).toBe('');
+  // A button that always does the same only shows another status.
+  button.dataset.action = 'open';
+  reportPointer(document.body, 50);
+  reportPointer(button, 10);
+  expect(await ignoresClicksAfterChange(button, 'Connecting…')).toBe(false);
   stop();
 });

@@ -114,6 +114,7 @@ const StatusButton = ({ page, dot, title, text }: StatusButtonProps) => (
     type="button"
     disabled={!STUDIO_PAGES.some(({ id }) => id === page)}
     onClick={() => goToStudioPage(page)}
+    data-action={page}
     className="focus-ring flex items-center gap-3 rounded-lg px-2.5 py-1.5 text-left enabled:hover:bg-white/4"
   >
     {dot}
