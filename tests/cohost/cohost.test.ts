@@ -162,6 +162,7 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
   services.testControls.actInRoom({ do: 'start' });
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await expect.poll(() => page.evaluate(async () => (await window.api?.puddle.get())?.live)).toBe(true);
+  await ownWindow.game.locator(AWAKE_PAGE).waitFor();
   sendRoses('mia.plays');
   await expect.poll(() => findCaption(ownWindow.game).textContent()).toContain('5 times Rose from Mia');
   await markPage(ownWindow.game);

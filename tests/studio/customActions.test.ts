@@ -196,7 +196,7 @@ test('what the streamer types isn’t touched when an action changes on another 
   await studio.keyboard.type('!');
   await expect.poll(getLabels).toEqual(['Payday!']);
   await page.evaluate(async () => {
-    const { customs, overrides } = (await window.api?.getGameActions('vault-grab'))!;
+    const { customs = [], overrides = {} } = (await window.api?.getGameActions('vault-grab')) ?? {};
     const otherCustoms = customs.flatMap((action) => [
       { ...action, id: 'custom_new', label: 'Holiday' },
       { ...action, label: 'Wages' },

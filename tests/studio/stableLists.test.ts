@@ -88,3 +88,37 @@ test('in a widget’s settings, the buttons that add actions stay where they are
     .poll(async () => (await studio.fetchSavedWidgetSettings()).action_board)
     .toMatchObject({ n: '7', t7: label });
 });
+
+test('in a prize list, the typed name goes to its own prize when another computer removes an earlier one', async () => {
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  await signInAsStreamer(launcherWithServices);
+  const studio = await openStudio(launcherWithServices, ['wheel']);
+  const [savedWheel] = await studio.page.evaluate(async () => {
+    const scenes = await window.api?.cloudGetLocal('overlay-layouts');
+    return (scenes as Record<string, { url: string }[]>)['ollies-stack'] ?? [];
+  });
+  const syncPrizes = async (...names: string[]) => {
+    const url = new URL(savedWheel!.url);
+    url.searchParams.set('n', String(names.length));
+    for (const [index, name] of names.entries()) {
+      url.searchParams.set(`t${index + 1}`, name);
+      // Prizes keep their colors when they move up.
+      url.searchParams.set(`c${index + 1}`, `#00000${name.length}`);
+    }
+    await syncSettings(studio.page, 'overlay-layouts', {
+      'ollies-stack': [{ ...savedWheel, url: String(url) }],
+    });
+  };
+  await syncPrizes('Song', 'Dance', 'Nothing', 'Joke');
+  const dialog = await openWidgetSettings(studio, 'wheel');
+  const nameFields = dialog.getByRole('textbox', { name: /^Prize/ });
+  await expect.poll(() => nameFields.count()).toBe(4);
+  await nameFields.nth(2).fill('Ca');
+  await syncPrizes('Dance', 'Nothing', 'Joke');
+  await expect.poll(() => nameFields.count()).toBe(3);
+  await studio.page.keyboard.type('ke');
+  await studio.page.keyboard.press('Enter');
+  await expect
+    .poll(async () => (await studio.fetchSavedWidgetSettings()).wheel)
+    .toMatchObject({ n: '3', t1: 'Dance', t2: 'Cake', t3: 'Joke' });
+});

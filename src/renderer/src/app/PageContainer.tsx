@@ -51,7 +51,9 @@ export function PageContainer({
       tabIndex={-1}
       className={classes(
         'min-h-0 flex-1 overflow-y-auto bg-zl-stage px-6 pt-2 outline-hidden will-change-scroll',
-        isFullHeight ? 'pb-foot-4 has-[.news-seat]:pb-4' : 'pb-foot-24 [scrollbar-gutter:stable]',
+        isFullHeight
+          ? 'pb-foot-4 [overflow-anchor:none] has-[.news-seat]:pb-4'
+          : 'pb-foot-24 [scrollbar-gutter:stable]',
       )}
     >
       {children}

@@ -1,4 +1,4 @@
-import { getInputIdleMs, isControlHovered, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
+import { getInputIdleMs, isControlHovered, MIN_INPUT_IDLE_MS } from '../ui/inputActivity.ts';
 
 /**
  * Makes room on the page for messages that come and go by themselves: calls `setSpace` with their height in px,
@@ -16,8 +16,8 @@ export function reserveSpace(messages: HTMLElement, setSpace: (height: number) =
   const updateWhenCalm = () => {
     clearTimeout(timer);
     const isAboutToClick =
-      getInputIdleMs() < MIN_POINTER_IDLE_MS || (messages.offsetHeight < space && isControlHovered(document));
-    if (isAboutToClick) timer = setTimeout(updateWhenCalm, MIN_POINTER_IDLE_MS);
+      getInputIdleMs() < MIN_INPUT_IDLE_MS || (messages.offsetHeight < space && isControlHovered(document));
+    if (isAboutToClick) timer = setTimeout(updateWhenCalm, MIN_INPUT_IDLE_MS);
     else update();
   };
   const updateAfterClick = () => void setTimeout(update);

@@ -1,6 +1,6 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import { getInputIdleMs, MIN_POINTER_IDLE_MS } from '../ui/pointerActivity.ts';
+import { getInputIdleMs, MIN_INPUT_IDLE_MS } from '../ui/inputActivity.ts';
 import { isStreamerTyping } from '../ui/typing.ts';
 import { openDialogCount } from '../ui/useDialogKeysAndFocus.ts';
 
@@ -20,8 +20,8 @@ function openNextDialog() {
   const { waitingDialogs, openDialogId } = queue.get();
   const nextDialog = waitingDialogs.find(({ isHeldBack }) => !isHeldBack);
   if (!nextDialog || openDialogId !== null || openDialogCount.get() > 0) return;
-  if (isStreamerTyping() || getInputIdleMs() < MIN_POINTER_IDLE_MS)
-    retryTimer = setTimeout(openNextDialog, MIN_POINTER_IDLE_MS);
+  if (isStreamerTyping() || getInputIdleMs() < MIN_INPUT_IDLE_MS)
+    retryTimer = setTimeout(openNextDialog, MIN_INPUT_IDLE_MS);
   else queue.change({ openDialogId: nextDialog.id });
 }
 openDialogCount.subscribe(openNextDialog);

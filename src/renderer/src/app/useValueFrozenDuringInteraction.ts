@@ -1,6 +1,6 @@
 import { useCallback, useRef, useSyncExternalStore } from 'react';
 import { isOwnRemoval } from '../data/ownRemovals.ts';
-import { getInputIdleMs } from '../ui/pointerActivity.ts';
+import { getInputIdleMs } from '../ui/inputActivity.ts';
 
 /** When the pointer has been idle for this time, the streamer's hand has probably left the mouse. */
 const IDLE_MS = 5_000;

@@ -1,12 +1,12 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
-import { getInputIdleMs, MIN_POINTER_IDLE_MS } from './pointerActivity.ts';
+import { getInputIdleMs, MIN_INPUT_IDLE_MS } from './inputActivity.ts';
 
 /**
  * How long there must be no input before a message disappears, in ms. Banners only become visible after
- * `MIN_POINTER_IDLE_MS` without input: see `reserveSpace`. The rest is the time to read them.
+ * `MIN_INPUT_IDLE_MS` without input: see `reserveSpace`. The rest is the time to read them.
  */
-const MIN_IDLE_MS = MIN_POINTER_IDLE_MS + 3_000;
+const MIN_IDLE_MS = MIN_INPUT_IDLE_MS + 3_000;
 const RETRY_INTERVAL_MS = 1_000;
 
 /**

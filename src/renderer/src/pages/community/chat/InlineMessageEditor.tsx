@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useState } from 'react';
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { CHAT_MAX_CHARS, codePointLength } from '../../../data/community/chatText.ts';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
@@ -7,6 +7,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { AlertLine } from '../SharedComponents.tsx';
 import { getMessageErrorText } from './getMessageErrorText.ts';
+import { useEditedMessage } from './useEditedMessage.ts';
 
 const ERROR_TEXTS: Readonly<Record<string, TextKey>> = {
   'too-old': 'community.edit.tooOld',
@@ -16,9 +17,9 @@ const ERROR_TEXTS: Readonly<Record<string, TextKey>> = {
 };
 
 /** The field in which the streamer edits a sent message. Replaces the message's text. */
-export function InlineMessageEditor({ message, onDone }: { message: ChatMessage; onDone: () => void }) {
+export function InlineMessageEditor({ message }: { message: ChatMessage }) {
   const t = useTranslator();
-  const [text, setText] = useState(message.body);
+  const { text, edit, cancel, finish } = useEditedMessage(message.channel);
   const [isSaving, setIsSaving] = useState(false);
   const [errorText, setErrorText] = useState<string | null>(null);
   const count = codePointLength(text.trim());
@@ -26,35 +27,39 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
 
   const save = async () => {
     if (!canSave) return;
-    if (text.trim() === message.body) return onDone();
+    if (text.trim() === message.body) return cancel();
     setIsSaving(true);
     setErrorText(null);
     const response = await getCommunityClient().edit(message.id, text);
     setIsSaving(false);
-    if (response.ok) return onDone();
+    if (response.ok) return finish();
     const { code, match } = response;
     const errorKey = ERROR_TEXTS[code];
     setErrorText(errorKey ? t(errorKey) : getMessageErrorText(t, code, match));
   };
+  // Below the end of the list, the buttons would be hidden.
+  const editor = useRef<HTMLDivElement>(null);
+  useEffect(() => void editor.current?.scrollIntoView({ block: 'nearest' }), []);
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
-    if (event.key === 'Escape') onDone();
+    if (event.key === 'Escape') cancel();
     if (event.key !== 'Enter' || event.shiftKey) return;
     event.preventDefault();
     void save();
   };
   return (
-    <div className="mt-1 flex flex-col gap-2">
+    <div ref={editor} className="mt-1 flex flex-col gap-2">
       <TextArea
         rows={1}
         autoFocus
         maxLength={1000}
+        readOnly={isSaving}
         value={text}
         aria-label={t('community.menu.edit')}
         onFocus={({ currentTarget: field }) =>
           field.setSelectionRange(field.value.length, field.value.length)
         }
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => edit(message.id, target.value)}
         onKeyDown={handleKeyDown}
         className="field-sizing-content max-h-40 font-chat text-sm!"
       />
@@ -62,7 +67,7 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
         <Button variant="primary" size="sm" disabled={!canSave} onClick={() => void save()}>
           {t('community.edit.save')}
         </Button>
-        <Button variant="ghost" size="sm" disabled={isSaving} onClick={onDone}>
+        <Button variant="ghost" size="sm" disabled={isSaving} onClick={cancel}>
           {t('community.edit.cancel')}
         </Button>
         {t('community.edit.hint')}

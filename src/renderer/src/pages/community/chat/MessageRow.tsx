@@ -174,7 +174,7 @@ export const MessageRow = memo(function MessageRow({
           </p>
         )}
         {isEditing ? (
-          <InlineMessageEditor message={message} onDone={() => rowContext.onEdit(null)} />
+          <InlineMessageEditor message={message} />
         ) : (
           <MessageBody message={message} names={highlightedNames} myName={myName} tabIndex={tabIndex}>
             {editedAt && (

@@ -20,7 +20,7 @@ export function MessageToolbar({ message, isBlocked, onMenuToggle }: MessageTool
   const t = useTranslator();
   const rowContext = useMessageRowContext();
   const client = getCommunityClient();
-  const { id, userId, name, admin } = message;
+  const { userId, name, admin } = message;
   const isMine = userId === rowContext.myId;
   const isFromOtherUser = !isMine && !admin;
   const includeIf = (condition: boolean, item: MenuItem) => (condition ? [item] : []);
@@ -50,7 +50,7 @@ export function MessageToolbar({ message, isBlocked, onMenuToggle }: MessageTool
       key: 'edit',
       label: t('community.menu.edit'),
       icon: 'pencil',
-      run: () => rowContext.onEdit(id),
+      run: () => rowContext.onEdit(message),
     }),
     ...includeIf(isFromOtherUser, {
       key: 'report',

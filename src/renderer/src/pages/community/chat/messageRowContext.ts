@@ -25,7 +25,7 @@ export interface MessageRowContextValue {
   onBan: (message: ChatMessage) => void;
   onDelete: (message: ChatMessage) => void;
   onReply: (message: ChatMessage) => void;
-  onEdit: (id: string | null) => void;
+  onEdit: (message: ChatMessage) => void;
   /** Moves an unsent message back into the message field. */
   onEditUnsent: (nonce: string) => void;
   onJumpToMessage: (id: string) => void;

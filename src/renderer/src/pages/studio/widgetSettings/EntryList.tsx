@@ -9,7 +9,7 @@ let nextKey = 0;
 
 /**
  * Returns the entries of the new list. An entry keeps its key if its content occurs once in both lists, or if only
- * its content has changed.
+ * its content has changed. New entries are always added at the end.
  */
 function keepKeys(previousEntries: readonly KeyedEntry[], newContents: readonly string[]): KeyedEntry[] {
   const previousContents = previousEntries.map(({ content }) => content);

@@ -13,7 +13,13 @@ import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useEditedWidget } from './editedWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { getUrlChangesToAddPrize, createPrizeParams, hasFixedPrizeCount, readPrizes } from './prizes.ts';
+import {
+  getUrlChangesToAddPrize,
+  createPrizeParams,
+  getPrizeContent,
+  hasFixedPrizeCount,
+  readPrizes,
+} from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -94,7 +100,7 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidgetInfo }) {
       )}
       <LabeledControl label={t(texts.segments)} note={t(texts.weightHint)}>
         <EntryList
-          contents={prizes.map(({ name, color, picture, actionId }) => [name, color, picture, actionId])}
+          contents={prizes.map((prize) => getPrizeContent(prizeWidget, prize))}
           renderEntry={(prizeNumber) => (
             <PrizeRow prizeWidget={prizeWidget} prizes={prizes} prizeNumber={prizeNumber} texts={texts} />
           )}

@@ -5,6 +5,8 @@ import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
 import {
   getUrlChangesToAddPrize,
   createPrizeParams,
+  getPrizeContent,
+  type Prize,
   readPrizes,
   getUrlChangesToRemovePrize,
   getCustomPrizeNameOrNull,
@@ -43,6 +45,20 @@ test('if a prize is removed, the settings of the prizes after it move up', () =>
   expect(listValues(changes, 'a')).toEqual([undefined, 'third', null, null, 'last', null]);
   expect(listValues(changes, 'c')).toEqual([undefined, '#000000', '#1cb0f6', '#8b5cf6', '#ec4899', null]);
 });
+
+test.for(['wheel', 'slots', 'plinko', 'case_open'])(
+  'the prizes of %s are recognised by their content when an earlier one is removed',
+  (kind) => {
+    const prizeWidget = getPrizeWidget(kind);
+    const getContents = (prizes: readonly Prize[]) =>
+      prizes.map((prize) => getPrizeContent(prizeWidget, prize));
+    const prizes = readPrizesFromQuery(kind, 'n=5&w2=7&a3=third&t4=Mine');
+    const changes = getUrlChangesToRemovePrize(prizeWidget, prizes, 1);
+    const storedChanges = Object.entries(changes).filter(([, value]) => value !== null) as [string, string][];
+    const remainingPrizes = readPrizesFromQuery(kind, String(new URLSearchParams(storedChanges)));
+    expect(getContents(remainingPrizes)).toEqual(getContents(prizes).slice(1));
+  },
+);
 
 test('the chances are calculated like in the widget, even if a weight is invalid', () => {
   const getChances = (query: string) =>

@@ -136,6 +136,10 @@ function getPrizeValueGetters({
   };
 }
 
+/** Returns everything that stays the same when the prize moves up, because an earlier one has been removed. */
+export const getPrizeContent = (prizeWidget: PrizeWidgetInfo, prize: Prize): (string | null)[] =>
+  Object.values(getPrizeValueGetters(prizeWidget)).map((getValue) => getValue(prize));
+
 /**
  * Returns the settings that remove a prize. The prizes after it move up and keep their colors and symbols.
  * Defaults depend on the prize's number, so they are stored, too: otherwise they would change.

@@ -2,7 +2,7 @@
  * How long there must be no input until the page may change under the pointer, in ms. Before that, the streamer
  * may be about to click.
  */
-export const MIN_POINTER_IDLE_MS = 1_000;
+export const MIN_INPUT_IDLE_MS = 1_000;
 
 let lastInputTime = -Infinity;
 // During a drag to another element, the browser only sends `dragover`.
