@@ -17,6 +17,7 @@ export function createEyes() {
   /** What the streamer is about to click, and its text at that time. */
   let seenControl: { element: Element; text: string } | null = null;
   let clickedElement: Element | null = null;
+  let draggedElement: Element | undefined;
   /** Something on the page before it is scrolled. */
   let scrolled = { element: document.body as Element, y: 0, pageHeight: 0 };
 
@@ -126,16 +127,20 @@ export function createEyes() {
       return { px, pages: px / clientHeight, pxToEnd: scrolled.pageHeight - clientHeight - scrollTop };
     },
 
-    findDraggable: () => findUsable(DRAGGABLE).map(getCenter)[0],
-    /** Returns where the pointer is on the dragged element, or whether it is on the slider's thumb. */
-    locateOnDragged(point: Point) {
-      const element = findAt(point, DRAGGABLE);
-      if (!element) return 'beside it';
-      const { x, y, width } = element.getBoundingClientRect();
-      if (!(element instanceof HTMLInputElement))
-        return `${Math.round(point.x - x)}, ${Math.round(point.y - y)}`;
-      const thumb = Number(element.value) / Number(element.max);
-      return Math.abs((point.x - x) / width - thumb) < 0.1 ? 'on the thumb' : 'beside the thumb';
+    /** Returns the center of a slider or of a widget on the canvas. */
+    findDraggable() {
+      draggedElement = findUsable(DRAGGABLE)[0];
+      return draggedElement && getCenter(draggedElement);
+    },
+    /** Returns how far the point is from the left edge of the dragged widget, or from the slider's thumb, in px. */
+    measureDistanceToDragged(point: Point) {
+      if (!draggedElement?.isConnected) return Infinity;
+      const { x, width } = draggedElement.getBoundingClientRect();
+      const thumbX =
+        draggedElement instanceof HTMLInputElement
+          ? (width * Number(draggedElement.value)) / Number(draggedElement.max)
+          : 0;
+      return Math.round(point.x - x - thumbX);
     },
 
     findControls: () => findUsable(CONTROLS).map(getCenter),

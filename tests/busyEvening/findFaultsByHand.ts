@@ -6,6 +6,8 @@ const MAX_FIELDS = 2;
 const CLICK_COUNT = 5;
 /** How long the streamer needs from seeing a control to clicking on it. */
 const REACTION_MS = 250;
+/** Sliders have steps, and widgets snap to others. */
+const MAX_DRAG_ERROR_PX = 10;
 const MAX_SCROLLING_MS = 800;
 const SCROLL_TIMEOUT_MS = 10_000;
 
@@ -90,16 +92,18 @@ export async function findFaultsByHand(
   await moveSlightly();
   const start = await eyes.evaluate((see) => see.findDraggable());
   if (start) {
-    const locate = (point: typeof start) => eyes.evaluate((see, at) => see.locateOnDragged(at), point);
+    const measureDistance = () => eyes.evaluate((see, point) => see.measureDistanceToDragged(point), pointer);
     await moveTo(start);
-    const grabbedPlace = await locate(start);
     await mouse.down();
+    const distanceAtStart = await measureDistance();
     for (let step = 0; step < 4; step++)
       await Promise.all([moveTo({ x: pointer.x + 10, y: pointer.y }), pass(100)]);
-    const place = await locate(pointer);
+    const distance = await measureDistance();
     await mouse.up();
-    if (place !== grabbedPlace && place !== 'on the thumb')
-      faults.push(`dragged at ${grabbedPlace}, and the pointer is now ${place}`);
+    if (Math.abs(distance - distanceAtStart) > MAX_DRAG_ERROR_PX)
+      faults.push(
+        `dragged: the pointer was ${distanceAtStart} px from the element's edge, now ${distance} px`,
+      );
   }
 
   for (let click = 0; click < CLICK_COUNT; click++) {

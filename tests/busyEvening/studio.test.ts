@@ -96,7 +96,7 @@ test('on a busy evening, nothing disturbs the streamer in a game’s gift window
 
 test('on a busy evening, the capture window stays where the streamer has moved it, and keeps its page', async () => {
   const captureWindow = await openWindow('studio:open-overlay', GAME);
-  await captureWindow.waitForLoadState();
+  await captureWindow.getByTitle('Sounds').waitFor({ state: 'attached' });
   const browserWindow = await evening.launcher.app.browserWindow(captureWindow);
   await browserWindow.evaluate((window) => window.setPosition(120, 80));
   const getState = async () => [
