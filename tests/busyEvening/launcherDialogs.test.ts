@@ -25,7 +25,8 @@ const PLACES: Readonly<Record<string, () => Promise<void>>> = {
   'the account menu': () => clickButton('Profile'),
   'the people in a channel': async () => {
     await openChannel('General');
-    await clickButton('People in this channel');
+    // Use the keyboard: a hint of the coach may cover the button.
+    await page.getByRole('button', { name: 'People in this channel' }).press('Enter');
   },
   'the menu of a message': async () => {
     await openChannel('General');
