@@ -35,7 +35,11 @@ export function createEyes() {
     );
   /** The text of a control and of its row. Numbers are left out: they may count something. */
   const getText = (control: Element) =>
-    [control.getAttribute('aria-label') ?? control.textContent, control.closest('li, article')?.textContent]
+    [
+      // A button with this attribute always does the same, but its text is a status.
+      control.getAttribute('data-action') ?? control.getAttribute('aria-label') ?? control.textContent,
+      control.closest('li, article')?.textContent,
+    ]
       .map((text) => text?.replace(/\d+/g, '').slice(0, 40) ?? '')
       .join(' in ');
   /** Returns the largest element that scrolls. */
