@@ -52,7 +52,14 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
     () => getMentionableNames(visibleUsers, messages, (lowerName) => blockedNames.has(lowerName)),
     [visibleUsers, messages, blockedNames],
   );
-  const userCount = presence[id];
+  // While the connection is lost, nothing is known about the users. Keep the last ones: their list may be open.
+  const [shownPresence, setShownPresence] = useState({ count: presence[id], people: visibleUsers });
+  const userCount = presence[id] ?? shownPresence.count;
+  if (
+    presence[id] !== undefined &&
+    (shownPresence.count !== userCount || shownPresence.people !== visibleUsers)
+  )
+    setShownPresence({ count: userCount, people: visibleUsers });
 
   const field = useRef<HTMLTextAreaElement>(null);
   const [draft, setDraft] = useDraft(`chat ${id}`);
@@ -117,7 +124,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           {topic && <p className="text-[11px] leading-snug wrap-anywhere text-gray-400">{topic}</p>}
         </div>
         {userCount !== undefined && (
-          <PresenceButton count={userCount} people={visibleUsers} myName={myName} />
+          <PresenceButton count={userCount} people={shownPresence.people} myName={myName} />
         )}
         {me && !isOnline && !state.isTakenOverByOtherLauncher && (
           <p role="status" className="flex items-center gap-2 px-2.5 text-xs font-semibold text-gray-200">
