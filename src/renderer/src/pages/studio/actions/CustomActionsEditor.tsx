@@ -102,7 +102,7 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
       </Card>
       <ActionList
         actions={[...customActions, ...builtInList]}
-        listKey={String(isCreating)}
+        resetKey={String(isCreating)}
         hasTeams={hasTeams}
       />
       {isCreating && <NewActionDialog gameId={gameId} onClose={() => setCreating(false)} />}
