@@ -2,6 +2,7 @@ import { useRef, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
+import { getInputIdleMs } from './inputActivity.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -11,7 +12,10 @@ interface BannerProps {
   /** Buttons to the right of the text. */
   actions?: ReactNode;
   onDismiss?: () => void;
-  /** Calls `onDismiss` after this time. While the pointer or the focus is on a banner, the banner stays. */
+  /**
+   * Calls `onDismiss` when there was no input for this time, in ms. `BannerArea` also waits for a pause until it
+   * makes room for the banner: otherwise, a banner could close before the streamer has seen it.
+   */
   autoDismissMs?: number;
 }
 
@@ -19,7 +23,9 @@ interface BannerProps {
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
   const banner = useRef<HTMLDivElement>(null);
-  useAutoDismiss(banner, autoDismissMs, onDismiss);
+  useAutoDismiss(banner, autoDismissMs, () => {
+    if (getInputIdleMs() >= (autoDismissMs ?? 0)) onDismiss?.();
+  });
   return (
     <div
       ref={banner}
