@@ -41,8 +41,8 @@ test('Studio shows settings that arrive from the account, even if another window
 test.for([' @mia.live ', 'https://www.tiktok.com/@mia.live', 'tiktok.com/@mia.live/live?lang=de'])(
   'the TikTok name in "%s" is saved',
   (typed) => {
-    changeTypedUsername(typed);
-    toggleConnection();
+    act(() => changeTypedUsername(typed));
+    act(toggleConnection);
     expect(readStudioPrefs().tiktokUsername).toBe('mia.live');
   },
 );
