@@ -89,9 +89,8 @@ test('a typed text is saved when a click beside the dialog closes it', () => {
   );
   act(() => getField().focus());
   type(getField(), 'Cake');
-  document
-    .querySelector('[role=presentation]')
-    ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  const backdrop = document.querySelector('[role=presentation]');
+  act(() => void backdrop?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true })));
   expect(getField()).toBeUndefined();
   expect(onCommit).toHaveBeenCalledExactlyOnceWith('Cake');
 });
