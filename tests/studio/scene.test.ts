@@ -144,11 +144,15 @@ test('a scene built in Studio appears in the capture window, in a web source and
   const reopenedStudio = await openStudioWindow(launcherWithServices);
   await reopenedStudio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   await reopenedStudio.getByText('Showing', { exact: true }).first().waitFor();
-  // The widget's preview in Studio must show the gift's picture too.
+  // The widget's preview in Studio must show the gift's picture too. Send gifts until this test has seen the
+  // picture: on a slow machine, an alert may end before the test looks.
   await chooseSurface(reopenedStudio, 'Link');
   const preview = await findWidgetFrame(reopenedStudio, 'gift_alert');
-  await clickButton(reopenedStudio, 'Send a test gift');
-  await preview.locator('img[src^="http"]').first().waitFor();
+  const sendGiftAndCountPictures = async () => {
+    await clickButton(reopenedStudio, 'Send a test gift');
+    return preview.locator('img[src^="http"]').count();
+  };
+  await expect.poll(sendGiftAndCountPictures, { interval: 500 }).toBe(1);
   await webSource.close();
   await Promise.all([capture.browser.close(), gameBrowser.close()]);
 });
