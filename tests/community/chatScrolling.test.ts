@@ -150,6 +150,7 @@ test('loading earlier messages doesn’t move the list, and a click on a quote l
 test('the list follows new messages again after an accidental touch of the touchpad, but not after scrolling up', async () => {
   const list = page.getByRole('log');
   const newestMessage = page.getByRole('article').last();
+  const getScrollTop = () => list.evaluate((element) => element.scrollTop);
   await newestMessage.press('End');
   await list.hover();
   for (const [scrolledUpBy, isFollowing] of [
@@ -158,7 +159,10 @@ test('the list follows new messages again after an accidental touch of the touch
   ] as const) {
     // Don't scroll in the same frame as the list.
     await waitForFrame(page);
+    const scrollTop = await getScrollTop();
     await page.mouse.wheel(0, -scrolledUpBy);
+    // `wheel` doesn't wait for the browser, which may still be scrolling when the clock is set forward.
+    await expect.poll(getScrollTop).toBeCloseTo(scrollTop - scrolledUpBy, 0);
     await findMessage(postMessage()).waitFor({ state: 'attached' });
     // The list waits for a second, because the streamer may still be scrolling.
     await page.clock.fastForward(1_000);
