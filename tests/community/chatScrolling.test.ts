@@ -152,7 +152,17 @@ test('the list follows new messages again after an accidental touch of the touch
   const newestMessage = page.getByRole('article').last();
   const getScrollTop = () => list.evaluate((element) => element.scrollTop);
   await newestMessage.press('End');
+  // When the newest message loses a reaction, the browser scrolls the list to its new end, perhaps while the list
+  // waits because of a moving pointer. This must not count as scrolling.
+  const newestId = (await newestMessage.getAttribute('data-message')) ?? '';
+  const reaction = newestMessage.getByRole('button', { name: 'Wow: 1' });
+  computers.services.testControls.reactInCommunity('kofi.plays', newestId, 'wow', true);
+  await reaction.waitFor({ state: 'attached' });
+  await expect.poll(() => isInView(newestMessage)).toBe(true);
   await list.hover();
+  await list.hover({ position: { x: 50, y: 50 } });
+  computers.services.testControls.reactInCommunity('kofi.plays', newestId, 'wow', false);
+  await reaction.waitFor({ state: 'detached' });
   for (const [scrolledUpBy, isFollowing] of [
     [10, true],
     [30, false],
@@ -173,6 +183,8 @@ test('the list follows new messages again after an accidental touch of the touch
 });
 
 test('a message that is being edited stays in view while others write, and is kept while another page is open', async () => {
+  // With so many messages, the browser skips the layout of some.
+  for (let count = 0; count < 60; count++) postMessage();
   await sendMessage(page, 'On in ten minuts');
   const message = findMessages(page, 'On in ten minuts');
   await hoverMessage(message);

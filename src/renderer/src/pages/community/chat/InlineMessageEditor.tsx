@@ -50,7 +50,7 @@ export function InlineMessageEditor({ message }: { message: ChatMessage }) {
     void save();
   };
   return (
-    <div ref={editor} className="mt-1 flex flex-col gap-2">
+    <div ref={editor} className="mt-1 flex scroll-my-8 flex-col gap-2">
       <TextArea
         rows={1}
         autoFocus

@@ -75,9 +75,10 @@ function createStableScroll(setIsAtEnd: (isAtEnd: boolean) => void): StableScrol
     const getMovedBy = () =>
       text ? getTop(text) - (textTops.get(text) ?? 0) + scrolledBy + pageScrolledBy : 0;
     const distanceToEnd = getMaxScrollTop(list) - list.scrollTop;
-    const scrolledUpBy = Math.min(
-      distanceToEnd - getMovedBy(),
-      previous.scrolledUpBy + Math.max(0, -scrolledBy),
+    // Messages can move down even at the end of the list, when it becomes shorter. The result must not be negative.
+    const scrolledUpBy = Math.max(
+      0,
+      Math.min(distanceToEnd - getMovedBy(), previous.scrolledUpBy + Math.max(0, -scrolledBy)),
     );
     const isAtEnd = scrolledUpBy < MIN_SCROLL_UP_PX;
     const isFollowing = isAtEnd && waitTimer === undefined;
