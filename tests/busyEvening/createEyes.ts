@@ -159,8 +159,9 @@ export function createEyes() {
       const { element, text } = seenControl;
       const clickedControl = clickedElement?.closest(CONTROLS);
       const clickedText = clickedControl ? getText(clickedControl) : 'nothing';
-      // The control itself may have changed, such as from "Connect" to "Disconnect". Then the click must do nothing.
-      const hasChanged = !element.isConnected || getText(element) !== text;
+      // The control itself may have changed, such as from "Connect" to "Disconnect", or be disabled until the connection
+      // returns. Then the click must do nothing.
+      const hasChanged = !element.isConnected || getText(element) !== text || element.matches(':disabled');
       return clickedText === text || (hasChanged && !clickedControl)
         ? null
         : `clicked "${clickedText}" instead of "${text}"`;

@@ -74,6 +74,8 @@ const PLACES: Readonly<Record<string, () => Promise<void>>> = {
 test.for(Object.entries(PLACES))(
   'on a busy evening, nothing disturbs the streamer in %s',
   async ([, open]) => {
+    // After a failed attempt, another place may still be open.
+    await clickButton('Home');
     await open();
     expect(await evening.findFaults(page)).toEqual([]);
     await page.keyboard.press('Escape');
