@@ -21,8 +21,16 @@ export function createEyes() {
   /** Something on the page before it is scrolled. */
   let scrolled = { element: document.body as Element, y: 0, pageHeight: 0 };
 
-  const findAt = ({ x, y }: Point, selector: string) =>
-    document.elementFromPoint(x, y)?.closest(selector) ?? null;
+  /** Returns null while the element at this point ignores clicks, such as a message that has just appeared. */
+  const findAt = ({ x, y }: Point, selector: string) => {
+    // The browser reports what lies behind such elements, but the streamer sees them.
+    const ignoringElements = [...document.querySelectorAll<HTMLElement>('[style*="pointer-events: none"]')];
+    for (const { style } of ignoringElements) style.pointerEvents = 'auto';
+    const foundElement = document.elementFromPoint(x, y);
+    for (const { style } of ignoringElements) style.pointerEvents = 'none';
+    if (ignoringElements.some((element) => element.contains(foundElement))) return null;
+    return foundElement?.closest(selector) ?? null;
+  };
   const getCenter = (element: Element): Point => {
     const { x, y, width, height } = element.getBoundingClientRect();
     return { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };

@@ -123,14 +123,15 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
           </h2>
           {topic && <p className="text-[11px] leading-snug wrap-anywhere text-gray-400">{topic}</p>}
         </div>
-        {userCount !== undefined && (
-          <PresenceButton count={userCount} people={shownPresence.people} myName={myName} />
-        )}
+        {/* Left of the button, so that the button doesn't move when the connection drops. */}
         {me && !isOnline && !state.isTakenOverByOtherLauncher && (
           <p role="status" className="flex items-center gap-2 px-2.5 text-xs font-semibold text-gray-200">
             <StatusDot tone="pending" pulse />
             {t('community.header.reconnecting')}
           </p>
+        )}
+        {userCount !== undefined && (
+          <PresenceButton count={userCount} people={shownPresence.people} myName={myName} />
         )}
       </header>
       <MessageList
