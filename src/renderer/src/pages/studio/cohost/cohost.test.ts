@@ -16,7 +16,7 @@ test('a co-host that no surface shows has the status of the missing surface, wha
   expect(getCohostStatus(page, false).text).toBe('studio.puddle.status.disabled');
 });
 
-test('the service counts as offline after ten seconds, a test result that arrives before its id is kept, and messages don’t reset the volume slider', async () => {
+test('the service counts as offline after ten seconds, a test result that arrives before its id is kept, and a moved volume slider is neither reset by messages nor lost when the window closes', async () => {
   vi.useFakeTimers();
   const status = {
     open: true,
@@ -77,5 +77,9 @@ test('the service counts as offline after ten seconds, a test result that arrive
   await act(async () => void vi.runOnlyPendingTimers());
   expect(set.mock.calls).toEqual([[{ volume: 30, persona: 'chill' }]]);
   expect(shownVolume).toBe(30);
+  // The streamer closes Studio right after moving the slider.
+  act(() => changeCohostVolume(50));
+  await act(async () => void window.dispatchEvent(new Event('beforeunload')));
+  expect(set).toHaveBeenLastCalledWith({ volume: 50 });
   act(() => root.unmount());
 });
