@@ -14,6 +14,8 @@ test('a button that is disabled while the connection is lost gets the keyboard f
     await signIn(launcher, TEAM_EMAIL);
     const hasFocus = (button: Locator) => button.evaluate((element) => element === document.activeElement);
     const expectFocusAfterReconnect = async (button: Locator) => {
+      // The button may still be disabled while its list is being loaded.
+      await expect.poll(() => button.isEnabled()).toBe(true);
       await button.focus();
       testControls.closeCommunity({ code: 'unavailable', retryInMs: 100 });
       await expect.poll(() => button.isDisabled()).toBe(true);
