@@ -176,7 +176,9 @@ test('the list follows new messages again after an accidental touch of the touch
     await page.mouse.wheel(0, -scrolledUpBy);
     // `wheel` doesn't wait for the browser, which may still be scrolling when the clock is set forward.
     await expect.poll(getScrollTop).toBeCloseTo(scrollTop - scrolledUpBy, 0);
-    await findMessage(postMessage()).waitFor({ state: 'attached' });
+    // A card below the list may close at any time, and the list then shows 90 px more. So post enough messages to
+    // fill this space, too.
+    for (const _text of TEXTS) await findMessage(postMessage()).waitFor({ state: 'attached' });
     // The list waits for a second, because the streamer may still be scrolling.
     await page.clock.fastForward(1_000);
     await expect.poll(() => isInView(newestMessage)).toBe(isFollowing);
