@@ -41,7 +41,7 @@ export default defineConfig({
     // share their modules.
     maxWorkers: Math.max(2, availableParallelism() - 1),
     sequence: { sequencer: createLongestFirstSequencer(SLOWEST_FILES) },
-    // Simulated pages load no scripts. Don't print an error for each of them.
+    // Don't print an error for each script that a simulated page doesn't load.
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./tests/setup.ts', './tests/restoreGlobals.ts'],
     // Some tests use real sockets, which can be slow on a busy computer.

@@ -129,6 +129,17 @@ test('a test message that the streamer is typing stays when the launcher connect
   await studio.getByText('TestViewer: Hello, Puddle').waitFor();
 });
 
+test('the co-host’s volume is saved if Studio closes right after the change', async () => {
+  launcherWithServices = await startLauncherWithServices({ isPackaged: false });
+  const { launcher, page } = launcherWithServices;
+  await signInAsStreamer(launcherWithServices);
+  const studio = await openCohost(launcherWithServices);
+  const browserWindow = await launcher.app.browserWindow(studio);
+  await studio.getByRole('slider', { name: 'Volume' }).press('Home');
+  await browserWindow.evaluate((window) => window.close());
+  await expect.poll(() => page.evaluate(async () => (await window.api?.puddle.get())?.prefs.volume)).toBe(0);
+});
+
 /** Marks the page. If it were reloaded, viewers would see an empty room, and the mark would be gone. */
 const markPage = (page: Page | FrameLocator) =>
   page.locator('body').evaluate((body) => body.setAttribute('data-stays', ''));

@@ -1,4 +1,4 @@
-import { BrowserWindow } from 'electron';
+import { BrowserWindow, type WebContents } from 'electron';
 import {
   type EventChannel,
   type MessagesFromMain,
@@ -54,6 +54,11 @@ export interface OverlaySurface {
 export interface WindowRegistry {
   mainWindow: BrowserWindow | null;
   studioWindow: BrowserWindow | null;
+  /**
+   * The pages of Studio's windows. A window that is closing is no longer the `studioWindow`, but its page still
+   * saves the streamer's last changes.
+   */
+  readonly studioPages: WeakSet<WebContents>;
   captureWindow: CaptureHandle | null;
   sendToMainWindow<C extends EventChannel>(channel: C, ...args: MessagesFromMain[C]): void;
   sendToStudio<C extends EventChannel>(channel: C, ...args: MessagesFromMain[C]): void;
@@ -105,6 +110,7 @@ export function createWindowRegistry(): WindowRegistry {
   const windows: WindowRegistry = {
     mainWindow: null,
     studioWindow: null,
+    studioPages: new WeakSet(),
     captureWindow: null,
     sendToMainWindow: (channel, ...args) => sendToWindow(windows.mainWindow, channel, args),
     sendToStudio: (channel, ...args) => sendToWindow(windows.studioWindow, channel, args),
