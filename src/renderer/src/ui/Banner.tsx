@@ -2,7 +2,6 @@ import { useRef, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
-import { getInputIdleMs } from './inputActivity.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -13,8 +12,8 @@ interface BannerProps {
   actions?: ReactNode;
   onDismiss?: () => void;
   /**
-   * Calls `onDismiss` when there was no input for this time, in ms. `BannerArea` also waits for a pause until it
-   * makes room for the banner: otherwise, a banner could close before the streamer has seen it.
+   * Calls `onDismiss` after this time, in ms. Only use this for unimportant messages: `BannerArea` doesn't make room
+   * for the banner while the streamer moves the pointer, so she may not see it.
    */
   autoDismissMs?: number;
 }
@@ -23,9 +22,7 @@ interface BannerProps {
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
   const banner = useRef<HTMLDivElement>(null);
-  useAutoDismiss(banner, autoDismissMs, () => {
-    if (getInputIdleMs() >= (autoDismissMs ?? 0)) onDismiss?.();
-  });
+  useAutoDismiss(banner, autoDismissMs, onDismiss);
   return (
     <div
       ref={banner}
