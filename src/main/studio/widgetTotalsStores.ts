@@ -83,7 +83,8 @@ export function createWidgetTotalsStores({
           [String(elementId)]: { ...asRecord(totals), evening: streamEveningId.value },
         };
         updateTotals(({ [String(elementId)]: _previous, ...otherTotals }) => ({
-          ...removeExpiredTotals(otherTotals),
+          // The evening is unknown while its file is locked. Then keep all totals.
+          ...(streamEveningId.value ? removeExpiredTotals(otherTotals) : otherTotals),
           ...newEntry,
         }));
       },
